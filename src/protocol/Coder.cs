@@ -45,7 +45,7 @@ public static class Coder
 
 	/// <summary>Takes every whole frame between head and curr; what is left moves to the buffer's start.</summary>
 	/// <exception cref="InvalidDataException">A length that no frame can have: the stream cannot be read any further.</exception>
-	public static List<IMessage> decodeMessage(byte[] buffer, ref int head, ref int curr)
+	public static List<IMessage> DecodeMessage(byte[] buffer, ref int head, ref int curr)
 	{
 		List<IMessage> messages = [];
 		var start = head;
@@ -88,7 +88,7 @@ public static class Coder
 		try
 		{
 			return compressed
-				? parser.ParseFrom(ZLibTool.deCompressBytes(bytes, offset, length))
+				? parser.ParseFrom(ZLibTool.DecompressBytes(bytes, offset, length))
 				: parser.ParseFrom(bytes, offset, length);
 		}
 		// The parser's own exception is the first too, as is that of a body packed with a dictionary.

@@ -7,7 +7,7 @@ public static class ZLibTool
 	/// <summary>No frame and no file of ours comes near this; a small body that grows beyond it is meant to fill the memory.</summary>
 	const int MaxInflated = 64 << 20;
 
-	public static byte[] compressBytes(byte[] bytes)
+	public static byte[] CompressBytes(byte[] bytes)
 	{
 		using var result = new MemoryStream();
 		using (var packer = new ZLibStream(result, CompressionLevel.Optimal, leaveOpen: true))
@@ -17,7 +17,7 @@ public static class ZLibTool
 
 	/// <exception cref="InvalidDataException">The bytes are no zlib stream, or grow beyond all measure.</exception>
 	/// <exception cref="IOException">They need a dictionary.</exception>
-	public static byte[] deCompressBytes(byte[] bytes, int offset, int length)
+	public static byte[] DecompressBytes(byte[] bytes, int offset, int length)
 	{
 		using var packed = new ZLibStream(new MemoryStream(bytes, offset, length), CompressionMode.Decompress);
 		using var result = new MemoryStream();

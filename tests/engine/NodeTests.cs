@@ -126,23 +126,23 @@ public class NodeTests : WorldUnderTest
 		Frames(100);
 		parent.Destroy();
 		Frames();
-		Assert.StartsWith($"Teller.{name} on Parent/a", Assert.Single(errors));
-		Assert.Equal(200, told.Count(t => t.EndsWith("update")));
-		Assert.Contains("b destroyed", told);
+		Assert.StartsWith($"Teller.{name} on Parent/a", Assert.Single(Errors));
+		Assert.Equal(200, Heard.Count(t => t.EndsWith("update")));
+		Assert.Contains("b destroyed", Heard);
 	}
 
 	[Fact]
 	public void A_tween_calls_all_back_past_a_fault_and_ends_with_its_node()
 	{
 		var (stays, goes) = (Node.Create("Stays"), Node.Create("Goes"));
-		Tween.Scale(stays, new(2), 0).OnDone(() => throw new InvalidOperationException()).OnDone(() => told.Add("done"));
+		Tween.Scale(stays, new(2), 0).OnDone(() => throw new InvalidOperationException()).OnDone(() => Heard.Add("done"));
 		Tween.Move(stays, Vector3.One, 0.1f).Loop(2);
-		Tween.Scale(goes, new(2), 0.1f).OnDone(() => told.Add("ghost"));
+		Tween.Scale(goes, new(2), 0.1f).OnDone(() => Heard.Add("ghost"));
 		Frames();
 		goes.Destroy();
 		Frames(20);
 		Assert.Equal("done", Told());
 		Assert.Equal((new Vector3(2), Vector3.Zero), (stays.LocalScale, stays.LocalPosition));
-		Assert.Contains("Stays", Assert.Single(errors));
+		Assert.Contains("Stays", Assert.Single(Errors));
 	}
 }

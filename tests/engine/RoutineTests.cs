@@ -9,13 +9,13 @@ public class RoutineTests : WorldUnderTest
 	{
 		try
 		{
-			told.Add("begun");
+			Heard.Add("begun");
 			yield return wait;
-			told.Add("over");
+			Heard.Add("over");
 		}
 		finally
 		{
-			told.Add("tidied");
+			Heard.Add("tidied");
 		}
 	}
 
@@ -43,7 +43,7 @@ public class RoutineTests : WorldUnderTest
 			"other" => Routine.Start(Waiting(Wait.Seconds(0.095f))),
 			_ => null,
 		}));
-		Assert.Contains("begun", told);
+		Assert.Contains("begun", Heard);
 		for (; !routine.Done && passed < 100; passed++)
 			Frames();
 		Assert.Equal(frames, passed);
@@ -85,13 +85,13 @@ public class RoutineTests : WorldUnderTest
 			{
 				yield return null;
 				owner.Node.Active = false;
-				told.Add("closed");
+				Heard.Add("closed");
 				yield return null;
-				told.Add("ghost");
+				Heard.Add("ghost");
 			}
 			finally
 			{
-				told.Add("tidied");
+				Heard.Add("tidied");
 			}
 		}
 	}
@@ -106,7 +106,7 @@ public class RoutineTests : WorldUnderTest
 		owner.StartRoutine(Waiting(null));
 		Frames(5);
 		Assert.Equal("begun, begun, begun, tidied, tidied, over, tidied", Told());
-		Assert.Equal(2, errors.Count(e => e.Contains("Teller on Owner")));
+		Assert.Equal(2, Errors.Count(e => e.Contains("Teller on Owner")));
 
 		static IEnumerator Fail()
 		{

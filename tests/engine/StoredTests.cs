@@ -53,7 +53,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 			Assert.Equal((-7, Key, "Zoë \"北京\""), (Stored.GetInt("before"), Stored.GetText("key"), Stored.GetText("after")));
 			Stored.Save();
 		}
-		Assert.DoesNotContain(errors, line => line.Contains(Key));
+		Assert.DoesNotContain(Errors, line => line.Contains(Key));
 	}
 
 	[Theory]
@@ -69,8 +69,8 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 		Stored.Save();
 		Assert.Equal(key, Stored.GetText("key"));
 		Assert.Equal(damaged, File.ReadAllBytes(At(Newest + ".broken")));
-		Assert.Contains(errors, line => line.Contains("No copy of the settings is whole"));
-		Assert.DoesNotContain(errors, line => line.Contains(Key));
+		Assert.Contains(Errors, line => line.Contains("No copy of the settings is whole"));
+		Assert.DoesNotContain(Errors, line => line.Contains(Key));
 	}
 
 	[Fact]
@@ -102,7 +102,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 		var obstacle = Directory.CreateDirectory(At(".settings.json.new"));
 		Stored.Set("before", 1);
 		Play();
-		Assert.Single(errors);
+		Assert.Single(Errors);
 		Assert.Contains("-7", File.ReadAllText(At(Newest)));
 		obstacle.Delete();
 		Play();
@@ -142,7 +142,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 		Log.File = new(At(Newest + "/log"));
 		Log.Error("one");
 		Log.Error("two");
-		Assert.Equal(["one", "two"], errors);
+		Assert.Equal(["one", "two"], Errors);
 	}
 
 	void IDisposable.Dispose()

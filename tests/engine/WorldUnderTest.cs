@@ -6,7 +6,7 @@ namespace Tests;
 /// <summary>An empty world, and a record of what its components were told and what was logged.</summary>
 public abstract class WorldUnderTest : IDisposable
 {
-	protected readonly List<string> told = [], errors = [];
+	protected readonly List<string> Heard = [], Errors = [];
 
 	protected WorldUnderTest()
 	{
@@ -18,7 +18,7 @@ public abstract class WorldUnderTest : IDisposable
 	void Note(string kind, string text)
 	{
 		if (kind == "error")
-			errors.Add(text);
+			Errors.Add(text);
 	}
 
 	/// <summary>A node with a component that tells of every hook.</summary>
@@ -27,7 +27,7 @@ public abstract class WorldUnderTest : IDisposable
 		{
 			Tell = hook =>
 			{
-				told.Add($"{name} {hook}");
+				Heard.Add($"{name} {hook}");
 				then?.Invoke(hook);
 			},
 		});
@@ -35,8 +35,8 @@ public abstract class WorldUnderTest : IDisposable
 	/// <summary>What was told since the last question.</summary>
 	protected string Told()
 	{
-		var all = string.Join(", ", told);
-		told.Clear();
+		var all = string.Join(", ", Heard);
+		Heard.Clear();
 		return all;
 	}
 

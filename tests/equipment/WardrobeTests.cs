@@ -32,7 +32,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var view = PlayerShowView.Instance!;
-		view.Node.AllBelow<EquipPartButton>().First(k => k.part == Part.Boots).Get<Button>()!.Click();
+		view.Node.AllBelow<EquipPartButton>().First(k => k.Part == Part.Boots).Get<Button>()!.Click();
 		game.Wait(2);
 		Assert.Equal((int)Part.Boots, view.currentPart);
 		Assert.True(wardrobe.Shown(ParkBoots.ToString(), "EquipNameText"));
@@ -48,7 +48,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var view = PlayerShowView.Instance!;
 		var before = Speed()[0];
-		view.Node.AllBelow<EquipPartButton>().First(k => k.part == Part.Boots).Get<Button>()!.Click();
+		view.Node.AllBelow<EquipPartButton>().First(k => k.Part == Part.Boots).Get<Button>()!.Click();
 		game.Wait(2);
 		game.TapItem(ParkBoots);
 		game.Wait(0.5);

@@ -35,7 +35,7 @@ public class StartTests
 		game.Until(() =>
 		{
 			var info = ZT4.Application.s_serverInfo;
-			ZT4.Application.s_serverInfo = demanded ? info with { MinVersion = int.MaxValue } : info with { CurrentVersion = int.MaxValue, IsTipCompateUpdate = 1 };
+			ZT4.Application.s_serverInfo = demanded ? info with { MinVersion = int.MaxValue } : info with { CurrentVersion = int.MaxValue, IsTipUpdate = 1 };
 			return game.CanTap("confirmBtn");
 		}, "the question");
 		game.Wait(1);

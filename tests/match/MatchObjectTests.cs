@@ -81,7 +81,7 @@ public class MatchObjectTests
 
 		var bytes = new byte[1000];
 		var (head, end) = (0, server.Read(bytes));
-		Assert.Equal(arrived, string.Join(' ', Coder.decodeMessage(bytes, ref head, ref end).Select(static m => m switch
+		Assert.Equal(arrived, string.Join(' ', Coder.DecodeMessage(bytes, ref head, ref end).Select(static m => m switch
 		{
 			LoadProfileMsg => "Profile",
 			LoadStadiumsMsg => "Stadiums",

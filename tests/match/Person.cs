@@ -240,7 +240,7 @@ public sealed class Person : IDisposable
 	public (float, float) Strengths => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
 
 	/// <summary>The card that ends a match was closed, and its fireworks with it.</summary>
-	public bool IsCelebrationOver => Game.Instance.Session.haveBack;
+	public bool IsCelebrationOver => Game.Instance.Session.HasGoneBack;
 
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
 

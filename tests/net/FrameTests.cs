@@ -9,7 +9,7 @@ public class FrameTests
 	{
 		var buffer = bytes.ToArray();
 		int head = 0, end = buffer.Length;
-		return Coder.decodeMessage(buffer, ref head, ref end);
+		return Coder.DecodeMessage(buffer, ref head, ref end);
 	}
 
 	static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
@@ -29,12 +29,12 @@ public class FrameTests
 		first.CopyTo(buffer, 0);
 		second.AsSpan(0, 10).CopyTo(buffer.AsSpan(first.Length));
 		int head = 0, end = first.Length + 10;
-		Assert.IsType<HeartBeat>(Coder.decodeMessage(buffer, ref head, ref end).Single());
+		Assert.IsType<HeartBeat>(Coder.DecodeMessage(buffer, ref head, ref end).Single());
 		Assert.Equal((0, 10), (head, end));
 
 		second.AsSpan(10).CopyTo(buffer.AsSpan(end));
 		end += second.Length - 10;
-		Assert.IsType<HeartBeatBack>(Coder.decodeMessage(buffer, ref head, ref end).Single());
+		Assert.IsType<HeartBeatBack>(Coder.DecodeMessage(buffer, ref head, ref end).Single());
 		Assert.Equal(0, end);
 	}
 
@@ -45,7 +45,7 @@ public class FrameTests
 	{
 		var body = new HeartBeat { CurrentFrameTime = 99 }.ToByteArray();
 		if (compressed)
-			body = ZLibTool.compressBytes(body);
+			body = ZLibTool.CompressBytes(body);
 		Assert.Equal(new HeartBeat { CurrentFrameTime = 99 },
 			Decode([.. Bytes("7a74342e"), (byte)(body.Length + 2), 0, 0x60, 0x1b, 2, flags, .. new byte[6], .. body]).Single());
 	}

@@ -157,7 +157,7 @@ public class LinkTests
 			foreach (var pipe in pipes)
 			{
 				end += pipe.Read(buffer.AsSpan(end));
-				foreach (var message in Coder.decodeMessage(buffer, ref head, ref end))
+				foreach (var message in Coder.DecodeMessage(buffer, ref head, ref end))
 					if (message is HeartBeat && Delay < double.MaxValue)
 						due.Enqueue(game.Time.GetUtcNow().AddSeconds(Delay));
 					else if (message is HeartBeatBack)

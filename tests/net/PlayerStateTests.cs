@@ -263,7 +263,7 @@ public class PlayerStateTests
 		public IEnumerable<T> Heard<T>()
 		{
 			end += pipe.Read(buffer.AsSpan(end));
-			return Coder.decodeMessage(buffer, ref head, ref end).OfType<T>();
+			return Coder.DecodeMessage(buffer, ref head, ref end).OfType<T>();
 		}
 	}
 }

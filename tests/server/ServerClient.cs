@@ -28,7 +28,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 			for (int count; (count = pipe.Read(buffer.AsSpan(end))) > 0;)
 			{
 				end += count;
-				unread.AddRange(Coder.decodeMessage(buffer, ref head, ref end));
+				unread.AddRange(Coder.DecodeMessage(buffer, ref head, ref end));
 			}
 			return unread;
 		}

@@ -36,7 +36,7 @@ public sealed class SocketTests : IDisposable
 		for (var watch = Stopwatch.StartNew(); watch.Elapsed < Running.Patience; Thread.Sleep(1))
 		{
 			end += pipe.Read(buffer.AsSpan(end));
-			if (Coder.decodeMessage(buffer, ref head, ref end).OfType<T>().FirstOrDefault() is { } message)
+			if (Coder.DecodeMessage(buffer, ref head, ref end).OfType<T>().FirstOrDefault() is { } message)
 				return message;
 		}
 		throw new TimeoutException(typeof(T).Name);

@@ -178,7 +178,7 @@ sealed class Extras(int port)
 			for (int count; (count = pipe.Read(buffer.AsSpan(end))) > 0;)
 			{
 				end += count;
-				foreach (var message in Coder.decodeMessage(buffer, ref head, ref end))
+				foreach (var message in Coder.DecodeMessage(buffer, ref head, ref end))
 					Take(message);
 			}
 			IsCutOff = pipe.State == PipeState.Closed;

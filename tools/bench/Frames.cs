@@ -23,7 +23,7 @@ static class Frames
 		{
 			stream.CopyTo(buffer, 0);
 			int head = 0, end = stream.Length;
-			if (Coder.decodeMessage(buffer, ref head, ref end).Count != Count)
+			if (Coder.DecodeMessage(buffer, ref head, ref end).Count != Count)
 				throw new InvalidOperationException("lost frames");
 		}
 

@@ -100,7 +100,7 @@ static class Siege
 		public bool Read<T>()
 		{
 			end += pipe.Read(buffer.AsSpan(end));
-			return Coder.decodeMessage(buffer, ref head, ref end).OfType<T>().Any();
+			return Coder.DecodeMessage(buffer, ref head, ref end).OfType<T>().Any();
 		}
 	}
 }

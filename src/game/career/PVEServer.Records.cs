@@ -73,7 +73,7 @@ partial class PVEServer
 		energyReset = record.EnergyReset;
 		(levelsWon, tasksPaid) = (record.BaseNumComplete, record.SubNumPaid);
 		if (record.SkilpMatchLoseCount > 0)
-			skilpMatchLoseCount = record.SkilpMatchLoseCount;
+			skipMatchLoseCount = record.SkilpMatchLoseCount;
 		if (record.PowerUp > 0)
 			powerUp = record.PowerUp;
 

@@ -29,7 +29,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	PveLevelRocord? currLevel;
 	PveLevelState levelState;
 	bool levelIsInit;
-	int selectBaseLevel, baseNumLose, subNumLose, seriesLoseCount, skilpMatchLoseCount = 3;
+	int selectBaseLevel, baseNumLose, subNumLose, seriesLoseCount, skipMatchLoseCount = 3;
 
 	public PVEServer()
 	{
@@ -382,7 +382,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		(baseNumLose, subNumLose) = (level.baseNum, level.subNum);
 	}
 
-	public bool CanSkipLevel() => seriesLoseCount >= skilpMatchLoseCount && currLevel is { subNum: < NeverSkipped };
+	public bool CanSkipLevel() => seriesLoseCount >= skipMatchLoseCount && currLevel is { subNum: < NeverSkipped };
 
 	/// <summary>Counts as won. The game server has to know, or the levels after it would pay nothing.</summary>
 	public void SkilMatch()

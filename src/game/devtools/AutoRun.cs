@@ -3,18 +3,18 @@ namespace ZT4.Client;
 /// <summary>A run of automatic shots and what was chosen for it. It outlives the view, which opens anew for each shot.</summary>
 public sealed class AutoRun
 {
-	public bool isStart { get; set; }
+	public bool IsStarted { get; set; }
 
 	/// <summary>The settings show.</summary>
-	public bool isExpande { get; set; } = true;
+	public bool IsExpanded { get; set; } = true;
 
 	/// <summary>Of the lists; the first skill is none.</summary>
-	public int skillDropDwonIndex { get; set; }
-	public int skillLevelDownIndex { get; set; }
+	public int SkillIndex { get; set; }
+	public int SkillLevelIndex { get; set; }
 
-	public int loopTime { get; set; } = 100;
-	public int winTime { get; set; }
-	public int totalTime { get; set; }
+	public int LoopTime { get; set; } = 100;
+	public int WinTime { get; set; }
+	public int TotalTime { get; set; }
 
-	public AutoKickConfig? lastKickConfig { get; set; }
+	public AutoKickConfig? LastKickConfig { get; set; }
 }

@@ -33,10 +33,10 @@ public sealed class GW_ParasArea : WidgetBase
 		this.SetButton("BackButton", null, static () => Workshop.Close(WidgetID.GW_ParasArea));
 		if (Node.Get<InputField>("Search") is { } search)
 			search.Changed += Search;
-		FillGropuValue();
+		FillGroupValue();
 	}
 
-	void FillGropuValue()
+	void FillGroupValue()
 	{
 		Node button = Node.FindChildRecursive("VC_Button")!, header = Node.FindChildRecursive("VC_ConfigGroup")!, row = Node.FindChildRecursive("VC_Element")!;
 		foreach (var section in Settings.GetAllItems().Where(static i => i.SectionName.Length > 0).GroupBy(static i => i.SectionName))

@@ -20,10 +20,10 @@ partial class LocalShootTest
 		BindTuning();
 		if (sheet.Get<Slider>("manualPower") is { } power)
 		{
-			power.Value = Tuning.manualPower;
+			power.Value = Tuning.ManualPower;
 			power.Changed += value =>
 			{
-				Tuning.manualPower = value;
+				Tuning.ManualPower = value;
 				ShowPower();
 			};
 		}
@@ -48,15 +48,15 @@ partial class LocalShootTest
 
 	void BindTuning()
 	{
-		sheet.BindWhole("MinBallTime", static () => Tuning.minBallTime, static v => Tuning.minBallTime = v, 1);
-		sheet.BindWhole("MaxBallTime", static () => Tuning.maxBallTime, static v => Tuning.maxBallTime = v, 1);
-		sheet.BindNumber("MinCurveHorInput", static () => Tuning.minCurveHor, static v => Tuning.minCurveHor = v);
-		sheet.BindNumber("MaxCurveHorInput", static () => Tuning.maxCurveHor, static v => Tuning.maxCurveHor = v);
-		sheet.BindNumber("CurveDamp", static () => Tuning.curveDampFactor, static v => Tuning.curveDampFactor = v);
-		sheet.BindNumber("SpeedDampByPower", static () => Tuning.speedDampByPower, static v => Tuning.speedDampByPower = v);
-		sheet.BindNumber("groundBallDampMin", static () => Tuning.groundBallDampMin, static v => Tuning.groundBallDampMin = v);
-		sheet.BindNumber("groundBallDampMax", static () => Tuning.groundBallDampMax, static v => Tuning.groundBallDampMax = v);
-		sheet.BindNumber("DropBaseLineDis", static () => Tuning.dropLine2GoalDis, static v => Tuning.dropLine2GoalDis = v);
+		sheet.BindWhole("MinBallTime", static () => Tuning.MinBallTime, static v => Tuning.MinBallTime = v, 1);
+		sheet.BindWhole("MaxBallTime", static () => Tuning.MaxBallTime, static v => Tuning.MaxBallTime = v, 1);
+		sheet.BindNumber("MinCurveHorInput", static () => Tuning.MinCurve, static v => Tuning.MinCurve = v);
+		sheet.BindNumber("MaxCurveHorInput", static () => Tuning.MaxCurve, static v => Tuning.MaxCurve = v);
+		sheet.BindNumber("CurveDamp", static () => Tuning.CurveDampFactor, static v => Tuning.CurveDampFactor = v);
+		sheet.BindNumber("SpeedDampByPower", static () => Tuning.SpeedDampByPower, static v => Tuning.SpeedDampByPower = v);
+		sheet.BindNumber("groundBallDampMin", static () => Tuning.GroundBallDampMin, static v => Tuning.GroundBallDampMin = v);
+		sheet.BindNumber("groundBallDampMax", static () => Tuning.GroundBallDampMax, static v => Tuning.GroundBallDampMax = v);
+		sheet.BindNumber("DropBaseLineDis", static () => Tuning.DropLineToGoal, static v => Tuning.DropLineToGoal = v);
 	}
 
 	static void OnRobotLevelChanged(int level)
@@ -66,7 +66,7 @@ partial class LocalShootTest
 			robot.RobotGrade = (uint)level;
 	}
 
-	void ShowPower() => sheet.Write("PowerText", Tuning.manualPower == 0 ? "As swiped" : $"{Tuning.manualPower:P0}");
+	void ShowPower() => sheet.Write("PowerText", Tuning.ManualPower == 0 ? "As swiped" : $"{Tuning.ManualPower:P0}");
 
 	void ShowState()
 	{

@@ -39,7 +39,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 		if (!bound)
 			Bind();
 		// The link broke, or the sides were changed.
-		if (Run.isStart && paras.FirstOrDefault() is not AutoKickConfig)
+		if (Run.IsStarted && paras.FirstOrDefault() is not AutoKickConfig)
 			Finish(reopen: false);
 		ShowState();
 	}
@@ -50,64 +50,64 @@ public abstract class VC_AutoRun : ViewComponetBase
 		localShootTest = GetComponetInView<LocalShootTest>();
 		config = Node.FindChildRecursive("Config");
 		this.SetButton("Start", null, OnStart);
-		this.SetButton("Expander", null, () => Fold(!Run.isExpande, FoldTime));
-		Node.BindWhole("LoopTime", () => Run.loopTime, times => Run.loopTime = times);
+		this.SetButton("Expander", null, () => Fold(!Run.IsExpanded, FoldTime));
+		Node.BindWhole("LoopTime", () => Run.LoopTime, times => Run.LoopTime = times);
 		skillName = Node.Get<Dropdown>("SkillName");
 		if (skillName != null)
 		{
 			skillName.Options = [NoSkill, .. Choice.Select(static s => s.SkillName)];
-			skillName.Value = Run.skillDropDwonIndex;
-			skillName.Changed += index => Run.skillDropDwonIndex = index;
+			skillName.Value = Run.SkillIndex;
+			skillName.Changed += index => Run.SkillIndex = index;
 		}
 		if (Node.Get<Dropdown>("SkillLevel") is not { } levels)
 			return;
 		levels.Options = [.. Enumerable.Range(1, Choice.Max(static s => s.MaxLevel)).Select(static n => $"Level {n}")];
-		levels.Value = Run.skillLevelDownIndex;
-		levels.Changed += index => Run.skillLevelDownIndex = index;
+		levels.Value = Run.SkillLevelIndex;
+		levels.Changed += index => Run.SkillLevelIndex = index;
 	}
 
 	void ShowState()
 	{
 		if (Node.Get<Button>("Start")?.Label is { } label)
-			label.Value = Run.isStart ? $"Stop ({Run.totalTime} of {Run.loopTime})" : "Start";
-		Fold(Run.isExpande, 0);
+			label.Value = Run.IsStarted ? $"Stop ({Run.TotalTime} of {Run.LoopTime})" : "Start";
+		Fold(Run.IsExpanded, 0);
 	}
 
 	void Fold(bool open, float seconds)
 	{
-		Run.isExpande = open;
+		Run.IsExpanded = open;
 		if (config != null)
 			Tween.Scale(config, new(open ? 1 : 0, 1, 1), seconds);
 	}
 
 	public void OnStart()
 	{
-		if (Run.isStart)
+		if (Run.IsStarted)
 		{
 			Finish(reopen: true);
 			return;
 		}
-		if (Run.loopTime == 0)
+		if (Run.LoopTime == 0)
 			return;
-		(Run.isStart, Run.isExpande, Run.winTime, Run.totalTime) = (true, false, 0, 0);
-		var skill = Run.skillDropDwonIndex == 0 ? -1 : Choice[Run.skillDropDwonIndex - 1].SkillID;
-		Run.lastKickConfig = new(skill, Run.skillLevelDownIndex + 1, Run.loopTime, Mode == E_GAME_MODE.EGM_GOALKEEPING);
+		(Run.IsStarted, Run.IsExpanded, Run.WinTime, Run.TotalTime) = (true, false, 0, 0);
+		var skill = Run.SkillIndex == 0 ? -1 : Choice[Run.SkillIndex - 1].SkillID;
+		Run.LastKickConfig = new(skill, Run.SkillLevelIndex + 1, Run.LoopTime, Mode == E_GAME_MODE.EGM_GOALKEEPING);
 		ViewManager.Instance.ShowWidget(WidgetID.FrameManageWiget);
-		localShootTest!.Reset(Run.lastKickConfig);
+		localShootTest!.Reset(Run.LastKickConfig);
 		ShowState();
 	}
 
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() != OPCODE_GAME.MsgLocalGetGoalResult || !Run.isStart || Game.Instance.GameMode != Mode || localShootTest is not { IsJudged: false })
+		if (message.OpCode() != OPCODE_GAME.MsgLocalGetGoalResult || !Run.IsStarted || Game.Instance.GameMode != Mode || localShootTest is not { IsJudged: false })
 			return;
-		Run.totalTime++;
+		Run.TotalTime++;
 		var won = Counts(ball!.BallResult);
 		if (won)
-			Run.winTime++;
+			Run.WinTime++;
 		Note(won);
-		if (Run.totalTime == Run.loopTime)
+		if (Run.TotalTime == Run.LoopTime)
 			Finish(reopen: true);
 		else
 			ShowState();
@@ -119,16 +119,16 @@ public abstract class VC_AutoRun : ViewComponetBase
 	/// <summary>All its shots are done, or as many as there were.</summary>
 	void Finish(bool reopen)
 	{
-		(Run.isStart, Run.isExpande) = (false, true);
+		(Run.IsStarted, Run.IsExpanded) = (false, true);
 		ViewManager.Instance.CloseWidget(WidgetID.FrameManageWiget);
 		FrameManager.Instance.FrameSpeed = 1;
-		if (Run.totalTime > 0)
+		if (Run.TotalTime > 0)
 		{
-			var report = Report(100f * Run.winTime / Run.totalTime);
+			var report = Report(100f * Run.WinTime / Run.TotalTime);
 			MessageBox.ShowAlertBox(report);
 			Ended(report);
 		}
-		Run.totalTime = Run.winTime = 0;
+		Run.TotalTime = Run.WinTime = 0;
 		LogicTickTaskManager.Instance.ClearAllTask();
 		ShowState();
 		if (reopen)

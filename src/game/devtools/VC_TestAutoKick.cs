@@ -52,7 +52,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 			return;
 		var bytes = File.ReadAllBytes(path);
 		int head = 0, end = bytes.Length;
-		AICantCatchBallParas.AddRange(Coder.decodeMessage(bytes, ref head, ref end).OfType<SyncShootingCmdMsg>());
+		AICantCatchBallParas.AddRange(Coder.DecodeMessage(bytes, ref head, ref end).OfType<SyncShootingCmdMsg>());
 	}
 
 	public static void DumpAiCantCatchBallPara(string path) => SafeFile.Write(path, [.. AICantCatchBallParas.SelectMany(Coder.Encode)]);
@@ -62,7 +62,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 		var grade = (int)(oppPlayer!.Profile.BasicData?.RobotGrade ?? 0);
 		float timing = Of("RobTimingOffsetBySkill"), accuracy = Of("RobAccuracyOffsetBySkill");
 		var (place, time) = Scales(grade);
-		return $"WinRate:{Plain(rate)}%\n total:{run.totalTime},win:{run.winTime} lose:{run.totalTime - run.winTime}"
+		return $"WinRate:{Plain(rate)}%\n total:{run.TotalTime},win:{run.WinTime} lose:{run.TotalTime - run.WinTime}"
 			+ $"\ntime offset:{Plain(timing)} posOffset:{Plain(accuracy)}"
 			+ $"\nreal time offset:{(int)(timing * AtGrade("RobTiming", grade))}\nreal pos offset:{(int)(accuracy * AtGrade("RobAccuracy", grade))}"
 			+ $"\nrobKeepPosOffsetScale:{Plain(place)} (steers nothing)\nrobKeepTimeOffsetScale:{Plain(time)} (steers nothing)";
@@ -92,7 +92,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 
 	protected override void Ended(string report)
 	{
-		var config = run.lastKickConfig!;
+		var config = run.LastKickConfig!;
 		var skill = SkillManager.Instance.GetSkillById(config.SkillId)?.SkillName ?? "none";
 		var line = $"{TimeHelper.LocalTime.ToString("hh:mm:ss:", CultureInfo.InvariantCulture)}skill:{skill} level:{config.SkillLv} loop time:{config.LoopTime} {report}\n";
 		Log.Info(line);

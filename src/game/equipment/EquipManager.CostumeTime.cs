@@ -34,7 +34,7 @@ partial class EquipManager
 		refreshing = true;
 	}
 
-	void HandleRefreshExpiredCostum(RefreshExpiredCostumeMsg answer)
+	void HandleRefreshExpiredCostume(RefreshExpiredCostumeMsg answer)
 	{
 		refreshing = false;
 		if (answer.ErrCode == 0)

@@ -37,7 +37,7 @@ partial class EquipManager
 		WatchCostumes();
 	}
 
-	void HandleEquipedCostume(EquipedCostume worn)
+	void HandleEquippedCostume(EquipedCostume worn)
 	{
 		equipedCostumePartIds = worn.Clone();
 		for (var i = worn.PartIds.Count - 1; i >= 0; i--)
@@ -79,12 +79,12 @@ partial class EquipManager
 	public bool CostumeNoPart(uint costumeId) => !costumeDic.TryGetValue(costumeId, out var costume) || costume.Parts.All(p => GetCostumePartData(p.PartId) == null);
 
 	/// <summary>Cards collected and cards there are, over all parts.</summary>
-	public void CostumeCollectedNum(uint costumeId, out int collectedNumber, out int totleNumber)
+	public void CostumeCollectedNum(uint costumeId, out int collectedNumber, out int totalNumber)
 	{
-		(collectedNumber, totleNumber) = (0, 0);
+		(collectedNumber, totalNumber) = (0, 0);
 		if (!costumeDic.TryGetValue(costumeId, out var costume))
 			return;
-		totleNumber = costume.Parts.Sum(p => p.CardsCost);
+		totalNumber = costume.Parts.Sum(p => p.CardsCost);
 		collectedNumber = costume.Parts.Sum(p => GetCostumePartData(p.PartId) is { } owned ? owned.Combined ? p.CardsCost : owned.FragCount : 0);
 	}
 
@@ -139,9 +139,9 @@ partial class EquipManager
 
 	public void CalcCostumeAttributes(EquipUpAttr attr) => CalcCostumeAttributes(attr, WornCostumeParts);
 
-	public void CalcCostumeAttributes(EquipUpAttr attr, IEnumerable<uint> equipedIds)
+	public void CalcCostumeAttributes(EquipUpAttr attr, IEnumerable<uint> equippedIds)
 	{
-		var known = equipedIds.Where(id => GetCostumePart(id) != null).ToList();
+		var known = equippedIds.Where(id => GetCostumePart(id) != null).ToList();
 		foreach (var id in known)
 			AddCostumePartAttr(attr, GetCostumePart(id));
 		foreach (var group in known.GroupBy(PartToCostumeId))
@@ -224,9 +224,9 @@ partial class EquipManager
 			appearances[(int)part.Part] = GetAppearance(part.AppearanceId);
 	}
 
-	public void GetEquipedCostumeAppearances(EquipedCostume? equipedCostume, Appearance?[] appearances)
+	public void GetEquipedCostumeAppearances(EquipedCostume? equippedCostume, Appearance?[] appearances)
 	{
-		foreach (var id in equipedCostume?.PartIds ?? [])
+		foreach (var id in equippedCostume?.PartIds ?? [])
 			if (id != 0 && GetCostumePartAppearance(id) is { } look)
 				appearances[(int)look.part] = look;
 	}
@@ -241,10 +241,10 @@ partial class EquipManager
 		return null;
 	}
 
-	public bool CostumeCombinedPart(EquipedCostume? equipedCostume, Part part) => Covering(equipedCostume, part) != null;
+	public bool CostumeCombinedPart(EquipedCostume? equippedCostume, Part part) => Covering(equippedCostume, part) != null;
 
-	public Appearance? CostumeCombinedPartAppearance(EquipedCostume? equipedCostume, Part part) =>
-		Covering(equipedCostume, part) is { } covering ? GetAppearance(covering.AppearanceId) : null;
+	public Appearance? CostumeCombinedPartAppearance(EquipedCostume? equippedCostume, Part part) =>
+		Covering(equippedCostume, part) is { } covering ? GetAppearance(covering.AppearanceId) : null;
 
 	CostumePart? Covering(EquipedCostume? worn, Part part) =>
 		worn?.PartIds.Select(GetCostumePart).FirstOrDefault(p => p != null && ContainsPart(p, part));

@@ -78,18 +78,18 @@ partial class EquipManager
 	}
 
 	/// <summary>Any player's look, from what the server says he wears.</summary>
-	public Appearance?[] GetPlayerAppearances(float[] hues, EquipedCostume? equipedCostume, IReadOnlyList<EquipingData> isEquipingDatas,
+	public Appearance?[] GetPlayerAppearances(float[] hues, EquipedCostume? equippedCostume, IReadOnlyList<EquipingData> isEquippedDatas,
 		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male)
 	{
 		var appearances = new Appearance?[(int)Part.Count];
-		Fill(appearances, hues, equipedCostume, isEquipingDatas, baseAppearance, jerseys, male, glassesUnderHair: true);
+		Fill(appearances, hues, equippedCostume, isEquippedDatas, baseAppearance, jerseys, male, glassesUnderHair: true);
 		return appearances;
 	}
 
 	/// <summary>The same into an empty set that is there already, for a portrait: hair that belongs to a costume hides glasses.</summary>
-	public void GetPlayerAppearances(float[] hues, EquipedCostume? equipedCostume, IReadOnlyList<EquipingData> isEquipingDatas,
+	public void GetPlayerAppearances(float[] hues, EquipedCostume? equippedCostume, IReadOnlyList<EquipingData> isEquippedDatas,
 		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male, Appearance?[] appearances) =>
-		Fill(appearances, hues, equipedCostume, isEquipingDatas, baseAppearance, jerseys, male, glassesUnderHair: false);
+		Fill(appearances, hues, equippedCostume, isEquippedDatas, baseAppearance, jerseys, male, glassesUnderHair: false);
 
 	void Fill(Appearance?[] appearances, float[] hues, EquipedCostume? costume, IReadOnlyList<EquipingData> items,
 		UsingBaseAppearance? look, IReadOnlyList<JerseyRecord> jerseys, bool male, bool glassesUnderHair)

@@ -58,12 +58,12 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 			case OPCODE_GAME.OpBaseAppearanceReplace: HandleReplaceBaseAppearanceMsg((ReplaceBaseAppearanceMsg)message); break;
 
 			case OPCODE_GAME.OpCostumesRecordMsg: ReceiveCostumeData((CostumeRecords)message); break;
-			case OPCODE_GAME.OpGetEquipedCostume: HandleEquipedCostume((EquipedCostume)message); break;
+			case OPCODE_GAME.OpGetEquipedCostume: HandleEquippedCostume((EquipedCostume)message); break;
 			case OPCODE_GAME.OpReplaceCostume: HandlerCostumeMsg((ReplaceCostume)message); break;
 			case OPCODE_GAME.OpGainCostumePart: HandleGainCostumeFrag((GainCostumeFragMsg)message); break;
 			case OPCODE_GAME.OpCostumeShopValidTime: HandleShopCostumeValidTime((ShopCostumeValidTime)message); break;
 			case OPCODE_GAME.OpCostumeRenewalFeeAll: HandleCostumeRenewalFeeAll((CostumeRenewalFeeAllMsg)message); break;
-			case OPCODE_GAME.OpRefreshExpiredCostume: HandleRefreshExpiredCostum((RefreshExpiredCostumeMsg)message); break;
+			case OPCODE_GAME.OpRefreshExpiredCostume: HandleRefreshExpiredCostume((RefreshExpiredCostumeMsg)message); break;
 
 			case OPCODE_GAME.OpJerseyRecords: MonoHelper.StartRoutine(HandleJerseyRecordsMsg((JerseyRecordsMsg)message)); break;
 			case OPCODE_GAME.OpReplaceJersey: HandleReplaceJersey((ReplaceJersey)message); break;

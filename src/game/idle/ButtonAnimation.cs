@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Lets a button grow under the finger.</summary>
 public sealed class ButtonAnimation : Component, IPressEffect, IPointerDown, IPointerUp, IPointerHover
 {
-	Tween? currentTweerner;
+	Tween? currentTweener;
 	Vector3 originScale = Vector3.One;
 
 	public float magnifyTime { get; set; } = 0.2f;
@@ -19,8 +19,8 @@ public sealed class ButtonAnimation : Component, IPressEffect, IPointerDown, IPo
 
 	void To(Vector3 size, float seconds)
 	{
-		currentTweerner?.Kill();
-		currentTweerner = Tween.Scale(Node, size, seconds).InRealTime();
+		currentTweener?.Kill();
+		currentTweener = Tween.Scale(Node, size, seconds).InRealTime();
 	}
 
 	public void PointerDown(PointerEvent e) => To(originScale * scale, magnifyTime);

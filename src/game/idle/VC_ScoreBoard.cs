@@ -11,7 +11,7 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 {
 	const int Slots = 5;
 
-	readonly RoundMarks myScoreBoard = NewMarks(), oppSocreBoard = NewMarks();
+	readonly RoundMarks myScoreBoard = NewMarks(), oppScoreBoard = NewMarks();
 	Sprite? homeBg, visitBg;
 	Image myBg = null!, oppBg = null!;
 	Text myCenterScore = null!, oppCenterScore = null!, myUserName = null!, oppUserName = null!;
@@ -47,7 +47,7 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 		homeBg = Picture("Board_Score_home");
 		visitBg = Picture("Board_Score_visit");
 		myScoreBoard.SetUp(Node.FindChildRecursive("MyScore")!.FindChildRecursive("Rounds")!, Slots);
-		oppSocreBoard.SetUp(Node.FindChildRecursive("OppScore")!.FindChildRecursive("Rounds")!, Slots);
+		oppScoreBoard.SetUp(Node.FindChildRecursive("OppScore")!.FindChildRecursive("Rounds")!, Slots);
 	}
 
 	static string? NameOf(Player? player) => player?.Profile.BasicData?.Nickname;
@@ -66,7 +66,7 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 	public void RefreshResultUI()
 	{
 		Show(myScoreBoard, Game.GetMyRoundResult());
-		Show(oppSocreBoard, Game.GetOppRoundResult());
+		Show(oppScoreBoard, Game.GetOppRoundResult());
 
 		static void Show(RoundMarks marks, List<bool> results) => marks.Show(results, ScoreBoard.FirstRoundOfPage(Slots, results.Count, 0));
 	}

@@ -72,7 +72,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		var client = netClient = new(GameProgram.Options.Network);
 		client.GetMessage += message => GetMessage?.Invoke(message);
 		client.OnConnected += BroadcastConnectedMsg;
-		client.OnShutdown += BoradCastShutdownMsg;
+		client.OnShutdown += BroadcastShutdownMsg;
 		client.ConnectAsync(ip, port);
 	}
 
@@ -135,7 +135,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void Reset()
 	{
 		DisConnect();
-		BoradCastShutdownMsg("", 0);
+		BroadcastShutdownMsg("", 0);
 	}
 
 	public void ReciveMessage(IMessage message)
@@ -163,7 +163,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 				MessageBox.ShowAlertBox(Text("TXT_00033"), showOk: false);
 				break;
 			case OPCODE_GAME.OpHeartBeatBack:
-				OnhertBeatBack();
+				OnHeartbeatBack();
 				break;
 		}
 	}
@@ -215,10 +215,10 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		}
 
 		netClient?.Close();
-		MessageBox.ShowAlertBox(Text(loggedInElsewhere ? "TXT_LoggedInElsewhere" : "TXT_00031"), onFinished: OnReconnet);
+		MessageBox.ShowAlertBox(Text(loggedInElsewhere ? "TXT_LoggedInElsewhere" : "TXT_00031"), onFinished: OnReconnect);
 	}
 
-	void OnReconnet()
+	void OnReconnect()
 	{
 		(retryConnectTime, loggedInElsewhere) = (0, false);
 		ShowConnectIcon();
@@ -226,7 +226,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	}
 
 	/// <summary>Rates the link by the way of a sign of life and its answer, and returns the answer once.</summary>
-	void OnhertBeatBack()
+	void OnHeartbeatBack()
 	{
 		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
 		var roundTrip = Time.GetFrameTime() - lastHeartBeat;
@@ -264,7 +264,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void BroadcastConnectedMsg(string ip, int port) => Post(OPCODE_GAME.MsgConnected, ip, port);
 
-	void BoradCastShutdownMsg(string ip, int port)
+	void BroadcastShutdownMsg(string ip, int port)
 	{
 		Log.Error($"[NetClient] 0 bytes received. Broadcast shutdown message. Server = {ip}:{port}");
 		Post(OPCODE_GAME.MsgConnectShutdown, ip, port);

@@ -91,7 +91,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 			while (from.Read(buffer.AsSpan(curr)) is > 0 and var count)
 			{
 				curr += count;
-				foreach (var message in Coder.decodeMessage(buffer, ref head, ref curr))
+				foreach (var message in Coder.DecodeMessage(buffer, ref head, ref curr))
 					received.Enqueue(message);
 			}
 		}

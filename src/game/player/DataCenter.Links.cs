@@ -17,14 +17,14 @@ partial class DataCenter
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
 	/// <summary>They wait until the counting service has told by what it knows the player.</summary>
-	readonly List<string> deeplinks = [];
+	readonly List<string> deepLinks = [];
 
 	bool awaitsIdentifier;
 
 	/// <summary>Counts the link, and tells the makers' own server if it names everything that he wants to know.</summary>
 	public void HandleDeepLink(string link)
 	{
-		deeplinks.Add(link);
+		deepLinks.Add(link);
 		if (awaitsIdentifier)
 			Timer.Register(IdentifierTime, LogDeepLink);
 		else
@@ -33,9 +33,9 @@ partial class DataCenter
 
 	void LogDeepLink()
 	{
-		foreach (var link in deeplinks)
+		foreach (var link in deepLinks)
 			Report(link);
-		deeplinks.Clear();
+		deepLinks.Clear();
 	}
 
 	void Report(string link)

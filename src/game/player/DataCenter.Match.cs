@@ -5,10 +5,10 @@ namespace ZT4.Client;
 // The match being entered or played.
 partial class DataCenter
 {
-	readonly FinalAttr myDefaultAttribility = new() { Power = 10 };
-	readonly FinalAttr oppDefaultAttribility = new() { Power = 100, LeftCurl = 100 };
+	readonly FinalAttr myDefaultAttributes = new() { Power = 10 };
+	readonly FinalAttr oppDefaultAttributes = new() { Power = 100, LeftCurl = 100 };
 
-	readonly FinalAttr beginnerAttribility = new()
+	readonly FinalAttr beginnerAttributes = new()
 	{
 		Power = 15,
 		Accuracy = 80,
@@ -137,11 +137,11 @@ partial class DataCenter
 	}
 
 	public FinalAttr MyAttributes =>
-		Game.Instance.IsBeginner ? beginnerAttribility
-		: Constants.LocalTest ? myDefaultAttribility
-		: MyPlayerMsg?.BasicData?.Attributes ?? myDefaultAttribility;
+		Game.Instance.IsBeginner ? beginnerAttributes
+		: Constants.LocalTest ? myDefaultAttributes
+		: MyPlayerMsg?.BasicData?.Attributes ?? myDefaultAttributes;
 
-	public FinalAttr OppAttributes => OppPlayerMsg?.BasicData?.Attributes ?? oppDefaultAttribility;
+	public FinalAttr OppAttributes => OppPlayerMsg?.BasicData?.Attributes ?? oppDefaultAttributes;
 
 	/// <summary>The most energy the player can have.</summary>
 	public int myTotalHealthPoint => StartEnergyLimit + EquipManager.Instance.GetCostumEffect().ticket + (Login.goodsData?.EnergyLimitAdd ?? 0);

@@ -51,7 +51,7 @@ partial class Login
 	public int TakeFirstClubCoins() => (firstClubCoins, firstClubCoins = 0).Item1;
 
 	/// <summary>What has been asked for or told once already.</summary>
-	bool isRequestHaveApplyer, isSendRedTipMsg, isSendMsg;
+	bool isRequestHaveApplicant, isSendRedTipMsg, isSendMsg;
 
 	string? clubFarewell;
 	ClubMatchSettledMsg? clubResult;
@@ -240,10 +240,10 @@ partial class Login
 			isJoinClubSuccess = true;
 		if (myPlayerProperty != ClubJobPos.Cdr)
 			LeaveApplicants();
-		else if (!isRequestHaveApplyer)
+		else if (!isRequestHaveApplicant)
 		{
 			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
-			isRequestHaveApplyer = true;
+			isRequestHaveApplicant = true;
 		}
 		Raise(OPCODE_GAME.MsgMyClub);
 	}
@@ -252,7 +252,7 @@ partial class Login
 	void LeaveApplicants()
 	{
 		allJoinClubRequestsMsg = null;
-		isShowApplyRedTip = isRequestHaveApplyer = isSendRedTipMsg = false;
+		isShowApplyRedTip = isRequestHaveApplicant = isSendRedTipMsg = false;
 	}
 
 	void TakeApplicants(AllJoinClubRequestsMsg requests)

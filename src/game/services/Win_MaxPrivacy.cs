@@ -15,13 +15,13 @@ public sealed class Win_MaxPrivacy : UIWindowBase
 		Node.Get<Text>("UserConsentText")!.Value = TextManager.Instance["TXT_AppLovin_information"];
 		Node.Get<Text>("AcceptText")!.Value = TextManager.Instance["TXT_PremissionAccept"];
 		Node.Get<Button>("AcceptButton")!.SetClick(CloseWindow);
-		Node.Get<Button>("RistrictedUserButton")!.SetClick(() => RistrictedUser(!Archive.IsAgeRestrictedUser()));
+		Node.Get<Button>("RistrictedUserButton")!.SetClick(() => RestrictedUser(!Archive.IsAgeRestrictedUser()));
 		Node.Get<Button>("UserConsentButton")!.SetClick(() => UserConsent(!Archive.HasUserConsent()));
-		RistrictedUser(Archive.IsAgeRestrictedUser());
+		RestrictedUser(Archive.IsAgeRestrictedUser());
 		UserConsent(Archive.HasUserConsent());
 	}
 
-	void RistrictedUser(bool isNotAdult)
+	void RestrictedUser(bool isNotAdult)
 	{
 		Show("RistrictedUserButton", !isNotAdult);
 		Archive.SetIsAgeRestrictedUser(isNotAdult);

@@ -6,11 +6,11 @@ namespace ZT4.Client;
 static partial class Lesson
 {
 	/// <param name="onSkip">offers to leave out the rest of the step</param>
-	/// <param name="named">what the finger points at that comes with <paramref name="onexit"/>; a tap on it is obeyed at once</param>
-	public static void Say(string textId, Action? onexit, Action? onSkip = null, Func<Node?>? named = null) =>
-		PromptBox.Show("", [.. (List<string>)TextManager.Instance[textId]], onexit, onSkip, named);
+	/// <param name="named">what the finger points at that comes with <paramref name="onExit"/>; a tap on it is obeyed at once</param>
+	public static void Say(string textId, Action? onExit, Action? onSkip = null, Func<Node?>? named = null) =>
+		PromptBox.Show("", [.. (List<string>)TextManager.Instance[textId]], onExit, onSkip, named);
 
-	public static void Say(string[] pages, Action? onexit, Action? onSkip = null) => PromptBox.Show("", pages, onexit, onSkip);
+	public static void Say(string[] pages, Action? onExit, Action? onSkip = null) => PromptBox.Show("", pages, onExit, onSkip);
 
 	/// <summary>A line that holds nobody up.</summary>
 	/// <param name="read">runs when it has gone</param>

@@ -13,7 +13,7 @@ public sealed class PromptBox : UIWindowBase
 	/// <summary>Above the words, and below them with the keys.</summary>
 	const float AroundWords = 186;
 
-	Action? onexit, onSkip;
+	Action? onExit, onSkip;
 	Func<Node?>? named;
 	string[] texts = [];
 	Text tipText = null!;
@@ -39,11 +39,11 @@ public sealed class PromptBox : UIWindowBase
 	}
 
 	/// <param name="caption">not shown</param>
-	/// <param name="onexit">runs with the last page</param>
+	/// <param name="onExit">runs with the last page</param>
 	/// <param name="onSkip">offers to skip the rest</param>
 	/// <param name="named">what the words name, and a finger points at after them</param>
-	public static void Show(string? caption, string[] texts, Action? onexit, Action? onSkip, Func<Node?>? named = null) =>
-		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onexit, onSkip, named]);
+	public static void Show(string? caption, string[] texts, Action? onExit, Action? onSkip, Func<Node?>? named = null) =>
+		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onExit, onSkip, named]);
 
 	public override void OnInit()
 	{
@@ -65,7 +65,7 @@ public sealed class PromptBox : UIWindowBase
 		onSkip = paras.ElementAtOrDefault(3) as Action;
 		named = paras.ElementAtOrDefault(4) as Func<Node?>;
 		base.OnOpen(paras);
-		onexit = paras.ElementAtOrDefault(2) as Action;
+		onExit = paras.ElementAtOrDefault(2) as Action;
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
 		textIndex = 0;
 		Turn();
@@ -152,7 +152,7 @@ public sealed class PromptBox : UIWindowBase
 			Turn();
 			return;
 		}
-		onexit?.Invoke();
+		onExit?.Invoke();
 		CloseWindow();
 	}
 

@@ -26,7 +26,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	Node obj = null!;
 	Node? target;
 	Text tipText = null!;
-	Action? onexit, forceBlockClickAction;
+	Action? onExit, forceBlockClickAction;
 	string[] texts = [];
 	int textIndex;
 	float openedAt, scale;
@@ -39,12 +39,12 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	public override bool EscKeyBack => true;
 
 	/// <param name="caption">not shown</param>
-	/// <param name="onexit">runs when the last page was read</param>
+	/// <param name="onExit">runs when the last page was read</param>
 	/// <param name="force">only touches on the target and on the words pass</param>
 	/// <param name="forceBlockClickAction">runs with each touch; only where nothing is blocked</param>
 	/// <param name="scale">size of the bright part against that of the target</param>
-	public static void Show(string? caption, List<string> texts, Action? onexit, Node? rect, MyDirection type, bool force, Action? forceBlockClickAction, float scale) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid, [caption, texts.ToArray(), onexit, rect, type, force, forceBlockClickAction, scale]);
+	public static void Show(string? caption, List<string> texts, Action? onExit, Node? rect, MyDirection type, bool force, Action? forceBlockClickAction, float scale) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid, [caption, texts.ToArray(), onExit, rect, type, force, forceBlockClickAction, scale]);
 
 	public static void Close() => ViewManager.Instance.CloseWindow(WindowID.Win_TutorialGuid);
 
@@ -63,7 +63,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		(texts, onexit, target) = (paras.Get<string[]>(1) ?? [], paras.Get<Action>(2), paras.Get<Node>(3));
+		(texts, onExit, target) = (paras.Get<string[]>(1) ?? [], paras.Get<Action>(2), paras.Get<Node>(3));
 		(forceBlock, forceBlockClickAction, scale) = (paras.Get<bool>(5), paras.Get<Action>(6), paras.Get<float>(7));
 		(openedAt, textIndex) = (Clock.RealNow, 0);
 		Turn();
@@ -129,7 +129,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	public override void OnBackKey()
 	{
 		CloseWindow();
-		onexit?.Invoke();
+		onExit?.Invoke();
 	}
 
 	/// <summary>True catches the touch.</summary>

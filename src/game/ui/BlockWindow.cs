@@ -14,7 +14,7 @@ public sealed class BlockWindow : Component
 
 	const float TurnPerSecond = 300;
 
-	Node? loadingCirlce;
+	Node? loadingCircle;
 	float waitTime;
 	bool gaveUp;
 	string words = "";
@@ -27,15 +27,15 @@ public sealed class BlockWindow : Component
 	public string WaitId { get; set; } = "";
 
 	/// <param name="other">for whom he waits</param>
-	public static void Show(string waitmessageid, string other)
+	public static void Show(string waitMessageId, string other)
 	{
 		// Another press on the same key must not lay a second one over the first.
-		if (Instacne?.WaitId == waitmessageid)
+		if (Instacne?.WaitId == waitMessageId)
 			return;
 		if (Canvas.Main is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/BlockWindow")?.Copy(canvas.Node) is not { } node)
 			return;
 		node.MakeRect().Stretch();
-		node.Get<BlockWindow>()!.WaitId = waitmessageid;
+		node.Get<BlockWindow>()!.WaitId = waitMessageId;
 		node.Get<BlockWindow>()!.words = TextManager.Instance.Fill("TXT_00525", other);
 	}
 
@@ -58,7 +58,7 @@ public sealed class BlockWindow : Component
 
 	protected override void OnStarted()
 	{
-		loadingCirlce = Node.FindChildRecursive("LoadingCircle");
+		loadingCircle = Node.FindChildRecursive("LoadingCircle");
 		this.SetButton("CancelButton", null, Leave);
 		Node.ToFront();
 	}
@@ -66,8 +66,8 @@ public sealed class BlockWindow : Component
 	protected override void OnUpdate()
 	{
 		waitTime += Clock.Delta;
-		if (loadingCirlce != null)
-			loadingCirlce.LocalEuler -= new Vector3(0, 0, TurnPerSecond * Clock.Delta);
+		if (loadingCircle != null)
+			loadingCircle.LocalEuler -= new Vector3(0, 0, TurnPerSecond * Clock.Delta);
 		this.Write("HintText", $"{words} {MathF.Ceiling(MathF.Max(0, LongestWait - waitTime))}");
 		if (waitTime > LongestWait && !gaveUp)
 			GiveUp();

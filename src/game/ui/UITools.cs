@@ -41,11 +41,11 @@ public static class UITools
 			trans.Children[idx].Active = false;
 	}
 
-	/// <param name="normilzePos">shares of the screen from its lower left corner</param>
-	public static void SetNormaizePos(Node ui, Vector2 normilzePos)
+	/// <param name="normalizedPos">shares of the screen from its lower left corner</param>
+	public static void SetNormaizePos(Node ui, Vector2 normalizedPos)
 	{
 		if (Canvas.Main is { } canvas)
-			ui.Position = canvas.ScreenToWorld(normilzePos * Screen.Size);
+			ui.Position = canvas.ScreenToWorld(normalizedPos * Screen.Size);
 	}
 
 	/// <summary>How much larger a picture must be to fill its parent without a change of shape.</summary>

@@ -20,10 +20,10 @@ partial class ViewManager
 	public int windowsCount => windows.Count;
 
 	/// <summary>Asked in every frame of a match, so it makes no garbage.</summary>
-	public bool IsWindowOpen(string winid)
+	public bool IsWindowOpen(string windowId)
 	{
 		foreach (var window in windows)
-			if (window.WindowId == winid)
+			if (window.WindowId == windowId)
 				return true;
 		return false;
 	}
@@ -173,10 +173,10 @@ partial class ViewManager
 	/// <summary>The open window, or part inside one, of a class.</summary>
 	public T? TryGetWindow<T>() where T : class => windows.OfType<T>().FirstOrDefault() ?? windowAttachedUi.Values.SelectMany(p => p).OfType<T>().FirstOrDefault();
 
-	public void WindowDynamicRegister(string windid, IUIBase ui)
+	public void WindowDynamicRegister(string windowId, IUIBase ui)
 	{
-		if (!windowAttachedUi.TryGetValue(windid, out var parts))
-			windowAttachedUi[windid] = parts = [];
+		if (!windowAttachedUi.TryGetValue(windowId, out var parts))
+			windowAttachedUi[windowId] = parts = [];
 		parts.Add(ui);
 		changes++;
 	}

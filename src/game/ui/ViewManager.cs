@@ -262,8 +262,8 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	/// <summary>Puts a template into the current view and opens its components.</summary>
 	/// <param name="parent">none: it fills the view</param>
-	public T? AddVCInCurrentView<T>(string parefabPath, Node? parent, params object?[] paras) where T : ViewComponetBase =>
-		AddToCurrentView<T>(ResourceManager.Instance.Load<Node>(parefabPath), parefabPath, parent, paras);
+	public T? AddVCInCurrentView<T>(string prefabPath, Node? parent, params object?[] paras) where T : ViewComponetBase =>
+		AddToCurrentView<T>(ResourceManager.Instance.Load<Node>(prefabPath), prefabPath, parent, paras);
 
 	/// <summary>The same with the template that is named after the class.</summary>
 	public T? AddVCInCurrentView<T>(Node? parent = null, params object?[] paras) where T : ViewComponetBase =>

@@ -16,7 +16,7 @@ static class FrameWriter
 		if (body <= CompressFrom)
 			return Coder.Encode(message);
 
-		var packed = ZLibTool.compressBytes(message.ToByteArray());
+		var packed = ZLibTool.CompressBytes(message.ToByteArray());
 		if (packed.Length > Coder.MaxBody)
 			throw new ArgumentException($"{message.Descriptor.Name} needs {packed.Length} bytes; a frame holds {Coder.MaxBody}");
 

@@ -40,14 +40,14 @@ public sealed class VC_PveGame : VC_PveBase
 	void PveSkillInit()
 	{
 		skillId = Level.data.HasKey("id") ? Level.data.Get<int>("id")
-			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpwanInShootingMode : CanSpwanInKeepingMode), Chance.Game)?.SkillID ?? 0;
+			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpawnInShootingMode : CanSpawnInKeepingMode), Chance.Game)?.SkillID ?? 0;
 	}
 
 	// Some need a keeper to fool, others make no sense in a single shot.
-	static bool CanSpwanInShootingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 2 && skill.SkillID is not (24 or 27)
+	static bool CanSpawnInShootingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 2 && skill.SkillID is not (24 or 27)
 		&& (Career.NeedRobot() || skill.SkillID is not (4 or 9 or 16 or 21 or 26 or 29));
 
-	static bool CanSpwanInKeepingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 1 && skill.SkillID is not (15 or 18);
+	static bool CanSpawnInKeepingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 1 && skill.SkillID is not (15 or 18);
 
 	public override void LevelStart()
 	{

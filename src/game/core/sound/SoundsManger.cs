@@ -153,12 +153,12 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			Play(bus == SoundBus.Crowd ? SoundID.Success2 : SoundID.Button_In);
 	}
 
-	public bool IsSoundPlaying(SoundID soundid) => IsSoundPlaying(soundid, out _);
+	public bool IsSoundPlaying(SoundID soundId) => IsSoundPlaying(soundId, out _);
 
 	/// <param name="isBg">whether it plays in the background</param>
-	public bool IsSoundPlaying(SoundID soundid, out bool isBg)
+	public bool IsSoundPlaying(SoundID soundId, out bool isBg)
 	{
-		var clip = clips.GetValueOrDefault(soundid);
+		var clip = clips.GetValueOrDefault(soundId);
 		isBg = IsOn(background, clip);
 		return isBg || effects.Exists(e => IsOn(e.Voice, clip));
 	}
@@ -167,9 +167,9 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	static bool IsOn(Voice? voice, AudioClip? clip) => voice is { Playing: true } && clip != null && voice.Clip.Name == clip.Name;
 
 	/// <summary>Stops an effect; the background goes on.</summary>
-	public void Stop(SoundID soundid)
+	public void Stop(SoundID soundId)
 	{
-		var clip = clips.GetValueOrDefault(soundid);
+		var clip = clips.GetValueOrDefault(soundId);
 		foreach (var (voice, _, _) in effects)
 			if (IsOn(voice, clip))
 				voice.Stop();

@@ -19,8 +19,8 @@ public sealed class GameConfigurations
 	static GameConfigurations? instance;
 
 	readonly TuningSide my = new(), opp = new();
-	readonly LuaEnv luaenv = new();
-	Dictionary<string, object> globalParamaters = [];
+	readonly LuaEnv luaEnv = new();
+	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
 
 	/// <summary>What the script said where the game has set a value of its own for all matches.</summary>
@@ -51,38 +51,38 @@ public sealed class GameConfigurations
 	/// <summary>Reads the script again. One that fails throws and changes nothing. Values that the game had set stay, unless their line has changed.</summary>
 	public void Reload()
 	{
-		var before = globalParamaters;
+		var before = globalParameters;
 		ReadConfigFromResources(ScriptName, FunctionName);
 		(items, bones) = (null, null);
 		foreach (var (key, written) in overruled)
-			if (globalParamaters.TryGetValue(key, out var value) && value.Equals(written))
+			if (globalParameters.TryGetValue(key, out var value) && value.Equals(written))
 				SetMyGlobalConfig(key, before[key]);
 			else
 				overruled.Remove(key);
 	}
 
-	public bool ReadConfigFromResources(string filePath, string funtionName)
+	public bool ReadConfigFromResources(string filePath, string functionName)
 	{
 		var script = ResourceManager.Instance.Load<string>(filePath) ?? throw new FileNotFoundException($"The tuning script \"{filePath}\" is missing.");
-		luaenv.DoString(script, filePath);
-		globalParamaters = Values(filePath, funtionName);
-		my.Restart(globalParamaters);
-		opp.Restart(globalParamaters);
+		luaEnv.DoString(script, filePath);
+		globalParameters = Values(filePath, functionName);
+		my.Restart(globalParameters);
+		opp.Restart(globalParameters);
 		return true;
 	}
 
 	Dictionary<string, object> Values(string filePath, string function)
 	{
-		using var names = luaenv.Global;
+		using var names = luaEnv.Global;
 		using var defined = names[function] as LuaFunction;
-		return defined != null && luaenv.CallForTable(function) is { Count: > 0 } values
+		return defined != null && luaEnv.CallForTable(function) is { Count: > 0 } values
 			? values
 			: throw new InvalidDataException($"The tuning script \"{filePath}\" gives no values.");
 	}
 
 	public static void Dispose()
 	{
-		instance?.luaenv.Dispose();
+		instance?.luaEnv.Dispose();
 		instance = null;
 	}
 
@@ -110,7 +110,7 @@ public sealed class GameConfigurations
 
 	/// <summary>By mesh: its bones, then its root bone, then the anchor that carries it.</summary>
 	public Dictionary<string, List<string>> bonesDic =>
-		bones ??= ((LuaTable)globalParamaters["bonesConfiger"]).ToMap().ToDictionary(p => p.Key, p => ((LuaTable)p.Value).ToList());
+		bones ??= ((LuaTable)globalParameters["bonesConfiger"]).ToMap().ToDictionary(p => p.Key, p => ((LuaTable)p.Value).ToList());
 
 	// Writing: the key must exist.
 
@@ -125,10 +125,10 @@ public sealed class GameConfigurations
 	/// <summary>For both sides and all matches to come.</summary>
 	public void SetMyGlobalConfig(string key, object value)
 	{
-		if (!globalParamaters.TryGetValue(key, out var written))
+		if (!globalParameters.TryGetValue(key, out var written))
 			throw new KeyNotFoundException($"No tuning value \"{key}\"");
 		overruled.TryAdd(key, written);
-		globalParamaters[key] = value;
+		globalParameters[key] = value;
 		my.SetBase(key, value);
 		opp.SetBase(key, value);
 	}
@@ -137,19 +137,19 @@ public sealed class GameConfigurations
 
 	public void SetOppConfigs(Dictionary<string, object> map) => opp.Replace(map);
 
-	public void RevertMyConfigToGlobal() => my.Restart(globalParamaters);
+	public void RevertMyConfigToGlobal() => my.Restart(globalParameters);
 
-	public void RevertOppConfigToGlobal() => opp.Restart(globalParamaters);
+	public void RevertOppConfigToGlobal() => opp.Restart(globalParameters);
 
 	/// <summary>Applies lines such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2 to my values.</summary>
-	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string funtionName) => Change(my, expressionLines, funtionName);
+	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(my, expressionLines, functionName);
 
-	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string funtionName) => Change(opp, expressionLines, funtionName);
+	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(opp, expressionLines, functionName);
 
-	void Change(TuningSide side, IReadOnlyList<string> lines, string funtionName)
+	void Change(TuningSide side, IReadOnlyList<string> lines, string functionName)
 	{
-		luaenv.DoString(GenerateLuaByDicNew(side.Current, lines), "chunk");
-		foreach (var (key, value) in luaenv.CallForTable(funtionName))
+		luaEnv.DoString(GenerateLuaByDicNew(side.Current, lines), "chunk");
+		foreach (var (key, value) in luaEnv.CallForTable(functionName))
 			side.SetOrAdd(key, value);
 	}
 

@@ -10,7 +10,7 @@ public sealed class Win_Energy : UIWindowBase
 	const int PricePerTicket = 2;
 	const float CloseDelay = 0.5f;
 
-	bool isSkillOnCLik;
+	bool isSkillClicked;
 	Action? _onBack;
 	Button? shop, video;
 
@@ -69,7 +69,7 @@ public sealed class Win_Energy : UIWindowBase
 
 	public void WatchVideo()
 	{
-		isSkillOnCLik = true;
+		isSkillClicked = true;
 		AdsManager.Instance.WatchVideo(FilmPlace.Energy, () =>
 		{
 			AdsManager.Instance.RequestAdsReward(AdsManager.TicketAdsId, true);
@@ -89,7 +89,7 @@ public sealed class Win_Energy : UIWindowBase
 			return;
 		ShowEnergy();
 		// After a film the player may want another one.
-		if (!isSkillOnCLik && Missing == 0)
+		if (!isSkillClicked && Missing == 0)
 			RegisterTimer(CloseDelay, CloseWindow);
 	}
 

@@ -27,7 +27,7 @@ public sealed class ChestBuyView : BuyWindow
 			EndChestGuide();
 		is_newGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
 		if (is_newGuide)
-			WindowStartCourtine(MengXinGuide());
+			WindowStartCourtine(GuideNewcomer());
 	}
 
 	static void ShowParts(Node rows, List<ChestPart> parts)
@@ -105,7 +105,7 @@ public sealed class ChestBuyView : BuyWindow
 			RegisterTimer(GuideDelay, () => Lesson.Remark(lesson, () => Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down)));
 	}
 
-	IEnumerator MengXinGuide()
+	IEnumerator GuideNewcomer()
 	{
 		this.SetText("PriceText", TextManager.Instance["TXT_00136"]);
 		GiftHelper.Show(Node, "CurrencyImage", null);

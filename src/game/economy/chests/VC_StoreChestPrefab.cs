@@ -7,21 +7,21 @@ namespace ZT4.Client;
 /// <summary>A chest on sale. Some are free a few times a day, for a film.</summary>
 public sealed class VC_StoreChestPrefab : Component
 {
-	ChSChestData currentchestData = new();
+	ChSChestData currentChest = new();
 	long shownSecond;
 
 	static FreeChestInfoMsg? FreeInfo => StoreManager.Instance.ChestFreeInfo;
 
-	bool IsDaily => currentchestData.ChestLvId == StoreManager.NewUserGuideChest;
+	bool IsDaily => currentChest.ChestLvId == StoreManager.NewUserGuideChest;
 
-	bool IsFree => StoreManager.Instance.IsFree(currentchestData.ChestLvId);
+	bool IsFree => StoreManager.Instance.IsFree(currentChest.ChestLvId);
 
 	/// <summary>The one to which the coach leads.</summary>
 	bool IsGift => IsDaily && Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
 
 	public void SetParams(ChSChestData data)
 	{
-		currentchestData = data;
+		currentChest = data;
 		var icon = ChestManager.Instance.GetIconFromGlobalId(data.ChestLvId);
 		var look = ChestLook.Of(icon);
 		this.SetText("nameText", ChestManager.Instance.GetChestNameWithGlobalId(data.ChestLvId));
@@ -41,12 +41,12 @@ public sealed class VC_StoreChestPrefab : Component
 	void ShowPrice()
 	{
 		var free = IsFree;
-		var forCoins = currentchestData.GemPrice == 0;
+		var forCoins = currentChest.GemPrice == 0;
 		this.SetShown("FreePriceBg", free);
 		this.SetShown("PriceBg", !free);
 		this.SetShown("CoinIcon", forCoins);
 		this.SetShown("GemIcon", !forCoins);
-		this.SetText("PriceText", PriceOf(currentchestData));
+		this.SetText("PriceText", PriceOf(currentChest));
 		if (IsCard)
 			this.SetText("LvText", $"{(string)TextManager.Instance["TXT_00115"]} {DataCenter.Instance.PricedStadium}", forCoins && !free);
 		if (Node.FindChildRecursive("ChestIcon") is not { } picture)
@@ -90,31 +90,31 @@ public sealed class VC_StoreChestPrefab : Component
 		if (IsGift)
 			TakeGift();
 		else if (IsDaily)
-			Win_FreeChest.Open(currentchestData);
+			Win_FreeChest.Open(currentChest);
 		else if (IsFree)
 			WatchVideo(TakeFree);
 		else
-			ChestBuyView.Open(currentchestData);
+			ChestBuyView.Open(currentChest);
 	}
 
 	/// <summary>It opens at once: there is nothing to choose.</summary>
 	void TakeGift()
 	{
 		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
-		Win_FreeChest.Take(currentchestData);
+		Win_FreeChest.Take(currentChest);
 		RefreshCountText();
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
 	void TakeFree()
 	{
-		if (currentchestData.ChestLvId == StoreManager.EquipGuideChest)
+		if (currentChest.ChestLvId == StoreManager.EquipGuideChest)
 			FreeInfo!.SuperEquipChestFreeTimes--;
 		else
 			FreeInfo!.WearChestFreeTimes--;
 		RefreshCountText();
-		ChestBuyView.EndGuideTo(currentchestData.ChestLvId);
-		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = currentchestData.ChestLvId, Count = 1, Type = BuyType.Gem });
+		ChestBuyView.EndGuideTo(currentChest.ChestLvId);
+		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = currentChest.ChestLvId, Count = 1, Type = BuyType.Gem });
 	}
 
 	public static void WatchVideo(Action onReward)

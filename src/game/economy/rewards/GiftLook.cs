@@ -43,7 +43,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 		return item.IndexType switch
 		{
 			IndexType.Equipment when Items.GetEquipment(index) is { } e => new(e.iconPath, e.name, number, Worth(e.rarity)),
-			IndexType.Skill when SkillManager.Instance.GetServerSkill(index)?.SkillData is { } s => new(s.getIconPath(), Words(s.Name), number),
+			IndexType.Skill when SkillManager.Instance.GetServerSkill(index)?.SkillData is { } s => new(s.GetIconPath(), Words(s.Name), number),
 			IndexType.ChestDrop => new(ChestManager.Instance.GetIconFromGlobalId(globalId), ChestManager.Instance.GetChestNameWithGlobalId(globalId), number, "violet"),
 			IndexType.Coin => new("UI/Common1/icon_gold_big", Words("TXT_00034"), number, "grey"),
 			IndexType.Diamond => new("UI/Common1/icon_diamond_big", Words("TXT_00035"), number),

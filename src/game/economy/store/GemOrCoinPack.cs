@@ -9,19 +9,19 @@ public sealed class GemOrCoinPack : Component
 {
 	internal const int VipExpOfTicket = 10;
 
-	public void SetParams(GemContentData packdata)
+	public void SetParams(GemContentData packData)
 	{
-		var tickets = (int)MathF.Round(packdata.Price);
-		Show(packdata.Name, packdata.Icon, packdata.Iscash, packdata.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packdata.Id, ""), () => GemAndCoinBuyView.Open(packdata));
+		var tickets = (int)MathF.Round(packData.Price);
+		Show(packData.Name, packData.Icon, packData.Iscash, packData.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packData.Id, ""), () => GemAndCoinBuyView.Open(packData));
 		this.SetText("AdTicketText", $"{tickets}");
 		this.SetText("VipExpText", $"{tickets * VipExpOfTicket}");
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "ContentText", "ContentImage"])
 			this.SetShown(part, true);
 		this.SetShown("PriceIcon", false);
-		this.SetShown("DoubleTip", packdata.Doubled);
-		this.SetText("TagText", packdata.Tag, packdata.Tag.Length > 0);
-		this.SetShown("Tip", !packdata.Doubled && (packdata.Bestvalue | packdata.MostPopular) != 0);
-		this.SetText("TipText", TextManager.Instance[packdata.MostPopular != 0 ? "TXT_00614" : "TXT_00613"]);
+		this.SetShown("DoubleTip", packData.Doubled);
+		this.SetText("TagText", packData.Tag, packData.Tag.Length > 0);
+		this.SetShown("Tip", !packData.Doubled && (packData.Bestvalue | packData.MostPopular) != 0);
+		this.SetText("TipText", TextManager.Instance[packData.MostPopular != 0 ? "TXT_00614" : "TXT_00613"]);
 	}
 
 	/// <summary>The card that keeps advertisements away: for nothing, once something was bought.</summary>

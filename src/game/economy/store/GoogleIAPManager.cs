@@ -11,7 +11,7 @@ public sealed class GoogleIAPManager : Singleton<GoogleIAPManager>
 
 	public void QueryPurchasesInApp() => Service?.QueryPurchasesInApp();
 
-	public void Buy(string buykey) => Service?.Pay(buykey);
+	public void Buy(string buyKey) => Service?.Pay(buyKey);
 
 	public void ConsumOrder(string token) => Service?.ConsumeInAppPurchase(token);
 }

@@ -6,11 +6,11 @@ namespace ZT4.Client;
 /// <summary>Tells in the player's own currency what something would cost, from a price that is known in both.</summary>
 public static class IAPPriceTool
 {
-	/// <param name="itemprice">US dollars</param>
-	public static string GetCurrentPriceFormat(NewGiftBag activityStore, float itemprice) =>
+	/// <param name="itemPrice">US dollars</param>
+	public static string GetCurrentPriceFormat(NewGiftBag activityStore, float itemPrice) =>
 		PayManager.Instance.GiftPackPriceInfo.TryGetValue(activityStore.Packid, out var local)
-			? GetCurrentPriceFormat(local, activityStore.PackPrice, itemprice)
-			: itemprice.ToString(CultureInfo.InvariantCulture);
+			? GetCurrentPriceFormat(local, activityStore.PackPrice, itemPrice)
+			: itemPrice.ToString(CultureInfo.InvariantCulture);
 
 	/// <param name="nowPriceStr">how the player reads <paramref name="nowPrice"/></param>
 	public static string GetCurrentPriceFormat(string nowPriceStr, float nowPrice, float originPrice)

@@ -15,7 +15,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	readonly List<IapPackType> packNews = [];
 	IapPackConfigMsg? iapPackConfigMsg;
-	IapCycelPackRecordMsg? iapCycelPackRecordMsg;
+	IapCycelPackRecordMsg? iapCyclePackRecordMsg;
 
 	/// <summary>The packs on offer; null before they have arrived.</summary>
 	public IapPackRecordMsg? iapPackRecordMsg { get; private set; }
@@ -35,7 +35,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	public IapPackConfig? GetConfig(int packType, int id) => iapPackConfigMsg?.Configs.FirstOrDefault(c => c.Type == packType && c.Id == id);
 
-	public int GetBuyCount(int id) => iapCycelPackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
+	public int GetBuyCount(int id) => iapCyclePackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
 
 	/// <summary>Levels of a chain after the first entry of the whole list, which is a chain of its own.</summary>
 	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
@@ -62,7 +62,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	static string End(IapPackRecord record) => record.EndTime.ToString(CultureInfo.InvariantCulture);
 
 	/// <summary>The free pack of the day, or of the week, still waits.</summary>
-	public bool NotBuyFreePack(bool daily) => iapCycelPackRecordMsg != null
+	public bool NotBuyFreePack(bool daily) => iapCyclePackRecordMsg != null
 		&& iapPackConfigMsg?.CycleConfigs.FirstOrDefault(c => c.Type == (daily ? 0 : 1) && IsFree(c)) is { } pack && GetBuyCount(pack.Id) == 0;
 
 	/// <summary>Takes a free pack.</summary>
@@ -83,11 +83,11 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 					packNews.Add((IapPackType)record.Type);
 				break;
 			case IapCycelPackRecordMsg records:
-				iapCycelPackRecordMsg = records;
+				iapCyclePackRecordMsg = records;
 				ChooseLevels();
 				break;
 			case IapCyclePackRecordUpdateMsg { Record: { } record }:
-				Put((iapCycelPackRecordMsg ??= new()).Records, record, static (a, b) => a.Id == b.Id);
+				Put((iapCyclePackRecordMsg ??= new()).Records, record, static (a, b) => a.Id == b.Id);
 				ChooseLevels();
 				break;
 		}

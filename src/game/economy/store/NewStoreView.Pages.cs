@@ -36,11 +36,11 @@ partial class NewStoreView
 
 	Node? ContentOf(string page) => Node.FindChildRecursive(page)?.GetBelow<ScrollRect>()?.Content;
 
-	public void ShowShoppingItem(StorePart part, bool isEnd, int chestid)
+	public void ShowShoppingItem(StorePart part, bool isEnd, int chestId)
 	{
 		switch (part)
 		{
-			case StorePart.ChestStore: refreshChestStore(isEnd, chestid); break;
+			case StorePart.ChestStore: refreshChestStore(isEnd, chestId); break;
 			case StorePart.ItemStore: refreshItemStore(true, -1); break;
 			case StorePart.GemAndCoinStore: refreshGemAndCoinStore(isEnd, false); break;
 		}
@@ -48,7 +48,7 @@ partial class NewStoreView
 
 	// Chests
 
-	void refreshChestStore(bool isEnd, int chestid)
+	void refreshChestStore(bool isEnd, int chestId)
 	{
 		SetShowItem(StorePart.ChestStore);
 		chestStoreInfo.Clear();
@@ -59,7 +59,7 @@ partial class NewStoreView
 		if (ContentOf("ChestStore") is { } list)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, Cells + "VC_ShoppingChest", others, SetChest);
 		ShowToday();
-		ViewStartCourtine(PointAt("ChestStore", chestStoreInfo, (uint)(chestid == -1 ? (int)StoreManager.NewUserGuideChest : chestid), isEnd ? 1 : 0));
+		ViewStartCourtine(PointAt("ChestStore", chestStoreInfo, (uint)(chestId == -1 ? (int)StoreManager.NewUserGuideChest : chestId), isEnd ? 1 : 0));
 	}
 
 	static uint ChestIdOf(ChSChestData chest) => ChestManager.GetChestIdFromLvId((uint)ECSIndexHelper.Instance.GetSecondIndex(chest.ChestLvId));
@@ -116,10 +116,10 @@ partial class NewStoreView
 
 	// Diamonds and coins
 
-	void refreshGemAndCoinStore(bool open_gem, bool isFrash)
+	void refreshGemAndCoinStore(bool open_gem, bool isFresh)
 	{
 		SetShowItem(StorePart.GemAndCoinStore);
-		if ((!GemStoreInited || isFrash) && ContentOf("GemAndCoinStore") is { } list)
+		if ((!GemStoreInited || isFresh) && ContentOf("GemAndCoinStore") is { } list)
 		{
 			GemStoreInited = true;
 			var forMoney = PayManager.Instance.CanPay ? Store.gemStoreData.GemPacks.Where(static p => p.Id != NoAdsCard || Store.CanTakeNoAdsCard) : [];

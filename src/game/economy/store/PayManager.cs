@@ -49,10 +49,10 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Starts the purchase of a product.</summary>
-	public void EngineToAndroid(string buykey)
+	public void EngineToAndroid(string buyKey)
 	{
 		buyItemType = BuyItemType.NORMALBUY;
-		GoogleIAPManager.Instance.Buy(buykey);
+		GoogleIAPManager.Instance.Buy(buyKey);
 	}
 
 	/// <summary>"0" for a product without a known price.</summary>

@@ -5,9 +5,9 @@ namespace ZT4.Client;
 /// <summary>A page of the store that needs nothing more than to be seen or not.</summary>
 public sealed class StorePage : Component, IStoreView
 {
-	public StorePart part { get; set; }
+	public StorePart Part { get; set; }
 
-	public void OnOtherShow(StorePart part) => Show(Node, part == this.part);
+	public void OnOtherShow(StorePart Part) => Show(Node, Part == this.Part);
 
 	/// <summary>Hidden pages stay active, so that their clocks go on.</summary>
 	internal static void Show(Node page, bool shown)

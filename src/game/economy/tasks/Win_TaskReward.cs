@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_TaskReward : ViewComponetBase
 {
-	const int MaxToalEXP = 300;
+	const int MaxTotalEXP = 300;
 
 	const string Row = "UIPrefab/Window/TaskReward/VC_Task";
 
@@ -37,7 +37,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	static UserTaskInfo? Own => DataCenter.Instance.Login.userTaskInfo;
 
 	/// <summary>A task is done, or the bar is full.</summary>
-	public static bool HasPrize => Own is { } own && (own.TotalEXP >= MaxToalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
+	public static bool HasPrize => Own is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -65,13 +65,13 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	void ShowExperience(float total)
 	{
-		this.Write("EXPSliderText", $"{(int)Math.Min(total, MaxToalEXP)} / {MaxToalEXP}");
-		RewardBar.Fill(Node.FindChildRecursive("EXPSlider"), total / MaxToalEXP);
-		foreach (var (name, shown) in new[] { ("GoButton", total >= MaxToalEXP), ("RulerButton", total < MaxToalEXP), ("TipText", total < MaxToalEXP) })
+		this.Write("EXPSliderText", $"{(int)Math.Min(total, MaxTotalEXP)} / {MaxTotalEXP}");
+		RewardBar.Fill(Node.FindChildRecursive("EXPSlider"), total / MaxTotalEXP);
+		foreach (var (name, shown) in new[] { ("GoButton", total >= MaxTotalEXP), ("RulerButton", total < MaxTotalEXP), ("TipText", total < MaxTotalEXP) })
 			if (Node.FindChildRecursive(name) is { } button)
 				button.Active = shown;
 		if (Node.Get<Image>("TurnTableBG") is { } wheel)
-			wheel.Alpha = total >= MaxToalEXP ? 1 : 0.5f;
+			wheel.Alpha = total >= MaxTotalEXP ? 1 : 0.5f;
 	}
 
 	// The server answers each with what the player has now; the second one turns the bar into a turn of the wheel.
@@ -86,7 +86,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		wheelAsked = false;
 		if (Own is { } own)
-			own.TotalEXP = own.TotalEXP > MaxToalEXP ? own.TotalEXP - MaxToalEXP : 0;
+			own.TotalEXP = own.TotalEXP > MaxTotalEXP ? own.TotalEXP - MaxTotalEXP : 0;
 		ShowExperience(Own?.TotalEXP ?? 0);
 	}
 

@@ -5,9 +5,9 @@ namespace ZT4.Client;
 /// <summary>Leads to one part of the face.</summary>
 public sealed class AppearancePartButton : HubPartButton
 {
-	protected override string Picture => BaseAppearancePartHelper.GetTexPath(part, false);
+	protected override string Picture => BaseAppearancePartHelper.GetTexPath(Part, false);
 
-	protected override bool HasNew => part != 0 && Tips.Instance.HaveNewBA(part);
+	protected override bool HasNew => Part != 0 && Tips.Instance.HaveNewBA(Part);
 
 	public void SetParams(List<AppearancePartButton> e, Part part, Action<Part> action) => Bind(e, part, () =>
 	{
@@ -17,7 +17,7 @@ public sealed class AppearancePartButton : HubPartButton
 
 	protected override void OnStarted()
 	{
-		if (part == Part.SkinColor)
+		if (Part == Part.SkinColor)
 			SetSelected();
 	}
 }

@@ -10,9 +10,9 @@ public sealed class EquipPartButton : HubPartButton
 
 	public Image? _upGradeImage { get; set; }
 
-	protected override string Picture => EquipPartHelper.GetTexPath(part);
+	protected override string Picture => EquipPartHelper.GetTexPath(Part);
 
-	protected override bool HasNew => Tips.Instance.HaveNewEquip(part);
+	protected override bool HasNew => Tips.Instance.HaveNewEquip(Part);
 
 	public void SetParams(Dictionary<Part, EquipPartButton> e, Part part, Action<Part> action)
 	{
@@ -31,7 +31,7 @@ public sealed class EquipPartButton : HubPartButton
 			SetSelected();
 	}
 
-	public void UpgradeTip() => SetUpGradeActivity(canUpgrade(part));
+	public void UpgradeTip() => SetUpGradeActivity(canUpgrade(Part));
 
 	public void SetUpGradeActivity(bool activity)
 	{
@@ -48,7 +48,7 @@ public sealed class EquipPartButton : HubPartButton
 	public void SetAds()
 	{
 		if (_AdsImage != null)
-			_AdsImage.Node.Active = OfferedItem is { } offered && offered.part == part && !canUpgrade(part);
+			_AdsImage.Node.Active = OfferedItem is { } offered && offered.part == Part && !canUpgrade(Part);
 	}
 
 	/// <summary>The item whose cards a film brings today, while there are films left.</summary>

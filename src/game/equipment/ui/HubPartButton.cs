@@ -18,7 +18,7 @@ public abstract class HubPartButton : Component
 	public Node? _iconFrame { get; set; }
 
 	[NoCopy]
-	public Part part { get; private set; }
+	public Part Part { get; private set; }
 
 	protected static PlayerShowView? Hub => PlayerShowView.Instance.Live();
 
@@ -28,9 +28,9 @@ public abstract class HubPartButton : Component
 
 	/// <param name="group">all keys of the same list, this one too</param>
 	/// <param name="tapped">scrolls the list</param>
-	protected void Bind(IEnumerable<HubPartButton> group, Part part, Action tapped)
+	protected void Bind(IEnumerable<HubPartButton> group, Part Part, Action tapped)
 	{
-		(this.group, this.part) = (group, part);
+		(this.group, this.Part) = (group, Part);
 		if (_image != null)
 			_image.Sprite = ResourceManager.Instance.Load<Sprite>(Picture);
 		Get<Button>()?.SetClick(tapped);
@@ -40,19 +40,19 @@ public abstract class HubPartButton : Component
 
 	public void SetSelected()
 	{
-		if (Hub is not { } hub || hub.currentPart == (int)part)
+		if (Hub is not { } hub || hub.currentPart == (int)Part)
 			return;
-		hub.currentPart = (int)part;
+		hub.currentPart = (int)Part;
 		foreach (var key in group)
-			key.Select(part);
+			key.Select(Part);
 	}
 
 	public void Select(Part chosen)
 	{
 		if (_iconFrame != null)
-			_iconFrame.Active = chosen == part;
+			_iconFrame.Active = chosen == Part;
 		if (_image != null)
-			_image.Colour = chosen == part ? Colour.White : resting;
+			_image.Colour = chosen == Part ? Colour.White : resting;
 	}
 
 	public void RedTip()

@@ -7,9 +7,9 @@ namespace ZT4.Client;
 /// <summary>Leads to the shirts or to the shorts.</summary>
 public sealed class JerseyPartButton : HubPartButton
 {
-	protected override string Picture => EquipPartHelper.GetTexPath(part);
+	protected override string Picture => EquipPartHelper.GetTexPath(Part);
 
-	protected override bool HasNew => Tips.Instance.HaveNewJersey(part);
+	protected override bool HasNew => Tips.Instance.HaveNewJersey(Part);
 
 	public void SetParams(List<JerseyPartButton> jerseyPartButtons, Part part, Action<Part> action) => Bind(jerseyPartButtons, part, () =>
 	{
@@ -20,7 +20,7 @@ public sealed class JerseyPartButton : HubPartButton
 
 	protected override void OnStarted()
 	{
-		if (part == Part.Jersey)
+		if (Part == Part.Jersey)
 			SetSelected();
 	}
 

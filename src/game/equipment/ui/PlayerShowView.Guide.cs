@@ -86,7 +86,7 @@ partial class PlayerShowView
 			// The shirts wait: he comes to them when he opens their tab.
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
-			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
+			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 5: Lesson.Lead("TXT_Tutorial100", () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
 		}
 	}
@@ -109,10 +109,10 @@ partial class PlayerShowView
 	{
 		Archive.SetEquipStep(LastStep);
 		Archive.SetStartEquip(Done);
-		StartRoutine(ShowApparenceGuide());
+		StartRoutine(ShowAppearanceGuide());
 	}
 
-	static IEnumerator ShowApparenceGuide()
+	static IEnumerator ShowAppearanceGuide()
 	{
 		yield return Wait.Seconds(0.2f);
 		Lesson.Remark("TXT_01138", place: PromptStrip.Place.OverPlayer);

@@ -87,7 +87,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		equips = Node.GetBelow<VC_Equips>();
 		equips?.SetUpdateLineAction(part => equipPartButtons.GetValueOrDefault(part)?.SetSelected());
 		jerseys = Node.GetBelow<VC_Jerseys>();
-		jerseys?.SetUpdateLineAction(part => jerseyPartButtons.Find(b => b.part == part)?.SetSelected());
+		jerseys?.SetUpdateLineAction(part => jerseyPartButtons.Find(b => b.Part == part)?.SetSelected());
 		numbers = Node.GetBelow<VC_NumberPanel>();
 		if (Node.Get<ScrollRect>("VC_Number") is { } scroll)
 			scroll.Changed += MarkRarityInView;

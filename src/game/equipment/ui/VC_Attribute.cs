@@ -63,7 +63,7 @@ public sealed class VC_Attribute : Component
 
 	/// <summary>Lets the bar grow, then tells how much was gained.</summary>
 	/// <param name="startSlider">canvas units</param>
-	public void SetValueFromStart(float value, string addValue, float startSlider, float slider, float durtionTime, string? name, Action? onComplete)
+	public void SetValueFromStart(float value, string addValue, float startSlider, float slider, float durationTime, string? name, Action? onComplete)
 	{
 		SetValue(value, slider, name);
 		this.SetShown("UpText", false);
@@ -71,7 +71,7 @@ public sealed class VC_Attribute : Component
 			return;
 		var end = bar.Width;
 		bar.Width = startSlider;
-		Tween.Value(startSlider, end, durtionTime, w => bar.Width = w, Node).OnDone(() =>
+		Tween.Value(startSlider, end, durationTime, w => bar.Width = w, Node).OnDone(() =>
 		{
 			onComplete?.Invoke();
 			this.SetText("UpText", addValue);

@@ -62,9 +62,9 @@ public sealed class VC_BaseAppearance : Component
 		this.SetShown("SelectedIcon", id == this.id);
 	}
 
-	public void Replaced(bool successed)
+	public void Replaced(bool succeeded)
 	{
-		if (!successed)
+		if (!succeeded)
 		{
 			Log.Error("replace failed id = " + id);
 			return;

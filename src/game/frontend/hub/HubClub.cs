@@ -9,7 +9,7 @@ namespace ZT4.Client;
 public sealed class HubClub : HubCorner
 {
 	/// <summary>The next list of clubs answers the key; others may have asked for it too.</summary>
-	bool isOnclickCLub;
+	bool isClubClicked;
 
 	internal static bool IsOpen => DataCenter.Instance.UnlockedMaxStaNum >= ClubHelper.FromStadium;
 
@@ -25,7 +25,7 @@ public sealed class HubClub : HubCorner
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpLoadstadiums: RefreshClubButton(); break;
-			case OPCODE_GAME.OpNextCanJoinClubs when isOnclickCLub: ClubHelper.ShowClubs(); break;
+			case OPCODE_GAME.OpNextCanJoinClubs when isClubClicked: ClubHelper.ShowClubs(); break;
 			case OPCODE_GAME.MsgHavaNewMember: this.SetShown("ClubNotificationTip", true); break;
 			case OPCODE_GAME.MsgShowRedTip or OPCODE_GAME.MsgMyClub or OPCODE_GAME.OpJoinClubRequest or OPCODE_GAME.OpChangeClubName or OPCODE_GAME.OpChangeClubBaseSet or OPCODE_GAME.OpChangeClubJobPos:
 			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.Login.IsInClub:
@@ -58,7 +58,7 @@ public sealed class HubClub : HubCorner
 			ViewManager.Instance.SwitchView(ViewID.ClubView);
 		else
 		{
-			isOnclickCLub = true;
+			isClubClicked = true;
 			ClubHelper.FindClubs();
 		}
 	}

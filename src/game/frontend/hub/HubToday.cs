@@ -12,7 +12,7 @@ public sealed class HubToday : HubCorner
 		base.OnOpen(paras);
 		this.SetShown("ActivitiesFirstTipImage", Archive.GetFirstOpenActivity());
 		this.SetShown("TaskFirstTipImage", Archive.GetFirstOpenTask());
-		InitAtivityRedTip();
+		InitActivityRedTip();
 		OnClick("TaskButton", OnTaskButton);
 		OnClick("ActivitiesButton", OnActivitiesButton);
 
@@ -46,12 +46,12 @@ public sealed class HubToday : HubCorner
 	{
 		switch (message)
 		{
-			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: UpdateStreakMutilLangue(); break;
+			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: UpdateStreakTexts(); break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
 			// The lottery's manager hears them after the screens.
-			case LoteryAllInfoMsg or PlayerChipInfo: RegisterTimer(0, InitAtivityRedTip); break;
-			case GetHatPack or HatPackGetRecord or DailyEnergyInit or GetGamblingsMsg: InitAtivityRedTip(); break;
-			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgRedTipUpdate: InitAtivityRedTip(); break;
+			case LoteryAllInfoMsg or PlayerChipInfo: RegisterTimer(0, InitActivityRedTip); break;
+			case GetHatPack or HatPackGetRecord or DailyEnergyInit or GetGamblingsMsg: InitActivityRedTip(); break;
+			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgRedTipUpdate: InitActivityRedTip(); break;
 			case DailyTaskRecordMsg or CompleteDailyTaskMsg or UserTaskInfo: MarkTasks(); break;
 			// A record comes when the next challenge begins.
 			case WinningStreakRecordMsg or WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
@@ -86,7 +86,7 @@ public sealed class HubToday : HubCorner
 
 	void ShowActivities() => this.SetShown("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1);
 
-	void InitAtivityRedTip() => this.SetShown("ActivityNotificationTip",
+	void InitActivityRedTip() => this.SetShown("ActivityNotificationTip",
 		LotteryManager.Instance.HasFreeTurn || ActivityManager.Instance.HaveEnergyCanGet() || Tips.Instance.hasNewGambling() || VC_HatDays.CanClaim);
 
 	// Winning streak and league
@@ -106,7 +106,7 @@ public sealed class HubToday : HubCorner
 	}
 
 	// Shown again, it speaks the present language.
-	void UpdateStreakMutilLangue()
+	void UpdateStreakTexts()
 	{
 		if (Node.FindChildRecursive("WinningStreak") == null)
 			return;

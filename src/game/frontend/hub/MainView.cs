@@ -8,7 +8,7 @@ namespace ZT4.Client;
 public sealed class MainView : Component
 {
 	/// <param name="Left">hears how much of what was won is still on its way</param>
-	sealed record AnimtionOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? Left);
+	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? Left);
 
 	const float Delay = 0.8f, QuietPause = 1, AdPause = 1;
 
@@ -81,7 +81,7 @@ public sealed class MainView : Component
 	float FlyWinnings()
 	{
 		var data = DataCenter.Instance;
-		List<AnimtionOption> groups = [];
+		List<AnimationOption> groups = [];
 		void Add(int won, int count, Node? icon, string target, Action<int>? left = null)
 		{
 			if (won > 0 && Node.FindChildRecursive("MatchButton")?.FindChildRecursive("GuideImage") is { } from && Node.FindChildRecursive(target) is { } to)
@@ -106,7 +106,7 @@ public sealed class MainView : Component
 		return whole;
 	}
 
-	IEnumerator PlayLeaguePointAnimation(AnimtionOption option, float offset, float interval, float time)
+	IEnumerator PlayLeaguePointAnimation(AnimationOption option, float offset, float interval, float time)
 	{
 		yield return Wait.Seconds(Delay);
 		for (var i = 0; i < option.Count; i++)
@@ -122,7 +122,7 @@ public sealed class MainView : Component
 	}
 
 	/// <param name="behind">icons of the group that land after this one</param>
-	IEnumerator Fly(Node icon, Vector3 start, AnimtionOption option, float time, int behind)
+	IEnumerator Fly(Node icon, Vector3 start, AnimationOption option, float time, int behind)
 	{
 		yield return PointAnimation(icon, start, option.To.Position, time);
 		option.Left?.Invoke(option.Won * behind / option.Count);

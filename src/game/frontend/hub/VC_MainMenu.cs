@@ -103,7 +103,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Ask();
 		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
 		HandleParas(paras);
-		CheckProviceSetting();
+		CheckProvinceSetting();
 		Game.Instance.ReachHub();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		if (paras.Get<Errand>(0) != Errand.ComeFromStadiums)
@@ -123,7 +123,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	}
 
 	/// <summary>Once after the start, for an account that has no province.</summary>
-	static void CheckProviceSetting()
+	static void CheckProvinceSetting()
 	{
 		if (!Game.Instance.AleradyEnterGame && Me.Province.Length == 0)
 			Tool.FetchProvinceInfo(static name => Game.Instance.SendExternalMsg(new ChangeProvince { Province = DataCenter.Instance.AllProvincesDictionary[name] }));

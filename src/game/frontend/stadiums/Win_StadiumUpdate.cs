@@ -43,7 +43,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 			var copy = row.Copy(Node.FindChildRecursive("Content"));
 			copy.Get<Text>("Name")!.Value = TextManager.Instance[skill.SkillData.Name];
 			var icon = copy.Get<Image>("SkillIcon")!;
-			icon.Sprite = ResourceManager.Instance.Load<Sprite>(skill.SkillData.getIconPath());
+			icon.Sprite = ResourceManager.Instance.Load<Sprite>(skill.SkillData.GetIconPath());
 			icon.Gray = 1;
 			skillIconList.Add(icon);
 			lockIconList.Add(copy.Get<Image>("LockIcon")!);

@@ -107,7 +107,7 @@ partial class VC_Load
 	public static bool ShouldForceUpdate() => Util.GetVersionCode() < ZT4.Application.s_serverInfo.MinVersion;
 
 	public static bool ShouldCompatibleUpdateTip() =>
-		Util.GetVersionCode() < ZT4.Application.s_serverInfo.CurrentVersion && ZT4.Application.s_serverInfo.IsTipCompateUpdate == 1;
+		Util.GetVersionCode() < ZT4.Application.s_serverInfo.CurrentVersion && ZT4.Application.s_serverInfo.IsTipUpdate == 1;
 
 	/// <summary>Each bundle is a packed folder of assets that come before the shipped ones. One that does not come is left out.</summary>
 	IEnumerator DownloadAssetBundles()

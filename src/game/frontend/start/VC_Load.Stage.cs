@@ -94,7 +94,7 @@ partial class VC_Load
 			EntityManager.Instance.RegisterEntity(model);
 	}
 
-	IEnumerator InitalAllSystem()
+	IEnumerator SetUpAll()
 	{
 		SdkLogManager.LogLoadingEvent("InitalAllSystemBegin");
 		progress += 0.1f;

@@ -122,7 +122,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		SdkLogManager.LogLoadingEvent("AdsInitOver");
 		PayManager.Instance.Initail();
 		SdkLogManager.LogLoadingEvent("PayManagerInitOver");
-		Run(InitalAllSystem());
+		Run(SetUpAll());
 		Run(starLoadRewardAd());
 		yield return Wait.Until(() => Connection.Instance.IsConnected);
 	}
@@ -190,7 +190,7 @@ public sealed partial class VC_Load : ViewComponetBase
 			case OPCODE_GAME.MsgWaitStadium: Await("TXT_01114", 0.01f); break;
 			case OPCODE_GAME.MsgLoginSucess:
 				Say("TXT_00404");
-				LoginSucess();
+				LoginSuccess();
 				break;
 			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : "TXT_01052"]); break;
 		}
@@ -202,7 +202,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		Say(textId);
 	}
 
-	void LoginSucess()
+	void LoginSuccess()
 	{
 		progress = 1;
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Common");

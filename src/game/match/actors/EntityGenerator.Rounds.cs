@@ -18,9 +18,9 @@ partial class EntityGenerator
 	public void MyShootRound()
 	{
 		SetDefaultHander(true);
-		if (Equip.CostumeCombinedPartAppearance(oppEquipedCostume, Part.Gloves) is { } gloves)
+		if (Equip.CostumeCombinedPartAppearance(oppEquippedCostume, Part.Gloves) is { } gloves)
 			OppPlayerWears(gloves);
-		else if (EquipingDataHelper.GetEquipingData(oppEquipingDatas, Part.Gloves) is { id: not 0 } worn)
+		else if (EquipingDataHelper.GetEquipingData(oppEquippedDatas, Part.Gloves) is { id: not 0 } worn)
 			OppPlayerGlovesOrBallChanged(worn.id, worn.dyeHue);
 		else if (Game.Instance.IsBeginner)
 			OppPlayerWears(beginnerGloves);
@@ -81,8 +81,8 @@ partial class EntityGenerator
 	{
 		if (Ball.GetBall() is not { } match)
 			return;
-		match.ChangeModel(Equip.CostumeCombinedPartAppearance(oppEquipedCostume, Part.Ball) is { } costume ? BuildBall(costume)
-			: oppBaseAppearance != null && EquipingDataHelper.GetEquipingData(oppEquipingDatas, Part.Ball) is { id: not 0 } worn ? BuildBall(worn.id, worn.dyeHue) : BuildBall(Equip.GetDefaultBallId()), true);
+		match.ChangeModel(Equip.CostumeCombinedPartAppearance(oppEquippedCostume, Part.Ball) is { } costume ? BuildBall(costume)
+			: oppBaseAppearance != null && EquipingDataHelper.GetEquipingData(oppEquippedDatas, Part.Ball) is { id: not 0 } worn ? BuildBall(worn.id, worn.dyeHue) : BuildBall(Equip.GetDefaultBallId()), true);
 	}
 
 	/// <summary>Puts the match ball into a player's hand, for his card.</summary>

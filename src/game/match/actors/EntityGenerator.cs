@@ -8,11 +8,11 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 {
 	const string SkeletonPath = "CharacterCustomization/Player/Prefab/player", RootBone = "Bip01";
 
-	readonly List<EquipingData> oppEquipingDatas = [];
-	readonly List<JerseyRecord> oppEquipedJerseys = [];
+	readonly List<EquipingData> oppEquippedDatas = [];
+	readonly List<JerseyRecord> oppEquippedJerseys = [];
 	BuildAvatarCharacter? myBuild, oppBuild;
 	UsingBaseAppearance? oppBaseAppearance;
-	EquipedCostume? oppEquipedCostume;
+	EquipedCostume? oppEquippedCostume;
 	bool oppMale;
 
 	/// <summary>My figure shows a man.</summary>
@@ -162,19 +162,19 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return figure;
 	}
 
-	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equipingDatas, UsingBaseAppearance? baseAppearance, IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves, bool rival = true, bool withBall = true)
+	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equippedDatas, UsingBaseAppearance? baseAppearance, IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves, bool rival = true, bool withBall = true)
 	{
-		List<EquipingData> worn = [.. equipingDatas ?? []];
+		List<EquipingData> worn = [.. equippedDatas ?? []];
 		List<JerseyRecord> garments = [.. jerseys ?? []];
 		Complete(garments);
-		oppEquipingDatas.Clear();
-		oppEquipingDatas.AddRange(worn);
-		oppEquipedJerseys.Clear();
-		oppEquipedJerseys.AddRange(garments);
-		(oppEquipedCostume, oppBaseAppearance, oppMale) = (costume, baseAppearance ?? Equip.GetRandomBaseAppearance(male), male);
+		oppEquippedDatas.Clear();
+		oppEquippedDatas.AddRange(worn);
+		oppEquippedJerseys.Clear();
+		oppEquippedJerseys.AddRange(garments);
+		(oppEquippedCostume, oppBaseAppearance, oppMale) = (costume, baseAppearance ?? Equip.GetRandomBaseAppearance(male), male);
 
 		var hues = new float[(int)Part.Count];
-		var appearances = Equip.GetPlayerAppearances(hues, costume, oppEquipingDatas, oppBaseAppearance, oppEquipedJerseys, male);
+		var appearances = Equip.GetPlayerAppearances(hues, costume, oppEquippedDatas, oppBaseAppearance, oppEquippedJerseys, male);
 		if (rival)
 			SecondKit.Choose(appearances, hues);
 		if (!withBall)
@@ -182,7 +182,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		DressAll(OppBuild, appearances, hues, male);
 		if (!showGloves && !IsEquipedCostumeGloves(false))
 			ReplaceGloves(appearances);
-		OppBuild.PrintNumber([oppEquipedJerseys.ElementAtOrDefault(0)?.NumberId ?? 0, oppEquipedJerseys.ElementAtOrDefault(1)?.NumberId ?? 0]);
+		OppBuild.PrintNumber([oppEquippedJerseys.ElementAtOrDefault(0)?.NumberId ?? 0, oppEquippedJerseys.ElementAtOrDefault(1)?.NumberId ?? 0]);
 		return OppBuild.skeleton!;
 	}
 
@@ -253,7 +253,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
 			Player.GetOppPlayer()?.ChangeModel(GuideOppPlayer(), false);
 		else
-			OppPlayer(oppEquipedCostume, [.. oppEquipingDatas], oppBaseAppearance, [.. oppEquipedJerseys], oppMale, false, withBall: false);
+			OppPlayer(oppEquippedCostume, [.. oppEquippedDatas], oppBaseAppearance, [.. oppEquippedJerseys], oppMale, false, withBall: false);
 	}
 
 	public void OppPlayerHeadReset(string part)
@@ -274,7 +274,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	public bool IsEquipedCostumeGloves(bool isMyPlayer) => isMyPlayer
 		? Equip.GetEquipedCostumeCombinedAppearance(Part.Gloves) != null
-		: Equip.CostumeCombinedPart(oppEquipedCostume, Part.Gloves);
+		: Equip.CostumeCombinedPart(oppEquippedCostume, Part.Gloves);
 
 	/// <summary>Takes the gloves off, unless they belong to a costume.</summary>
 	public void SetDefaultHander(bool isMyPlayer)

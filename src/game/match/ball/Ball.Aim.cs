@@ -75,11 +75,11 @@ partial class Ball
 	}
 
 	/// <summary>A shot with that curl which reaches the target and visibly bends on its way; null when there is none.</summary>
-	public SShootingParams? GetBannaBallPara(Vector3 targetoffset, float speed, float horiAcc)
+	public SShootingParams? GetBannaBallPara(Vector3 targetOffset, float speed, float horiAcc)
 	{
 		const float Steepest = 45, Sharpest = 120;
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
-		var (target, curl) = (targetoffset with { Z = Math.Max(targetoffset.Z, 0) }, 1000 * horiAcc);
+		var (target, curl) = (targetOffset with { Z = Math.Max(targetOffset.Z, 0) }, 1000 * horiAcc);
 		List<Vector3> starts = [.. AITool.CalcSpeedDirection(target, speed, curl, gravity), .. AITool.CalSpeedDirectionWithReboundOnce(target, speed, curl, gravity)];
 		if (starts.Count == 0)
 			starts = [.. AITool.CalSpeedDirWithGround(target, speed, curl).Select(v => v with { Z = MathF.Sqrt(2 * gravity * target.Z) })];

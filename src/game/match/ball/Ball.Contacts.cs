@@ -22,8 +22,8 @@ partial class Ball
 	static readonly ClientInnerMsg closeToGoal = new(OPCODE_GAME.MsgBallCloseToGoal);
 
 	readonly List<string> allCollideTrigger = [];
-	readonly List<Box> wallBoxs = new(5);
-	readonly Sphere ballSphere = new() { Radius = SceneRadius }, boudingVolume = new();
+	readonly List<Box> wallBoxes = new(5);
+	readonly Sphere ballSphere = new() { Radius = SceneRadius }, boundingVolume = new();
 	int preventTimer;
 	bool haveSendCollideNet, netHeard;
 
@@ -70,9 +70,9 @@ partial class Ball
 
 	public Sphere GetBoundingVolume()
 	{
-		boudingVolume.Center = CoordinateSysExt.ToEngineVector3(position);
-		boudingVolume.Radius = DrawnRadius;
-		return boudingVolume;
+		boundingVolume.Center = CoordinateSysExt.ToEngineVector3(position);
+		boundingVolume.Radius = DrawnRadius;
+		return boundingVolume;
 	}
 
 	float DrawnRadius => SceneRadius * Node.Scale.X;
@@ -244,11 +244,11 @@ partial class Ball
 
 	List<Box> GetPlayerWallBoxCollider()
 	{
-		wallBoxs.Clear();
+		wallBoxes.Clear();
 		for (var type = Etype.PlayerWall1; type <= Etype.PlayerWall5; type++)
 			if (EntityManager.Instance.GetEntity(type) is BasePlayer { Gone: false } wall)
-				wallBoxs.Add(wall.GetPlayerWallBox());
-		return wallBoxs;
+				wallBoxes.Add(wall.GetPlayerWallBox());
+		return wallBoxes;
 	}
 
 	bool Rebound(List<Box> boxes, Vector3 at, Etype who, Player? keeper)

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 // From the hand to the shot's parameters.
 partial class Ball
 {
-	SShootingParams lastShootparas = new();
+	SShootingParams lastShootParas = new();
 
 	/// <summary>Raised with each new shot's parameters.</summary>
 	public event Action<SShootingParams>? shooted;
@@ -39,7 +39,7 @@ partial class Ball
 	[NoCopy]
 	public float Overhit { get; private set; }
 
-	public SShootingParams GetLastShootPara() => lastShootparas;
+	public SShootingParams GetLastShootPara() => lastShootParas;
 
 	public void ResetTaskParams() => IsOnlyDropBall = IsOnlyCurveBall = IsOnlyStraightBall = true;
 
@@ -59,8 +59,8 @@ partial class Ball
 	/// <summary>The next shot flies like this.</summary>
 	public void SetShootingParams(SShootingParams speed)
 	{
-		m_initSpeed = Replay ? lastShootparas.Clone() : speed;
-		lastShootparas = m_initSpeed.Clone();
+		m_initSpeed = Replay ? lastShootParas.Clone() : speed;
+		lastShootParas = m_initSpeed.Clone();
 		shooted?.Invoke(speed);
 		ballAccrSpeed = m_initSpeed.RotSpeed;
 		BallTargetPos = AITool.GetBallHitPos(new() { BallParams = GetBall()?.m_initSpeed ?? m_initSpeed });

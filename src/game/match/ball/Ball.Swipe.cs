@@ -11,8 +11,8 @@ partial class Ball
 	/// <summary>Pixels at scale 1 that a resting hand moves.</summary>
 	const float Tremble = 4;
 
-	readonly TouchRecord mystartTR = new(), myctrlTR = new(), myendTR = new(), mytopTR = new();
-	bool myisArcBall, rememberSwipe;
+	readonly TouchRecord myStart = new(), myControl = new(), myEnd = new(), myTop = new();
+	bool myIsArc, rememberSwipe;
 
 	/// <summary>Finds the swipe's start, bend and end.</summary>
 	/// <param name="isSpoon">it first went down</param>
@@ -107,7 +107,7 @@ partial class Ball
 			RecallSwipe();
 		else
 			RememberSwipe(start, ctrl, end, top, isArcBall);
-		if (GetBall() is not { } current || SwipeShot.Of(mystartTR, myctrlTR, myendTR, mytopTR, myisArcBall, current.GetPosition()) is not { } shot)
+		if (GetBall() is not { } current || SwipeShot.Of(myStart, myControl, myEnd, myTop, myIsArc, current.GetPosition()) is not { } shot)
 			return false;
 
 		(TouchSpeedFactor, Overhit) = (shot.Power, shot.Overhit);
@@ -124,15 +124,15 @@ partial class Ball
 	// The last swipe outlives the program, so that developers can shoot it again.
 
 	static readonly (string Key, Func<Ball, TouchRecord> Of)[] remembered =
-		[("mystartTR", static b => b.mystartTR), ("myCtrlTR", static b => b.myctrlTR), ("myendTR", static b => b.myendTR), ("mytopTR", static b => b.mytopTR)];
+		[("mystartTR", static b => b.myStart), ("myCtrlTR", static b => b.myControl), ("myendTR", static b => b.myEnd), ("mytopTR", static b => b.myTop)];
 
 	void RememberSwipe(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool isArcBall)
 	{
-		mystartTR.Take(start);
-		myctrlTR.Take(ctrl);
-		myendTR.Take(end);
-		mytopTR.Take(top);
-		(myisArcBall, rememberSwipe) = (isArcBall, true);
+		myStart.Take(start);
+		myControl.Take(ctrl);
+		myEnd.Take(end);
+		myTop.Take(top);
+		(myIsArc, rememberSwipe) = (isArcBall, true);
 		foreach (var (key, of) in remembered)
 		{
 			Stored.Set(key + "X", of(this).posX);
@@ -147,7 +147,7 @@ partial class Ball
 			return;
 		foreach (var (key, of) in remembered)
 			of(this).Take(new((ushort)Stored.GetInt(key + "X"), (ushort)Stored.GetInt(key + "Y"), 0));
-		(myisArcBall, rememberSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
+		(myIsArc, rememberSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
 	}
 
 	/// <summary>Where the shooting camera's ray through a touch meets the floor or the goal's plane.</summary>

@@ -8,36 +8,36 @@ public sealed class ShotTuning
 	public static ShotTuning Now => Constants.LocalTest ? LocalShootTest.Tuning : usual;
 
 	/// <summary>Of every shot, 0 to 1; 0 leaves each as hard as it was swiped.</summary>
-	public float manualPower { get; set; }
+	public float ManualPower { get; set; }
 
 	/// <summary>Milliseconds that the fastest and the slowest shot take.</summary>
-	public int minBallTime { get; set; } = 600;
+	public int MinBallTime { get; set; } = 600;
 
-	public int maxBallTime
+	public int MaxBallTime
 	{
-		get => Math.Max(field, minBallTime + 100);
+		get => Math.Max(field, MinBallTime + 100);
 		set;
 	} = 1800;
 
 	/// <summary>Metres before the goal at which a dropping ball may come down.</summary>
-	public float dropLine2GoalDis { get; set; } = 5.4f;
+	public float DropLineToGoal { get; set; } = 5.4f;
 
 	/// <summary>Share of its speed that a rolling ball loses, near and far.</summary>
-	public float groundBallDampMin { get; set; } = 0.6f;
-	public float groundBallDampMax { get; set; } = 0.8f;
+	public float GroundBallDampMin { get; set; } = 0.6f;
+	public float GroundBallDampMax { get; set; } = 0.8f;
 
 	/// <summary>How much a weak player's hard shots gain on his soft ones.</summary>
-	public float speedDampByPower { get; set; } = 0.75f;
+	public float SpeedDampByPower { get; set; } = 0.75f;
 
 	/// <summary>Metres that a curve may swing out, without and with full curl.</summary>
-	public float minCurveHor { get; set; } = 1;
+	public float MinCurve { get; set; } = 1;
 
-	public float maxCurveHor
+	public float MaxCurve
 	{
-		get => Math.Max(field, minCurveHor + 0.1f);
+		get => Math.Max(field, MinCurve + 0.1f);
 		set;
 	} = 2.5f;
 
 	/// <summary>How much longer a wide curve takes.</summary>
-	public float curveDampFactor { get; set; } = 0.2f;
+	public float CurveDampFactor { get; set; } = 0.2f;
 }

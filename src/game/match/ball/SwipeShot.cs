@@ -31,10 +31,10 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			|| Ball.Under(ctrl.Position) is not { } bend || Ball.Under(top.Position) is not { } highest)
 			return null;
 		if (drop)
-			aim = ComesDownAt(Ball.Under(end.Position) ?? aim, aim, ball, goal.GetPlaneX() - Tuning.dropLine2GoalDis * Constants.COORDINATE_SCALE);
+			aim = ComesDownAt(Ball.Under(end.Position) ?? aim, aim, ball, goal.GetPlaneX() - Tuning.DropLineToGoal * Constants.COORDINATE_SCALE);
 
 		aim.Z = Math.Max(aim.Z, Radius);
-		var force = Tuning.manualPower > 0 ? Tuning.manualPower : ForceOf(start, ctrl, end);
+		var force = Tuning.ManualPower > 0 ? Tuning.ManualPower : ForceOf(start, ctrl, end);
 		var power = Math.Clamp(force, SlowPower, 1);
 		var pace = new Pace(aim - ball, power);
 		SwipeShot? shot = drop ? Drop(start, ctrl, bend, aim, ball, power)
@@ -65,7 +65,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	}
 
 	/// <summary>Milliseconds that the softest shot takes over so many game units.</summary>
-	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / Distance * Tuning.maxBallTime;
+	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / Distance * Tuning.MaxBallTime;
 
 	/// <summary>How long the ball takes, and how much a rolling one loses.</summary>
 	readonly struct Pace
@@ -83,7 +83,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		{
 			float min = Player.GetShooterConfig<float>("MinBallSpeed"), mine = Player.GetShooterConfig<float>("Att_BallSpeed_Max"), best = Player.GetShooterConfig<float>("Global_BallSpeedMax");
 			var metres = way.ResetZ().Length() / Constants.COORDINATE_SCALE;
-			(Fastest, Slowest) = (metres / Distance * Tuning.minBallTime / 1000, SlowestTime(way.ResetZ().Length()) / 1000);
+			(Fastest, Slowest) = (metres / Distance * Tuning.MinBallTime / 1000, SlowestTime(way.ResetZ().Length()) / 1000);
 
 			var ratio = (Ball.BallFactorToSpeed(power) - min) / (best - min);
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
@@ -93,8 +93,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 				Time = 1000 * Fastest - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * Fastest));
 				ratio = 1;
 			}
-			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * Tuning.speedDampByPower, 0, 1);
-			Left = 1 - (Tuning.groundBallDampMin + (Tuning.groundBallDampMax - Tuning.groundBallDampMin) * Math.Clamp((metres - Distance) / FurtherBy, 0, 1));
+			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * Tuning.SpeedDampByPower, 0, 1);
+			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * Math.Clamp((metres - Distance) / FurtherBy, 0, 1));
 		}
 
 		/// <summary>What slows a rolling ball from its first speed to what it has left.</summary>
@@ -144,10 +144,10 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	{
 		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time, talent = CurlTalent();
 		var way = aim - ball;
-		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + 1.25f * talent), Tuning.minCurveHor + talent * (Tuning.maxCurveHor - Tuning.minCurveHor));
+		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + 1.25f * talent), Tuning.MinCurve + talent * (Tuning.MaxCurve - Tuning.MinCurve));
 		var across = Vector3.Normalize(new(-way.Y, way.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
 		var bend = (ball + way / 2 + across) with { Z = Math.Max(bendZ, Radius) };
-		time += time * Math.Max(bulge - Tuning.minCurveHor, 0) / (Tuning.maxCurveHor - Tuning.minCurveHor) * Tuning.curveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
+		time += time * Math.Max(bulge - Tuning.MinCurve, 0) / (Tuning.MaxCurve - Tuning.MinCurve) * Tuning.CurveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
 
 		if (MathF.Abs(way.Z) < 0.1f && bend.Z <= Radius)
 		{

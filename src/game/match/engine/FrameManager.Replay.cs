@@ -115,7 +115,7 @@ partial class FrameManager
 		var bytes = File.ReadAllBytes(path);
 		int head = 0, end = bytes.Length;
 		bufferRoundMsg.Clear();
-		bufferRoundMsg.AddRange(Coder.decodeMessage(bytes, ref head, ref end).OfType<IGameCoreMessage>());
+		bufferRoundMsg.AddRange(Coder.DecodeMessage(bytes, ref head, ref end).OfType<IGameCoreMessage>());
 		coreMessages.Clear();
 		coreMessages.AddRange(bufferRoundMsg);
 	}

@@ -92,6 +92,9 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 			court.WinDir = wind;
 	}
 
+	/// <summary>The next match may have begun: its ball keeps its own wind.</summary>
+	public void HideWind() => myWindDirection = default;
+
 	/// <summary>The anchor "DummyBall" with this number is the round's kick spot.</summary>
 	public int BallPosIndex { get; private set; }
 

@@ -66,11 +66,11 @@ public sealed class GuideSever : Singleton<GuideSever>
 		if (Step is >= 1 and <= Last)
 			Game.Instance.TakeRole(Step < FirstKeeping ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
 		Game.Instance.Enter(GAME_TYPE.GAME_GUID);
-		Initital();
+		BringRobot();
 	}
 
 	// Players, ball and camera get their places when the round's preview opens, as in every match.
-	void Initital()
+	void BringRobot()
 	{
 		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });
 		ViewManager.Instance.GetWidget(WidgetID.ScoreBoard)?.AllBelow<VC_HeadSculpture>()

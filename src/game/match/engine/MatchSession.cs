@@ -66,5 +66,5 @@ public sealed class MatchSession
 	public int ReplayCount { get; set; }
 
 	/// <summary>The rewards' window was closed; the fireworks stop.</summary>
-	public bool haveBack { get; set; }
+	public bool HasGoneBack { get; set; }
 }

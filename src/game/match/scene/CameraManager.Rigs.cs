@@ -126,7 +126,7 @@ partial class CameraManager
 		(camera.Node.LocalPosition, camera.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
 		camera.FieldOfView = FieldOfViewAt(mount) ?? camera.FieldOfView;
 		keeperCameraInitOffset = camera.Node.Position - KeeperSpot;
-		AjustKeepCamera(camera);
+		AdjustKeepCamera(camera);
 	}
 
 	/// <summary>
@@ -173,7 +173,7 @@ partial class CameraManager
 		if (replayCameraType >= CameraType.ReplayCamera3)
 			WatchReplay(replay, ball);
 		else
-			AjustKeepCamera(replay);
+			AdjustKeepCamera(replay);
 		if (replay.Node.Position.Z > BehindGoal)
 			TurnNoFurther(replay);
 	}
@@ -258,7 +258,7 @@ partial class CameraManager
 		if (TurnToKeeper(camera))
 			return;
 		if (!stopMoveKeeprCamera)
-			AjustKeepCamera(camera);
+			AdjustKeepCamera(camera);
 		LookUp(camera);
 	}
 
@@ -293,7 +293,7 @@ partial class CameraManager
 	}
 
 	/// <summary>Turns just so far that the ball stays in the middle four fifths of the screen.</summary>
-	static void AjustKeepCamera(Camera camera)
+	static void AdjustKeepCamera(Camera camera)
 	{
 		if (Ball.GetBall() is not { } ball)
 			return;

@@ -35,7 +35,7 @@ partial class SkillManager
 		if (skillData != null)
 			return;
 		skillData = [];
-		FillAllMechisms();
+		FillAllMechanisms();
 		LoadSkillGrowthData();
 		foreach (var row in ReadExcel.Rows(skillPath))
 			if (row.Has("SkillID"))
@@ -128,7 +128,7 @@ partial class SkillManager
 			skill.MechanismGroups.Add(group);
 	}
 
-	void FillAllMechisms()
+	void FillAllMechanisms()
 	{
 		foreach (var row in ReadExcel.Rows(skillEffectInstPath))
 		{
@@ -162,17 +162,10 @@ partial class SkillManager
 				continue;
 			growth[(id, level)] = new()
 			{
-				id = id,
-				level = level,
 				param1 = row.Text("param1"),
 				param2 = row.Text("param2"),
 				param3 = row.Text("param3"),
 				param4 = row.Text("param4"),
-				param5 = row.Text("param5"),
-				param6 = row.Text("param6"),
-				param7 = row.Text("param7"),
-				param8 = row.Text("param8"),
-				param9 = row.Text("param9"),
 			};
 		}
 	}

@@ -50,16 +50,16 @@ public static class GoalResultText
 	/// <summary>The word on the screen.</summary>
 	public static Node? GameResult_Text { get; private set; }
 
-	public static void Show(GoalResult goalReult)
+	public static void Show(GoalResult goalResult)
 	{
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			return;
 
 		Hide();
-		if (goalReult < 0 || (int)goalReult >= words.Length)
+		if (goalResult < 0 || (int)goalResult >= words.Length)
 			return;
 
-		var (text, glad) = words[(int)goalReult];
+		var (text, glad) = words[(int)goalResult];
 		var word = ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/GameResult_Text" + (glad ? "" : "Sad"))?.Copy(ViewManager.Instance.MainCanvas);
 		if (word == null)
 			return;

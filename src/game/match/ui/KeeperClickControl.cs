@@ -19,7 +19,7 @@ public sealed class KeeperClickControl : Component
 	Timer? timer, hideTimer;
 	Vector3 start;
 	(Camera Eye, Vector3 Point)? pinned;
-	bool isplaying;
+	bool isPlaying;
 
 	protected override void OnCreated()
 	{
@@ -152,9 +152,9 @@ public sealed class KeeperClickControl : Component
 	void OnDrag()
 	{
 		ShowTrail(true);
-		if (isplaying)
+		if (isPlaying)
 			return;
-		isplaying = true;
+		isPlaying = true;
 		Timer.Cancel(timer);
 		timer = Timer.Register(SettleAfter, () => perfectImage.Colour = Colour.White);
 	}
@@ -163,7 +163,7 @@ public sealed class KeeperClickControl : Component
 	{
 		ShowTrail(true);
 		Place(pos);
-		isplaying = false;
+		isPlaying = false;
 		Timer.Cancel(hideTimer);
 		hideTimer = Timer.Register(HideAfter, () =>
 		{

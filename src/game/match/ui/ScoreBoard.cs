@@ -12,7 +12,7 @@ public sealed class ScoreBoard : WidgetBase
 {
 	const float NameWidth = 350;
 
-	readonly RoundMarks myScoreBoard = NewMarks(), oppSocreBoard = NewMarks();
+	readonly RoundMarks myScoreBoard = NewMarks(), oppScoreBoard = NewMarks();
 	Sprite? homeBg, visitBg;
 	Text? myUserName, oppUserName, findOppUserName, myCenterScore, oppCenterScore;
 	Image? myNationImage, oppNationImage, myBg, oppBg;
@@ -177,7 +177,7 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		myRounds.Active = oppRounds.Active = RoundCount > 0;
 		myScoreBoard.SetUp(myRounds, RoundCount);
-		oppSocreBoard.SetUp(oppRounds, RoundCount);
+		oppScoreBoard.SetUp(oppRounds, RoundCount);
 		RefreshResultUI();
 	}
 
@@ -186,7 +186,7 @@ public sealed class ScoreBoard : WidgetBase
 		List<bool> mine = Game.GetMyRoundResult(), opp = Game.GetOppRoundResult();
 		var page = FirstRoundOfPage(RoundCount, mine.Count, opp.Count);
 		myScoreBoard.Show(mine, page);
-		oppSocreBoard.Show(opp, page);
+		oppScoreBoard.Show(opp, page);
 	}
 
 	/// <summary>Both bars turn to the next page with the first kick on it, whoever takes it.</summary>

@@ -65,7 +65,7 @@ public sealed partial class VC_Keeping
 		}
 
 		var skills = SkillManager.Instance.GetEquipedKeepSkillCount();
-		ViewStartCourtine(SkillCountTimeAimation(skills));
+		ViewStartCourtine(SkillCountTimeAnimation(skills));
 		if (skillReadyBlock != null)
 			skillReadyBlock.Active = true;
 		Write(tempSkillReadyTimeText, "");
@@ -84,15 +84,15 @@ public sealed partial class VC_Keeping
 	}
 
 	/// <summary>The ring shrinks and changes its colour while the time runs out. Fewer skills make it smaller.</summary>
-	IEnumerator SkillCountTimeAimation(int equipedSkillCount)
+	IEnumerator SkillCountTimeAnimation(int equippedSkillCount)
 	{
 		if (skillReadyAnimationImage is not { } ring || skillReadyBgImage is not { } ground)
 			yield break;
-		ring.Enabled = ground.Enabled = equipedSkillCount != 0;
-		if (equipedSkillCount == 0)
+		ring.Enabled = ground.Enabled = equippedSkillCount != 0;
+		if (equippedSkillCount == 0)
 			yield break;
 
-		var size = equipedSkillCount switch { 1 => 0.7f, 2 => 0.9f, _ => 1 };
+		var size = equippedSkillCount switch { 1 => 0.7f, 2 => 0.9f, _ => 1 };
 		ground.Node.LocalScale = new(size, size, 1);
 		if (skillReadyTimeText != null)
 			skillReadyTimeText.Node.LocalScale = new(size, size, 1);

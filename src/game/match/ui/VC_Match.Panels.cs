@@ -79,7 +79,7 @@ public sealed partial class VC_Match
 		Game.SendExternalMsg(new GetLeagueMaxRankMsg { UserId = player, Type = 1 });
 	}
 
-	void UpdateLeageuRankText(GetLeagueMaxRankMsg answer)
+	void UpdateLeagueRankText(GetLeagueMaxRankMsg answer)
 	{
 		var mine = answer.UserId == Data.MyId;
 		if (!mine && answer.Rank > LastShownRank || answer.Type != 0)

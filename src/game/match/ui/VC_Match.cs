@@ -89,7 +89,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (kind == InviteFight)
 			BlockWindow.Instacne.Live()?.Close();
 
-		StartIntial();
+		SetUpSearch();
 		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera, CameraType.UICamera);
 		if (kind != InviteFight)
 			MyTween();
@@ -97,7 +97,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		StartLeagueBadges();
 	}
 
-	void StartIntial()
+	void SetUpSearch()
 	{
 		FindPanels();
 		PlaceMyPlayer();
@@ -327,7 +327,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
 				break;
 			case OPCODE_GAME.OpGetLegueMaxRank when message is GetLeagueMaxRankMsg { Rank: not 0 } rank:
-				UpdateLeageuRankText(rank);
+				UpdateLeagueRankText(rank);
 				break;
 		}
 	}

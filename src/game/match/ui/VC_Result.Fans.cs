@@ -55,8 +55,8 @@ public sealed partial class VC_Result
 
 	/// <summary>Beating somebody greater brings more, losing to somebody smaller costs more.</summary>
 	/// <param name="result">1 won, 0 lost</param>
-	public static int CalFansByMatchResult(int result, int myfans, int oppFnas) =>
-		FansRule.Change(result == 1, myfans, oppFnas, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));
+	public static int CalFansByMatchResult(int result, int myFans, int oppFans) =>
+		FansRule.Change(result == 1, myFans, oppFans, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));
 	void AnimateText(int gain)
 	{
 		if (myFansText == null)

@@ -29,7 +29,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
 	const int FansToRate = 800;
 
-	Node? textWin, textLose, congration;
+	Node? textWin, textLose, congratulation;
 	Timer? myNextAct;
 
 	static Game Game => Game.Instance;
@@ -57,7 +57,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		this.SetShown("Result", true);
 		(textWin = Node.FindChildRecursive("Text_Win")).SetShown(false);
 		(textLose = Node.FindChildRecursive("Text_Lose")).SetShown(false);
-		(congration = Node.FindChildRecursive("Congration")).SetShown(false);
+		(congratulation = Node.FindChildRecursive("Congration")).SetShown(false);
 		PrepareFans();
 		ViewStartCourtine(Congratulations());
 		EntityGenerator.Instance.SetDefaultHander(true);
@@ -130,7 +130,7 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowTableau()
 	{
-		congration.SetShown(true);
+		congratulation.SetShown(true);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.Player3Pos);
 		VC_Match.Place(oppPlayer!, Dummys.DummyType.Player4Pos);
 		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera);
@@ -161,7 +161,7 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
 	{
-		for (var burst = 0; burst < 8 && !Game.Session.haveBack; burst++)
+		for (var burst = 0; burst < 8 && !Game.Session.HasGoneBack; burst++)
 		{
 			var aside = new System.Numerics.Vector3(Draw(-1.8f, 1.8f), Draw(1.5f, 1.8f), Draw(1, 1.5f));
 			Effects.Instance.Play(EffectID.Fireworks, winner + aside, 1, System.Numerics.Quaternion.Identity, false);
@@ -285,7 +285,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Game.SetWind(default);
+		Game.HideWind();
 		CloseFans();
 		FadeBoard(1);
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);

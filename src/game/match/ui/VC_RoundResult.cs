@@ -71,7 +71,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		var won = HaveWon();
 		Act(myPlayer!, won, DataCenter.Instance.male);
 		Act(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
-		ViewStartCourtine(PlayCameraAniamtion());
+		ViewStartCourtine(PlayCameraAnimation());
 	}
 
 	void PlacePlayers()
@@ -104,7 +104,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			ball.Node.Active = false;
 	}
 
-	IEnumerator PlayCameraAniamtion()
+	IEnumerator PlayCameraAnimation()
 	{
 		yield return null;
 		var won = HaveWon();

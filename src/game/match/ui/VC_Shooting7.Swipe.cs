@@ -17,7 +17,7 @@ public sealed partial class VC_Shooting7
 	const float Pulse = 0.5f, PulseTime = 0.35f;
 
 	readonly List<TouchRecord> touchRecords = [];
-	readonly List<Vector3> getstures = [];
+	readonly List<Vector3> gestures = [];
 	SwipeTrail? trail;
 
 	/// <summary>Lessons let only the swipe pass that they ask for.</summary>
@@ -61,8 +61,8 @@ public sealed partial class VC_Shooting7
 			}
 		if (Pointer.Phase == PointerPhase.Ended)
 			JudgeGesture();
-		else if (DebugViewManagaer.Instance.ShowSlide && getstures.Count > 1)
-			trail?.SetPoints(getstures);
+		else if (DebugViewManagaer.Instance.ShowSlide && gestures.Count > 1)
+			trail?.SetPoints(gestures);
 	}
 
 	/// <returns>false when the swipe has lasted too long</returns>
@@ -84,13 +84,13 @@ public sealed partial class VC_Shooting7
 			return true;
 		touchRecords.Add(new(x, y, (ushort)elapsed));
 		if (Canvas.Main is { } canvas)
-			getstures.Add(canvas.ScreenToWorld(at));
+			gestures.Add(canvas.ScreenToWorld(at));
 		return true;
 	}
 
 	void JudgeGesture()
 	{
-		if (!IsValidTouchs())
+		if (!IsValidTouches())
 		{
 			DropGesture();
 			ShowHowToShoot();
@@ -126,12 +126,12 @@ public sealed partial class VC_Shooting7
 	void ClearGesture()
 	{
 		touchRecords.Clear();
-		getstures.Clear();
+		gestures.Clear();
 		trail?.Clear();
 	}
 
 	/// <summary>A swipe goes up by some way from its lowest point; sideways it may go as it likes.</summary>
-	bool IsValidTouchs()
+	bool IsValidTouches()
 	{
 		if (touchRecords.Count < 2)
 			return false;

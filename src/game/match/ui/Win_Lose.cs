@@ -423,7 +423,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
 		AdsManager.Instance.EndResult();
-		Game.Session.haveBack = true;
+		Game.Session.HasGoneBack = true;
 		Game.SendExternalMsg(new LeagueGroupChangedMsg());
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
 		if (Archive.GetGuidLevel() != GuidLevel.TaskGuidEnd)

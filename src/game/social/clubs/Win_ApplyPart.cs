@@ -12,15 +12,15 @@ public sealed class Win_ApplyPart : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		LoadApplayPlayer();
+		LoadApplicant();
 	}
 
-	void LoadApplayPlayer()
+	void LoadApplicant()
 	{
 		var content = Node.FindChildRecursive("ApplyContent")!;
 		var shown = 0;
 		foreach (var request in Requests)
-			UITools.GetItem(content, shown++).Get<VC_ApplyPlayer>()!.SetApplyerInfo(request, LoadApplayPlayer);
+			UITools.GetItem(content, shown++).Get<VC_ApplyPlayer>()!.SetApplyerInfo(request, LoadApplicant);
 		UITools.HideChild(content, shown);
 		this.SetShown("Nobody", shown == 0);
 	}
@@ -32,14 +32,14 @@ public sealed class Win_ApplyPart : ViewComponetBase
 			case JoinClubPassMsg answer:
 				if (!answer.Succeeded)
 					ClubHelper.Hint("TXT_00390");
-				LoadApplayPlayer();
+				LoadApplicant();
 				break;
 			case EquipedAppearanceData looks:
 				foreach (var row in Node.AllBelow<VC_ApplyPlayer>())
 					row.ShowFace(looks);
 				break;
 			case AllJoinClubRequestsMsg or JoinClubRequestMsg:
-				LoadApplayPlayer();
+				LoadApplicant();
 				break;
 		}
 	}

@@ -27,7 +27,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 		this.SetButton("Back", null, CloseWindow);
 		this.SetText("EmailText", TextManager.Instance["TXT_00154"]);
-		this.SetButton("DeleteAllEmailBtn", null, OnDeleteAllemailClick);
+		this.SetButton("DeleteAllEmailBtn", null, OnDeleteAllClick);
 		this.SetButton("GetAllAttachmentBtn", null, Mails.GetAllAttachment);
 
 		Mails.Sort();
@@ -72,7 +72,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 		Refresh();
 	}
 
-	static void OnDeleteAllemailClick()
+	static void OnDeleteAllClick()
 	{
 		if (Mails.GetAllEmails().Any(EmailManager.HasGifts))
 			ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImageAll);

@@ -35,11 +35,11 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 		Game.Instance.SendExternalMsg(new EquipedAppearanceData { UserId = playerId });
 	}
 
-	void ShowJobs(PlayerDetailedInfo player, bool isApplyer)
+	void ShowJobs(PlayerDetailedInfo player, bool isApplicant)
 	{
 		var data = DataCenter.Instance;
 		List<(string Name, string Icon, string Question, IMessage Request)> deeds = [];
-		if (!isApplyer && player.ClubData is { } club && club.ClubId == data.Login.myClubDataMsg?.Club?.ClubId)
+		if (!isApplicant && player.ClubData is { } club && club.ClubId == data.Login.myClubDataMsg?.Club?.ClubId)
 			deeds = MemberDeeds.Of(player, data.Login.myPlayerProperty, club.ClubJobPos);
 		string[] keys = ["FirstBtn", "SecondBtn", "ThirdBtn"];
 		for (var i = 0; i < keys.Length; i++)

@@ -21,7 +21,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 	public Image? _icon { get; set; }
 
 	/// <summary>Its picture shows whether it is chosen or not.</summary>
-	public bool keepIcon { get; set; }
+	public bool KeepIcon { get; set; }
 
 	public Text? _titleText { get; set; }
 
@@ -49,7 +49,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 	{
 		UITools.SetTextOrNull(_titleText, caption);
 		UITools.SetTextOrNull(_timeTabTitleText, caption);
-		if (_icon != null && (_icon.Sprite = ResourceManager.Instance.Load<Sprite>(bgSpriteName)) != null && !keepIcon)
+		if (_icon != null && (_icon.Sprite = ResourceManager.Instance.Load<Sprite>(bgSpriteName)) != null && !KeepIcon)
 			_icon.SetNativeSize();
 		(_showTimeTab, _callBack) = (showTimeTab, callback);
 		SetSelected(false);
@@ -64,7 +64,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 	public void SetSelected(bool selected)
 	{
 		_selectedLine.SetShown(selected);
-		(_icon?.Node).SetShown(selected || keepIcon);
+		(_icon?.Node).SetShown(selected || KeepIcon);
 		(_titleText?.Node).SetShown(!_showTimeTab);
 		_timerTab.SetShown(_showTimeTab);
 		foreach (var text in new[] { _titleText, _timeTabTitleText })

@@ -9,7 +9,7 @@ public abstract class DivePhase : PlayerState
 	/// <summary>Towards the shooter.</summary>
 	protected static readonly Quaternion Facing = Turn.Around(Vector3.UnitY, 180);
 
-	protected Quaternion m_StartRot = Quaternion.Identity, m_EndRot = Quaternion.Identity;
+	protected Quaternion TurnFrom = Quaternion.Identity, TurnTo = Quaternion.Identity;
 	float percent;
 
 	protected string Shown => Player.GetAnimationCurrentName();
@@ -18,7 +18,7 @@ public abstract class DivePhase : PlayerState
 
 	protected bool ShowsStep => Player.GetAnimationCurrentClipId() is AnimationId.GkMoveToLeft or AnimationId.GkMoveToRight;
 
-	protected void NoTurn() => (m_StartRot, m_EndRot, percent) = (Quaternion.Identity, Quaternion.Identity, 0);
+	protected void NoTurn() => (TurnFrom, TurnTo, percent) = (Quaternion.Identity, Quaternion.Identity, 0);
 
 	/// <summary>After a short leap he is still in the middle of a clip when the next one begins. It takes him along from there.</summary>
 	/// <param name="share">of the next clip</param>
@@ -36,8 +36,8 @@ public abstract class DivePhase : PlayerState
 		// One that has begun again is over.
 		var now = Player.GetAnimationPercent();
 		percent = now >= percent ? now : 1;
-		if (m_StartRot != m_EndRot)
-			Player.SetRotation(Quaternion.Slerp(m_StartRot, m_EndRot, Math.Min(1, percent / until)));
+		if (TurnFrom != TurnTo)
+			Player.SetRotation(Quaternion.Slerp(TurnFrom, TurnTo, Math.Min(1, percent / until)));
 	}
 
 	protected void StandStill() => Player.Speed = Player.Acceleration = Vector3.Zero;

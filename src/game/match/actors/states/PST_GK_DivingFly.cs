@@ -20,9 +20,9 @@ public sealed class PST_GK_DivingFly : DivePhase
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingFly;
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		m_curRotTime = -1;
 		dropping = false;
 		if (ShowsShortJump)
@@ -66,7 +66,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 		if (m_curRotTime < 0)
 			return;
 		m_curRotTime += Time.DeltaTimeMs;
-		Player.SetRotation(m_curRotTime >= m_RotTimeLength ? m_EndRot : Quaternion.Lerp(m_StartRot, m_EndRot, m_curRotTime / m_RotTimeLength));
+		Player.SetRotation(m_curRotTime >= m_RotTimeLength ? TurnTo : Quaternion.Lerp(TurnFrom, TurnTo, m_curRotTime / m_RotTimeLength));
 	}
 
 	void TurnBack(float height, float gravity)
@@ -86,6 +86,6 @@ public sealed class PST_GK_DivingFly : DivePhase
 		else
 			return;
 		m_RotTimeLength = Math.Max(m_RotTimeLength, QuickestTurn);
-		(m_StartRot, m_EndRot, m_curRotTime) = (Player.GetRotation(), Facing, 0);
+		(TurnFrom, TurnTo, m_curRotTime) = (Player.GetRotation(), Facing, 0);
 	}
 }

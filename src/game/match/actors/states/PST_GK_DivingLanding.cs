@@ -20,9 +20,9 @@ public sealed class PST_GK_DivingLanding : DivePhase
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingLanding;
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		NoTurn();
 		var step = ShowsStep;
 		if (!step && !ShowsShortJump)
@@ -50,7 +50,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 			"gk_flyup_135_WB" => AnimationId.GkLanding135WB,
 			_ => null,
 		};
-		(m_StartRot, m_EndRot) = (Player.GetRotation(), Facing);
+		(TurnFrom, TurnTo) = (Player.GetRotation(), Facing);
 		turnsUntil = id == null ? 1 : OutOfFlight;
 		Change(id ?? (Shown.EndsWith("_WB", StringComparison.Ordinal) ? AnimationId.GkLanding90WB : AnimationId.GkLanding90), OutOfFlight);
 	}
@@ -72,8 +72,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 	void OnAnimationEnd()
 	{
 		CurrentStateProgress = StateProgress.completed;
-		if (m_EndRot != m_StartRot)
-			Player.SetRotation(m_EndRot);
+		if (TurnTo != TurnFrom)
+			Player.SetRotation(TurnTo);
 		ForgetEvents();
 		StandStill();
 		LogicTickTaskManager.Instance.AddTask(new()

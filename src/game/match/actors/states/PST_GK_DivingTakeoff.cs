@@ -46,14 +46,14 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 		return touch1 < squatThreadHold ? AnimationId.GkShortJumpLowNb : AnimationId.GkShortJUmpNB;
 	}
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		Player.SetRotation(Facing);
 		Player.ResetModel();
 		Ball?.ReleaseFromHoldingState();
 		NoTurn();
-		m_DivingParams = parars?.Get<SGKeepingParams>("params") ?? m_DivingParams;
+		m_DivingParams = paras?.Get<SGKeepingParams>("params") ?? m_DivingParams;
 		if (m_DivingParams.IsShortJump)
 			JumpShort();
 		else
@@ -82,8 +82,8 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 			return;
 		}
 
-		m_StartRot = Player.GetRotation();
-		m_EndRot = m_StartRot * Turn.FromTo(Vector3.UnitY, new(lean[1], lean[2], lean[0]));
+		TurnFrom = Player.GetRotation();
+		TurnTo = TurnFrom * Turn.FromTo(Vector3.UnitY, new(lean[1], lean[2], lean[0]));
 		StandStill();
 		Player.SetAnimationClip(TouchToLongJumpAniId(m_DivingParams.Touch[0], m_DivingParams.Touch[1]), false, -1, null, true);
 		startAnimationCallBackInfo = At(0, Launch);

@@ -30,7 +30,7 @@ public sealed class PST_ST_Shoot : PlayerState
 
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;
-	Vector3 des, runDir, velc, ballSpot;
+	Vector3 des, runDir, velocity, ballSpot;
 	float moveSpeed, totalDis, timeToShoot = level2PowerShootTime, shooterOverRemainTime, waited;
 	uint shootFrame;
 	bool start, announced, kicked, gotShootEvent, haveShoot, shootEnded, followsKeeper, ticked;
@@ -78,9 +78,9 @@ public sealed class PST_ST_Shoot : PlayerState
 		}
 	}
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		start = announced = kicked = gotShootEvent = haveShoot = shootEnded = false;
 		shootFrame = 0;
 		waited = 0;
@@ -227,7 +227,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		if (!haveShoot)
 			Place = Toward(Place, des, moveSpeed * dt);
 		else if (!shootEnded)
-			Place = Damp.Toward(Place, des, ref velc, shooterOverRemainTime, dt);
+			Place = Damp.Toward(Place, des, ref velocity, shooterOverRemainTime, dt);
 		if (gotShootEvent)
 			MeetBall();
 	}
@@ -241,7 +241,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		AnimationManager.Instance.RemoveAnimationEvent(shoot);
 
 		haveShoot = true;
-		velc = runDir * moveSpeed;
+		velocity = runDir * moveSpeed;
 		// A hard shot carries him on.
 		if (shooterStrength == ShootStrength.PowerLevel4)
 			des += runDir * RunOn;

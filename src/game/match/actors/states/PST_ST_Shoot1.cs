@@ -10,11 +10,11 @@ public sealed class PST_ST_Shoot1 : PlayerState
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_ST_Shoot;
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		gotShootEvent = false;
-		var replay = parars?.Get<bool>("replay") ?? false;
+		var replay = paras?.Get<bool>("replay") ?? false;
 		if (replay)
 			Player.ResetPosAndRotation();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootReplay).Put("replay", replay));

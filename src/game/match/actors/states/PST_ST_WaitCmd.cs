@@ -7,9 +7,9 @@ public sealed class PST_ST_WaitCmd : PlayerState
 {
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_ST_WaitCmd;
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		Player.SetAnimationClip(AnimationId.ShooterReady);
 		MessageDispatcher.Instance.DispatchMessage(new ShooterWaitingMsg());
 	}

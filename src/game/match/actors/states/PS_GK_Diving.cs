@@ -27,11 +27,11 @@ public sealed class PS_GK_Diving : PlayerState
 
 	public override List<PlayerStateEnum> GetSubStates() => subStates;
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		aside = 0;
-		RequestSubstate(PlayerStateEnum.PST_GK_DivingTakeoff, parars);
+		RequestSubstate(PlayerStateEnum.PST_GK_DivingTakeoff, paras);
 		Player.ReleaseBall();
 	}
 

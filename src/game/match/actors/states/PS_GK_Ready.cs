@@ -7,9 +7,9 @@ public sealed class PS_GK_Ready : PlayerState
 {
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_Ready;
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		Player.SetAnimationClip(AnimationId.GkReady);
 		MessageDispatcher.Instance.DispatchMessage(new KeeperResetedMsg());
 		Player.ReleaseBall();

@@ -10,18 +10,18 @@ public sealed class PS_GK_Returning : DivePhase
 	const float moveDistancePerLoop = 2, timePerLoop = 0.5f;
 
 	readonly List<AnimationEventInfo> eventInfos = [];
-	Vector3 origionPos, targetPos;
+	Vector3 originPos, targetPos;
 	float timer, totalTime;
 	bool startMove, left;
 	int totalLoopCount, loopCount;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_Returing;
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
-		origionPos = Player.GetPosition();
-		var from = CoordinateSysExt.ToEngineVector3(origionPos);
+		base.OnEnter(paras);
+		originPos = Player.GetPosition();
+		var from = CoordinateSysExt.ToEngineVector3(originPos);
 		var to = Dummys.Instance.GetDummyTransform(Player.DummyType)?.Position ?? from;
 		var way = to.X - from.X;
 		totalLoopCount = Math.Max(1, Strides(way));
@@ -67,7 +67,7 @@ public sealed class PS_GK_Returning : DivePhase
 			return;
 		timer = Math.Min(timer + FrameManager.Instance.FrameLength, totalTime);
 		startMove = timer < totalTime;
-		Player.SetPosition(Vector3.Lerp(origionPos, targetPos, timer / totalTime));
+		Player.SetPosition(Vector3.Lerp(originPos, targetPos, timer / totalTime));
 	}
 
 	public override void OnExit()

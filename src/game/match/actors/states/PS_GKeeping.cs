@@ -18,9 +18,9 @@ public sealed class PS_GKeeping : PlayerState
 
 	public static Ball? GetBall() => ZT4.Client.Ball.GetBall();
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		RequestSubstate(PlayerStateEnum.PST_GK_Ready, null);
 		m_DivingParams = new() { Velocity = { 0, 0, 0 } };
 	}

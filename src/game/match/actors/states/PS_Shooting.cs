@@ -13,9 +13,9 @@ public sealed class PS_Shooting : PlayerState
 
 	public override List<PlayerStateEnum> GetSubStates() => subStates;
 
-	public override void OnEnter(StateMachieParas? parars)
+	public override void OnEnter(StateMachieParas? paras)
 	{
-		base.OnEnter(parars);
+		base.OnEnter(paras);
 		RequestSubstate(PlayerStateEnum.PST_ST_Ready, null);
 	}
 

@@ -31,7 +31,7 @@ public abstract class PlayerState
 
 	public virtual void OnMessage(IMessage message) => currentSubState?.OnMessage(message);
 
-	public virtual void OnEnter(StateMachieParas? parars) => CurrentStateProgress = StateProgress.active;
+	public virtual void OnEnter(StateMachieParas? paras) => CurrentStateProgress = StateProgress.active;
 
 	/// <summary>Null for a state without states of its own.</summary>
 	public virtual List<PlayerStateEnum>? GetSubStates() => null;

@@ -11,7 +11,7 @@ public sealed class VC_Skill : ViewComponetBase
 	const float CareerDelay = 0.1f, WarningTime = 2, WarningRise = 90, BlockTime = 0.2f;
 
 	/// <summary>The level of my last use, counted from 0; developers can set it.</summary>
-	static int dropDwonCurrentVal;
+	static int dropDownCurrentVal;
 
 	readonly Dictionary<uint, VC_SkillButton> skillBtnDic = [];
 	readonly List<VC_SkillButton> allSkillGo = [];
@@ -37,7 +37,7 @@ public sealed class VC_Skill : ViewComponetBase
 		Block(false);
 		testSkill = Workshop.TestsSkills;
 		if (Node.Child("SkillLevel")?.Get<Dropdown>() is { } levels)
-			levels.Value = dropDwonCurrentVal;
+			levels.Value = dropDownCurrentVal;
 
 		if (myPlayer is { IsShooter: false })
 		{
@@ -148,7 +148,7 @@ public sealed class VC_Skill : ViewComponetBase
 				if (skillBtnDic.GetValueOrDefault((uint)use.SkillId) is not { } button)
 					break;
 				button.UseSkill();
-				dropDwonCurrentVal = use.SkillLevel - 1;
+				dropDownCurrentVal = use.SkillLevel - 1;
 				break;
 			case OPCODE_GAME.MsgReviseSkillInfo:
 				foreach (var shown in allSkillGo)

@@ -10,7 +10,7 @@ public sealed class GainEffect : Component, IUIEffect
 	const float Rise = 110, Time = 1.8f;
 
 	/// <summary>Whose first value it shows.</summary>
-	public int skill { get; set; }
+	public int Skill { get; set; }
 
 	public void ApplyEffect(int level, SkillUser user)
 	{
@@ -19,7 +19,7 @@ public sealed class GainEffect : Component, IUIEffect
 			return;
 		Node.SetParent(canvas.Node, keepWorldPose: false);
 		UITools.SetNormaizePos(Node, camera.WorldToScreen(player.GetDummyPos(Dummys.DummyType.SkepHead)).AsVector2() / Screen.Size);
-		Node.GetBelow<Text>()!.Value = "+" + SkillManager.Instance.GetGrowthData(skill, level)?.param1;
+		Node.GetBelow<Text>()!.Value = "+" + SkillManager.Instance.GetGrowthData(Skill, level)?.param1;
 		Tween.Anchored(Node, Node.Rect!.AnchoredPosition + new Vector2(0, Rise), Time);
 		Tween.Fade(Node.GetOrAdd<CanvasGroup>(), 0, Time).With(Ease.In);
 	}

@@ -10,8 +10,8 @@ public sealed class MAddObstacle : MechanismBase
 	const string Folder = "SkillPrefabs/Obstacles/";
 
 	IObstacle? obstacle;
-	Node? obstacleGeneraterObj;
-	string generaterPrefabPath = "";
+	Node? obstacleGeneratorObj;
+	string generatorPrefabPath = "";
 	bool haveApply;
 
 	public override void Apply()
@@ -20,11 +20,11 @@ public sealed class MAddObstacle : MechanismBase
 		var name = GetText("BarriePrefabName");
 		try
 		{
-			generaterPrefabPath = Folder + name;
-			obstacleGeneraterObj = ObjectPool.Instance.Pop(generaterPrefabPath) ?? throw new FileNotFoundException("no such obstacle");
-			obstacleGeneraterObj.Active = true;
-			obstacleGeneraterObj.Name = "ObstacleGenerator";
-			obstacle = obstacleGeneraterObj.Get<IObstacle>();
+			generatorPrefabPath = Folder + name;
+			obstacleGeneratorObj = ObjectPool.Instance.Pop(generatorPrefabPath) ?? throw new FileNotFoundException("no such obstacle");
+			obstacleGeneratorObj.Active = true;
+			obstacleGeneratorObj.Name = "ObstacleGenerator";
+			obstacle = obstacleGeneratorObj.Get<IObstacle>();
 			obstacle!.Generate(SkillManager.Instance.GetGrowthData(belongedSkill.SkillID, belongedSkill.SkillLevel)!);
 		}
 		catch (Exception e)
@@ -42,9 +42,9 @@ public sealed class MAddObstacle : MechanismBase
 		IsOver = haveApply = false;
 		obstacle?.Clear();
 		obstacle = null;
-		if (obstacleGeneraterObj.Live() is { } generator)
-			ObjectPool.Instance.Push(generaterPrefabPath, generator);
-		obstacleGeneraterObj = null;
+		if (obstacleGeneratorObj.Live() is { } generator)
+			ObjectPool.Instance.Push(generatorPrefabPath, generator);
+		obstacleGeneratorObj = null;
 	}
 
 	public override void OnFixedUpdate() => obstacle?.OnFixedUpdate();

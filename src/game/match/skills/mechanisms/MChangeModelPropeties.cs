@@ -8,14 +8,14 @@ namespace ZT4.Client;
 /// <summary>Moves, turns, resizes, shows or hides a model of the match, or brings one along.</summary>
 public sealed class MChangeModelPropeties : MechanismBase
 {
-	const string DymanicPrefabBaseDir = "SkillPrefabs/DynamicPrefabs/";
+	const string DynamicPrefabBaseDir = "SkillPrefabs/DynamicPrefabs/";
 
 	/// <summary>Nobody sees it before it has its place.</summary>
 	static readonly Vector3 farAway = new(0, 0, 100000);
 
 	Node? target, originParent;
 	Vector3 originLocalPos, originScale;
-	Quaternion originRotatin;
+	Quaternion originRotation;
 	string changeModelTarget = "", dynamicPrefabPath = "";
 	bool originVisible, isCreated;
 
@@ -39,7 +39,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 
 		if (model.Get<ThrowItem>() is { } flying)
 			flying.NeedStop = true;
-		(originParent, originLocalPos, originRotatin, originScale) = (model.Parent, model.LocalPosition, model.LocalRotation, model.LocalScale);
+		(originParent, originLocalPos, originRotation, originScale) = (model.Parent, model.LocalPosition, model.LocalRotation, model.LocalScale);
 		if (newParent.Length > 0 && Find(newParent) is { } anchor)
 		{
 			model.SetParent(anchor, keepWorldPose: false);
@@ -65,7 +65,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 
 	Node? MakeTarget()
 	{
-		dynamicPrefabPath = DymanicPrefabBaseDir + changeModelTarget;
+		dynamicPrefabPath = DynamicPrefabBaseDir + changeModelTarget;
 		if (ObjectPool.Instance.Pop(dynamicPrefabPath) is not { } made)
 			return null;
 		made.Active = true;
@@ -97,7 +97,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 		{
 			if (model.Parent != originParent)
 				model.SetParent(originParent.Live(), keepWorldPose: false);
-			(model.LocalPosition, model.LocalRotation, model.Active) = (originLocalPos, originRotatin, originVisible);
+			(model.LocalPosition, model.LocalRotation, model.Active) = (originLocalPos, originRotation, originVisible);
 			Resize(model, originScale);
 			if (isCreated)
 			{

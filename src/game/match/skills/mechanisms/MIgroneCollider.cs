@@ -7,14 +7,14 @@ namespace ZT4.Client;
 public sealed class MIgroneCollider : MechanismBase
 {
 	Entity? entity;
-	bool preIsKinemic;
+	bool preIsKinematic;
 
 	public override void Apply()
 	{
 		base.Apply();
 		if (!Enum.TryParse<Etype>(GetText("triggerEnityType"), true, out var type) || EntityManager.Instance.GetEntity(type).Live() is not { } found)
 			return;
-		(entity, preIsKinemic) = (found, found.IsKinematic);
+		(entity, preIsKinematic) = (found, found.IsKinematic);
 		found.IsKinematic = true;
 	}
 
@@ -24,7 +24,7 @@ public sealed class MIgroneCollider : MechanismBase
 			return;
 		IsOver = false;
 		if (entity.Live() is { } changed)
-			changed.IsKinematic = preIsKinemic;
+			changed.IsKinematic = preIsKinematic;
 		entity = null;
 	}
 }

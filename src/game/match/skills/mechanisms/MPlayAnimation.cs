@@ -8,7 +8,7 @@ public sealed class MPlayAnimation : MechanismBase
 {
 	const string DrinkClip = "player_use_drink";
 
-	AnimationId preAnimatinId;
+	AnimationId preAnimationId;
 	Entity? entity;
 	Action? onRevert;
 
@@ -21,7 +21,7 @@ public sealed class MPlayAnimation : MechanismBase
 
 		var isHideEntity = GetConig<bool>("HideEntityAnimation");
 		// What has never moved goes back to the beginning of this.
-		(entity, preAnimatinId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
+		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
 			// The other player may still drink, or the skill may be over before the bottle is empty.
@@ -69,7 +69,7 @@ public sealed class MPlayAnimation : MechanismBase
 		if (!IsOver)
 			return;
 		IsOver = false;
-		entity.Live()?.SetAnimationClip(preAnimatinId);
+		entity.Live()?.SetAnimationClip(preAnimationId);
 		onRevert?.Invoke();
 		(entity, onRevert) = (null, null);
 	}

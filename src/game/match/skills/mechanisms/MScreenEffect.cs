@@ -8,7 +8,7 @@ public sealed class MScreenEffect : MechanismBase
 	const string uiEffectBaseDir = "SkillPrefabs/UIEffects/";
 
 	IUIEffect? uiEffect;
-	Node? uieffectGo;
+	Node? shown;
 
 	public override void Apply()
 	{
@@ -16,7 +16,7 @@ public sealed class MScreenEffect : MechanismBase
 		Cancel();
 		if (GetText("UiEffectName") is not { Length: > 0 } name || Assets.Spawn(uiEffectBaseDir + name) is not { } made)
 			return;
-		(uieffectGo, uiEffect) = (made, made.Get<IUIEffect>());
+		(shown, uiEffect) = (made, made.Get<IUIEffect>());
 		uiEffect?.ApplyEffect(belongedSkill.SkillLevel, belongedSkill.SkillUser);
 	}
 
@@ -31,7 +31,7 @@ public sealed class MScreenEffect : MechanismBase
 	void Cancel()
 	{
 		uiEffect?.CancelEffect();
-		uieffectGo.Live()?.Destroy();
-		(uiEffect, uieffectGo) = (null, null);
+		shown.Live()?.Destroy();
+		(shown, uiEffect) = (null, null);
 	}
 }

@@ -8,14 +8,14 @@ namespace ZT4.Client;
 /// <summary>How skills look wherever they stand: an icon on a disc in the colour of their role, and how they catch the eye.</summary>
 public static class SkillLook
 {
-	public static string getIconPath(this SkillData skill) => "UI/AbilityIcons/" + skill.Icon;
+	public static string GetIconPath(this SkillData skill) => "UI/AbilityIcons/" + skill.Icon;
 
 	/// <param name="root">has "SkillIcon", and "Disc" where the icon lies on one</param>
 	public static void Show(Node root, SkillData skill, bool available = true)
 	{
 		if (root.Get<Image>("SkillIcon") is { } icon)
 		{
-			icon.Sprite = ResourceManager.Instance.Load<Sprite>(skill.getIconPath());
+			icon.Sprite = ResourceManager.Instance.Load<Sprite>(skill.GetIconPath());
 			icon.Gray = available ? 0 : 1;
 		}
 		root.SetPicture("Disc", "UI/kit/skill-" + (available ? Colour(skill.TurnType) : "off"));

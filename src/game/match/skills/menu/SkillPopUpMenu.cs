@@ -19,7 +19,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	Text tipText = null!;
 	VC_SkillItem skillItem = null!;
 	Node? particle;
-	bool guideWindowOpend;
+	bool guideWindowOpened;
 
 	/// <summary>Nothing may be pressed until the choice has been answered.</summary>
 	bool blocks;
@@ -95,7 +95,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			ShowUpgrade(data);
 			ShowSelection();
 		}
-		if (SkillView.s_isGuiding && !guideWindowOpend)
+		if (SkillView.s_isGuiding && !guideWindowOpened)
 			WindowStartCourtine(StartEquipSkillGuide());
 	}
 
@@ -248,7 +248,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			yield return null;
 		upButton.Interactable = selectButton.Interactable = true;
 		Lesson.Insist(selectButton.Node, static () => SkillView.s_isGuiding = false, direction: FingerGuide.MyDirection.down);
-		guideWindowOpend = true;
+		guideWindowOpened = true;
 	}
 
 	void PointAtUpgrade()

@@ -10,7 +10,7 @@ public sealed class BallCollideVotexEffect : Component
 	const float MAX_HEIGHT = 5;
 
 	/// <summary>Metres a second.</summary>
-	const float heightRiseSpeed = 1, radisRiseSpeed = 0.5f;
+	const float heightRiseSpeed = 1, radiusSpeed = 0.5f;
 
 	Vector3 pivotPos;
 	float height, radius;
@@ -27,7 +27,7 @@ public sealed class BallCollideVotexEffect : Component
 		if (height < MAX_HEIGHT)
 		{
 			height += heightRiseSpeed * Clock.Delta;
-			radius += radisRiseSpeed * Clock.Delta;
+			radius += radiusSpeed * Clock.Delta;
 		}
 		var side = away.ResetY() is var flat && flat.LengthSquared() > 0 ? Vector3.Normalize(flat) : Vector3.UnitX;
 		Node.Position = pivotPos + Vector3.Transform(side, Turn.Around(Vector3.UnitY, Clock.Delta * 360)) * radius + Vector3.UnitY * height;
