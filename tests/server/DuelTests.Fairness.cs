@@ -247,7 +247,7 @@ partial class DuelTests
 		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height), static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
 	}
 
-	/// <summary>No foot sends it into the corner in less than 0.7 seconds, and then the best keeper holds a third of them.</summary>
+	/// <summary>No foot sends it into the corner faster, and then the best keeper holds a third of them.</summary>
 	[Fact]
 	public void A_ball_along_the_ground_leaves_the_keeper_his_time()
 	{
@@ -255,7 +255,7 @@ partial class DuelTests
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		home.Send(new SyncShootingCmdMsg { BallParams = new() { Speed = 1, Direction = { 3.2f, 0.8f, 0.05f } } });
 
-		Assert.InRange(ShotPath.Of(away.Take<SyncShootingCmdMsg>().BallParams, spot).Seconds, 0.59, 1);
+		Assert.InRange(ShotPath.Of(away.Take<SyncShootingCmdMsg>().BallParams, spot).Pace, 1, 1.9);
 	}
 
 	[Theory]
