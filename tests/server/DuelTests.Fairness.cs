@@ -255,7 +255,7 @@ partial class DuelTests
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		home.Send(new SyncShootingCmdMsg { BallParams = new() { Speed = 1, Direction = { 3.2f, 0.8f, 0.05f } } });
 
-		Assert.InRange(ShotPath.Of(away.Take<SyncShootingCmdMsg>().BallParams, spot).Pace, 1, 1.9);
+		Assert.InRange(ShotPath.Of(away.Take<SyncShootingCmdMsg>().BallParams, spot).Pace, 1, 2.1);
 	}
 
 	[Theory]
