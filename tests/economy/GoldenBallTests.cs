@@ -91,6 +91,25 @@ public class GoldenBallTests
 	}
 
 	[Fact]
+	public void A_prize_that_is_told_late_shows_at_the_disc_that_was_hit()
+	{
+		using var game = new GameUnderTest("late-prize");
+		game.Register("Hao");
+		game.OnServer(static (_, me) => me.Player.Tasks.Game.Balls = 2);
+		DataCenter.Instance.ballCount = 2;
+		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
+		game.Until(() => game.CanTap("Area"), "a target");
+		game.Network.HoldsAnswers = true;
+		game.Tap("Area");
+		game.Wait(15);
+		Assert.False(game.CanTap("Area"));
+		game.Network.HoldsAnswers = false;
+		game.Until(() => game.CanTap("Area"), "the next shot");
+		Assert.Equal(1, DataCenter.Instance.ballCount);
+		Assert.Single(Engine.World.All<CubeEventItemBind>(), static disc => disc.isOnclick);
+	}
+
+	[Fact]
 	public void A_task_that_no_film_can_change_any_more_says_so_until_midnight()
 	{
 		using var game = new GameUnderTest("task-films");
