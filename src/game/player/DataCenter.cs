@@ -50,7 +50,9 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	public uint MyId => MyLoginMsg?.Id ?? 0;
 
 	/// <summary>What somebody without an account has filled in. A broken link closes its window, and it opens anew.</summary>
-	public (string Name, bool Male)? Newcomer { get; set; }
+	public (string Name, bool Male)? Newcomer { get; private set; }
+
+	public void NoteNewcomer((string Name, bool Male)? begun) => Newcomer = begun;
 
 	public bool male => MyPlayerMsg?.BasicData?.Gender == "male";
 

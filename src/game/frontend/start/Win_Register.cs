@@ -209,7 +209,7 @@ public sealed class Win_Register : UIWindowBase
 		Archive.SetGuidLevel(GuidLevel.MatchGuide);
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		CloseWindow();
-		DataCenter.Instance.Newcomer = null;
+		DataCenter.Instance.NoteNewcomer(null);
 	}
 
 	public override void OnRenderUpdate()
@@ -236,6 +236,6 @@ public sealed class Win_Register : UIWindowBase
 			if (!node.Gone)
 				node.Active = true;
 		hidden.Clear();
-		DataCenter.Instance.Newcomer = (nameInput.Value, playerSex != "female");
+		DataCenter.Instance.NoteNewcomer((nameInput.Value, playerSex != "female"));
 	}
 }
