@@ -30,6 +30,8 @@ public class GoldenBallTests
 		Assert.Equal(["gold", "off", "off"], Way());
 		game.Tap("GetButton");
 		game.Picture("flight", 1.4);
+		game.Until(() => game.Shows("BonusTime"), "what the ball is for", 2);
+		game.Picture("bonus-time", 0.3);
 		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.TotalEXP == 100, "the experience");
 
 		// Two balls from the task, two for films, and one for diamonds.
@@ -96,7 +98,7 @@ public class GoldenBallTests
 		using var game = new GameUnderTest("late-prize");
 		game.Register("Hao");
 		game.OnServer(static (_, me) => me.Player.Tasks.Game.Balls = 2);
-		DataCenter.Instance.ballCount = 2;
+		DataCenter.Instance.CountBalls(2);
 		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Network.HoldsAnswers = true;
