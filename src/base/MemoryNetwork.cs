@@ -9,6 +9,9 @@ public sealed class MemoryNetwork : INetwork
 	/// <summary>Every new connection fails while this is set.</summary>
 	public bool Down { get; set; }
 
+	/// <summary>What is said to callers stays on its way while this is set.</summary>
+	public bool HoldsAnswers { get; set; }
+
 	/// <summary>Where callers seem to be from now on.</summary>
 	public string Address { get; set; } = "127.0.0.1";
 
@@ -22,7 +25,7 @@ public sealed class MemoryNetwork : INetwork
 	public IPipe Connect(string host, int port)
 	{
 		Listener? listener;
-		Pipe near = new(host, null), far = new(Address, null);
+		Pipe near = new(host, null) { Caller = this }, far = new(Address, null);
 		lock (this)
 		{
 			if (Down || !listeners.TryGetValue(port, out listener))
@@ -92,6 +95,10 @@ public sealed class MemoryNetwork : INetwork
 	{
 		readonly Queue<byte> arrived = [];
 		public Pipe? Other;
+
+		/// <summary>Null at the end that was called.</summary>
+		public MemoryNetwork? Caller;
+
 		public bool Lost, Taken;
 
 		public int Unread => State == PipeState.Open ? arrived.Count : 0;
@@ -108,6 +115,9 @@ public sealed class MemoryNetwork : INetwork
 
 		public int Read(Span<byte> into)
 		{
+			if (Caller is { HoldsAnswers: true })
+				return 0;
+
 			int count;
 			lock (arrived)
 			{

@@ -29,7 +29,18 @@ static class Belongings
 		Add(Server.Purse.CoinItem, copy.Coins + (copy.Matches.Stake?.Coins ?? 0));
 		Add(Server.Purse.DiamondItem, copy.Diamonds);
 		copy.Energy += copy.Matches.Stake?.Energy ?? 0;
+		if (copy.Career.NextLevel == 1)
+			copy.Career.Energy++;
+		(copy.Career.Chapter, copy.Career.NextLevel, copy.Career.BegunAt, copy.Career.EnergyAt) = (0, 0, 0, 0);
 		copy.Mails.Clear();
+		copy.Tutorial.Clear();
+		// What he has chosen of it.
+		copy.Slots.Clear();
+		copy.Wardrobe.WornParts.Clear();
+		copy.Wardrobe.Face = null;
+		// How many films he has begun, whatever they bring.
+		foreach (var begun in copy.Today.Counts.Keys.Where(static k => k.EndsWith("allowed")).ToArray())
+			copy.Today.Counts.Remove(begun);
 		game.Prizes.Clear();
 		(copy.Awards.LevelChest, copy.Coins, copy.Diamonds, copy.Matches.Stake, copy.LastSeen, copy.LastMail, copy.EnergyAt) = (0, 0, 0, null, 0, 0, 0);
 		Read(copy, "");

@@ -19,13 +19,16 @@ public class BonusTests
 			session.Send(world.Bonuses.Next(session.Player));
 		});
 		game.Wait(1);
-		Win_RandomAds.Open(static () => { });
+		Win_ActivitiesGiftBag.Open();
+		game.Picture("events");
+		game.Tap("BonusButton");
 		Assert.False(game.Shows("CloseButton"));
 		game.Picture("offer");
 		game.Tap("AdsButton");
 		game.Until(() => bonus.Riding == 1, "the bonus");
 		game.Picture("told");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
+		Assert.False(game.Shows("BonusButton"));
 
 		ClickStatistics.Instance.ReportToServer();
 		game.Wait(1);

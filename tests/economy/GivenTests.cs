@@ -11,7 +11,7 @@ public class GivenTests
 	const string Friend = "Bob";
 
 	/// <summary>A page, and whether its own way out says no to what it offers.</summary>
-	static readonly Dictionary<string, (Action<GameUnderTest> Open, bool CanDecline)> pages = new()
+	internal static readonly Dictionary<string, (Action<GameUnderTest> Open, bool CanDecline)> PagesThatGive = new()
 	{
 		["the targets"] = (static _ => ViewManager.Instance.SwitchView(ViewID.GameRewardView), false),
 		["the first new level"] = (static game => OfferChest(game, isFirst: true), false),
@@ -40,7 +40,7 @@ public class GivenTests
 		["the end"] = static _ => { },
 	};
 
-	public static TheoryData<string> Pages => [.. pages.Keys];
+	public static TheoryData<string> Pages => [.. PagesThatGive.Keys];
 
 	[Theory]
 	[MemberData(nameof(Pages))]
@@ -49,13 +49,13 @@ public class GivenTests
 		using GameUnderTest game = new("given");
 		game.Register("Ana");
 		List<string> faults = [];
-		foreach (var way in ways.Keys.Where(w => !pages[page].CanDecline || w is not ("the arrow" or "Escape")))
+		foreach (var way in ways.Keys.Where(w => !PagesThatGive[page].CanDecline || w is not ("the arrow" or "Escape")))
 		{
 			if (way == "a challenge")
 				ChatManager.Challenge(ChatType.World, "", 1, false, false);
 			game.OnServer(Owe);
 			game.Wait(0.5);
-			pages[page].Open(game);
+			PagesThatGive[page].Open(game);
 			game.Wait(1);
 			if (way == "a friend's call")
 				Call(game);
@@ -75,7 +75,7 @@ public class GivenTests
 	static Dictionary<string, long> Owned(GameUnderTest game) => Belongings.Of(game.Server.World, game.Server.World.Players[game.Link!.PlayerId]);
 
 	/// <summary>Everything that can wait for a player waits for this one. Whoever adds a kind adds it here.</summary>
-	static void Owe(World world, Session me)
+	internal static void Owe(World world, Session me)
 	{
 		var player = me.Player;
 		player.Awards = new() { LoginDay = 3, Letter = 1, LetterDue = 2, LevelChest = 2, Firsts = { "letter" }, EnergyDays = { [1] = 1 } };

@@ -30,6 +30,8 @@ public class GoldenBallTests
 		Assert.Equal(["gold", "off", "off"], Way());
 		game.Tap("GetButton");
 		game.Picture("flight", 1.4);
+		game.Until(() => game.Shows("BonusTime"), "what the ball is for", 2);
+		game.Picture("bonus-time", 0.3);
 		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.TotalEXP == 100, "the experience");
 
 		// Two balls from the task, two for films, and one for diamonds.
@@ -88,6 +90,25 @@ public class GoldenBallTests
 		game.Tap("StartMatch");
 		game.Until(() => FrameManager.Instance.InBattle, "the match", 30);
 		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void A_prize_that_is_told_late_shows_at_the_disc_that_was_hit()
+	{
+		using var game = new GameUnderTest("late-prize");
+		game.Register("Hao");
+		game.OnServer(static (_, me) => me.Player.Tasks.Game.Balls = 2);
+		DataCenter.Instance.CountBalls(2);
+		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
+		game.Until(() => game.CanTap("Area"), "a target");
+		game.Network.HoldsAnswers = true;
+		game.Tap("Area");
+		game.Wait(15);
+		Assert.False(game.CanTap("Area"));
+		game.Network.HoldsAnswers = false;
+		game.Until(() => game.CanTap("Area"), "the next shot");
+		Assert.Equal(1, DataCenter.Instance.ballCount);
+		Assert.Single(Engine.World.All<CubeEventItemBind>(), static disc => disc.isOnclick);
 	}
 
 	[Fact]

@@ -144,6 +144,26 @@ public class WardrobeJourney
 	}
 
 	[Fact]
+	public void A_number_that_runs_out_while_he_is_asked_takes_no_other_one_off()
+	{
+		const uint Laurel = 65503;
+		using var game = new GameUnderTest("number-late");
+		game.RegisterWith(static player => player.Diamonds = 20, (WardrobeGame.SecondShirt, 10), (WardrobeGame.GreenSeven, 1), (Laurel, 1));
+		game.OpenWardrobe();
+		var equipment = EquipManager.Instance;
+		equipment.PrintNumber(WardrobeGame.SecondShirt, WardrobeGame.GreenSeven);
+		game.Wait(1);
+		SelectJerseyPanel.Open(Laurel);
+		game.Wait(1);
+		game.Touch(GameUnderTest.Middle(World.All<VC_SelectJersey>().Single(static j => j.JerseyId == WardrobeGame.SecondShirt).Node));
+		equipment.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow;
+		game.Wait(2);
+		game.Tap("ConfirmButton");
+		game.Picture("told");
+		Assert.Equal((WardrobeGame.GreenSeven, 20L), (equipment.GetJerseyRecord(WardrobeGame.SecondShirt)!.NumberId, game.Link!.Player.Diamonds));
+	}
+
+	[Fact]
 	public void Gloves_are_worn_in_the_wardrobe_and_nowhere_else()
 	{
 		const string Gloves = "glove_default";

@@ -77,6 +77,39 @@ public class BrokenLinkTests
 	}
 
 	[Fact]
+	public void A_newcomer_finds_the_name_that_he_was_typing()
+	{
+		using var game = new GameUnderTest("broken-name");
+		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
+		game.Tap("NameFiled");
+		game.Type("Ana");
+		game.Tap("WomenBtn2");
+		game.Network.Cut();
+		game.Wait(0.5);
+		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
+		Assert.Equal("Ana", game.Find("NameFiled")!.Get<Engine.InputField>()!.Value);
+		game.Tap("EnsureButton");
+		game.ToHub();
+		Assert.Equal(("Ana", false), (DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname, DataCenter.Instance.male));
+	}
+
+	[Fact]
+	public void A_flag_that_was_chosen_as_the_link_broke_is_his()
+	{
+		using var game = new GameUnderTest("broken-flag");
+		game.Register("Ana");
+		ViewManager.Instance.OpenWindow(WindowID.Win_Nation);
+		game.Wait(0.5);
+		var flag = DataCenter.Instance.MyPlayerMsg!.BasicData.Nation;
+		game.Touch(GameUnderTest.Middle(game.Touchables().First(static n => n.Parent?.Name == "NationButtonItem(Clone)" && n.Parent.FindChildRecursive("BG") is { Active: false })));
+		game.Network.Cut();
+		game.Wait(0.5);
+		game.ToHub();
+		Assert.NotEqual(flag, game.Link!.Player.Nation);
+		Assert.Equal(game.Link.Player.Nation, DataCenter.Instance.MyPlayerMsg.BasicData.Nation);
+	}
+
+	[Fact]
 	public void A_player_is_asked_when_the_server_stays_away_and_gets_in_when_it_is_back()
 	{
 		using var game = new GameUnderTest("server-away");

@@ -44,6 +44,13 @@ static class Stretches
 		tour.SeeView(ViewID.LoadView, settle: 0);
 		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
 		tour.SeeWindow(WindowID.Win_Register);
+		game.RegisterWithEverything();
+		tour.SeeView(ViewID.MainView);
+	}
+
+	/// <summary>A player who has a little of everything, and needs no guide any more.</summary>
+	public static void RegisterWithEverything(this GameUnderTest game)
+	{
 		game.RegisterWith(static player =>
 		{
 			(player.Coins, player.Diamonds, player.Fans, player.MaxFans) = (24800, 640, 2000, 2000);
@@ -57,7 +64,6 @@ static class Stretches
 		Archive.SetShowTask(1);
 		Archive.SetChestGuidedStep(int.MaxValue);
 		StoreManager.Instance.UpdateChestGuideRecord();
-		tour.SeeView(ViewID.MainView);
 	}
 
 	static void Guidance(Tour tour)

@@ -90,6 +90,18 @@ public sealed class RewardTests : IDisposable
 		Assert.True(client.Ask(new GetDailyEnergy { Id = 1 }).Success);
 	}
 
+	[Theory]
+	[InlineData(30, true)]
+	[InlineData(90, false)]
+	public void A_film_that_began_in_time_may_end_a_little_after_the_hours(int seconds, bool counts)
+	{
+		server.Change(client, static player => player.TimeZone = 0);
+		Sleep((15 * 3600 + seconds - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
+		WatchVideo();
+
+		Assert.Equal(counts, client.Ask(new GetDailyEnergy { Id = 1 }).Success);
+	}
+
 	[Fact]
 	public void A_letter_is_opened_once_and_the_next_one_follows()
 	{

@@ -46,6 +46,23 @@ public class ChatTests
 	}
 
 	[Fact]
+	public void Who_has_said_yes_to_a_friendly_begins_nothing_else_before_it()
+	{
+		using var game = new GameUnderTest("friendly-start");
+		game.Register("Cleo");
+		ChatManager.Challenge(ChatType.World, "", 1, false, false);
+		game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
+		game.Wait(1);
+		game.Network.HoldsAnswers = true;
+		game.Tap("StartMatch");
+		game.Wait(0.5);
+		Assert.False(game.CanTap("MatchButton"));
+		game.Network.HoldsAnswers = false;
+		game.Until(() => FrameManager.Instance.InBattle, "the match", 30);
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
+	}
+
+	[Fact]
 	public void Who_writes_too_fast_finds_his_line_again()
 	{
 		const int Lines = 6;
@@ -163,7 +180,13 @@ public class ChatTests
 		foreach (var (phase, other) in new[] { (InviteFightPhase.NormalExit, DataCenter.Instance.MyId), (InviteFightPhase.Invite, 0u) })
 			ChatManager.Instance.ReciveMessage(new InviteFightMsg
 			{
-				MessageId = $"{phase}", InviterId = 5, InviterName = "Ben", ResponseUserId = other, Sucess = true, SendTime = TimeHelper.utcNow, InviteFightGameState = new() { FightPhase = phase },
+				MessageId = $"{phase}",
+				InviterId = 5,
+				InviterName = "Ben",
+				ResponseUserId = other,
+				Sucess = true,
+				SendTime = TimeHelper.utcNow,
+				InviteFightGameState = new() { FightPhase = phase },
 			});
 		game.Wait(0.3);
 		Assert.True(game.CanTap("JoinButton"));

@@ -22,6 +22,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	const int MostAttempts = 10;
 
 	NetClient? netClient;
+	OpenRequests requests = new();
 
 	/// <summary>Where the login server has sent us.</summary>
 	PushGameserverMsg? gameServerInfo;
@@ -69,6 +70,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	public void ConnectGameServer(string ip, int port)
 	{
 		netClient?.Close();
+		requests = new();
 		var client = netClient = new(GameProgram.Options.Network);
 		client.GetMessage += message => GetMessage?.Invoke(message);
 		client.OnConnected += BroadcastConnectedMsg;
@@ -78,10 +80,10 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	static void ShowConnectIcon() => ViewManager.Instance.ShowWidget("GW_ShowLoading");
 
-	/// <summary>Sends past the match's own road; a message is lost while there is no link.</summary>
+	/// <summary>Sends past the match's own road; a message is lost while there is no link, and one that asks again for the same.</summary>
 	public void Send(IMessage message)
 	{
-		if (IsConnected)
+		if (IsConnected && requests.Add(message))
 			netClient!.Send(message);
 	}
 
@@ -112,12 +114,13 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void OnHeadBeat()
 	{
 		// On a machine that is too slow logic time lags behind. It is there all the same.
-		if (Clock.RealNow < nextHeartBeat)
+		if (Clock.RealNow < nextHeartBeat && !requests.NeedSign)
 			return;
 
 		nextHeartBeat = Clock.RealNow + HeartBeatInterval;
 		lastHeartBeat = Time.GetFrameTime();
 		Send(new HeartBeat { CurrentFrameTime = lastHeartBeat });
+		requests.NoteSign();
 	}
 
 	void CheckSilence()
@@ -228,6 +231,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>Rates the link by the way of a sign of life and its answer, and returns the answer once.</summary>
 	void OnHeartbeatBack()
 	{
+		requests.NoteAnswer();
 		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
 		var roundTrip = Time.GetFrameTime() - lastHeartBeat;
 		Application.Instance.SetPing(roundTrip);

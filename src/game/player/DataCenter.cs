@@ -49,6 +49,11 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>0 before the login.</summary>
 	public uint MyId => MyLoginMsg?.Id ?? 0;
 
+	/// <summary>What somebody without an account has filled in. A broken link closes its window, and it opens anew.</summary>
+	public (string Name, bool Male)? Newcomer { get; private set; }
+
+	public void NoteNewcomer((string Name, bool Male)? begun) => Newcomer = begun;
+
 	public bool male => MyPlayerMsg?.BasicData?.Gender == "male";
 
 	public bool OppIsMale => OppPlayerMsg?.BasicData?.Gender == "male";

@@ -20,7 +20,10 @@ sealed class EnergyWindows(World world)
 		RefreshTime = (LocalTime(player) / 86400 + 1) * 86400 - player.TimeZone * 3600L,
 	};
 
-	static bool IsOpen(DailyEnergyItem window, long time) => time / 3600 % 24 is var hour && hour >= window.StartTime && hour < window.EndTime;
+	/// <summary>Seconds after its end in which a film that began in time may still end.</summary>
+	const int Grace = 60;
+
+	static bool IsOpen(DailyEnergyItem window, long time) => time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;
 
 	/// <returns>Null while the window is closed, and once it was taken.</returns>
 	public DailyEnergyItem? Take(Session session, int id)

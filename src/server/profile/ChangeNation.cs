@@ -11,5 +11,7 @@ sealed class ChangeNation : Handler<ChangeUserNation>
 	{
 		if (told.NationName == NoCountry || World.Nations.Has(told.NationName))
 			session.Player.Nation = told.NationName;
+		// After a broken link the game has just loaded the old one.
+		World.Profiles.Push(session, PLAYER_DATA.PpNation);
 	}
 }

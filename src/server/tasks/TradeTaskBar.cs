@@ -5,9 +5,11 @@ namespace Server;
 /// <summary>A full task bar becomes a turn of the wheel.</summary>
 sealed class TradeTaskBar : Handler<ZhuanPanReward>
 {
-	protected override void Handle(Session session, ZhuanPanReward ask) => session.Send(new PlayerChipInfo
+	protected override void Handle(Session session, ZhuanPanReward ask)
 	{
-		Count = session.Player.Chips,
-		OtherFreeTimes = World.Tasks.TradeBar(session.Player) ? 1 : -1,
-	});
+		var player = session.Player;
+		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = World.Tasks.TradeBar(player) ? player.ExtraTurns : -1 });
+		// Who has left the page meanwhile has not seen the bar go down.
+		session.Send(World.Tasks.Own(player));
+	}
 }

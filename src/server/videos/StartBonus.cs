@@ -4,5 +4,10 @@ namespace Server;
 
 sealed class StartBonus : Handler<StartAdsAddition>
 {
-	protected override void Handle(Session session, StartAdsAddition ask) => session.Send(World.Bonuses.Start(session));
+	protected override void Handle(Session session, StartAdsAddition ask)
+	{
+		session.Send(World.Bonuses.Start(session));
+		// The game takes the offer away with any answer; after a film that did not count it still stands.
+		session.Send(World.Bonuses.Next(session.Player));
+	}
 }

@@ -57,7 +57,20 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"], VC_HatDays.CanClaim, null);
 		AddPacks();
 		tabs.FitTabs(TabWidth);
+		this.SetButton("BonusButton", null, static () => Win_RandomAds.Open(static () => { }));
+		ShowBonus();
 		WindowStartCourtine(Begin(paras.Get<bool>(0) ? "login" : "lottery"));
+	}
+
+	/// <summary>The hub tells what comes of it.</summary>
+	void ShowBonus()
+	{
+		var bonus = ViewManager.Instance.CurrentViewID == ViewID.MainView ? Activities.GetRandomAdsItem(Activities.NextRandomAdsId) : null;
+		this.SetShown("BonusButton", bonus != null);
+		if (bonus == null)
+			return;
+		this.Write("BonusText", Win_RandomAds.Describe(bonus));
+		Node.Get<Image>("BonusIcon")!.Sprite = Activities.GetRandomAdsRewardImage(bonus.Id);
 	}
 
 	void AddPacks()
@@ -144,6 +157,10 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			case GetDailyEnergy { Reward: { } reward }:
 				Events.DailyTicketsTaken((uint)reward.Reward1, reward.Count1, reward.Count2);
 				RewardFlight.Tell([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
+				break;
+			// The model hears them after the screens.
+			case GetNextRandAds or StartAdsAddition:
+				RegisterTimer(0, ShowBonus);
 				break;
 			case GetDailyEnergy:
 				ViewManager.Instance.CloseCircleLoadingWindow();

@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Offers the server's next bonus for a film. Takes what goes on when the player wants none. No screen opens it: if it came by
-/// itself at the hub, who is about to press something else would start a film.
+/// Offers the server's next bonus for a film. Takes what goes on when the player wants none. A key among the events opens it: if it
+/// came by itself at the hub, who is about to press something else would start a film.
 /// </summary>
 public sealed class Win_RandomAds : UIWindowBase
 {

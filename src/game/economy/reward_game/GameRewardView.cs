@@ -13,7 +13,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class GameRewardView : ViewComponetBase
 {
-	const float AnswerTime = 10, FlyTime = 0.6f, EndDelay = 1.5f, LeaveDelay = 2.5f;
+	const float FlyTime = 0.6f, EndDelay = 1.5f, LeaveDelay = 2.5f;
 
 	/// <summary>How far from a disc's middle a swipe may end, in halves of its width.</summary>
 	const float SwipeReach = 1.4f;
@@ -154,10 +154,10 @@ public sealed class GameRewardView : ViewComponetBase
 		SetBusy(true);
 		Game.Instance.SendExternalMsg(new GetGameReward());
 		yield return stage!.Shoot(number);
-		for (var wait = 0f; answers.Count == 0 && wait < AnswerTime; wait += Clock.Delta)
-			yield return null;
-		// Without an answer, or with nothing in it, the ball was not paid: the disc can be shot again.
-		if (answers.TryDequeue(out var reward) && reward.RewardCount > 0)
+		// The server answers as long as there is a link, and without one this view is gone.
+		yield return Wait.Until(() => answers.Count > 0);
+		// With nothing in it, the ball was not paid: the disc can be shot again.
+		if (answers.Dequeue() is { RewardCount: > 0 } reward)
 		{
 			targets[number].SetHit();
 			targets[number].ShowPrize(reward, won: true);

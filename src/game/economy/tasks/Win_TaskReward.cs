@@ -140,7 +140,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 		var ball = Sign("UI/kit/icon-golden-ball", from.Position);
 		Tween.MoveWorld(ball, Node.Position, BallTime);
-		Tween.Scale(ball, new Vector3(4), BallTime);
+		Tween.Scale(ball, new Vector3(4), BallTime).OnDone(() => ShowBanner(true));
 		yield return Wait.Seconds(Pause);
 		EndFlight();
 		SetBusy(false);
@@ -173,8 +173,18 @@ public sealed class Win_TaskReward : ViewComponetBase
 		Tween.Run(FlightTime, t => sign.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), sign).OnDone(() => sign.Active = false);
 	}
 
+	/// <summary>It tells where the ball leads.</summary>
+	void ShowBanner(bool shown)
+	{
+		if (Node.FindChildRecursive("BonusTime") is not { } banner)
+			return;
+		banner.Active = shown;
+		banner.ToFront();
+	}
+
 	void EndFlight()
 	{
+		ShowBanner(false);
 		foreach (var sign in flying)
 			sign.Destroy();
 		flying.Clear();

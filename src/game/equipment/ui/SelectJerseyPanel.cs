@@ -54,10 +54,16 @@ public sealed class SelectJerseyPanel : SideWindow
 
 		void Print()
 		{
+			CloseWindow();
+			// The old one stays where there is no new one any more.
+			if (!SelectNumberPanel.Offers(numberId))
+			{
+				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);
+				return;
+			}
 			// The old number is off at once on this side, so that the new one may follow right behind.
 			Equip.TakeDownNumber(jerseyId);
 			Equip.PrintNumber(jerseyId, numberId);
-			CloseWindow();
 		}
 	}
 

@@ -54,6 +54,9 @@ public sealed class SelectNumberPanel : SideWindow
 	static bool Offers(JerseyNumberRecord record, JerseyNumberBaseData number) =>
 		!number.Special ? record.Count > 0 : (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 
+	/// <summary>It can still be printed: it may have run out while the player was asked.</summary>
+	public static bool Offers(uint numberId) => Offered.Any(n => n.Record.NumberId == numberId);
+
 	void Ask(uint numberId, uint jerseyId) => PrintConfirmTipPanel.Open(numberId, jerseyId, () =>
 	{
 		Equip.PrintNumber(jerseyId, numberId);

@@ -42,6 +42,11 @@ public sealed class Win_Register : UIWindowBase
 		Show(male: true);
 		FanLetterBook.Forget();
 		RandomName();
+		if (DataCenter.Instance.Newcomer is { } begun)
+		{
+			nameInput.Value = begun.Name;
+			Choose(begun.Male);
+		}
 		WindowStartCourtine(Pulse());
 	}
 
@@ -204,6 +209,7 @@ public sealed class Win_Register : UIWindowBase
 		Archive.SetGuidLevel(GuidLevel.MatchGuide);
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		CloseWindow();
+		DataCenter.Instance.NoteNewcomer(null);
 	}
 
 	public override void OnRenderUpdate()
@@ -230,5 +236,6 @@ public sealed class Win_Register : UIWindowBase
 			if (!node.Gone)
 				node.Active = true;
 		hidden.Clear();
+		DataCenter.Instance.NoteNewcomer((nameInput.Value, playerSex != "female"));
 	}
 }

@@ -81,9 +81,20 @@ partial class Game
 			cachedMsgs.Add(message);
 	}
 
+	/// <summary>For a choice that its window tells when it closes, which a broken link does too: it is sent when the same player is back.</summary>
+	public void SendEvenLate(IMessage choice)
+	{
+		if (Connection.Instance.IsConnected)
+			SendExternalMsg(choice);
+		else
+			lateChoices.Add((DataCenter.Instance.MyId, choice));
+	}
+
 	/// <summary>Sends what was held back until the profile arrived.</summary>
 	public void PushCachedMsg()
 	{
+		cachedMsgs.AddRange(lateChoices.Where(static c => c.Player == DataCenter.Instance.MyId).Select(static c => c.Choice));
+		lateChoices.Clear();
 		foreach (var message in cachedMsgs)
 			Connection.Instance.Send(message);
 		cachedMsgs.Clear();

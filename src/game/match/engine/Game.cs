@@ -105,6 +105,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	readonly List<bool> myRoundResults = [], oppRoundResults = [];
 	readonly List<IMessage> cachedMsgs = [];
+	readonly List<(uint Player, IMessage Choice)> lateChoices = [];
 	Node? canvasRoot;
 
 	public Node? canvas => canvasRoot = canvasRoot.Live() ?? World.Find("Canvas");

@@ -241,11 +241,27 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		.FirstOrDefault(f => f.InviterId == inviter && f is { ResponseUserId: not 0, InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 
 	/// <summary>The player starts or drops what he has asked for.</summary>
-	public static void Answer(InviteFightMsg challenge, InviteFightPhase phase) =>
+	public static void Answer(InviteFightMsg challenge, InviteFightPhase phase)
+	{
+		// Whatever he began before the server has answered would leave the other one alone.
+		if (phase == InviteFightPhase.InviterConfirmed)
+		{
+			Instance.starting = challenge.MessageId;
+			ViewManager.Instance.OpenCircleLoadingWindow();
+		}
 		Game.Instance.SendExternalMsg(new InviteFightMsg(challenge) { InviteFightGameState = new() { FightPhase = phase } });
+	}
+
+	/// <summary>The challenge that he starts just now.</summary>
+	string starting = "";
 
 	void TakeInvite(InviteFightMsg invite)
 	{
+		if (starting.Length > 0 && invite.MessageId == starting)
+		{
+			starting = "";
+			ViewManager.Instance.CloseCircleLoadingWindow();
+		}
 		if (!invite.Sucess)
 			return;
 		// Who has lost his club in the middle of a match still hears how it ends. That is no line for his next club.
