@@ -10,11 +10,20 @@ namespace Desktop;
 /// </summary>
 sealed partial class Housekeeping
 {
+	/// <summary>Half a megabyte each.</summary>
+	const int MostPortraits = 16;
+
+	/// <summary>Frames in which a window closes.</summary>
+	const int Leaving = 30;
+
 	/// <summary>Frames from the collection until what it has freed is given back. The pictures of the last screen are gone by then, too.</summary>
 	const int TrimAfter = 90;
 
 	string shown = "";
 	int due;
+
+	/// <summary>Portraits have been let go. To the collector they look like next to nothing, and it would see no need.</summary>
+	bool portraits;
 
 	/// <summary>Not after a match: the driver would ask for all of it again at once, which holds up the hub's first frames.</summary>
 	bool trims;
@@ -32,6 +41,9 @@ sealed partial class Housekeeping
 		var view = ViewManager.Instance.CurrentViewID;
 		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
 			(due, trims) = (TrimAfter + 2, shown != ViewID.ResultView);
+		// Page after page, without a way through the hub: what they have drawn goes as soon as the last one has left the screen.
+		if (HeadSculpture.Instance is { LetGo: > MostPortraits } heads && due == 0)
+			(due, portraits, heads.LetGo) = (TrimAfter + Leaving, true, 0);
 		// Read while an opponent is looked for, or the first run-up and each new kind of dive would wait for its file.
 		if (view != shown && view == ViewID.MatchView)
 			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
@@ -41,7 +53,10 @@ sealed partial class Housekeeping
 	void Tidy(int framesLeft)
 	{
 		if (framesLeft == TrimAfter)
-			GC.Collect(2, GCCollectionMode.Optimized, blocking: false);
+		{
+			GC.Collect(2, portraits ? GCCollectionMode.Forced : GCCollectionMode.Optimized, blocking: false);
+			portraits = false;
+		}
 		if (framesLeft == 0 && trims && OperatingSystem.IsLinux())
 			_ = malloc_trim(0);
 	}

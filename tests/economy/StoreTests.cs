@@ -80,8 +80,8 @@ public class StoreTests
 		game.Until(() => game.CanTap("ImmediatelyEquipButton") || game.CanTap("Button"), "what was in it");
 		game.Picture($"stadium-{stadium}");
 		Assert.Equal(asked, game.CanTap("ImmediatelyEquipButton"));
-		// Who could put them on later is told that they are his now.
-		Assert.Equal(!asked, game.Shows("NewImage"));
+		// Who could put them on later is told what they are worth to him.
+		Assert.Equal(!asked, game.Shows("BetterImage"));
 	}
 
 	[Fact]

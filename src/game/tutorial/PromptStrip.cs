@@ -6,12 +6,12 @@ namespace ZT4.Client;
 /// <summary>A remark. It blocks nothing, and goes with the next press anywhere.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>Where it hides nothing: below titles and purses, at the right of a page's tabs, over the shirt of the player in the wardrobe, or below large cards. In the hub it stands beside the player, or beside a window; elsewhere it leaves a window's title free, and in the lesson the stars.</summary>
-	public enum Place { Head, BesideTabs, OverPlayer, Foot }
+	/// <summary>Where it hides nothing: below titles and purses, at the right of a page's tabs, over the shirt of the player in the wardrobe, below large cards, or below a window's title. In the hub it stands beside the player, or beside a window; elsewhere it leaves a window's title free, and in the lesson the stars.</summary>
+	public enum Place { Head, BesideTabs, OverPlayer, Foot, BelowTitle }
 
 	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99, BelowStars = 138;
 
-	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330), overPlayer = new(180, -90), wide = new(810, 111);
+	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330), overPlayer = new(180, -90), wide = new(810, 111), belowTitle = new(0, 345);
 
 	Action? read;
 	int windowsBelow;
@@ -37,6 +37,8 @@ public sealed class PromptStrip : UIWindowBase
 				Put(bubble, new(0, 0.5f), overPlayer, wide);
 			else if (paras.Get<Place>(2) == Place.Foot)
 				Put(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = FootHeight });
+			else if (paras.Get<Place>(2) == Place.BelowTitle)
+				Put(bubble, new(0.5f, 0.5f), belowTitle, bubble.Size);
 			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
 				Put(bubble, new(0, 1), windowsBelow > 0 ? besideWindow : besidePlayer, windowsBelow > 0 ? slim : narrow);
 			else if (windowsBelow > 0)

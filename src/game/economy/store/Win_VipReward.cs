@@ -24,8 +24,8 @@ public sealed class Win_VipReward : UIWindowBase
 	void Turn(int by)
 	{
 		selectLevel = Math.Clamp(selectLevel + by, 1, maxLevel);
-		Node.Get<Button>("LeftButton")!.Node.Active = selectLevel != 1;
-		Node.Get<Button>("RightButton")!.Node.Active = selectLevel != maxLevel;
+		Node.Get<Button>("LeftButton")!.Interactable = selectLevel != 1;
+		Node.Get<Button>("RightButton")!.Interactable = selectLevel != maxLevel;
 		this.SetText("VipNextLevelText", selectLevel.ToString(CultureInfo.InvariantCulture));
 		if (DataCenter.Instance.Login.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.FindChildRecursive("RewardBox") is not { } box)
 			return;

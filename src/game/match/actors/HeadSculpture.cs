@@ -66,18 +66,23 @@ public sealed class HeadSculpture : Component
 			cacheHeadPlayers.Add(id);
 	}
 
+	/// <summary>Portraits that were let go and may still take memory. Whoever collects garbage begins anew.</summary>
+	[NoCopy]
+	public int LetGo { get; set; }
+
 	/// <summary>Another screen may still show one of them, so nobody else's face is drawn over it.</summary>
 	public void ClearCache()
 	{
 		foreach (var id in cacheHeadPlayers)
-			portraits.Remove(id);
+			if (portraits.Remove(id))
+				LetGo++;
 	}
 
 	/// <summary>Only the latest portraits stay. Those that are let go, and pictures of clothes, free their memory once nobody shows them.</summary>
 	public void CheckUnloadTexture()
 	{
 		clearTexAfterRender = false;
-		while (portraits.Count > Kept)
+		for (; portraits.Count > Kept; LetGo++)
 			portraits.RemoveAt(0);
 	}
 

@@ -50,10 +50,14 @@ public sealed class ChatBoard : ViewComponetBase
 		RegisterTimer(1, ShowInvites, isLooped: true);
 	}
 
+	/// <summary>Only computer players can hear him: no other machine knows his server.</summary>
+	bool IsAlone => Channel == ChatType.World && GameProgram.Options.OwnServer;
+
 	/// <param name="speaks">false for who may only look on</param>
 	public void Show(ChatType channel, bool speaks = true)
 	{
 		(Channel, unheard) = (channel, "");
+		this.SetText("InvitationText", TextManager.Instance[IsAlone ? "TXT_Chat_Alone" : "TXT_Tip_19"]);
 		Node.FindChildRecursive("Bottom")!.Active = speaks;
 		Fill();
 		ShowInvites();
@@ -87,7 +91,7 @@ public sealed class ChatBoard : ViewComponetBase
 		LayoutDesc[] rows = [.. Chat.GetAllMsg(Channel).Select(Row).OfType<LayoutDesc>()];
 		list.FillCells(rows);
 		var free = Lower(list);
-		Node.FindChildRecursive("Empty")!.Active = rows.Length == 0 && Node.FindChildRecursive("Bottom")!.Active;
+		Node.FindChildRecursive("Empty")!.Active = rows.Length == 0 && !IsAlone && Node.FindChildRecursive("Bottom")!.Active;
 		Node.FindChildRecursive("Invitation")!.Active = free >= InvitationHeight;
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}

@@ -25,7 +25,8 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		if (guide)
 		{
 			Archive.SetLeagueIsGuideStep(3);
-			RegisterTimer(1, static () => Lesson.Remark("TXT_00311"));
+			// At the foot of the list he stands himself.
+			RegisterTimer(1, static () => Lesson.Remark("TXT_00311", place: PromptStrip.Place.BelowTitle));
 		}
 	}
 

@@ -48,7 +48,8 @@ public sealed class Win_LeagueReward : UIWindowBase
 			return;
 		shown = LeagueBonus.Coins;
 		this.SetText("TotalCoinText", GetValueHelper.Instance.GetValue(shown));
-		this.SetText("TipText", TextManager.Instance.Fill("TXT_00685", Saved(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)))));
+		var time = Saved(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)));
+		this.SetText("TipText", TextManager.Instance.Fill("TXT_00685", time), time.Length > 0);
 		this.SetText("StateText", TextManager.Instance[LeagueBonus.Full ? "TXT_LeagueReward_Tip4" : "TXT_LeagueReward_Tip1"]);
 		Node.Get<Image>("Fill")!.FillAmount = LeagueBonus.Share;
 		SetButtons(LeagueBonus.CanTake);

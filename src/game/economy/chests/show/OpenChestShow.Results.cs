@@ -17,7 +17,7 @@ partial class OpenChestShow
 	/// <summary>Room for the cards, which fill it, but are never larger than this.</summary>
 	const float Width = 1800, Height = 670, Largest = 1.4f;
 
-	readonly Queue<(GiftLook, string, bool)[]> pages = [];
+	readonly Queue<(GiftLook Gift, string Count, string Mark)[]> pages = [];
 
 	void ClearStage()
 	{
@@ -45,11 +45,12 @@ partial class OpenChestShow
 		grid.DestroyChildren();
 		grid.Get<GridLayout>()!.Columns = Math.Clamp(results.Length <= Columns ? results.Length : (results.Length + 1) / 2, 1, Columns);
 		List<Node> cards = [];
-		foreach (var (gift, count, isNew) in results)
+		foreach (var (gift, count, mark) in results)
 			if (ResourceManager.Instance.Load<Node>(CardTemplate)?.Copy(grid) is { } card)
 			{
 				card.Get<ChestCard>()!.Show(gift, count);
-				card.SetShown("NewImage", isNew);
+				if (mark.Length > 0)
+					card.SetShown(mark, true);
 				card.LocalScale = Vector3.Zero;
 				cards.Add(card);
 			}
@@ -67,20 +68,20 @@ partial class OpenChestShow
 	}
 
 	/// <summary>All coins lie on one card, also those for spare cards. Who has skipped the show learns only here what he can wear now.</summary>
-	List<(GiftLook, string, bool)> Results()
+	List<(GiftLook, string, string)> Results()
 	{
-		List<(GiftLook, string, bool)> results = [];
+		List<(GiftLook, string, string)> results = [];
 		var coins = rewards.Sum(static r => r.Type == ContentType.Coin ? r.Count : r.Coins);
 		if (coins > 0)
 		{
 			var gift = new ChestReward(ContentType.Coin, 0, coins).Look;
-			results.Add((gift, gift.Count, false));
+			results.Add((gift, gift.Count, ""));
 		}
 		foreach (var reward in rewards)
 			if (reward.Type != ContentType.Coin && reward.Count > reward.Spare)
 			{
 				var kept = reward with { Count = reward.Count - reward.Spare };
-				results.Add((kept.Look, "x" + kept.Look.Count, reward.Completes));
+				results.Add((kept.Look, "x" + kept.Look.Count, !reward.Completes ? "" : ChestNewRes.Gain(reward) > 0 ? "BetterImage" : "NewImage"));
 				Events.ChestHeld(kept.GlobalId, kept.Count);
 			}
 		return results;
