@@ -126,9 +126,10 @@ public sealed class RobustnessTests : IDisposable
 
 		MostPages(1);
 		var keys = new List<string>();
+		ServerClient? last = null;
 		for (var i = 0; i < 200; i++)
 		{
-			var client = server.Connect();
+			var client = last = server.Connect();
 			client.Send(new LoginMsg { Type = "Velmora", Nickname = $"Bob{i}", Gender = "male" });
 			if (client.Unread.OfType<LoginMsg>().FirstOrDefault() is { State: E_LOGIN_STATES.LsLoginOk } answer)
 				keys.Add(answer.DeviceToken);
@@ -137,6 +138,8 @@ public sealed class RobustnessTests : IDisposable
 		Assert.InRange(keys.Count, 1, 150);
 
 		MostPages(100000);
+		// Whoever found no room gets in over the same link when there is some.
+		Assert.Equal(E_LOGIN_STATES.LsLoginOk, last!.Ask(new LoginMsg { Type = "Velmora", Nickname = "Patience", Gender = "male" }).State);
 		var eva = server.Register("Eva");
 		eva.Forget();
 		MostPages(1);
@@ -244,9 +247,11 @@ public sealed class RobustnessTests : IDisposable
 		client.Forget();
 		var world = server.Host.World;
 		var coins = world.Players[client.Id].Coins;
+		var (club, robot) = (world.Clubs.All.First().Id, world.Clubs.All.First().Members[0].Player);
 
 		Assert.False(world.Do("test", () =>
 		{
+			world.Clubs.Dissolve(world.Clubs.Find(club)!);
 			world.Purse.AddCoins(world.Players[client.Id], 1000, "test");
 			world.Names.Take("Taken", client.Id);
 			world.Online[client.Id].Send(new CoinPackMsg());
@@ -256,5 +261,7 @@ public sealed class RobustnessTests : IDisposable
 		Assert.Empty(client.Unread);
 		Assert.Equal(coins, world.Players[client.Id].Coins);
 		Assert.True(world.Names.IsFree("Taken"));
+		Assert.Contains(world.Clubs.All, c => c.Id == club);
+		Assert.False(world.Clubs.IsFree(robot));
 	}
 }
