@@ -126,20 +126,28 @@ public sealed class RobustnessTests : IDisposable
 
 		MostPages(1);
 		var keys = new List<string>();
-		ServerClient? last = null;
+		List<string> thrown = [];
+		void Note(string kind, string text)
+		{
+			if (text.Contains(nameof(KeyNotFoundException)))
+				thrown.Add(text);
+		}
+
+		Log.Written += Note;
 		for (var i = 0; i < 200; i++)
 		{
-			var client = last = server.Connect();
+			var client = server.Connect();
 			client.Send(new LoginMsg { Type = "Velmora", Nickname = $"Bob{i}", Gender = "male" });
 			if (client.Unread.OfType<LoginMsg>().FirstOrDefault() is { State: E_LOGIN_STATES.LsLoginOk } answer)
 				keys.Add(answer.DeviceToken);
 			server.Wait(400, step: 1);
 		}
+		Log.Written -= Note;
 		Assert.InRange(keys.Count, 1, 150);
+		// Whoever found no room leaves again like anybody else.
+		Nothing.In(thrown);
 
 		MostPages(100000);
-		// Whoever found no room gets in over the same link when there is some.
-		Assert.Equal(E_LOGIN_STATES.LsLoginOk, last!.Ask(new LoginMsg { Type = "Velmora", Nickname = "Patience", Gender = "male" }).State);
 		var eva = server.Register("Eva");
 		eva.Forget();
 		MostPages(1);
