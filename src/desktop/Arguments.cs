@@ -19,20 +19,22 @@ sealed class Arguments(string[] words)
 
 	public bool AsksForHelp => words.Any(static word => word is "--help" or "-h");
 
-	/// <summary>Each word is understood: a slip would start the game over data that was not meant.</summary>
-	public bool AreSound
+	/// <summary>What is wrong with the first word that is not understood: a slip would start the game over data that was not meant.</summary>
+	public string? Fault
 	{
 		get
 		{
 			for (var i = 0; i < words.Length; i++)
-				if (!switches.Contains(words[i]) && !IsPair(words[i], ++i < words.Length ? words[i] : null))
-					return false;
-			return true;
+				if (!switches.Contains(words[i]) && FaultOf(words[i], ++i < words.Length ? words[i] : null) is { } fault)
+					return fault;
+			return null;
 		}
 	}
 
-	static bool IsPair(string name, string? value) => value != null
-		&& (texts.Contains(name) || numbers.Contains(name) && int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _));
+	static string? FaultOf(string name, string? value) =>
+		texts.Contains(name) ? value == null ? $"{name} needs a word after it." : null
+		: !numbers.Contains(name) ? $"There is no argument \"{name}\". All there are: --help"
+		: int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _) ? null : $"{name} needs a number after it.";
 
 	public bool Has(string name) => words.Contains("--" + name);
 

@@ -8,10 +8,15 @@ var arguments = new Arguments(args);
 // Who gives arguments sits at a console and wants to read there too. A double click gives none, and its console closes.
 if (args.Length > 0)
 	Win32.ShareConsole();
-if (!arguments.AreSound)
+if (arguments.AsksForHelp)
 {
-	Console.Error.WriteLine(Arguments.Usage);
-	return arguments.AsksForHelp ? 0 : 2;
+	Console.WriteLine(Arguments.Usage);
+	return 0;
+}
+if (arguments.Fault is { } fault)
+{
+	Console.Error.WriteLine(fault);
+	return 2;
 }
 
 var network = new TcpNetwork();

@@ -17,10 +17,15 @@ for (var i = 0; i < args.Length; i++)
 		options[args[i]] = "";
 	else if (args[i] is "--login-port" or "--game-port" or "--content-port" or "--host" or "--data" or "--content" && i + 1 < args.Length)
 		options[args[i]] = args[++i];
+	else if (args[i] is "--help" or "-h")
+	{
+		Console.WriteLine(Usage);
+		return 0;
+	}
 	else
 	{
-		Console.Error.WriteLine(Usage);
-		return args[i] is "--help" or "-h" ? 0 : 2;
+		Console.Error.WriteLine($"\"{args[i]}\" is no argument, or lacks what belongs after it. All there are: --help");
+		return 2;
 	}
 }
 

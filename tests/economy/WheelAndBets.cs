@@ -98,7 +98,7 @@ public class WheelAndBets
 		// The day's free tickets are not there yet.
 		((ServerClock)Clock.Provider).Set(new(2026, 3, 4, 10, 0, 0, TimeSpan.Zero));
 		game.RegisterWith(static _ => { });
-		LotteryManager.Instance.FreeGemLotteryCounts = 0;
+		LotteryManager.Instance.ReciveMessage(new Zt4Proto.LoteryMsg { LoteryType = Zt4Proto.LoteryType.GemLotery });
 		Assert.True(game.Shows("ActivityNotificationTip"));
 		game.Tap("ActivitiesButton");
 		game.Wait(1);

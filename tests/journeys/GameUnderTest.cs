@@ -39,8 +39,8 @@ sealed class GameUnderTest : IDisposable
 
 	public ServerHost Server { get; private set; } = null!;
 
-	/// <summary>Errors that the game or the server logged.</summary>
-	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error"));
+	/// <summary>Errors that the game or the server logged, and what they looked for in vain, such as a picture.</summary>
+	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error") || l.StartsWith("warn: No "));
 
 	/// <summary>The same without the words about a link that a test has cut.</summary>
 	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown");

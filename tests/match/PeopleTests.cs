@@ -19,10 +19,16 @@ public class PeopleTests
 		Assert.Contains(((List<string>)ana.Kicks), kick => kick.EndsWith("True"));
 		Assert.Equal((List<string>)ana.Boards, (List<string>)bob.Boards);
 		Assert.Matches("^[ox][ox.]{2} [ox][ox.]{2}$", ((List<string>)ana.Boards)[^1]);
-		// The first line that differs names the frame in which they began to see two balls.
 		var notes = ((List<string>)ana.Notes()).Zip((List<string>)bob.Notes()).ToList();
 		Assert.True(notes.Count > 1000, $"Only {notes.Count} notes");
-		Assert.DoesNotContain(notes, static pair => pair.First != pair.Second);
+		// Of a frame's lines only the ball's has its number.
+		var frame = "";
+		foreach (var (hers, his) in notes)
+		{
+			if (hers.Contains("ballPos"))
+				frame = hers;
+			Assert.True(hers == his, $"They saw two balls from here on: {frame}\n  {hers}\n  {his}");
+		}
 	}
 
 	/// <summary>The shooter must not wait longer than his shot needs to the keeper's side and back.</summary>

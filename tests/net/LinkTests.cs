@@ -8,8 +8,7 @@ public class LinkTests
 {
 	static void Call(int port)
 	{
-		Connection.Instance.LoginServerUrl = "127.0.0.1";
-		Connection.Instance.LoginServerPort = port;
+		Connection.Instance.ChooseLoginServer("127.0.0.1", port);
 		Connection.Instance.Connect();
 	}
 

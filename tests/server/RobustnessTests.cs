@@ -126,6 +126,14 @@ public sealed class RobustnessTests : IDisposable
 
 		MostPages(1);
 		var keys = new List<string>();
+		List<string> thrown = [];
+		void Note(string kind, string text)
+		{
+			if (text.Contains(nameof(KeyNotFoundException)))
+				thrown.Add(text);
+		}
+
+		Log.Written += Note;
 		for (var i = 0; i < 200; i++)
 		{
 			var client = server.Connect();
@@ -134,7 +142,10 @@ public sealed class RobustnessTests : IDisposable
 				keys.Add(answer.DeviceToken);
 			server.Wait(400, step: 1);
 		}
+		Log.Written -= Note;
 		Assert.InRange(keys.Count, 1, 150);
+		// Whoever found no room leaves again like anybody else.
+		Nothing.In(thrown);
 
 		MostPages(100000);
 		var eva = server.Register("Eva");
@@ -244,9 +255,11 @@ public sealed class RobustnessTests : IDisposable
 		client.Forget();
 		var world = server.Host.World;
 		var coins = world.Players[client.Id].Coins;
+		var (club, robot) = (world.Clubs.All.First().Id, world.Clubs.All.First().Members[0].Player);
 
 		Assert.False(world.Do("test", () =>
 		{
+			world.Clubs.Dissolve(world.Clubs.Find(club)!);
 			world.Purse.AddCoins(world.Players[client.Id], 1000, "test");
 			world.Names.Take("Taken", client.Id);
 			world.Online[client.Id].Send(new CoinPackMsg());
@@ -256,5 +269,7 @@ public sealed class RobustnessTests : IDisposable
 		Assert.Empty(client.Unread);
 		Assert.Equal(coins, world.Players[client.Id].Coins);
 		Assert.True(world.Names.IsFree("Taken"));
+		Assert.Contains(world.Clubs.All, c => c.Id == club);
+		Assert.False(world.Clubs.IsFree(robot));
 	}
 }

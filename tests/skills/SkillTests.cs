@@ -75,7 +75,7 @@ public sealed class SkillTests : IDisposable
 
 			bool Touched() => Differences(before).Exists(d => !settings.Exists(d.Contains));
 		}
-		Assert.Equal("", string.Join('\n', faults.Concat(pitch.Errors)));
+		Nothing.In(faults.Concat(pitch.Errors));
 
 		static List<string> Differences(Dictionary<string, object> before)
 		{

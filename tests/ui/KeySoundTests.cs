@@ -21,7 +21,7 @@ public class KeySoundTests
 			.SelectMany(static file => XDocument.Load(file).Descendants().Where(IsKey).Select(key => (File: Path.GetFileNameWithoutExtension(file), Key: key)))
 			.Where(found => !Sounds(found.Key) && !quiet.Contains((string?)found.Key.Attribute("name") ?? found.File))
 			.Select(static found => $"{found.File} {found.Key.Attribute("name")?.Value}");
-		Assert.Equal("", string.Join('\n', silent));
+		Nothing.In(silent);
 
 		bool Sounds(XElement part) => With(part).Contains("ButtonSounds") || part.Attribute("style")?.Value is { } style && styles.TryGetValue(style, out var look) && Sounds(look);
 	}

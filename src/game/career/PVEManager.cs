@@ -68,7 +68,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 				if (!SkillManager.Instance.AreAtWork)
 					career.ApplyPlayerData();
 				break;
-			case PveRestartLevelMsg answer: career.RemainAdsCount = answer.RemainAdsCount; break;
+			case PveRestartLevelMsg answer: career.GoOnAfterFilm(answer); break;
 			case PveLevelRecordMsg record: career.LoadRecord(record); break;
 			case PveConsumeEnergyMsg answer:
 				career.HandleConsumeEnergy(answer);
@@ -80,7 +80,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 			case PveRefreshEnergyMsg answer: career.HandleRefreshEnergy(answer); break;
 			case PveRecoverEnergyByAdsMsg answer: career.HandleRecoverEnergyByAds(answer); break;
 			case PveResetEnergyMsg answer: career.HandleResetEnergy(answer); break;
-			case PveGainEnergyMsg gain: career.energy = gain.Count; break;
+			case PveGainEnergyMsg gain: career.GainEnergy(gain); break;
 		}
 	}
 }

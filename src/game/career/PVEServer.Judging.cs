@@ -32,7 +32,9 @@ partial class PVEServer
 	public int Points { get; private set; }
 
 	/// <summary>The ball touched the thing to knock over.</summary>
-	public bool Collide { get; set; }
+	public bool Collide { get; private set; }
+
+	public void NoteTouch() => Collide = true;
 
 	/// <summary>What the player is told after a defeat.</summary>
 	public string WhyLost { get; private set; } = "";
@@ -44,7 +46,9 @@ partial class PVEServer
 	public bool UsedSkill { get; private set; }
 
 	/// <summary>The last ball of a series that did not score. The next one is there already when the time is up.</summary>
-	public Ball? Missed { get; set; }
+	public Ball? Missed { get; private set; }
+
+	public void NoteMiss(Ball ball) => Missed = ball;
 
 	/// <summary>Hands the match a message as if the game server had sent it.</summary>
 	static void SendMyMsg(IMessage message) => Match.ReciveMessage(message);

@@ -10,7 +10,9 @@ partial class PVEServer
 	bool refreshingEnergy;
 
 	/// <summary>What a chapter costs.</summary>
-	public int energy { get; set; }
+	public int energy { get; private set; }
+
+	public void GainEnergy(PveGainEnergyMsg gain) => energy = gain.Count;
 
 	/// <summary>UTC seconds from which the next point counts.</summary>
 	public long energyRecoverStartTime { get; set; }
@@ -35,7 +37,9 @@ partial class PVEServer
 	public bool energyReset { get; private set; }
 
 	/// <summary>How often a lost level may go on today after a film.</summary>
-	public int RemainAdsCount { get; set; }
+	public int RemainAdsCount { get; private set; }
+
+	public void GoOnAfterFilm(PveRestartLevelMsg answer) => RemainAdsCount = answer.RemainAdsCount;
 
 	/// <summary>Tickets are no films: they count apart.</summary>
 	public bool MayGoOn => RemainAdsCount > 0 || AdTicketBox.HasTicket();
@@ -62,7 +66,9 @@ partial class PVEServer
 	public int PlayerBaseLevel { get; private set; } = 1;
 
 	/// <summary>Where the map showed the player last; 0 before it has.</summary>
-	public int MapLevel { get; set; }
+	public int MapLevel { get; private set; }
+
+	public void ShowAt(int level) => MapLevel = level;
 
 	public void LoadRecord(PveLevelRecordMsg record)
 	{
@@ -123,7 +129,9 @@ partial class PVEServer
 	}
 
 	/// <summary>The level that begins has cost some. It has not when its first task is tried again.</summary>
-	public bool EnergySpent { get; set; }
+	public bool EnergySpent { get; private set; }
+
+	public void NoteEnergyShown() => EnergySpent = false;
 
 	// Answers. Whatever they hold is true, also after a refusal.
 

@@ -220,7 +220,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 					After(AfterResult, config, OnRestart);
 				break;
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
-				FrameManager.Instance.Replaying = false;
+				FrameManager.Instance.EndReplay();
 				break;
 			case OPCODE_GAME.OpLoadstadiums:
 				myPlayer!.RecalBaseAbilities();
@@ -232,7 +232,10 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	void BeginRound()
 	{
 		// The robot adds nothing to a round that has been played.
-		FrameManager.Instance.Replaying = replayFile != null;
+		if (replayFile == null)
+			FrameManager.Instance.EndReplay();
+		else
+			FrameManager.Instance.BeginReplay();
 		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		if (replayFile != null)
 			FrameManager.Instance.RevertBufferFromFile(replayFile);

@@ -43,9 +43,12 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	int retryConnectTime;
 	Timer? retryConnect;
 
-	public string LoginServerUrl { get; set; } = "";
+	public string LoginServerUrl { get; private set; } = "";
 
-	public int LoginServerPort { get; set; }
+	public int LoginServerPort { get; private set; }
+
+	/// <summary>The next call goes there.</summary>
+	public void ChooseLoginServer(string url, int port) => (LoginServerUrl, LoginServerPort) = (url, port);
 
 	/// <summary>While the player is asked about an update, the login server's answers do not count.</summary>
 	public bool IsVersionCheckProcessed { private get; set; }

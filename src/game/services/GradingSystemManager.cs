@@ -7,7 +7,9 @@ public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 	public bool IsOpened => Archive.GetIsShowedGradingView();
 
 	/// <summary>He has just won, with fans enough to know what he thinks.</summary>
-	public bool canOpen { get; set; }
+	public bool canOpen { get; private set; }
+
+	public void AskSoon() => canOpen = true;
 
 	public void Answered()
 	{

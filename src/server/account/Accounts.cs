@@ -84,6 +84,15 @@ sealed class Accounts(World world)
 			world.Matches.GiveBack(player);
 	}
 
+	/// <summary>There was no room for a new player: his link is nobody's again, and he can try once more.</summary>
+	public void ForgetUnstored(Session session)
+	{
+		if (session.PlayerId == 0 || world.Players.Find(session.PlayerId) != null)
+			return;
+		world.Online.Remove(session.PlayerId);
+		(session.PlayerId, session.Key) = (0, "");
+	}
+
 	public void Leave(Session session)
 	{
 		world.Matchmaker.Stop(session.PlayerId);

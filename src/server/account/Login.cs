@@ -91,7 +91,11 @@ sealed class Login : Handler<LoginMsg>
 	}
 
 	/// <summary>Any other reason would make the game register anew.</summary>
-	public override void Fail(Session session) => Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid);
+	public override void Fail(Session session)
+	{
+		World.Accounts.ForgetUnstored(session);
+		Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid);
+	}
 
 	static void Refuse(Session session, E_LOGIN_ERROR error, string nickname = "") =>
 		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginFailed, Error = error, Nickname = nickname });

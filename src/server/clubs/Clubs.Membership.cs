@@ -10,7 +10,7 @@ partial class Clubs
 	{
 		club.Members.Add(new ClubMember { Player = player.Id, Job = job, Joined = world.Now });
 		if (world.Robots.IsResident(player.Id))
-			ofRobots[player.Id] = club.Id;
+			world.Then(() => ofRobots[player.Id] = club.Id);
 		else
 			(player.Club, player.ClubState) = (club.Id, (int)ClubState.FirstJoin);
 		foreach (var other in All)
@@ -104,7 +104,7 @@ partial class Clubs
 		Tell(club, news);
 		club.Members.Remove(member);
 		if (world.Robots.IsResident(player.Id))
-			ofRobots.Remove(player.Id);
+			world.Then(() => ofRobots.Remove(player.Id));
 		else
 			(player.Club, player.ClubState, player.HadClub) = (0, (int)state, true);
 		if (member.Job != ClubJobPos.Cdr)
@@ -121,9 +121,13 @@ partial class Clubs
 	{
 		world.Store.Change("DELETE FROM club_name WHERE club = $1", club.Id);
 		clubs.Remove(club.Id);
-		ids.Remove(club.Id);
-		foreach (var member in club.Members)
-			ofRobots.Remove(member.Player);
+		uint[] members = [.. club.Members.Select(m => m.Player)];
+		world.Then(() =>
+		{
+			ids.Remove(club.Id);
+			foreach (var member in members)
+				ofRobots.Remove(member);
+		});
 	}
 
 	public void Dissolve(Club club)

@@ -29,6 +29,8 @@ sealed class World : IDisposable
 	/// <summary>The frames that the present request sends, in order.</summary>
 	public List<(Session To, byte[] Frame)> Outbox { get; } = [];
 
+	readonly List<Action> afterwards = [];
+
 	/// <summary>Sessions with frames that leave as soon as everything is stored.</summary>
 	public List<Session> Told { get; } = [];
 
@@ -308,6 +310,9 @@ sealed class World : IDisposable
 	/// <summary>A piece of the server's time. What is not done by its end waits for the next turn.</summary>
 	public Slice Slice(double milliseconds) => new(time, milliseconds);
 
+	/// <summary>What is known beside the records changes when the present request is stored, and stays as it is if it fails.</summary>
+	public void Then(Action change) => afterwards.Add(change);
+
 	/// <summary>Runs a request. Its changes are stored together, and only then do its messages go out; if it fails, neither happens.</summary>
 	public bool Do(string what, Action request)
 	{
@@ -318,6 +323,8 @@ sealed class World : IDisposable
 			foreach (var kind in records)
 				kind.Save();
 			Store.Keep();
+			foreach (var change in afterwards)
+				change();
 			foreach (var (to, frame) in Outbox)
 				to.Ready(frame);
 			return true;
@@ -345,6 +352,7 @@ sealed class World : IDisposable
 		finally
 		{
 			Outbox.Clear();
+			afterwards.Clear();
 		}
 	}
 

@@ -83,7 +83,8 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		lastBallPos = now;
 		if (touched && !judge && !Career.LevelFinished)
 		{
-			(judge, Career.Collide, watchLeft) = (true, true, WatchTime);
+			(judge, watchLeft) = (true, WatchTime);
+			Career.NoteTouch();
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Bar, false, false);
 		}
 		if (!judge)

@@ -137,7 +137,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 			here.Rect.AnchoredPosition = levelItemPosList[level - 2];
 			Tween.Anchored(here, to, WalkTime).With(Ease.InOut);
 		}
-		career.MapLevel = level;
+		career.ShowAt(level);
 	}
 
 	public void Choose(int level)

@@ -43,7 +43,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		RegisterTimer(EnergyFrom, () =>
 		{
 			energyBox.Active = Career.EnergySpent;
-			Career.EnergySpent = false;
+			Career.NoteEnergyShown();
 			Node.Get<Text>("EnergyText")!.Value = $"{Career.energy}/{Career.dailyEnergyMax}";
 		});
 		RegisterTimer(EnergyUntil, () => energyBox.Active = false);

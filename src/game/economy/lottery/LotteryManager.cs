@@ -18,16 +18,16 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	public int chipCount { get; private set; }
 
 	/// <summary>Turns of the chip wheel that can still be had for a film today.</summary>
-	public int canFreeLottery { get; set; }
+	public int canFreeLottery { get; private set; }
 
 	/// <summary>Null until the server has sent it.</summary>
 	public LoteryAllInfoMsg? LotteryInfo { get; private set; }
 
 	/// <summary>Free turns that came from elsewhere. They go first.</summary>
-	public int otherFreeLottery { get; set; }
+	public int otherFreeLottery { get; private set; }
 
 	/// <summary>Turns of the day that cost nothing.</summary>
-	public int FreeGemLotteryCounts { get; set; }
+	public int FreeGemLotteryCounts { get; private set; }
 
 	/// <summary>Second of the local clock until which the next turn for a film waits. Games before this one have set it.</summary>
 	public long CountDownTime
@@ -37,6 +37,17 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	}
 
 	public bool HasFreeTurn => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;
+
+	/// <summary>A turn has begun; the server's answer tells how many are left.</summary>
+	public void Spend(bool forGems, bool film)
+	{
+		if (film && !forGems)
+			canFreeLottery--;
+		else if (otherFreeLottery > 0)
+			otherFreeLottery = 0;
+		else if (forGems && FreeGemLotteryCounts > 0)
+			FreeGemLotteryCounts--;
+	}
 
 	public void ReciveMessage(IMessage message)
 	{

@@ -142,12 +142,7 @@ public sealed class Win_Lottery : ViewComponetBase
 	void Turn(bool film = false)
 	{
 		byFilm = film;
-		if (film && !ForGems)
-			Lottery.canFreeLottery--;
-		else if (Lottery.otherFreeLottery > 0)
-			Lottery.otherFreeLottery = 0;
-		else if (ForGems && Lottery.FreeGemLotteryCounts > 0)
-			Lottery.FreeGemLotteryCounts--;
+		Lottery.Spend(ForGems, film);
 		turning = true;
 		TellPurse();
 		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = chosen, NotConsumeTimes = !ForGems && !film });

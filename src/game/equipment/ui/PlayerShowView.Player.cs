@@ -84,6 +84,6 @@ partial class PlayerShowView
 			model.LocalRotation = front;
 		LayBallAtFeet();
 		myPlayer?.CleanAnimationClips();
-		AnimationManager.Instance.NeedUpdateMyAnimtion = false;
+		AnimationManager.Instance.StepMine(false);
 	}
 }

@@ -53,7 +53,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		base.OnOpen([]);
 		front = myPlayer?.GetModel()?.LocalRotation ?? front;
 		Init();
-		AnimationManager.Instance.NeedUpdateMyAnimtion = true;
+		AnimationManager.Instance.StepMine(true);
 		CheckGuide();
 		switch (paras.ElementAtOrDefault(0))
 		{

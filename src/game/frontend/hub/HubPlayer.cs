@@ -45,8 +45,8 @@ public sealed class HubPlayer : HubCorner
 
 	static void SetNeedUpdatePlayerAnimation(bool need)
 	{
-		AnimationManager.Instance.NeedUpdateMyAnimtion = need;
-		AnimationManager.Instance.NeedUpdateOppAnimation = false;
+		AnimationManager.Instance.StepMine(need);
+		AnimationManager.Instance.StepOpponent(false);
 	}
 
 	void InitModelPos()

@@ -58,7 +58,7 @@ partial class VC_Load
 		var root = file.RootElement;
 		var server = root.GetProperty("server");
 		var (url, port) = (Text(server, "url"), Number(server, "port"));
-		(Connection.Instance.LoginServerUrl, Connection.Instance.LoginServerPort) = (url, port);
+		Connection.Instance.ChooseLoginServer(url, port);
 
 		var info = new ServerInfo(url, port, Text(server, "status"), Text(server, "notice"), Text(root, "DownloadUrl"),
 			Number(root, "CurrentVersion"), Number(root, "MinVersion"), Number(root, "force_update"),

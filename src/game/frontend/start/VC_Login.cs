@@ -59,7 +59,7 @@ public sealed class VC_Login : ViewComponetBase
 			LoggedIn(answer);
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
 		{
-			Log.Warn("VC_LoginReceive LoginMsg, Failed, Db Query Invalid");
+			Log.Warn("The server could not log the player in");
 			// Who is naming himself tries again by his own key. A login without the name would only clear it away.
 			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : TryAgain);
 		}
@@ -71,7 +71,7 @@ public sealed class VC_Login : ViewComponetBase
 		}
 		else
 		{
-			Log.Info($"VC_LoginReceive LoginMsg, Failed, register: {answer.Error}  {answer.State}");
+			Log.Note($"Not logged in: {answer.Error}");
 			if (ViewManager.Instance.IsWindowOpen(WindowID.Win_Register))
 				return;
 			// A guest's key says nothing about somebody who has come in by a service.

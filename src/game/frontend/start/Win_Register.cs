@@ -176,7 +176,7 @@ public sealed class Win_Register : UIWindowBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpLogin when (LoginMsg)message is { State: E_LOGIN_STATES.LsLoginFailed } refusal:
-				Log.Info($"[WinRegister] new user, please register {refusal.Error}");
+				Log.Note($"Not registered: {refusal.Error}");
 				if (refusal.Error == E_LOGIN_ERROR.LeNeedNickname)
 					ShowHint("TXT_01153");
 				// A server in trouble says nothing about the name.
@@ -197,7 +197,7 @@ public sealed class Win_Register : UIWindowBase
 	{
 		Archive.SetIsShowGradingView(false);
 		Tips.Instance.Clear();
-		Log.Info("register sucess");
+		Log.Note("Registered");
 		AdsManager.Instance.LoadInterstitialAdsRecord(true);
 		Archive.SetNeedPVEGuide($"{answer.Id}_1");
 		ViewManager.Instance.OpenWindow(WindowID.Win_CircleLoading);

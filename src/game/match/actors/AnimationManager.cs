@@ -16,14 +16,30 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 	Dictionary<string, AnimInfoCfg>? table;
 
 	/// <summary>Whether the logic clock steps my player's animator; a state that needs another pace turns it off.</summary>
-	public bool NeedUpdateMyAnimtion { get; set; }
+	public bool NeedUpdateMyAnimtion { get; private set; }
 
-	public bool NeedUpdateOppAnimation { get; set; }
+	public bool NeedUpdateOppAnimation { get; private set; }
+
+	public void StepMine(bool step) => NeedUpdateMyAnimtion = step;
+
+	public void StepOpponent(bool step) => NeedUpdateOppAnimation = step;
+
+	public void StepBoth() => NeedUpdateMyAnimtion = NeedUpdateOppAnimation = true;
 
 	/// <summary>How fast they go against the logic clock.</summary>
-	public float mySpeed { get; set; } = 1;
+	public float mySpeed { get; private set; } = 1;
 
-	public float oppSpeed { get; set; } = 1;
+	public float oppSpeed { get; private set; } = 1;
+
+	public void Pace(bool me, float speed)
+	{
+		if (me)
+			mySpeed = speed;
+		else
+			oppSpeed = speed;
+	}
+
+	public void ResetPace() => mySpeed = oppSpeed = 1;
 
 	/// <summary>The players' states with their clips.</summary>
 	public Dictionary<string, AnimInfoCfg> Table => table ??= AnimInfoCfg.LoadAll();

@@ -44,7 +44,6 @@ partial class Player
 		if (first < 0 || first == points.Count - 1)
 			return;
 		DataCenter.Instance.TireMe(LeapTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
-		Log.Info("send keeping params");
 	}
 
 	/// <summary>Dives now.</summary>

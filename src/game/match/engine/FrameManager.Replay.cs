@@ -17,7 +17,11 @@ partial class FrameManager
 	bool needRevertWorld;
 
 	/// <summary>The last round is shown once more. What it does again has been told already, and reaches nobody.</summary>
-	public bool Replaying { get; set; }
+	public bool Replaying { get; private set; }
+
+	public void BeginReplay() => Replaying = true;
+
+	public void EndReplay() => Replaying = false;
 
 	/// <summary>A round is being run again as fast as possible; effects that nobody would see stay out.</summary>
 	public bool FastPlay { get; private set; }
@@ -28,7 +32,7 @@ partial class FrameManager
 	/// <summary>Shows the last round again: at full speed to the last steps of the run-up, then slowly.</summary>
 	public void ReplayPreRoundResult()
 	{
-		Replaying = true;
+		BeginReplay();
 		bufferRoundMsg.Clear();
 		bufferRoundMsg.AddRange(preRoundBuffer);
 		needRevertWorld = true;

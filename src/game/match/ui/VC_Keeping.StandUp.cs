@@ -30,13 +30,7 @@ public sealed partial class VC_Keeping
 
 	float AnimationSpeed
 	{
-		set
-		{
-			if (IsMine)
-				AnimationManager.Instance.mySpeed = value;
-			else
-				AnimationManager.Instance.oppSpeed = value;
-		}
+		set => AnimationManager.Instance.Pace(IsMine, value);
 	}
 
 	bool IsDecided => !IsCareer && ball!.BallResult != BallResult.Unknow;
@@ -80,12 +74,12 @@ public sealed partial class VC_Keeping
 	{
 		save.WayBack = 0;
 		keeper.CleanAnimationClips();
-		AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
+		AnimationManager.Instance.ResetPace();
 	}
 
 	void ReStartKeep(bool needCalAniOffset) => After(0, () =>
 	{
-		AnimationManager.Instance.mySpeed = AnimationManager.Instance.oppSpeed = 1;
+		AnimationManager.Instance.ResetPace();
 		SwitchAni(needCalAniOffset);
 	});
 

@@ -58,7 +58,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
+		AnimationManager.Instance.StepBoth();
 		if (Game.GameType != GAME_TYPE.GAME_PVE && Archive.GetGuidLevel() == GuidLevel.AfterSelectStudium)
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 

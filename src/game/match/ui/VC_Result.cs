@@ -217,7 +217,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			OpenWindowAfter(WindowAfter, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
 		}
 		if (win.WinerFans > FansToRate && !GradingSystemManager.Instance.IsOpened)
-			GradingSystemManager.Instance.canOpen = true;
+			GradingSystemManager.Instance.AskSoon();
 	}
 
 	void HandleLose(YouLoseMsg loss)

@@ -171,7 +171,7 @@ public sealed partial class VC_Shooting7
 			Cameras.StopReplayCamera();
 			if (Constants.LocalTest)
 				return;
-			Frames.Replaying = false;
+			Frames.EndReplay();
 			SimpleLog.Instance.WriteRoundBuffer();
 			ViewManager.Instance.SwitchView(ViewID.RoundResultView, VC_RoundResult.AfterReplay);
 		});

@@ -55,7 +55,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		AnimationManager.Instance.NeedUpdateMyAnimtion = AnimationManager.Instance.NeedUpdateOppAnimation = true;
+		AnimationManager.Instance.StepBoth();
 		FindReplayParts();
 		FindParts();
 		SkillReadyBlockTime();
@@ -214,7 +214,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		if (one.BallResult != BallResult.Goal)
 		{
-			PVEServer.Instance.Missed = one;
+			PVEServer.Instance.NoteMiss(one);
 			GW_PveBoard.Shown?.Explain(PveDefeat.NoGoal(one), one);
 			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.HelpNow(task, one) is { } help)
 				ShowHint(TextManager.Instance[help]);
@@ -385,7 +385,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			ShowGoalFireworks(false);
 		// A match can end in the middle of a replay.
-		Frames.Replaying = false;
+		Frames.EndReplay();
 		Effects.Instance.Stop(kick.AreaGlow);
 		logo.Live()?.Destroy();
 		Timer.Cancel(fadeInTimer);

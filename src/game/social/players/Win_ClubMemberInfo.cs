@@ -71,7 +71,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			return;
 		EntityGenerator.Instance.SetBallToPlayerDummy(figure);
 		var animations = AnimationManager.Instance;
-		animations.NeedUpdateOppAnimation = true;
+		animations.StepOpponent(true);
 		if (figure.GetModel() is not { } model)
 			return;
 		model.Active = true;
@@ -91,7 +91,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 
 		putBack = () =>
 		{
-			animations.NeedUpdateOppAnimation = false;
+			animations.StepOpponent(false);
 			cameras.CloseCamera(CameraManager.CameraType.OppPlayerCamera);
 			camera.Node.LocalPosition = place;
 			(camera.FieldOfView, camera.Layers, camera.Target) = (view, layers, target);

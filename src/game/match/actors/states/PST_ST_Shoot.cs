@@ -115,9 +115,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	static void LeaveLogicClock()
 	{
 		if (Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING)
-			AnimationManager.Instance.NeedUpdateOppAnimation = false;
+			AnimationManager.Instance.StepOpponent(false);
 		else if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
-			AnimationManager.Instance.NeedUpdateMyAnimtion = false;
+			AnimationManager.Instance.StepMine(false);
 	}
 
 	void SetupAnimation()
@@ -261,7 +261,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		base.OnExit();
 		AnimationManager.Instance.RemoveAnimationEvent(shoot);
 		AnimationManager.Instance.RemoveAnimationEvent(shootEnd);
-		(AnimationManager.Instance.NeedUpdateMyAnimtion, AnimationManager.Instance.NeedUpdateOppAnimation) = (true, true);
+		AnimationManager.Instance.StepBoth();
 		AnimatorSpeed = 1;
 	}
 }

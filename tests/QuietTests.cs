@@ -1,0 +1,70 @@
+using System.Reflection;
+using Base;
+using Xunit.Abstractions;
+using Xunit.Sdk;
+
+[assembly: TestFramework("Tests.QuietTests", "Tests")]
+
+namespace Tests;
+
+/// <summary>What is logged while a test runs is shown only if it fails: many provoke errors, and a real one would drown among them.</summary>
+public sealed class QuietTests(IMessageSink sink) : XunitTestFramework(sink)
+{
+	protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) => new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
+
+	sealed class Executor(AssemblyName name, ISourceInformationProvider sources, IMessageSink sink) : XunitTestFrameworkExecutor(name, sources, sink)
+	{
+		protected override async void RunTestCases(IEnumerable<IXunitTestCase> testCases, IMessageSink executionMessageSink, ITestFrameworkExecutionOptions executionOptions)
+		{
+			using var runner = new Runner(TestAssembly, testCases, DiagnosticMessageSink, executionMessageSink, executionOptions);
+			await runner.RunAsync();
+		}
+	}
+
+	sealed class Runner(ITestAssembly tests, IEnumerable<IXunitTestCase> cases, IMessageSink sink, IMessageSink results, ITestFrameworkExecutionOptions options)
+		: XunitTestAssemblyRunner(tests, cases, sink, results, options)
+	{
+		protected override async Task<RunSummary> RunTestCollectionAsync(IMessageBus messageBus, ITestCollection testCollection, IEnumerable<IXunitTestCase> testCases, CancellationTokenSource cancellationTokenSource)
+		{
+			using var listener = new Listener(messageBus);
+			return await base.RunTestCollectionAsync(listener, testCollection, testCases, cancellationTokenSource);
+		}
+	}
+
+	/// <summary>Hears of each test in its own thread: when it begins, and how it ends.</summary>
+	sealed class Listener : IMessageBus
+	{
+		const int Most = 200;
+
+		readonly IMessageBus results;
+		readonly Queue<string> lines = [];
+
+		public Listener(IMessageBus results)
+		{
+			this.results = results;
+			Log.Written += Note;
+		}
+
+		void Note(string kind, string text)
+		{
+			lock (lines)
+			{
+				lines.Enqueue($"{kind}: {text}");
+				if (lines.Count > Most)
+					lines.Dequeue();
+			}
+		}
+
+		public bool QueueMessage(IMessageSinkMessage message)
+		{
+			lock (lines)
+				if (message is ITestStarting)
+					lines.Clear();
+				else if (message is ITestFailed failed)
+					message = new TestFailed(failed.Test, failed.ExecutionTime, string.Join('\n', [failed.Output, .. lines]), failed.ExceptionTypes, failed.Messages, failed.StackTraces, failed.ExceptionParentIndices);
+			return results.QueueMessage(message);
+		}
+
+		public void Dispose() => Log.Written -= Note;
+	}
+}
