@@ -44,6 +44,21 @@ public class PeopleTests
 		Assert.All(((List<double>)ana.Waits).Concat((List<double>)bob.Waits), wait => Assert.InRange(wait, 0.8, 1.45));
 	}
 
+	/// <param name="delay">seconds to the server, and up to so many more</param>
+	/// <param name="stalls">how often in a minute nothing comes through</param>
+	[Theory]
+	[InlineData(15, 0.5, 0.3, 30)]
+	[InlineData(60, 0.1, 0.5, 60)]
+	public void Over_a_bad_line_each_ball_counts_as_both_have_seen_it(float pictures, double delay, double more, double stalls)
+	{
+		using var people = new People(pictures, rounds: 3, (network, time) => new(network, time, delay, more, stalls), "Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.PlayMatch();
+
+		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
+		Assert.Equal($"{((List<string>)ana.Kicks).Count(static kick => kick.EndsWith("True"))}", $"{((string)ana.Score).Split(':').Sum(int.Parse)}");
+	}
+
 	[Fact]
 	public void On_busy_machines_the_foot_waits_for_the_ball()
 	{

@@ -6,11 +6,9 @@ namespace Tests;
 public enum Lie { TooLate, Never, Twice, OutOfOrder, Untrue }
 
 /// <summary>Stands between a game and its link, and deals with one kind of its messages in one way.</summary>
-sealed class Liar(WireGame game, Action<IMessage> link, Type kind, Lie lie)
+/// <param name="late">seconds by which a message is too late</param>
+sealed class Liar(WireGame game, Action<IMessage> link, Type kind, Lie lie, double late)
 {
-	/// <summary>Seconds: a little less than the server waits for a word.</summary>
-	const double Late = 20;
-
 	/// <summary>What a message says that is not so. What has no entry has nothing to be untrue.</summary>
 	static readonly Dictionary<Type, Action<IMessage>> untruths = new()
 	{
@@ -52,7 +50,7 @@ sealed class Liar(WireGame game, Action<IMessage> link, Type kind, Lie lie)
 		{
 			case Lie.TooLate:
 				held.Enqueue(message);
-				until = game.Time + Late;
+				until = game.Time + late;
 				break;
 			case Lie.Twice:
 				link(message);

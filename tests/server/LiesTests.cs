@@ -10,6 +10,9 @@ namespace Tests;
 /// </summary>
 public sealed class LiesTests : IDisposable
 {
+	/// <summary>Seconds: a little less than the server waits for a word.</summary>
+	const int Late = 20;
+
 	/// <summary>Seconds for which a keeper may stand still, and by which all the waiting can draw out a match of four kicks.</summary>
 	const double LongestWait = 62, LongestMatch = 330;
 
@@ -49,20 +52,20 @@ public sealed class LiesTests : IDisposable
 	[InlineData(Lie.OutOfOrder)]
 	[InlineData(Lie.Untrue)]
 	public void Nobody_gains_by_what_his_game_does_with_a_message(Lie lie) =>
-		Nothing.In([.. from message in messages from liar in Enum.GetValues<Liars>() from fault in Play(liar, (message, lie)) select fault]);
+		Nothing.In([.. from message in messages from liar in Enum.GetValues<Liars>() from fault in Play(liar, (message, lie, Late)) select fault]);
 
 	[Fact]
 	public void Nobody_gains_by_two_lies_at_once()
 	{
 		Random random = new(Luck.Seed);
-		Nothing.In([.. Enumerable.Range(0, 300).SelectMany(_ => Play(Liars.Greedy, Any(), Any()))]);
+		Nothing.In([.. Enumerable.Range(0, 300).SelectMany(i => Play((Liars)(i % 3), Any(), Any()))]);
 
-		(Type, Lie) Any() => (messages[random.Next(messages.Length)], (Lie)random.Next(5));
+		(Type, Lie, int) Any() => (messages[random.Next(messages.Length)], (Lie)random.Next(5), random.Next(1, 60));
 	}
 
 	/// <summary>One match.</summary>
 	/// <returns>what was wrong with it for the honest one</returns>
-	List<string> Play(Liars who, params (Type Message, Lie Lie)[] lies)
+	List<string> Play(Liars who, params (Type Message, Lie Lie, int Late)[] lies)
 	{
 		WireGame honest = Enter(isGood: true), other = Enter(isGood: false);
 		if (who != Liars.Unknown)
@@ -72,9 +75,9 @@ public sealed class LiesTests : IDisposable
 				player.Matches.Disputers.Add([1, 2]);
 			});
 		List<Liar> liars = [];
-		foreach (var (message, lie) in lies)
+		foreach (var (message, lie, late) in lies)
 		{
-			liars.Add(new(other, other.Link, message, lie));
+			liars.Add(new(other, other.Link, message, lie, late));
 			other.Link = liars[^1].Say;
 		}
 		if (who != Liars.Sly)
@@ -90,7 +93,7 @@ public sealed class LiesTests : IDisposable
 		honest.Client.Pipe.Dispose();
 		other.Client.Pipe.Dispose();
 		server.Step();
-		return [.. Faults(honest, other, isKnown: who != Liars.Unknown).Select(fault => $"{who}: {string.Join(", ", lies.Select(static l => $"{l.Message.Name} {l.Lie}"))}: {fault}")];
+		return [.. Faults(honest, other, isKnown: who != Liars.Unknown).Select(fault => $"{who}: {string.Join(", ", lies.Select(static l => $"{l.Message.Name} {l.Lie} ({l.Late} s)"))}: {fault}")];
 	}
 
 	static Action<IMessage> Claim(Action<IMessage> link) => message =>
