@@ -77,6 +77,18 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
+	public void Balls_for_which_there_is_no_disc_wait_for_the_next_game()
+	{
+		server.Change(client, static player => (player.Tasks.Slots[0].Progress, player.Tasks.Game) = (1000, new() { Balls = 5 }));
+		Assert.Equal(5 + 2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
+		for (var disc = 0; disc < 6; disc++)
+			Assert.True(client.Ask(new GetGameReward()).RewardCount > 0);
+		client.Send(new SendGameRewardMail());
+		server.Step();
+		Assert.Equal(1, server.Host.World.Players[client.Id].Tasks.Game.Balls);
+	}
+
+	[Fact]
 	public void A_film_changes_a_task_and_leaves_the_free_change()
 	{
 		Assert.False(client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
