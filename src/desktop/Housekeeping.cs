@@ -6,7 +6,8 @@ namespace Desktop;
 
 /// <summary>
 /// Collects all garbage at the cuts to the hub and into a match, where much has just been loaded and nobody misses a frame. A collection
-/// during the match then finds little that is new, and is short. After the start and before a match free memory is given back too.
+/// during the match then finds little that is new, and is short. What pages full of portraits have drawn goes after a few of them.
+/// After the start and before a match free memory is given back too.
 /// </summary>
 sealed partial class Housekeeping
 {

@@ -45,6 +45,19 @@ public class ChatTests
 		}
 	}
 
+	[Theory]
+	[InlineData(true, "TXT_Chat_Alone")]
+	[InlineData(false, "TXT_Tip_19")]
+	public void Only_who_can_have_company_is_told_to_challenge_his_friends(bool ownServer, string words)
+	{
+		using var game = new GameUnderTest("chat-alone") { OwnServer = ownServer };
+		game.Restart();
+		game.Register("Cleo");
+		game.Tap("ChatButton");
+		game.Until(() => game.Find("InvitationText")?.Get<Text>()!.Value == TextManager.Instance[words], "the words", 2);
+		Assert.Equal(ownServer, !game.Shows("Empty"));
+	}
+
 	[Fact]
 	public void Who_has_said_yes_to_a_friendly_begins_nothing_else_before_it()
 	{
