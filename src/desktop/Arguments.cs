@@ -5,9 +5,13 @@ namespace Desktop;
 /// <summary>What the command line says: "--name value" pairs and plain switches.</summary>
 sealed class Arguments(string[] words)
 {
-	public const string Usage = """
+	public const string Names = """
 		penalty [--server HOST:PORT --content-port N] [--sandbox] [--debug] [--no-lesson] [--link ADDRESS]
 		        [--data DIR] [--content DIR] [--width N] [--height N] [--onlooker]
+		""";
+
+	public const string Usage = $"""
+		{Names}
 
 		Starts the game with a server of its own, or with the one at an address.
 		With --sandbox that server plays the partners itself, with --debug developers' tools work; each has a data folder of its own.
@@ -33,7 +37,7 @@ sealed class Arguments(string[] words)
 
 	static string? FaultOf(string name, string? value) =>
 		texts.Contains(name) ? value == null ? $"{name} needs a word after it." : null
-		: !numbers.Contains(name) ? $"There is no argument \"{name}\". All there are: --help"
+		: !numbers.Contains(name) ? $"There is no argument \"{name}\"."
 		: int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _) ? null : $"{name} needs a number after it.";
 
 	public bool Has(string name) => words.Contains("--" + name);

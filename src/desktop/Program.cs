@@ -10,12 +10,12 @@ if (args.Length > 0)
 	Win32.ShareConsole();
 if (arguments.AsksForHelp)
 {
-	Console.WriteLine(Arguments.Usage);
+	Console.Error.WriteLine(Arguments.Usage);
 	return 0;
 }
 if (arguments.Fault is { } fault)
 {
-	Console.Error.WriteLine(fault);
+	Console.Error.WriteLine($"{fault}\n{Arguments.Names}");
 	return 2;
 }
 

@@ -19,7 +19,7 @@ for (var i = 0; i < args.Length; i++)
 		options[args[i]] = args[++i];
 	else if (args[i] is "--help" or "-h")
 	{
-		Console.WriteLine(Usage);
+		Console.Error.WriteLine(Usage);
 		return 0;
 	}
 	else

@@ -24,17 +24,18 @@ public class BreakagesInWindow
 
 	/// <summary>A slip must not start the usual game over the player's own data.</summary>
 	[Theory]
-	[InlineData(2, "--sandox")]
-	[InlineData(2, "--sandbox", "--width", "wide")]
-	[InlineData(2, "--sandbox", "--link")]
-	[InlineData(0, "--help")]
-	public void A_game_with_a_wrong_option_says_which_there_are(int code, params string[] arguments)
+	[InlineData(2, "\"--sandox\"", "--sandox")]
+	[InlineData(2, "--width needs a number", "--sandbox", "--width", "wide")]
+	[InlineData(2, "--link needs a word", "--sandbox", "--link")]
+	[InlineData(0, "", "--help")]
+	public void A_game_with_a_wrong_option_names_it_and_says_which_there_are(int code, string wrong, params string[] arguments)
 	{
 		using var game = new WindowUnderTest("wrong-option");
 		var program = game.Run([], arguments);
 
 		Assert.True(program.WaitForEnd() == code, program.Story);
-		Assert.Contains(program.Log, static line => line.Contains("--sandbox"));
+		Assert.Contains(program.Log, line => line.Contains(wrong));
+		Assert.Contains(program.Log, static line => line.Contains("[--sandbox]"));
 	}
 
 	[Fact]

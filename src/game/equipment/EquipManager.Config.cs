@@ -8,18 +8,6 @@ namespace ZT4.Client;
 // The catalogue is large and seldom changes: it is kept in a file and only asked for when the server has a newer one.
 partial class EquipManager
 {
-	/// <summary>What one card too many is worth in coins.</summary>
-	public struct Config
-	{
-		public int common_frag2coin { get; init; }
-		public int rare_frag2coin { get; init; }
-		public int epic_frag2coin { get; init; }
-		public int costume_frag2coin { get; init; }
-		public int appearance_frag2coin { get; init; }
-	}
-
-	public static Config s_config { get; private set; }
-
 	EquipConfigsToB? tempConfigs;
 	bool needSaveConfig;
 
@@ -113,14 +101,6 @@ partial class EquipManager
 		FillEquipConfig(configsMsg);
 		FillCostumeConfig(configsMsg);
 		FillBaseAppearancesConfig(configsMsg);
-		s_config = new()
-		{
-			common_frag2coin = configsMsg.CommonFrag2Coin,
-			rare_frag2coin = configsMsg.RareFrag2Coin,
-			epic_frag2coin = configsMsg.EpicFrag2Coin,
-			costume_frag2coin = configsMsg.CostumeFrag2Coin,
-			appearance_frag2coin = configsMsg.AppearanceFrag2Coin,
-		};
 	}
 
 	public void SaveConfigs()

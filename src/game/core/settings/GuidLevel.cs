@@ -3,8 +3,9 @@ namespace ZT4.Client;
 /// <summary>
 /// How far a new player has been led. The numbers tell no order, and there is no 6. His first evening goes through <see cref="MatchGuide"/>,
 /// <see cref="GetDiamond"/>, <see cref="GotoBuyChest"/>, <see cref="SelectTourMatch"/>, <see cref="FirsMatch"/>, <see cref="ShowCartas"/>,
-/// <see cref="RecieveCartasSkill"/>, <see cref="SelectSkill"/>, <see cref="UseSkill"/>, <see cref="TaskGuidPart1"/>,
-/// <see cref="WinningStreakReturn"/>, <see cref="TaskGuidEnd"/>, <see cref="TaskGet"/>, <see cref="None"/>, <see cref="ClubGuid"/> and <see cref="Over"/>.
+/// <see cref="RecieveCartasSkill"/>, <see cref="SelectSkill"/>, <see cref="UseSkill"/>, <see cref="UsingSkill"/>, <see cref="UsingSkillOver"/>,
+/// <see cref="TaskGuidPart1"/>, <see cref="WinningStreakReturn"/>, <see cref="TaskGuidEnd"/>, <see cref="TaskGet"/>, <see cref="None"/>,
+/// <see cref="ClubGuid"/> and <see cref="Over"/>.
 /// </summary>
 public enum GuidLevel
 {

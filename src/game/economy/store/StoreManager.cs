@@ -33,7 +33,6 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	public ChestStoreMsg chestStoreData { get; private set; } = new();
 	public ItemStoreMsg itemStoreData { get; private set; } = new();
 	public CoinStoreMsg coinStoreData { get; private set; } = new();
-	public DiamondStoreMsg diamondStoreData { get; private set; } = new();
 	public StoreGemMsg gemStoreData { get; private set; } = new();
 
 	/// <summary>The bag of the week.</summary>
@@ -107,7 +106,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	{
 		(dailyStoreData, AS_Cycle_packPData) = (all.DailyStore ?? new(), all.ActivityStore ?? new());
 		(chestStoreData, itemStoreData, coinStoreData) = (all.ChestStoreMsg ?? new(), all.ItemStoreMsg ?? new(), all.CoinStoreMsg ?? new());
-		(diamondStoreData, gemStoreData, discountStoreData) = (all.DiamondStoreMsg ?? new(), all.StoreGemMsg ?? new(), all.StoreDiscountMsg);
+		(gemStoreData, discountStoreData) = (all.StoreGemMsg ?? new(), all.StoreDiscountMsg);
 		Game.Instance.SendExternalMsg(new OpenStartPack());
 	}
 

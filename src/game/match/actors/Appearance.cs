@@ -5,8 +5,6 @@ namespace ZT4.Client;
 /// <summary>One look of one part of an avatar, and where its models and pictures lie.</summary>
 public sealed class Appearance
 {
-	public enum Gender { Female, Male, Common }
-
 	const string Player = "CharacterCustomization/Player/", Ball = "CharacterCustomization/Ball/";
 
 	public uint id { get; private set; }
@@ -18,15 +16,8 @@ public sealed class Appearance
 	/// <summary>Names separated by "|"; the first one counts.</summary>
 	public string texture { get; private set; } = "";
 
-	public string? animation { get; private set; }
-	public string fx { get; private set; } = "";
-	public string material { get; private set; } = "";
-	public Gender gender { get; }
-
 	/// <summary>Parts that are hidden while this is worn.</summary>
 	public Part[] conflictParts { get; private set; } = [];
-
-	public bool isCostume { get; private set; }
 
 	public Appearance()
 	{
@@ -38,13 +29,9 @@ public sealed class Appearance
 	{
 		id = from.Id;
 		part = from.Part;
-		isCostume = from.IsCostume;
 		conflictParts = [.. from.ConflictParts];
 		model = Bare(from.Model);
 		texture = Bare(from.Texture);
-		animation = Bare(from.Animation);
-		fx = Bare(from.Fx);
-		material = Bare(from.Material);
 		return this;
 
 		static string Bare(string text) => text.Replace(" ", "");

@@ -111,13 +111,11 @@ public abstract class BasePlayer : QuadColliderEntity
 	/// <summary>A rod round his body, in scene space.</summary>
 	public Capsule GetBoundingVolume()
 	{
-		boundingVolume ??= new() { Name = Node.Name + "_bv", Radius = BodyRadius, Height = BodyHeight };
+		boundingVolume ??= new() { Radius = BodyRadius };
 		if ((pelvis = pelvis.Live() ?? Node.FindChildRecursive(PelvisName)) is { } hips)
 		{
-			boundingVolume.Center = hips.ToWorld(bodyCenter);
 			boundingVolume.Top = hips.ToWorld(bodyCenter - Vector3.UnitX * (BodyHeight / 2));
 			boundingVolume.Bottom = hips.ToWorld(bodyCenter + Vector3.UnitX * (BodyHeight / 2));
-			boundingVolume.Rotation = hips.Rotation;
 		}
 		return boundingVolume;
 	}

@@ -7,8 +7,6 @@ public sealed class Box
 {
 	public string Name { get; set; } = "";
 
-	public bool IsTrigger { get; set; }
-
 	public Vector3 Center { get; set; }
 
 	public Quaternion Rotation { get; set; } = Quaternion.Identity;

@@ -47,8 +47,6 @@ public sealed partial class Goal : Entity
 
 	public float Width => MathF.Abs(MaxEdge.Y) * 2;
 
-	public float Height => MathF.Abs(MaxEdge.Z);
-
 	/// <summary>How a career level has turned it.</summary>
 	[NoCopy]
 	public Quaternion Turned { get; private set; } = Quaternion.Identity;

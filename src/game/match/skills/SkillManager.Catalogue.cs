@@ -92,13 +92,10 @@ partial class SkillManager
 			SkillID = row.Int("SkillID"),
 			_nameId = row.Text("SkillName"),
 			MaxLevel = Whole("MaxLevel"),
-			TriggerType = Whole("TriggerType"),
 			TurnType = Whole("TurnType"),
 			SkillIcon = row.Text("SkillIcon"),
 			CName = row.Text("CNName"),
 			Quality = Whole("Quality"),
-			_descId = row.Text("Description"),
-			PassionCost = Whole("PassionCost"),
 		};
 		foreach (var segment in row.Text("EffectInstID").Split('>'))
 			AddGroup(skill, segment);

@@ -49,9 +49,15 @@ partial class SkillManager
 	}
 
 	/// <summary>Nobody can use the same one twice at once.</summary>
-	public bool IsAtWork(int skill, SkillUser user) => _currentSkills.Exists(s => s.SkillID == skill && s.SkillUser == user);
+	public bool IsAtWork(int skill, SkillUser user)
+	{
+		foreach (var one in _currentSkills)
+			if (one.SkillID == skill && one.SkillUser == user)
+				return true;
+		return false;
+	}
 
-	/// <summary>The player has a skill with him that he may still use in this round.</summary>
+	/// <summary>The player has a skill with him that he may still use in this round. A robot asks in every logic frame, so it leaves no garbage.</summary>
 	public bool CanUseMore
 	{
 		get

@@ -48,7 +48,13 @@ partial class SkillManager
 	// What the player has
 
 	/// <summary>Null for a skill that he never had.</summary>
-	public SkillInfo? GetSkillInfo(uint skillId) => mySkillInfos.Find(s => s.SkillId == skillId);
+	public SkillInfo? GetSkillInfo(uint skillId)
+	{
+		foreach (var info in mySkillInfos)
+			if (info.SkillId == skillId)
+				return info;
+		return null;
+	}
 
 	/// <summary>By position; null until his records have come.</summary>
 	public SkillGroove?[] GetGrooves() => grooves;

@@ -9,7 +9,6 @@ public abstract class PlayerState
 {
 	public enum StateProgress { unoccupied, inactive, active, completed, user_progress }
 
-	protected Animator? playAnimator { get; private set; }
 	protected PlayerState? currentSubState { get; private set; }
 
 	/// <summary>All states of this player.</summary>
@@ -22,8 +21,6 @@ public abstract class PlayerState
 	protected Player Player => StateMachineManager.OwnerPlayer;
 
 	protected Ball? Ball => Ball.GetBall();
-
-	public void SetAnimator(Animator? animator) => playAnimator = animator;
 
 	protected Goal? GetGoal() => EntityManager.Instance.GetEntity(Etype.Goal) as Goal;
 

@@ -26,7 +26,6 @@ public sealed class StateMachineManager : MonoBase
 		playerStates.AddRange(States());
 		foreach (var state in playerStates)
 		{
-			state.SetAnimator(OwnerPlayer.Animator);
 			state.StateMachineManager = this;
 			state.StateEnumToState = psEnumToState;
 			psEnumToState.Add(state.GetPlayerStateEnum(), state);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -11,12 +10,9 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 	public int SkillID { get; init; }
 
 	public string _nameId { get; init; } = "";
-	public string _descId { get; init; } = "";
 
 	public int MaxLevel { get; init; }
-	public int TriggerType { get; init; }
 	public int Quality { get; init; }
-	public int PassionCost { get; init; }
 
 	/// <summary>0 fits both roles, 1 the shooter, 2 the keeper.</summary>
 	public int TurnType { get; init; }
@@ -29,18 +25,6 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 	public List<MechanismGroup> MechanismGroups { get; } = [];
 
 	public string SkillName => _nameId.Length == 0 ? "" : TextManager.Instance[_nameId];
-
-	/// <summary>With the values of its level.</summary>
-	public string Description
-	{
-		get
-		{
-			string format = _descId.Length == 0 ? "" : TextManager.Instance[_descId];
-			return format.Length > 0 && SkillManager.Instance.GetGrowthData(SkillID, skillLevel) is { } growth
-				? string.Format(CultureInfo.InvariantCulture, format, growth.param1, growth.param2, growth.param3, growth.param4)
-				: format;
-		}
-	}
 
 	/// <summary>The level at which it runs; 0 until it is first used.</summary>
 	public int SkillLevel

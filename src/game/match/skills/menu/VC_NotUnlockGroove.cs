@@ -9,10 +9,6 @@ public sealed class VC_NotUnlockGroove : Component
 	SkillView? view;
 	GrooveUnlockData? unlockData;
 
-	/// <summary>255 before it has a place.</summary>
-	[NoCopy]
-	public uint groovePos { get; set; } = SkillManager.grooveNoSkill;
-
 	string Condition => unlockData == null ? "" : TextManager.Instance.Fill("TXT_00460", unlockData.StadiumLv);
 
 	protected override void OnCreated() => Get<Button>()?.SetClick(() =>
@@ -23,7 +19,7 @@ public sealed class VC_NotUnlockGroove : Component
 
 	public void SetParams(uint groovePos, SkillView view)
 	{
-		(this.groovePos, this.view) = (groovePos, view);
+		this.view = view;
 		Node.Rect!.Stretch();
 		unlockData = SkillManager.Instance.GetUnlockGrooveData(groovePos);
 		this.SetText("ConditionText", Condition);
