@@ -168,6 +168,27 @@ public class LessonTests
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>At a friend's server everybody begins anew.</summary>
+	[Theory]
+	[InlineData(7, true)]
+	[InlineData(6, false)]
+	public void Who_has_learnt_it_all_on_this_machine_may_leave_the_lesson(int reached, bool mayLeave)
+	{
+		using var game = new GameUnderTest("lesson-known", lesson: true);
+		Archive.SetGuideRound(reached);
+		game.SignUp("Ana");
+		game.Learn(() => MayShoot, "the first shot");
+		Assert.Equal(mayLeave, game.CanTap("SkipButton"));
+		if (!mayLeave)
+			return;
+
+		game.Picture("known-lesson", 0);
+		game.Tap("SkipButton");
+		game.ToHub();
+		Assert.True(Archive.GetGuidLevel() >= GuidLevel.GetDiamond);
+		Nothing.In(game.Errors);
+	}
+
 	[Fact]
 	public void A_pupil_may_do_at_once_what_he_reads()
 	{

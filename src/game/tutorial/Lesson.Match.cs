@@ -9,6 +9,11 @@ static partial class Lesson
 	/// <summary>The practices in their order; two have been dropped.</summary>
 	static readonly int[] practices = [1, 3, 4, 6, 7];
 
+	public static int LastPractice => practices[^1];
+
+	/// <summary>By a key on the screen. Who is new to the game has none.</summary>
+	public static bool MayBeLeft => Game.Instance.Lesson == LessonState.Again || Running && Archive.KnowsLesson;
+
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
 	/// <summary>Somebody is taught in a match, and has to see the pitch while he reads.</summary>

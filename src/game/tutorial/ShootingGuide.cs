@@ -95,7 +95,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		};
 		shoot.HowToShoot = HowToShoot;
 		ball!.shooted += OnShooted;
-		if (Game.Instance.Lesson == LessonState.Again)
+		if (Lesson.MayBeLeft)
 			ViewManager.Instance.ShowWidget(WidgetID.GW_QuitGuid);
 		ViewStartCourtine(Begin());
 	}

@@ -205,9 +205,19 @@ public static partial class Archive
 
 	/// <summary>For a new player. What the person at this machine has decided stays, and so does the key to the old account until there is a new one.</summary>
 	/// <param name="registered">he is new only here: to whoever counts players this is the same installation</param>
-	public static void StartAfresh(bool registered = false) => Stored.Clear(key => decided.Contains(key) || registered && AdMilestones.CountsInstallation(key));
+	public static void StartAfresh(bool registered = false)
+	{
+		if (GetGuideRound() >= Lesson.LastPractice)
+			Stored.Set(LessonKnown, 1);
+		Stored.Clear(key => decided.Contains(key) || registered && AdMilestones.CountsInstallation(key));
+	}
 
-	static readonly string[] decided = ["LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType",
+	/// <summary>An earlier player of this machine has learnt all of it: most of all the same person, who begins anew at a friend's server.</summary>
+	public static bool KnowsLesson => Stored.Has(LessonKnown);
+
+	const string LessonKnown = "LessonKnown";
+
+	static readonly string[] decided = [LessonKnown, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType",
 		FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate", "SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner];
 
 	// Any key

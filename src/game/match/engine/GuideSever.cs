@@ -118,7 +118,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		Step = step;
 		if (step > Last)
 		{
-			After(EndTime, End);
+			After(EndTime, SKipFun);
 			return;
 		}
 		Game.Instance.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal } });
@@ -131,7 +131,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	/// <summary>Nobody leaves in the middle of a change.</summary>
 	void HideQuitButton()
 	{
-		if (Game.Instance.Lesson != LessonState.Again)
+		if (!Lesson.MayBeLeft)
 			return;
 
 		ViewManager.Instance.CloseWidget(WidgetID.GW_QuitGuid);
@@ -156,16 +156,11 @@ public sealed class GuideSever : Singleton<GuideSever>
 		timeList.Clear();
 	}
 
-	void End()
-	{
-		if (Game.Instance.Lesson != LessonState.Again)
-			Archive.SetGuidLevel(GuidLevel.GetDiamond);
-		SKipFun();
-	}
-
 	/// <summary>To the hub, however far the lesson is.</summary>
 	public void SKipFun()
 	{
+		if (Game.Instance.Lesson != LessonState.Again)
+			Archive.SetGuidLevel(GuidLevel.GetDiamond);
 		Lesson.End();
 		MonoHelper.StartRoutine(GoHome());
 	}
