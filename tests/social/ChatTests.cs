@@ -146,6 +146,11 @@ public class ChatTests
 		game.Until(() => !game.Shows("StartMatch"), "its end", 60);
 		Assert.NotNull(BlockWindow.Instacne);
 		game.Until(() => BlockWindow.Instacne == null, "the end of the waiting", 10);
+
+		ChatManager.Instance.ReciveMessage(question);
+		game.Until(() => game.Find("HintText")?.Get<Text>()?.Value == "Waiting for Ben… 20", "the seconds", 6);
+		game.Tap("CancelButton");
+		game.Until(() => BlockWindow.Instacne == null, "the way out", 1);
 	}
 
 	[Fact]

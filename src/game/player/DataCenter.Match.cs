@@ -62,8 +62,11 @@ partial class DataCenter
 	/// <summary>A match that he was in goes on. After a new start of the game nothing else tells him where.</summary>
 	public void ReturnTo(uint stadium) => GoTo(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
 
-	/// <summary>Who has played him and now waits for him, to play again; empty for nobody.</summary>
+	/// <summary>Who waits for him, to play with him; empty for nobody.</summary>
 	public string AwaitedBy { get; private set; } = "";
+
+	/// <summary>That one would play anybody.</summary>
+	public bool IsAnybodyAwaited { get; private set; }
 
 	/// <summary>He does not want to.</summary>
 	public void LetThemGo() => AwaitedBy = "";

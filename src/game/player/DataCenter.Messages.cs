@@ -19,7 +19,7 @@ partial class DataCenter
 				Rest();
 				break;
 			case ChallengeMsg call:
-				AwaitedBy = call.Room;
+				(AwaitedBy, IsAnybodyAwaited) = (call.Room, call.ChallengeType == ChallengeType.ChallengeNormal);
 				break;
 			case CancelChallengeMsg:
 			// Somebody else may wait for him still.

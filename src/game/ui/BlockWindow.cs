@@ -17,6 +17,7 @@ public sealed class BlockWindow : Component
 	Node? loadingCirlce;
 	float waitTime;
 	bool gaveUp;
+	string words = "";
 
 	/// <summary>The newest one; none once it closed.</summary>
 	public static BlockWindow? Instacne { get => field.Live(); private set; }
@@ -35,16 +36,30 @@ public sealed class BlockWindow : Component
 			return;
 		node.MakeRect().Stretch();
 		node.Get<BlockWindow>()!.WaitId = waitmessageid;
-		node.Write("HintText", TextManager.Instance.Fill("TXT_00525", other));
+		node.Get<BlockWindow>()!.words = TextManager.Instance.Fill("TXT_00525", other);
 	}
 
 	public void Close() => Node.Destroy();
+
+	/// <summary>He does not want to wait any longer.</summary>
+	public void Leave()
+	{
+		GiveUp();
+		Close();
+	}
+
+	void GiveUp()
+	{
+		gaveUp = true;
+		ChatManager.Answer(new() { MessageId = WaitId }, Zt4Proto.InviteFightPhase.InviterGiveUp);
+	}
 
 	protected override void OnCreated() => Instacne = this;
 
 	protected override void OnStarted()
 	{
 		loadingCirlce = Node.FindChildRecursive("LoadingCircle");
+		this.SetButton("CancelButton", null, Leave);
 		Node.ToFront();
 	}
 
@@ -53,11 +68,9 @@ public sealed class BlockWindow : Component
 		waitTime += Clock.Delta;
 		if (loadingCirlce != null)
 			loadingCirlce.LocalEuler -= new Vector3(0, 0, TurnPerSecond * Clock.Delta);
+		this.Write("HintText", $"{words} {MathF.Ceiling(MathF.Max(0, LongestWait - waitTime))}");
 		if (waitTime > LongestWait && !gaveUp)
-		{
-			gaveUp = true;
-			ChatManager.Answer(new() { MessageId = WaitId }, Zt4Proto.InviteFightPhase.InviterGiveUp);
-		}
+			GiveUp();
 		if (waitTime > LongestWait + LongestFarewell)
 			Close();
 	}

@@ -141,11 +141,21 @@ partial class ViewManager
 			MessageBox.Key?.Click();
 			return;
 		}
+		if (BlockWindow.Instacne is { } waiting)
+		{
+			waiting.Leave();
+			return;
+		}
 		if (windows.Count > 0)
 		{
 			if (GetTopWindow() is { EscKeyBack: true })
 				SoundsManger.Instance.Play(SoundID.button_back);
 			CloseTopWindow();
+			return;
+		}
+		if (CurrentVcs.OfType<VC_Match>().FirstOrDefault()?.BackKey is { } back)
+		{
+			back.Click();
 			return;
 		}
 		if (Win_MatchMenu.CanOpen)

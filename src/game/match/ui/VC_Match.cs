@@ -28,6 +28,9 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	public override bool EscKeyBack => false;
 
+	/// <summary>The way back, as long as there is one.</summary>
+	public Button? BackKey => backButton is { Node.ActiveInTree: true, Interactable: true } ? backButton : null;
+
 	static Game Game => Game.Instance;
 
 	static ScoreBoard? Board => ScoreBoard.Instance;
@@ -77,6 +80,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
 
 		awaited = null;
+		Searches = false;
 		if (kind == Matchmaking)
 		{
 			searchWatch = ViewStartCourtine(EnterMatchTimeLog());
@@ -107,7 +111,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		{
 			backButton.SetClick(OnBackButton);
 			backButton.Node.Active = true;
-			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch;
+			// Who is led into his very first match stays.
+			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch || PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 };
 			this.Write("BackBtnText", Words("TXT_00357"));
 		}
 		this.SetButton("ElseButton", null, () => SeekAnew(AnybodyBut(Game.Session.Friend)));
@@ -213,7 +218,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	Routine? countdown;
 
 	/// <summary>An opponent is still looked for.</summary>
-	public bool Searches => searchWatch is { Done: false };
+	public bool Searches { get; private set; }
 
 	/// <summary>What the server was asked for last.</summary>
 	ChallengeMsg wish = new();
@@ -221,6 +226,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	void Seek(ChallengeMsg wish)
 	{
 		this.wish = wish;
+		Searches = true;
 		Game.Session.Friend = wish.ChallengeType == ChallengeType.ChallengeNone ? wish.Room : "";
 		Game.SendExternalMsg(wish);
 	}
@@ -246,9 +252,14 @@ public sealed partial class VC_Match : ViewComponetBase
 		Node.FindChildRecursive("ElseButton").SetShown(waits);
 	}
 
-	/// <summary>How long he still waits for his friend.</summary>
+	/// <summary>How long he still waits for his friend. While that one plays nobody can know it.</summary>
 	IEnumerator CountDown()
 	{
+		if (Data.OppPlayerMsg?.BasicData is { IsOnline: false })
+		{
+			this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_StillPlays", Game.Session.Friend));
+			yield break;
+		}
 		for (var left = MatchRule.LongestWait; left > 0; left--)
 		{
 			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill("TXT_00525", Game.Session.Friend)} {left}");
@@ -263,6 +274,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		changeHeadImage = false;
 		MessageDispatcher.Instance.DispatchMessage(new RecievePlayerprofile());
 		ShowWait(true);
+		if (backButton != null)
+			backButton.Interactable = true;
 		countdown = ViewStartCourtine(CountDown());
 		var look = oppPlayer!.Redress(portrait: false);
 		oppPlayer.GetModel().SetShown(false);
@@ -277,6 +290,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	// What he asked for now would go on while he stands in the hub.
 	void OnBackButton()
 	{
+		Searches = false;
 		searchWatch?.Stop();
 		Timer.Cancel(awaited);
 		ShowWait(false);
@@ -295,9 +309,11 @@ public sealed partial class VC_Match : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgOppPlayerDataChanged when Searches:
-				awaited ??= RegisterTimer(MatchFollows, ShowAwaited);
+				Timer.Cancel(awaited);
+				awaited = RegisterTimer(MatchFollows, ShowAwaited);
 				break;
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
+				Searches = false;
 				searchWatch?.Stop();
 				Timer.Cancel(awaited);
 				Data.PlayAt(start.HomeType);

@@ -125,10 +125,13 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowAwaited();
 	}
 
+	/// <summary>Who calls is whom he has just played: the golden key leads to him.</summary>
+	public static bool IsOpponentCalling => Data.AwaitedBy.Length > 0 && Data.AwaitedBy == Data.OppPlayerMsg?.BasicData?.Nickname;
+
 	/// <summary>The other one has pressed already.</summary>
 	void ShowAwaited()
 	{
-		var awaited = Part("More").Active && canPlayAgain && Data.AwaitedBy.Length > 0;
+		var awaited = Part("More").Active && canPlayAgain && IsOpponentCalling;
 		this.SetText("Awaited", TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.AwaitedBy), awaited);
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = awaited;
 	}

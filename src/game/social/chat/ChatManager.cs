@@ -158,7 +158,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public bool IsFriendCalling => FriendsWords.Length > 0;
 
 	/// <summary>Empty while no friend calls.</summary>
-	public string FriendsWords => DataCenter.Instance.AwaitedBy is { Length: > 0 } name ? TextManager.Instance.Fill("TXT_Match_WantsAgain", name)
+	public string FriendsWords => DataCenter.Instance is { AwaitedBy: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsAnybodyAwaited ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.TellFight(challenge) : "";
 
 	public void JoinFriend()

@@ -43,7 +43,8 @@ public sealed class FriendToast : Component
 				&& views.GetTopWindow() is not Win_LoseFriendly { IsWanted: true } && views.CurrentViewID switch
 			{
 				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.AwaitedBy) && views.CurrentVcs.Exists(static vc => vc is VC_Match { Searches: true }),
-				ViewID.ResultView => views.GetTopWindow() is not (null or Win_Lose),
+				// From the last ball on, unless the page says it itself.
+				ViewID.ResultView => DataCenter.Instance.AwaitedBy.Length > 0 && !Win_Lose.IsOpponentCalling || views.GetTopWindow() is not (null or Win_Lose),
 				ViewID.StadiumsView or ViewID.GameSelectView => true,
 				var view => !view.StartsWith("GameCore/", StringComparison.Ordinal) && !view.StartsWith("Load/", StringComparison.Ordinal),
 			};
