@@ -228,7 +228,7 @@ public sealed class CompanyTests : IDisposable
 	{
 		for (; others > 0; others--)
 			server.Register($"Guest{others}");
-		bob.Send(new BeginnerTutorialOver());
+		bob.Send(new TutorialMsg { TutorialInfo = "0:27" });
 		Play(ana);
 		Wait(11);
 		Assert.Equal((hears, hears ? "nobody" : "a robot"), (bob.Has<ChallengeMsg>(), OpponentOf(ana)));
@@ -249,7 +249,7 @@ public sealed class CompanyTests : IDisposable
 	{
 		foreach (var client in new[] { ana, bob })
 		{
-			client.Send(new BeginnerTutorialOver());
+			client.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
 		}
 		Play(ana, stadium: 2);

@@ -145,7 +145,7 @@ sealed class Matchmaker(World world)
 
 	/// <summary>He is free to join him.</summary>
 	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && !searches.ContainsKey(id)
-		&& listener is { HasProfile: true, Player.LessonOver: true } && world.Matches.IsFree(id) && world.Matches.MayCome(id)
+		&& listener.HasProfile && Tutorial.CanPlay(listener.Player) && world.Matches.IsFree(id) && world.Matches.MayCome(id)
 		&& MayEnter(listener.Player, search.Stadium) && !IsSuspicious(id) && !Company.HasLeft(id, search.Player);
 
 	/// <summary>Once, and again when he has come back over a new link.</summary>

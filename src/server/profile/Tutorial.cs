@@ -8,6 +8,12 @@ sealed class Tutorial : Handler<TutorialMsg>
 {
 	const int LastSlot = 22;
 
+	/// <summary>Where the game notes what he is led through next, and what stands there until he has learnt to play.</summary>
+	const int GuideSlot = 0, Lesson = 7;
+
+	/// <summary>Before and in his lesson he is left in peace.</summary>
+	public static bool CanPlay(Player player) => player.Tutorial.TryGetValue(GuideSlot, out var step) && step != Lesson;
+
 	protected override void Handle(Session session, TutorialMsg told)
 	{
 		foreach (var entry in told.TutorialInfo.Split(',', 100))
