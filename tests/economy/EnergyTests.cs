@@ -4,6 +4,35 @@ namespace Tests;
 
 public class EnergyTests
 {
+	/// <summary>On some machines time goes on while they sleep, on others only the clock of the day.</summary>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void Who_wakes_his_computer_finds_what_came_due_meanwhile(bool timeGoesOn)
+	{
+		using var game = new GameUnderTest("slept");
+		game.Register("Fee");
+		var world = game.Server.World;
+		world.Do("test", () =>
+		{
+			var session = world.Online.Values.Single();
+			(session.Player.Energy, session.Player.EnergyAt, session.Player.Invites, session.Player.InvitesFullAt) = (0, world.Now, 10, world.Now + 8 * 3600);
+			world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
+			world.Invites.TellAllowance(session);
+		});
+		game.Wait(1);
+		Assert.Equal((0u, false), (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, ChatManager.CanChallenge(ChatType.World)));
+
+		var clock = (ServerClock)Engine.Clock.Provider;
+		if (timeGoesOn)
+			clock.Advance(9 * 3600);
+		else
+			clock.Set(clock.GetUtcNow().AddHours(9));
+		game.Wait(5);
+		Assert.Equal((15u, true), (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, ChatManager.CanChallenge(ChatType.World)));
+		Nothing.In(game.Errors);
+	}
+
 	[Fact]
 	public void Without_tickets_the_player_gets_one_for_a_film_and_all_for_diamonds()
 	{

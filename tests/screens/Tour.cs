@@ -38,14 +38,15 @@ sealed class Tour : IDisposable
 				complaints.Add(string.Join('\n', text.Split('\n').Take(3)));
 	}
 
-	/// <summary>Every template of a view, window or widget that the tour has not seen yet, by its path below UIPrefab.</summary>
-	public List<string> Unseen()
+	/// <summary>Every template of a view, window or widget that the tour has not seen yet.</summary>
+	public List<string> Unseen() => [.. Templates(Views, Windows, Widgets).Except(seen)];
+
+	/// <summary>By their paths below UIPrefab.</summary>
+	public static IEnumerable<string> Templates(params string[] folders)
 	{
 		var root = Path.Combine(Assets.Root, "UIPrefab");
-		return [.. new[] { Views, Windows, Widgets }
-			.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.xml", SearchOption.AllDirectories))
-			.Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/'))
-			.Except(seen).Order(StringComparer.Ordinal)];
+		return folders.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.xml", SearchOption.AllDirectories))
+			.Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/')).Order(StringComparer.Ordinal);
 	}
 
 	/// <summary>Goes a stretch of the way. One that fails is noted, and the next begins in the hub.</summary>

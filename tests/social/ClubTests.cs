@@ -132,6 +132,20 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
+	public void The_clubs_card_shows_what_its_president_chooses_beside_it()
+	{
+		Found("Paper Boats");
+		game.Tap("GreatButton");
+		game.Turn(2);
+		var (card, old) = (Canvas.Main!.Node.GetBelow<VC_ClubInfoHeader>()!.Node, Data.Login.myClubDataMsg!.Club.Clone());
+		game.Touch(GameUnderTest.Middle(game.Find("Signs")!.FindChildRecursive("Right")!));
+		game.Tap("CloseButton");
+		game.Picture("choosing");
+		Assert.NotEqual("UI/ClubIcons/" + old.Flag1, card.Get<Image>("Flag1")!.Sprite!.Name);
+		Assert.Equal(TextManager.Instance["TXT_00345"].ToString(), card.Get<Text>("ClubMemberAward")!.Shown);
+	}
+
+	[Fact]
 	public void A_member_takes_up_a_challenge()
 	{
 		OpenList();

@@ -61,6 +61,21 @@ public class StreakTests
 		}
 	}
 
+	/// <summary>Each third win is a milestone.</summary>
+	[Theory]
+	[InlineData(3, 0, "Ready Ahead Ahead Ahead")]
+	[InlineData(4, 3, "Left Ahead Ahead Ahead")]
+	[InlineData(6, 3, "Left Ready Ahead Ahead")]
+	[InlineData(12, 9, "Left Left Left Ready")]
+	public void Only_the_reward_that_he_can_take_shines(int wins, int goneOnAt, string shown)
+	{
+		using var game = new GameUnderTest("streak-rewards");
+		game.RegisterWith(player => (player.Streak.Count, player.Streak.Chosen) = (wins, goneOnAt));
+		ViewManager.Instance.OpenWindow(WindowID.Win_StreakReward);
+		game.Picture($"{wins}-wins");
+		Assert.Equal(shown, string.Join(' ', Enumerable.Range(0, 4).Select(step => WinningStreak.StateOf(step, wins))));
+	}
+
 	[Fact]
 	public void A_tap_on_a_key_that_is_being_explained_chooses_nothing_yet()
 	{

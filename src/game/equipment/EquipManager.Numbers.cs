@@ -24,6 +24,10 @@ partial class EquipManager
 
 	public List<JerseyNumberRecord> NumberRecords { get; } = [];
 
+	/// <summary>Another text whenever a list of numbers would look different.</summary>
+	public string NumbersState =>
+		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
+
 	void FillJerseyNumberConfig(JerseyNumberConfig config)
 	{
 		numberConfigInited = true;

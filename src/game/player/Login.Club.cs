@@ -152,6 +152,8 @@ partial class Login
 					clubId.Add(askedClub);
 				break;
 			case JoinClubMsg:
+				isShowChangeSettingRedTip = true;
+				Rankings.Instance.ChangeClub();
 				Raise(OPCODE_GAME.MsgHavaNewMember);
 				break;
 			case NextCanJoinClubsMsg clubs:
@@ -163,6 +165,7 @@ partial class Login
 			case ExitClubMsg exit:
 				if (exit.Succeeded && exit.UserId == MyPlayerId)
 					LeaveClub(ClubState.NoClub);
+				Rankings.Instance.ChangeClub();
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case KickOutClubMemberMsg kick when kick.UserId == MyPlayerId:
@@ -175,6 +178,7 @@ partial class Login
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case KickOutClubMemberMsg { UserId: > 0 }:
+				Rankings.Instance.ChangeClub();
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case DissolveClubMsg { Succeeded: true }:
@@ -230,7 +234,7 @@ partial class Login
 	void TakeClub(MyClubDataMsg club)
 	{
 		if (myClubDataMsg == null || club.Club?.ClubId != myClubDataMsg.Club?.ClubId)
-			Rankings.Instance.ForgetClubs();
+			Rankings.Instance.ChangeClub();
 		myClubDataMsg = club;
 		myPlayerProperty = Me.FirstOrDefault()?.JobPos ?? ClubJobPos.NoJobPos;
 		viceCdrNum = club.Members.Count(static m => m.JobPos == ClubJobPos.ViceCdr);
@@ -292,7 +296,7 @@ partial class Login
 		viceCdrNum = 0;
 		isJoinClubSuccess = isShowChangeSettingRedTip = false;
 		ChatManager.Instance.ClearClubMsg();
-		Rankings.Instance.ForgetClubs();
+		Rankings.Instance.ChangeClub();
 	}
 
 	void WaitForClubMatch(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);

@@ -96,7 +96,10 @@ public sealed partial class Login
 				if (bets.EventList.FirstOrDefault(static e => !e.IsOver) is { } open)
 					Tips.Instance.AddGamblingId(open.RuleId);
 				break;
-			case PlayerGoodsUpdateMsg goods: goodsData = goods; break;
+			case PlayerGoodsUpdateMsg goods:
+				goodsData = goods;
+				AdTicketBox.Recount();
+				break;
 			case GainRewardMsg { GainType: CareerPrize } won:
 				foreach (var prize in won.Rewards)
 					WonChests.Enqueue(prize.Content);

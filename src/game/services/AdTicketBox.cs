@@ -32,6 +32,13 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 		});
 	}
 
+	/// <summary>Tickets come and go.</summary>
+	public static void Recount()
+	{
+		if (Instance.box.Live() is { } box)
+			ShowCount(box);
+	}
+
 	static void ShowCount(Node box) => box.Write("CountText", Tickets.ToString(CultureInfo.CurrentCulture));
 
 	public static void Show(bool show)

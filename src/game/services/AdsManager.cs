@@ -87,6 +87,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 					specialTickets[(SpecialAdTicketType)type] = count;
 				break;
 			case AdsAllRecords all:
+				canCheckResetTime = true;
 				records.Clear();
 				foreach (var one in all.Records)
 					records[one.AdsId] = new() { AdsId = one.AdsId, RemainCount = one.RemainCount, NextResetTime = one.NextResetTime, RewardGlobalId = one.RewardGlobalId };

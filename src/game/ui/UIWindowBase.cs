@@ -86,6 +86,8 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public virtual void ReciveMessage(IMessage message) { }
 
+	public virtual void OnStateChanged() { }
+
 	public virtual void OnClose() => EndTimersAndRoutines();
 
 	internal void EndTimersAndRoutines() => work.End();

@@ -81,6 +81,8 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public virtual void ReciveMessage(IMessage message) { }
 
+	public virtual void OnStateChanged() { }
+
 	public virtual void OnClose() => work.End();
 
 	/// <summary>Its view shows again because the one above it was left.</summary>

@@ -1,6 +1,7 @@
 using Base;
 using Engine;
 using Google.Protobuf;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -8,12 +9,18 @@ partial class ViewManager
 {
 	enum Kind { View, Widget, Window, Part }
 
-	enum Call { Message, LogicFrame, RenderedFrame }
+	enum Call { Message, LogicFrame, RenderedFrame, StateChanged }
 
 	readonly Stack<List<(IUIBase Ui, Kind Kind)>> spare = [];
 
 	/// <summary>Counts each change of what is open, so that a pass knows when to look again.</summary>
 	int changes;
+
+	/// <summary>What is open may show something that is over.</summary>
+	bool isStale;
+
+	/// <summary>UTC second in which the open pages look at the player's state again, though nothing has come.</summary>
+	long nextLook;
 
 	/// <summary>Once a logic frame, from the match clock.</summary>
 	public void OnFixedUpdate() => Pass(Call.LogicFrame, null);
@@ -22,6 +29,7 @@ partial class ViewManager
 	public void OnRenderUpdate()
 	{
 		Pass(Call.RenderedFrame, null);
+		TellOfChanges();
 		CheckReceiveReward();
 		HandleKeys();
 	}
@@ -31,6 +39,19 @@ partial class ViewManager
 	{
 		React(message);
 		Pass(Call.Message, message);
+		isStale |= message is not (ClientInnerMsg or IGameCoreMessage or HeartBeatBack);
+	}
+
+	void TellOfChanges()
+	{
+		const int Minute = 60;
+		var now = TimeHelper.utcNow;
+		if (FrameManager.Instance.InBattle || !isStale && now < nextLook && nextLook <= now + Minute)
+			return;
+		// What ends in this very second is over in the next.
+		nextLook = isStale ? now + 1 : (now / Minute + 1) * Minute;
+		isStale = false;
+		Pass(Call.StateChanged, null);
 	}
 
 	// Receivers open and close views while the pass runs, and passes run inside passes. What closes is skipped; what opens waits
@@ -75,6 +96,8 @@ partial class ViewManager
 	{
 		if (call == Call.Message)
 			ui.ReciveMessage(message!);
+		else if (call == Call.StateChanged)
+			ui.OnStateChanged();
 		else if (kind == Kind.Widget && !((ViewComponetBase)ui).Actived)
 			return;
 		else if (call == Call.LogicFrame)

@@ -89,7 +89,7 @@ sealed class Invites
 		AdsInviteFightTotalTimes = mostVideos,
 	};
 
-	void TellAllowance(Session session)
+	public void TellAllowance(Session session)
 	{
 		world.Profiles.Push(session, PLAYER_DATA.PpInviteFightTimes);
 		session.Send(Allowance(session.Player));
@@ -105,8 +105,8 @@ sealed class Invites
 		{
 			player.Invites--;
 			player.InviteVideos++;
-			TellAllowance(session);
 		}
+		TellAllowance(session);
 		return mostVideos - player.InviteVideos;
 	}
 

@@ -12,6 +12,9 @@ sealed class Agenda(TimeProvider time)
 	/// <summary>Milliseconds by which a turn of the server may come late.</summary>
 	const long Late = 1000;
 
+	/// <summary>Milliseconds after which much may have come due meanwhile.</summary>
+	const long LongStandstill = 60000;
+
 	readonly PriorityQueue<Alarm, (long Time, long Order)> soon = new(), dated = new();
 	readonly List<Routine> routines = [];
 	readonly long start = time.GetTimestamp();
@@ -46,6 +49,8 @@ sealed class Agenda(TimeProvider time)
 		if (lastTurn > 0 && late > 0)
 			StoodStill += late;
 		lastTurn = Milliseconds;
+		if (late > LongStandstill)
+			RingAll();
 	}
 
 	long Date => time.GetUtcNow().ToUnixTimeMilliseconds();
@@ -56,7 +61,7 @@ sealed class Agenda(TimeProvider time)
 	/// <param name="time">In Unix seconds.</param>
 	public Alarm At(long time, Action action) => Add(dated, time * 1000, action);
 
-	/// <summary>Does something soon, at every such time, and when the clock of the day was put: the next time may be another one then.</summary>
+	/// <summary>Does something soon, at every such time, when the clock of the day was put, and after a long standstill: the next time may be another one then.</summary>
 	/// <param name="next">The first such time after now, in Unix seconds.</param>
 	public void Repeat(Func<long> next, Action action)
 	{
@@ -109,6 +114,11 @@ sealed class Agenda(TimeProvider time)
 			return;
 
 		drift = now;
+		RingAll();
+	}
+
+	void RingAll()
+	{
 		foreach (var routine in routines)
 			In(0, () => Ring(routine));
 	}

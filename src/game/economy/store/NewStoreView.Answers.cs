@@ -8,13 +8,19 @@ partial class NewStoreView
 {
 	PurchaseShow purchases = null!;
 
+	/// <summary>Beside each skill stands how many he has.</summary>
+	public override void OnStateChanged()
+	{
+		if (currStoreType == StorePart.ItemStore)
+			refreshItemStore(true, -1);
+	}
+
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
 		switch (message)
 		{
 			case BuyEquip { IsSucceed: true }: ShowToday(); break;
-			case ISShopItemMsg { Succeeded: true } when currStoreType == StorePart.ItemStore: refreshItemStore(true, -1); break;
 			case DiscountStoreMsg or DailyStore when currStoreType == StorePart.ChestStore: ShowToday(); break;
 			case RemoveAdsReward { Removeadscard: true } when currStoreType == StorePart.GemAndCoinStore:
 				refreshGemAndCoinStore(false, true);

@@ -88,6 +88,8 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
+			// Whoever logs in now may be another one, and is told only what is true of him.
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgGameServerConnectSucess }: HaveRecharge = removeadschoice = false; break;
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
 			case HatPackGetRecord record: HatpackRecord = record; break;

@@ -31,7 +31,7 @@ public sealed class Win_LackAssets : UIWindowBase
 
 		this.SetText("conmessage", paras.GetText(0));
 		GiftHelper.Show(Node, "ResImage", way.Picture);
-		this.SetText("HaveText", GetValueHelper.Instance.GetValue((int)((lacksGems ? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond : DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
+		OnStateChanged();
 		this.SetText("CountText", "+" + way.Amount);
 		this.SetButton("confirmBtn", null, CloseWindow);
 		Offer("GetMoreBtn_Left", canWatch, WatchVideo);
@@ -39,6 +39,9 @@ public sealed class Win_LackAssets : UIWindowBase
 		Offer("GoShopBtn", canShop, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore));
 		Events.FilmOffered(way.Place);
 	}
+
+	public override void OnStateChanged() => this.SetText("HaveText",
+		GetValueHelper.Instance.GetValue((int)((way == gems ? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond : DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
 
 	/// <summary>Each key stands in a card of its own.</summary>
 	void Offer(string name, bool shown, Action click)

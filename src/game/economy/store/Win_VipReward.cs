@@ -21,6 +21,8 @@ public sealed class Win_VipReward : UIWindowBase
 		Turn(0);
 	}
 
+	public override void OnStateChanged() => Turn(0);
+
 	void Turn(int by)
 	{
 		selectLevel = Math.Clamp(selectLevel + by, 1, maxLevel);

@@ -7,7 +7,13 @@ namespace ZT4.Client;
 /// <summary>A mark on the way through a task: what it takes to get there, and what it brings.</summary>
 public sealed class RewardStep : Component
 {
-	public enum State { Ahead, Ready, Taken }
+	public enum State
+	{
+		Ahead, Ready, Taken,
+
+		/// <summary>He has gone on without it.</summary>
+		Left,
+	}
 
 	static readonly Colour reached = Colour.Parse("#FFE28A"), ahead = Colour.Parse("#A9C0D4");
 
@@ -29,13 +35,13 @@ public sealed class RewardStep : Component
 			Ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + state switch { State.Taken => "green", State.Ready => "gold", _ => "off" });
 		UITools.SetTextOrNull(StepText, step.ToString(CultureInfo.CurrentCulture));
 		if (StepText != null)
-			StepText.Colour = state == State.Ahead ? ahead : reached;
+			StepText.Colour = state is State.Ahead or State.Left ? ahead : reached;
 		GiftHelper.Show(Node, "RewardImage", picture);
 		if (Node.Get<Image>("RewardImage") is { } image)
-			image.Alpha = state == State.Taken ? 0.4f : 1;
+			(image.Alpha, image.Gray) = (state is State.Taken or State.Left ? 0.4f : 1, state == State.Left ? 1 : 0);
 		this.Write("RewradNum", count);
 		if (Node.FindChildRecursive("Count") is { } plate)
-			plate.Active = count != "" && state != State.Taken;
+			plate.Active = count != "" && state is State.Ahead or State.Ready;
 		if (Tick != null)
 			Tick.Active = state == State.Taken;
 		if (Get<Pulse>() is { } pulse)

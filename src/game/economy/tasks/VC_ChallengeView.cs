@@ -30,8 +30,7 @@ public sealed class VC_ChallengeView : ViewComponetBase
 		if (Node.FindChildRecursive("Steps") is not { } marks)
 			return;
 		for (var i = 0; i < config.CompleteCounts.Count && i < config.Rewards.Count; i++)
-			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i],
-				wins >= config.CompleteCounts[i] ? RewardStep.State.Ready : RewardStep.State.Ahead);
+			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i], WinningStreak.StateOf(i, wins));
 		RewardBar.Fill(Node.FindChildRecursive("prograssSlider"), RewardBar.Share(wins, config.CompleteCounts));
 	}
 

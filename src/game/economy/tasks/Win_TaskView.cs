@@ -33,7 +33,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		tabs.SetCaption(TextManager.Instance["TXT_DailyTaskTitle"]);
 		AddTab(TaskTab, "UI/Tab/tab_block_DailyTask", "TXT_00615", timed: true);
 		if (ActivityManager.Instance.enableWinningStreak)
-			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: ActivityManager.Instance.IsStreakComplete);
+			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: false);
 		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", "TXT_00788", timed: false);
 		MarkTabs();
 		// Without a streak its tab is not there.
@@ -41,7 +41,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
 
 		ViewStartCourtine(FillRows());
-		CountDown(ChallengeTab, ActivityManager.Instance.winningStreakRecordMsg?.RefreshTime ?? 0);
+		OnStateChanged();
 		ShowGuide();
 	}
 
@@ -164,6 +164,15 @@ public sealed class Win_TaskView : ViewComponetBase
 				ShowGuide();
 				break;
 		}
+	}
+
+	/// <summary>A streak whose reward was taken waits for the next one.</summary>
+	public override void OnStateChanged()
+	{
+		if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is not { } streak)
+			return;
+		streak.ShowTimer(ActivityManager.Instance.IsStreakComplete);
+		CountDown(ChallengeTab, ActivityManager.Instance.winningStreakRecordMsg.RefreshTime);
 	}
 
 	// Guide

@@ -56,22 +56,27 @@ public sealed class EquipShowWindow : SideWindow
 		(this.equip_id, equipment, selected) = (equip_id, item, false);
 		if (hue != null)
 			hue.Value = item.DyeHue;
-		ShowCard();
 		Tell(OPCODE_GAME.MsgOpenEquipAttrPanel, "id", equip_id);
 		TryOn();
+		Write();
+	}
+
+	void Write()
+	{
+		ShowCard();
 		this.SetText("AttributeText", Bonuses());
 
-		var locked = DataCenter.Instance.UnlockedMaxStaNum < item.stadiumLv;
+		var locked = DataCenter.Instance.UnlockedMaxStaNum < equipment.stadiumLv;
 		this.SetShown("SelectPanel", !locked);
-		this.SetText("UnlockedText", TextManager.Instance.Fill("TXT_00460", StadiumManager.Instance.getStadiumNameByLevel(item.stadiumLv)), show: locked);
+		this.SetText("UnlockedText", TextManager.Instance.Fill("TXT_00460", StadiumManager.Instance.getStadiumNameByLevel(equipment.stadiumLv)), show: locked);
 		if (locked)
 			return;
-		this.SetText("FragCountText", $"{item.fragmentCount}/{item.GetUpCardCost()}");
-		if (item.alreadyHave)
+		this.SetText("FragCountText", $"{equipment.fragmentCount}/{equipment.GetUpCardCost()}");
+		if (equipment.alreadyHave)
 			ShowOwned();
 		else
 			ShowMissing();
-		this.SetShown("AdsButton", EquipPartButton.OfferedItem == item);
+		this.SetShown("AdsButton", EquipPartButton.OfferedItem == equipment);
 	}
 
 	void ShowCard()
@@ -259,6 +264,13 @@ public sealed class EquipShowWindow : SideWindow
 				break;
 			case OPCODE_GAME.OpAdsReward: ShowReward((AdsReward)message); break;
 		}
+	}
+
+	/// <summary>More of its cards may have come, or the day's offer is another one.</summary>
+	public override void OnStateChanged()
+	{
+		if (equip_id != 0)
+			Write();
 	}
 
 	void ShowReward(AdsReward reward)

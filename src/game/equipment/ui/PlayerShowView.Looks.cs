@@ -18,7 +18,7 @@ partial class PlayerShowView
 
 	readonly List<AppearancePartButton> baseAppearancePartButtons = [];
 	readonly List<VC_SamePartAppearanceShow> sameTypeAppearances = [];
-	bool isScrollBegin;
+	bool isScrollBegin, hasNewLooks;
 	float rectY;
 
 	ScrollRect Looks => Node.Get<ScrollRect>("VC_BaseAppearance")!;
@@ -47,6 +47,13 @@ partial class PlayerShowView
 
 	IEnumerator InitBaseAppearance()
 	{
+		yield return FillLooks();
+		StartRoutine(CheckScrollFinish());
+	}
+
+	IEnumerator FillLooks()
+	{
+		hasNewLooks = false;
 		var owned = EquipManager.Instance.GetOwnedBaseAppearances();
 		var filled = 0;
 		for (var i = 0; i < sameTypeAppearances.Count; i++)
@@ -61,7 +68,6 @@ partial class PlayerShowView
 			yield return null;
 		}
 		EasyLayoutHelper.EasyLayout(Looks.Content!);
-		StartRoutine(CheckScrollFinish());
 	}
 
 	/// <summary>Scrolls to a part of the face; what is new there counts as seen.</summary>

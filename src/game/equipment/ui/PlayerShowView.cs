@@ -71,10 +71,15 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		tabs.GetTabButton(EquipPanelID).Node.SetShown("Lock", EquipmentLocked);
 		SetRedTip();
 		EntityGenerator.Instance.EquipGloves();
+		ShowOffers();
+		ShowBall();
+	}
+
+	void ShowOffers()
+	{
 		foreach (var button in equipPartButtons.Values)
 			button.SetAds();
 		SetUpgradeTip();
-		ShowBall();
 	}
 
 	void Init()
@@ -202,6 +207,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgRedTipUpdate: SetRedTip(); break;
+			case OPCODE_GAME.OpGainBaseAppearance: hasNewLooks = true; break;
 			case OPCODE_GAME.MsgEquipUpgrade:
 				EquipUpgrade.Open((uint)notice!.Get<int>(nameof(EquipInnerMsg.EquipId)));
 				StartRoutine(RefreshAttr());
@@ -226,11 +232,26 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				break;
 			case OPCODE_GAME.MsgJerseyChanged: TurnOnce(); break;
 			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber or OPCODE_GAME.OpGetEquipedCostume: attributes?.SetFinalAttr(); break;
-			case OPCODE_GAME.OpAdsReward or OPCODE_GAME.OpCheckAdsReset:
-				foreach (var button in equipPartButtons.Values)
-					button.SetAds();
-				break;
 		}
+	}
+
+	/// <summary>Cards come, and worn things run out, while he looks at them.</summary>
+	public override void OnStateChanged()
+	{
+		switch (showPanelId)
+		{
+			case EquipPanelID:
+				equips?.RefreshEquipCells();
+				ShowOffers();
+				break;
+			case JerseyPanelID: jerseys?.RefreshCells(); break;
+			case NumberPanelID: numbers?.Refresh(); break;
+			case CostumePanelID: costumes?.RefreshCells(); break;
+			case BaseAppearancePanelID when hasNewLooks: StartRoutine(FillLooks()); break;
+		}
+		// A window over the lists shows there what its own thing would change.
+		if (ViewManager.Instance.windowsCount == 0)
+			attributes?.SetFinalAttr();
 	}
 
 	// The model reckons the new sum after it has told of the change.

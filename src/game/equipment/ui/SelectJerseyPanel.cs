@@ -11,6 +11,7 @@ public sealed class SelectJerseyPanel : SideWindow
 	const float MoveTime = 0.35f;
 
 	readonly List<Node> cells = [];
+	uint numberId;
 
 	static EquipManager Equip => EquipManager.Instance;
 
@@ -19,12 +20,11 @@ public sealed class SelectJerseyPanel : SideWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		var numberId = paras.Get<uint>(0);
+		numberId = paras.Get<uint>(0);
 		if (Equip.GetJerseyNumberRecord(numberId) == null)
 			return;
 		ZT4.ObjectPool.Instance.RegisterType(PoolType.SelectJerseyPrefab, ResourceManager.Instance.Load<Node>(Cell), 4);
-		Fill("Jerseys", Part.Jersey, numberId);
-		Fill("Shorts", Part.Shorts, numberId);
+		FillAll();
 		this.SetButton("JerseyButton", null, () => Move(1));
 		this.SetButton("ShortsButton", null, () => Move(0));
 		if (Node.GetBelow<ScrollRect>() is not { } scroll)
@@ -33,19 +33,36 @@ public sealed class SelectJerseyPanel : SideWindow
 		Mark(1);
 	}
 
-	void Fill(string grid, Part part, uint numberId)
+	void Fill(string grid, Part part)
 	{
+		var (list, place) = (Node.FindChildRecursive(grid)!, 0);
 		foreach (var record in Equip.GetJerseys(part).OrderByDescending(j => j.JerseyId))
 		{
-			if (ZT4.ObjectPool.Instance.Get(PoolType.SelectJerseyPrefab) is not { } cell)
-				return;
-			cell.SetParent(Node.FindChildRecursive(grid), keepWorldPose: false);
-			cells.Add(cell);
-			cell.Get<VC_SelectJersey>()!.Show(record.JerseyId, numberId, (kind, jerseyId) => Ask(kind, jerseyId, numberId));
+			if (place == list.Children.Count)
+			{
+				if (ZT4.ObjectPool.Instance.Get(PoolType.SelectJerseyPrefab) is not { } cell)
+					return;
+				cell.SetParent(list, keepWorldPose: false);
+				cells.Add(cell);
+			}
+			list.Children[place++].Get<VC_SelectJersey>()!.Show(record.JerseyId, numberId, Ask);
 		}
 	}
 
-	void Ask(string kind, uint jerseyId, uint numberId)
+	/// <summary>A new shirt may have come, or a number that was printed on one has run out.</summary>
+	public override void OnStateChanged()
+	{
+		if (Equip.GetJerseyNumberRecord(numberId) != null)
+			FillAll();
+	}
+
+	void FillAll()
+	{
+		Fill("Jerseys", Part.Jersey);
+		Fill("Shorts", Part.Shorts);
+	}
+
+	void Ask(string kind, uint jerseyId)
 	{
 		if (kind == VC_SelectJersey.Replace)
 			ReplaceConfirmTipPanel.Open(numberId, jerseyId, Print);

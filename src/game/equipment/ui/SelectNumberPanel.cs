@@ -15,6 +15,8 @@ public sealed class SelectNumberPanel : SideWindow
 	const float Gap = 12;
 
 	readonly List<Node> cells = [];
+	uint jerseyId;
+	string shown = "";
 
 	static EquipManager Equip => EquipManager.Instance;
 
@@ -28,16 +30,28 @@ public sealed class SelectNumberPanel : SideWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		var jerseyId = paras.Get<uint>(0);
+		jerseyId = paras.Get<uint>(0);
 		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyNumberPrefab, ResourceManager.Instance.Load<Node>(Cell), 4);
+		Fill();
+	}
+
+	void Fill()
+	{
+		shown = Equip.NumbersState;
 		var content = Node.FindChildRecursive("Content")!;
-		foreach (var (record, _) in Offered.OrderBy(static n => n.Number.Special ? n.Number.Number : 0).ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number))
+		JerseyNumberRecord[] offered = [.. Offered.OrderBy(static n => n.Number.Special ? n.Number.Number : 0).ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number).Select(static n => n.Record)];
+		for (; cells.Count > offered.Length; cells.RemoveAt(cells.Count - 1))
+			ZT4.ObjectPool.Instance.Release(PoolType.JerseyNumberPrefab, cells[^1]);
+		for (var i = 0; i < offered.Length; i++)
 		{
-			if (ZT4.ObjectPool.Instance.Get(PoolType.JerseyNumberPrefab) is not { } cell)
-				return;
-			cell.SetParent(content, keepWorldPose: false);
-			cells.Add(cell);
-			cell.Get<VC_Number>()!.Show(record, id => Ask(id, jerseyId));
+			if (i == cells.Count)
+			{
+				if (ZT4.ObjectPool.Instance.Get(PoolType.JerseyNumberPrefab) is not { } cell)
+					return;
+				cell.SetParent(content, keepWorldPose: false);
+				cells.Add(cell);
+			}
+			cells[i].Get<VC_Number>()!.Show(offered[i], Ask);
 		}
 		if (cells.Count is > 0 and <= Few)
 			Spread(content.Get<GridLayout>()!, content.Parent!.Rect!.Size);
@@ -57,7 +71,13 @@ public sealed class SelectNumberPanel : SideWindow
 	/// <summary>It can still be printed: it may have run out while the player was asked.</summary>
 	public static bool Offers(uint numberId) => Offered.Any(n => n.Record.NumberId == numberId);
 
-	void Ask(uint numberId, uint jerseyId) => PrintConfirmTipPanel.Open(numberId, jerseyId, () =>
+	public override void OnStateChanged()
+	{
+		if (shown != Equip.NumbersState)
+			Fill();
+	}
+
+	void Ask(uint numberId) => PrintConfirmTipPanel.Open(numberId, jerseyId, () =>
 	{
 		Equip.PrintNumber(jerseyId, numberId);
 		CloseWindow();

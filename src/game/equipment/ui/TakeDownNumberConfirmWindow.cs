@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zt4Proto;
 
 namespace ZT4.Client;
 
@@ -7,11 +8,15 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 {
 	public static void Open(uint jerseyId) => ViewManager.Instance.OpenWindow(WindowID.Win_TakeDownNumberConfirm, [jerseyId]);
 
+	uint jerseyId;
+
+	JerseyNumberBaseData? Printed => NumberHelper.NumberBaseData(EquipManager.Instance.GetJerseyRecord(jerseyId));
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		var jerseyId = paras.Get<uint>(0);
-		if (NumberHelper.NumberBaseData(EquipManager.Instance.GetJerseyRecord(jerseyId)) is not { } number)
+		jerseyId = paras.Get<uint>(0);
+		if (Printed is not { } number)
 			return;
 		PrintedNumber.Show(this, number, "NumberBGImage");
 		this.SetText("TipText", TextManager.Instance["TXT_00943"]);
@@ -25,5 +30,12 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 			else
 				Win_LackAssets.Open(GetAssetsType.Gem);
 		});
+	}
+
+	/// <summary>It has run out, and come off by itself.</summary>
+	public override void OnStateChanged()
+	{
+		if (Printed == null)
+			CloseWindow();
 	}
 }

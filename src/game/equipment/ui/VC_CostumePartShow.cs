@@ -38,6 +38,19 @@ public sealed class VC_CostumePartShow : SideWindow
 		if (Equip.GetCostumePart(partId) is not { } part)
 			return;
 		this.partId = partId;
+		Write(part);
+
+		if (!Equip.CostumePartEquiped(partId))
+			EntityGenerator.Instance.MyPlayerPreviewCostumePart(partId);
+		Tell(new ClientInnerMsg(OPCODE_GAME.MsgOpenCostumePartShowPanel).Put("id", partId));
+		if (!Tips.Instance.IsNewCostumePart(partId))
+			return;
+		Tips.Instance.LookedCostumePart(partId);
+		Tell(new ClientInnerMsg(OPCODE_GAME.MsgCostumePartLooked));
+	}
+
+	void Write(CostumePart part)
+	{
 		this.SetText("PartNameText", CostumeText.Name(part.PartName));
 		this.SetPicture("PartIcon", CostumeHelper.GetIcon(part));
 		this.SetText("AttrText", CostumeHelper.GetAttr(part));
@@ -48,14 +61,6 @@ public sealed class VC_CostumePartShow : SideWindow
 		this.SetText("RemainTimeText", TextManager.Instance.Fill("TXT_00110", CostumeText.Rest(Math.Max(0, rest))), show: whole && rest >= 1);
 		Node.GetBelow<ESlider>()?.SetParams((float)(data?.FragCount ?? 0) / part.CardsCost, $"{data?.FragCount ?? 0}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
 		ShowKey(part, whole, rest >= 0);
-
-		if (!Equip.CostumePartEquiped(partId))
-			EntityGenerator.Instance.MyPlayerPreviewCostumePart(partId);
-		Tell(new ClientInnerMsg(OPCODE_GAME.MsgOpenCostumePartShowPanel).Put("id", partId));
-		if (!Tips.Instance.IsNewCostumePart(partId))
-			return;
-		Tips.Instance.LookedCostumePart(partId);
-		Tell(new ClientInnerMsg(OPCODE_GAME.MsgCostumePartLooked));
 	}
 
 	static void Tell(ClientInnerMsg notice) => MessageDispatcher.Instance.DispatchMessage(notice);
@@ -118,6 +123,13 @@ public sealed class VC_CostumePartShow : SideWindow
 			return;
 		if (message.OpCode() is OPCODE_GAME.MsgCostumeEndTimeChanged or OPCODE_GAME.OpReplaceCostume or OPCODE_GAME.OpCostumeShopValidTime or OPCODE_GAME.OpRefreshExpiredCostume)
 			CloseWindow();
+	}
+
+	/// <summary>It may have run out, or more of its cards have come.</summary>
+	public override void OnStateChanged()
+	{
+		if (Equip.GetCostumePart(partId) is { } part)
+			Write(part);
 	}
 
 	public override void OnClose()

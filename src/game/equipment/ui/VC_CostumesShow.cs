@@ -40,15 +40,11 @@ public sealed class VC_CostumesShow : Component
 				foreach (var cell in cells)
 					cell.CostumeLooked();
 				break;
-			case OPCODE_GAME.MsgCostumeEndTimeChanged or OPCODE_GAME.OpReplaceCostume or OPCODE_GAME.OpRefreshExpiredCostume or OPCODE_GAME.OpGetEquipedCostume when Node.ActiveInTree:
-				StartRoutine(Refresh());
-				break;
 		}
 	}
 
-	IEnumerator Refresh()
+	public void RefreshCells()
 	{
-		yield return null;
 		foreach (var cell in cells)
 			cell.Refresh();
 	}

@@ -39,6 +39,17 @@ public sealed class VC_JerseyShow : SideWindow
 			return;
 		this.jerseyId = jerseyId;
 		WindowStartCourtine(PointAtButton());
+		Write(jersey);
+
+		if (Equip.GetJerseyRecord(jerseyId) is not { Equiped: true })
+			EntityGenerator.Instance.MyPlayerJerseyPreview(jerseyId);
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenJerseyShowPanel).Put("id", jerseyId));
+		if (Tips.Instance.IsNewJersey(jerseyId))
+			Tips.Instance.LookedJersey(jerseyId);
+	}
+
+	void Write(JerseyBaseData jersey)
+	{
 		var record = Equip.GetJerseyRecord(jerseyId);
 		var number = NumberHelper.NumberBaseData(record);
 		this.SetText("NameText", TextManager.Instance[jersey.Name]);
@@ -58,12 +69,6 @@ public sealed class VC_JerseyShow : SideWindow
 			ShowOwned(record);
 		else
 			ShowMissing();
-
-		if (record is not { Equiped: true })
-			EntityGenerator.Instance.MyPlayerJerseyPreview(jerseyId);
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenJerseyShowPanel).Put("id", jerseyId));
-		if (Tips.Instance.IsNewJersey(jerseyId))
-			Tips.Instance.LookedJersey(jerseyId);
 	}
 
 	void ShowOwned(JerseyRecord record)
@@ -118,6 +123,13 @@ public sealed class VC_JerseyShow : SideWindow
 	{
 		if (message.OpCode() == OPCODE_GAME.MsgJerseyChanged && jerseyId != 0 && Node.ActiveInTree)
 			StartRoutine(ShowAgain());
+	}
+
+	/// <summary>Its number may have run out, or more fans have come.</summary>
+	public override void OnStateChanged()
+	{
+		if (Equip.GetJerseyBaseData(jerseyId) is { } jersey)
+			Write(jersey);
 	}
 
 	// The model dresses the player in what he wears after it has told of the change.

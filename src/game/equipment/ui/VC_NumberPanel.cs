@@ -29,9 +29,19 @@ public sealed class VC_NumberPanel : Component
 
 	ScrollRect Scroll => Node.GetAbove<ScrollRect>()!;
 
+	string shown = "";
+
+	/// <summary>Numbers also come, and run out, while he looks at them. The marks of the new ones stay as long as nothing does.</summary>
+	public void Refresh()
+	{
+		if (shown != EquipManager.Instance.NumbersState)
+			Show();
+	}
+
 	/// <summary>Anew each time: numbers also come while another tab or the store shows.</summary>
 	public void Show()
 	{
+		shown = EquipManager.Instance.NumbersState;
 		var list = List;
 		var width = list.Node.Rect!.Width;
 		var columns = ZT4.Application.aspect < 0.5625f ? 3 : 2;

@@ -88,6 +88,8 @@ public sealed class VC_NumberShow : SideWindow
 		ViewManager.Instance.OpenWindow(WindowID.Win_CombineNumberResult);
 	}
 
+	public override void OnStateChanged() => Show(numberId);
+
 	protected override void OnUpdate()
 	{
 		if (!refreshCountDown || !Timer.UpdateSeconds)

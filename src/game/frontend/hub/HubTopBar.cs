@@ -28,7 +28,7 @@ public sealed class HubTopBar : HubCorner
 		OnClick("Email", () => ViewManager.Instance.OpenWindow(WindowID.Win_Email));
 		this.SetShown("PlusCoin", IsCurrent);
 		this.SetShown("PlusDiamond", IsCurrent);
-		this.SetShown("StreakModal", ActivityManager.Instance.enableWinningStreak && (ulong)TimeHelper.utcNow < (ActivityManager.Instance.winningStreakRecordMsg?.MedalEndTime ?? 0));
+		OnStateChanged();
 		ShowName();
 		ShowPlayerLevel(PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
 		ShowFans();
@@ -51,6 +51,10 @@ public sealed class HubTopBar : HubCorner
 			case OPCODE_GAME.OpMyDetailedData when IsCurrent && wantsCard: ShowProfile((MyDetailedInfo)message); break;
 		}
 	}
+
+	/// <summary>The medal for a streak is lent for a time.</summary>
+	public override void OnStateChanged() =>
+		this.SetShown("StreakModal", ActivityManager.Instance.enableWinningStreak && (ulong)TimeHelper.utcNow < (ActivityManager.Instance.winningStreakRecordMsg?.MedalEndTime ?? 0));
 
 	void ShowChanges(IReadOnlyList<PLAYER_DATA> fields)
 	{

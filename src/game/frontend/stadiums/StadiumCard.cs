@@ -12,7 +12,6 @@ public abstract class StadiumCard : Component
 	protected void Draw(StadiumItem stadium, string key)
 	{
 		var (stadiums, numbers) = (StadiumManager.Instance, GetValueHelper.Instance);
-		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		var locked = stadium.Id > Unlocked;
 		this.SetPicture("Ground", stadiums.GetStadiumBgPath(stadium.Id));
 		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
@@ -24,11 +23,18 @@ public abstract class StadiumCard : Component
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
 		this.SetText("FansGained", $"+{stadium.FansWinNum}");
 		this.SetText("PointsText", $"+{stadium.LeaguePoints}");
-		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount ? numbers.GetValue((int)stadium.EntryFees) : TextManager.Instance["TXT_00175"]);
+		ShowMeans(stadium);
 
 		foreach (var (name, shown) in (ReadOnlySpan<(string, bool)>)[("Lock", locked), ("MaskImage", locked), ("TipText", locked), ("MatchFeeBox", !locked), (key, !locked), ("FansIsNotEnough", stadium.Id == Unlocked + 1)])
 			if (Node.FindChildRecursive(name) is { } node)
 				node.Active = shown;
+	}
+
+	/// <summary>Whether he can pay for a match, and how many fans he has of those that it asks for.</summary>
+	protected void ShowMeans(StadiumItem stadium)
+	{
+		var (numbers, me) = (GetValueHelper.Instance, DataCenter.Instance.MyPlayerMsg!.BasicData);
+		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount ? numbers.GetValue((int)stadium.EntryFees) : TextManager.Instance["TXT_00175"]);
 		if (Node.Get<Slider>("FansSlider") is { } slider)
 			slider.Value = (float)me.Fans / Math.Max(1, stadium.FansRequirement);
 		this.SetText("NeedFansCount", $"{numbers.GetValue((int)me.Fans)} / {numbers.GetValue((int)stadium.FansRequirement)}");

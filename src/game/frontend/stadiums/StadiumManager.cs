@@ -28,7 +28,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	{
 		get
 		{
-			if (selectedStadiumId != NotRead)
+			// Another account may have fewer.
+			if (selectedStadiumId != NotRead && (Unlocked == 0 || selectedStadiumId <= Unlocked))
 				return selectedStadiumId;
 			// Before the server has told what is unlocked there is nothing to choose yet.
 			if (Unlocked == 0)

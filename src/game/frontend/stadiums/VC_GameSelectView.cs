@@ -82,12 +82,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 			Lesson.TellOfNextStadium(BackButton.Node);
 	}
 
-	public override void ReciveMessage(IMessage message)
-	{
-		base.ReciveMessage(message);
-		if (message.OpCode() is OPCODE_GAME.OpPveLevelRecord or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy)
-			pveMatchItem?.Refresh();
-	}
+	public override void OnStateChanged() => pveMatchItem?.Refresh();
 
 	public override void OnClose()
 	{

@@ -9,6 +9,11 @@ public sealed class VC_MainInStadium : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
+		OnStateChanged();
+	}
+
+	public override void OnStateChanged()
+	{
 		if (DataCenter.Instance.MyPlayerMsg?.BasicData is not { } me)
 			return;
 		this.SetText("FansCount", GetValueHelper.Instance.GetValue((int)me.Fans));

@@ -8,13 +8,15 @@ public sealed class VC_Stadium : StadiumCard
 {
 	const float Shrink = 0.2f, Darken = 0.5f, FadeTime = 1, ShakeTime = 0.5f, ShakeAngle = 18;
 
-	public uint Id { get; private set; }
+	StadiumItem stadium = new();
+
+	public uint Id => stadium.Id;
 
 	public Button EnterButton => Node.Get<Button>("StadiumEnterButton")!;
 
 	public void SetStadiumInfo(StadiumItem stadium, Action choose)
 	{
-		Id = stadium.Id;
+		this.stadium = stadium;
 		Draw(stadium, "StadiumEnterButton");
 		ShowSelection();
 		EnterButton.SetClick(choose);
@@ -24,6 +26,8 @@ public sealed class VC_Stadium : StadiumCard
 		(key.Sink, key.Shrink) = (0, 1);
 		key.SetClick(ShakeLock);
 	}
+
+	public void ShowMeans() => ShowMeans(stadium);
 
 	void ShakeLock()
 	{

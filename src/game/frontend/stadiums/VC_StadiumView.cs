@@ -77,6 +77,8 @@ public sealed class VC_StadiumView : VC_SelectView
 			cards.ForEach(static c => c.ShowSelection());
 	}
 
+	public override void OnStateChanged() => cards.ForEach(static c => c.ShowMeans());
+
 	IEnumerator ShowSelected()
 	{
 		yield return null;

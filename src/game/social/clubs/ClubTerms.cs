@@ -13,6 +13,8 @@ public sealed class ClubTerms : Component
 		[("UnlimitedButton", JoinSwitch.JoinOn), ("ConfirmButton", JoinSwitch.JoinNeedApproval), ("CloseButton", JoinSwitch.JoinOff)];
 
 	ClubRecord club = new();
+	Action shown = static () => { };
+	bool heard;
 
 	InputField Words => Node.Get<InputField>("DescribeInputField")!;
 
@@ -20,14 +22,20 @@ public sealed class ClubTerms : Component
 
 	/// <param name="record">a copy of the club, or one that is not founded yet</param>
 	/// <param name="mayClose">a new club is never closed</param>
-	public void Edit(ClubRecord record, bool mayClose)
+	/// <param name="show">shows the record where it stands beside the terms</param>
+	public void Edit(ClubRecord record, bool mayClose, Action? show = null)
 	{
-		club = record;
+		(club, shown) = (record, show ?? shown);
+		if (!heard)
+			foreach (var field in (ReadOnlySpan<InputField>)[Words, Fans])
+				field.Ended += _ => ReadAndShow();
+		heard = true;
 		foreach (var (key, rule) in rules)
 			this.SetButton(key, null, () =>
 			{
 				club.JoinSwitch = rule;
 				ShowRule();
+				shown();
 			});
 		this.SetShown("CloseButton", mayClose);
 		Words.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubDescLength ?? 0;
@@ -36,6 +44,12 @@ public sealed class ClubTerms : Component
 		Fans.Validate = static (_, _, sign) => char.IsAsciiDigit(sign) ? sign : '\0';
 		Fans.Value = Number(club.JoinCondition);
 		ShowRule();
+	}
+
+	void ReadAndShow()
+	{
+		Read();
+		shown();
 	}
 
 	static string Number(int fans) => fans.ToString(CultureInfo.InvariantCulture);

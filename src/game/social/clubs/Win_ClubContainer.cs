@@ -81,6 +81,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		if (Data.Login.myClubDataMsg is not { Club: { } club } mine)
 			return;
 		Node.GetBelow<VC_ClubInfoHeader>()!.SetClubInfo(club, mine.Members);
+		currShowPart?.Get<Win_PresidentSetPart>()?.ShowCard();
 		var place = ClubMatch.Place;
 		this.SetText("GroupPlace", place == 0 ? TextManager.Instance["TXT_00424"] : place.ToString(CultureInfo.InvariantCulture));
 		ShowTime();

@@ -40,9 +40,20 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	void Load()
 	{
 		edited = Club?.Clone() ?? new();
-		Node.GetBelow<EmblemPicker>()!.Edit(edited, () => ClubHelper.ShowEmblem(Node.FindChildRecursive("Emblem")!, edited));
-		Node.GetBelow<ClubTerms>()!.Edit(edited, mayClose: true);
+		Node.GetBelow<EmblemPicker>()!.Edit(edited, () =>
+		{
+			ClubHelper.ShowEmblem(Node.FindChildRecursive("Emblem")!, edited);
+			ShowCard();
+		});
+		Node.GetBelow<ClubTerms>()!.Edit(edited, mayClose: true, ShowCard);
 		ShowName(editing: false);
+	}
+
+	/// <summary>The club's card beside the page shows what he chooses.</summary>
+	public void ShowCard()
+	{
+		if (Node.Active)
+			Node.GetAbove<Win_ClubContainer>()?.Node.GetBelow<VC_ClubInfoHeader>()?.SetClubInfo(edited, null);
 	}
 
 	public void ApplyChange()

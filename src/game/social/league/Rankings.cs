@@ -1,3 +1,4 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -15,12 +16,21 @@ public sealed class Rankings : Singleton<Rankings>
 
 	public ClubLeaderBoardMsg? Clubs { get; private set; }
 
-	/// <summary>The player has another club now, or none.</summary>
-	public void ForgetClubs() => Clubs = null;
+	DateTime week;
+
+	/// <summary>When the week began that most of them count, UTC.</summary>
+	public static DateTime Monday => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
+
+	/// <summary>What is kept is of a week that has ended, or of another club.</summary>
+	public bool IsOver => week != Monday;
+
+	/// <summary>The player has another club now, or none, or it has other members.</summary>
+	public void ChangeClub() => week = default;
 
 	/// <summary>Matches change them.</summary>
 	public void Forget()
 	{
+		week = Monday;
 		boards.Clear();
 		Clubs = null;
 	}

@@ -76,6 +76,8 @@ public sealed class VC_Ranking : ViewComponetBase
 	void Show()
 	{
 		var rankings = Rankings.Instance;
+		if (rankings.IsOver)
+			rankings.Forget();
 		Board.Node.Write("ScoreTitle", TextManager.Instance[page switch { Page.Streak => "TXT_00822", Page.Legends => "TXT_League_Titlte_MVP", _ => "TXT_00320" }] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
 		Board.Node.Write("NameTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00319" : "TXT_00317"]);
 		Board.Node.Write("ClubTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00405" : "TXT_00319"]);
@@ -116,7 +118,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	/// <summary>What these boards count: from Monday to Monday, UTC.</summary>
 	static string Week()
 	{
-		var monday = Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
+		var monday = Rankings.Monday;
 		return string.Create(CultureInfo.InvariantCulture, $"{monday:M'/'d} – {monday.AddDays(7):M'/'d}");
 	}
 
@@ -172,6 +174,13 @@ public sealed class VC_Ranking : ViewComponetBase
 				Win_ClubMemberInfo.Open(player, true);
 				break;
 		}
+	}
+
+	/// <summary>At the end of the week they begin anew, and in another club he stands elsewhere.</summary>
+	public override void OnStateChanged()
+	{
+		if (page != Page.League && Rankings.Instance.IsOver)
+			Show();
 	}
 
 	public override void OnClose()

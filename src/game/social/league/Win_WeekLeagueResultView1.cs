@@ -27,8 +27,11 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		this.SetText("RankValue", League.lastRank.ToString(CultureInfo.InvariantCulture));
 		foreach (var reward in League.GetRewardId(League.lastLeagueLv, League.lastRank))
 			Assets.Spawn(Cell, Node.FindChildRecursive("Rewards"))?.Get<CommodityItem>()?.SetCartasGiftInfo((int)reward.Id, reward.Count, reward.IdStr);
-		SetKey(EmailManager.Instance.LeagueLetter);
+		OnStateChanged();
 	}
+
+	/// <summary>The letter may come behind the news.</summary>
+	public override void OnStateChanged() => SetKey(EmailManager.Instance.LeagueLetter);
 
 	/// <param name="change">above 0 for a higher league, below for a lower one</param>
 	void ShowLeague(int change)

@@ -30,18 +30,16 @@ public sealed class VC_EmailContainer : UIWindowBase
 		this.SetButton("DeleteAllEmailBtn", null, OnDeleteAllClick);
 		this.SetButton("GetAllAttachmentBtn", null, Mails.GetAllAttachment);
 
-		Mails.Sort();
-		var list = Node.FindChildRecursive("Content")!;
-		foreach (var _ in Mails.GetAllEmails())
-			if (Assets.Spawn("UIPrefab/ViewComponet/VC_EmailInfo", list)?.Get<VC_EmailInfo>() is { } info)
-				infos.Add(info);
 		Refresh();
 	}
 
-	/// <summary>Each row shows the mail at its place. Mails that come while the box is open wait for the next opening.</summary>
+	/// <summary>Each row shows the mail at its place.</summary>
 	void Refresh()
 	{
+		Mails.Sort();
 		var mails = Mails.GetAllEmails();
+		while (infos.Count < mails.Count && Assets.Spawn("UIPrefab/ViewComponet/VC_EmailInfo", Node.FindChildRecursive("Content")!)?.Get<VC_EmailInfo>() is { } info)
+			infos.Add(info);
 		for (; infos.Count > mails.Count; infos.RemoveAt(infos.Count - 1))
 			infos[^1].Node.Destroy();
 		for (var i = 0; i < infos.Count; i++)
@@ -88,15 +86,14 @@ public sealed class VC_EmailContainer : UIWindowBase
 				openEmail = 0;
 				Refresh();
 				break;
-			case OPCODE_GAME.MsgEmailDeleted or OPCODE_GAME.MsgRefreshEmailInfos:
-				Refresh();
-				break;
 			case OPCODE_GAME.MsgEmailAttachment when message is ClientInnerMsg notice && notice.Get<List<uint>>("EmailId") is { Count: > 0 }:
 				Refresh();
 				MailGifts.Show(notice.Get<GetAttachmentMsg>("Attachments")!);
 				break;
 		}
 	}
+
+	public override void OnStateChanged() => Refresh();
 
 	public override void OnClose()
 	{

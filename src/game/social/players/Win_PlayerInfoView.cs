@@ -29,7 +29,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		ShowCard();
 	}
 
-	/// <summary>Anew after the settings, which may have changed the language and the flag.</summary>
+	/// <summary>Anew after the settings, which may have changed the language and the flag, and when a gift has come.</summary>
 	void ShowCard()
 	{
 		if (me == null)
@@ -39,8 +39,8 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		{
 			UserId = me.UserId,
 			Nickname = now?.Nickname ?? me.Nickname,
-			CurrentFans = me.CurrentFans,
-			CoinCount = me.CoinCount,
+			CurrentFans = (int)(now?.Fans ?? (uint)me.CurrentFans),
+			CoinCount = (int)(now?.CoinCount ?? (uint)me.CoinCount),
 			LeagueLv = me.LeagueLv,
 			Nation = now?.Nation ?? me.Nation,
 			HeadIcon = me.HeadIcon,
@@ -89,6 +89,8 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				break;
 		}
 	}
+
+	public override void OnStateChanged() => ShowCard();
 
 	public override void OnClose()
 	{

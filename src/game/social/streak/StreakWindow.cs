@@ -40,7 +40,7 @@ public abstract class StreakWindow : UIWindowBase
 		var config = Activities.winningStreakConfigMsg;
 		if (Node.FindChildRecursive("Steps") is { } marks)
 			for (var i = 0; i < config.CompleteCounts.Count && i < config.Rewards.Count; i++)
-				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i], Wins >= config.CompleteCounts[i] ? RewardStep.State.Ready : RewardStep.State.Ahead);
+				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i], WinningStreak.StateOf(i, Wins));
 	}
 
 	/// <summary>Nothing beyond the last milestone.</summary>

@@ -51,6 +51,15 @@ public sealed class WinningStreak : Component
 	/// <summary>A milestone was reached since the last choice.</summary>
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && Section(record.WinningStreakCnt) != Section(record.SelectProgress);
 
+	/// <summary>Only the last milestone pays, and only until he has gone on: what lies behind it was left there.</summary>
+	/// <param name="step">counted from 0</param>
+	public static RewardStep.State StateOf(int step, int wins)
+	{
+		var reached = Section(wins);
+		return step >= reached ? RewardStep.State.Ahead
+			: step == reached - 1 && Section(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
+	}
+
 	/// <summary>He is about to play on, and a defeat would take the reward that he has not been asked about.</summary>
 	/// <param name="goOn">what follows once he has chosen to go on</param>
 	/// <returns>False when there is nothing to ask.</returns>

@@ -81,6 +81,16 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 		}
 	}
 
+	/// <summary>Whether a rest of time stands below its caption.</summary>
+	public void ShowTimer(bool shown)
+	{
+		if (_showTimeTab == shown)
+			return;
+		_showTimeTab = shown;
+		(_titleText?.Node).SetShown(!shown);
+		_timerTab.SetShown(shown);
+	}
+
 	public void SetTimerText(string time) => UITools.SetTextOrNull(_timeTabText, time);
 
 	public void Click() => button?.Click();

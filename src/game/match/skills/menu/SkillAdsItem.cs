@@ -14,14 +14,29 @@ public sealed class SkillAdsItem : Component
 	Button playButton = null!;
 	Routine? countdown;
 
+	/// <summary>How many are said to be left.</summary>
+	int films;
+
 	static AdsManager Ads => AdsManager.Instance;
 
 	protected override void OnEnabled()
 	{
 		playButton = Node.Get<Button>("PlayButton")!;
 		this.SetText("OfferText", TextManager.Instance.Fill("TXT_Get_Free_Skills", Gift));
-		var left = Ads.GetAdsRemainCount(AdsManager.SkillAdsId);
-		this.SetText("AdsCountText", left.ToString(CultureInfo.InvariantCulture));
+		Show();
+	}
+
+	/// <summary>A new day has new films.</summary>
+	public void Refresh()
+	{
+		if (Node.ActiveInTree && films != Ads.GetAdsRemainCount(AdsManager.SkillAdsId))
+			Show();
+	}
+
+	void Show()
+	{
+		countdown?.Stop();
+		var left = ShowFilms(Ads.GetAdsRemainCount(AdsManager.SkillAdsId));
 		Offer(true);
 		playButton.SetClick(Watch);
 		if (left > 0 && Ads.NextSkillTime - TimeHelper.utcNow is > 0 and var wait)
@@ -30,12 +45,18 @@ public sealed class SkillAdsItem : Component
 			Start(TimeToReset(reset));
 	}
 
+	int ShowFilms(int left)
+	{
+		this.SetText("AdsCountText", left.ToString(CultureInfo.InvariantCulture));
+		return films = left;
+	}
+
 	void Watch() => Ads.WatchVideo(FilmPlace.Skill, Reward);
 
 	void Reward()
 	{
 		var left = Ads.GetAdsRemainCount(AdsManager.SkillAdsId);
-		this.SetText("AdsCountText", Math.Max(left - 1, 0).ToString(CultureInfo.InvariantCulture));
+		ShowFilms(Math.Max(left - 1, 0));
 		if (left > 1)
 		{
 			Ads.SetNextSkillTime();

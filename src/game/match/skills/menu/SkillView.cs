@@ -252,6 +252,8 @@ public sealed partial class SkillView : ViewComponetBase
 				item.PlayShakeAnim();
 	}
 
+	public override void OnStateChanged() => adsItem.Get<SkillAdsItem>()?.Refresh();
+
 	// What the server answered
 
 	public override void ReciveMessage(IMessage message)

@@ -1,0 +1,249 @@
+using Engine;
+using Server;
+using Zt4Proto;
+using ZT4.Client;
+using static Tests.WardrobeGame;
+using Player = Server.Player;
+using World = Server.World;
+
+namespace Tests;
+
+/// <summary>Whatever happens while a page is open: it shows what it would show if it were opened anew.</summary>
+public sealed class OpenPageTests : IDisposable
+{
+	const uint FirstShirt = 60200, DaysOfSpecialNumber = 10052;
+
+	readonly GameUnderTest game = new("open-pages") { FrameTime = 0.1f };
+
+	static ServerClock Time => (ServerClock)Clock.Provider;
+
+	public void Dispose() => game.Dispose();
+
+	/// <param name="Before">what the server knows of him when he comes to the page</param>
+	/// <param name="Then">happens while it is open</param>
+	/// <param name="Night">after which day he comes; by day if none</param>
+	sealed record Happening(Action<World, Player> Before, Action<World, Session> Then, DayOfWeek? Night = null);
+
+	/// <summary>Seconds that are left of a time when he comes back.</summary>
+	const int Soon = 8;
+
+	static readonly Dictionary<string, Happening> happenings = new()
+	{
+		["a day ends"] = new(BusyDay, Nothing, DayOfWeek.Tuesday),
+		["a week ends"] = new(BusyDay, Nothing, DayOfWeek.Sunday),
+		["times run out"] = new(Borrow, Nothing),
+		["gifts come"] = new(Nothing, Give),
+		["his club grows"] = new(Nothing, GrowClub),
+		["his club changes"] = new(StepBack, ChangeClub),
+	};
+
+	/// <summary>Differences of a page that are told.</summary>
+	const int Enough = 6;
+
+	public static TheoryData<string> Happenings => [.. happenings.Keys];
+
+	[Theory]
+	[MemberData(nameof(Happenings))]
+	public void An_open_page_is_never_out_of_date(string what)
+	{
+		Arrive();
+		List<string> faults = [];
+		foreach (var page in Pages.All)
+			for (int tab = 0, tabs = 1; tab < tabs; tab++)
+			{
+				Login(happenings[what]);
+				game.Open(page, tab);
+				tabs = Pages.Tabs;
+				if (Pages.Find(page) == null)
+					faults.Add($"{page} does not open");
+				OnServer(happenings[what].Then);
+				game.Wait(Soon);
+				// What closes with its subject shows nothing that is over.
+				if (game.Watch(page) is { } kept)
+					faults.AddRange(Compare(kept, page, tab).Take(Enough).Select(d => $"{page}, tab {tab}: {d}"));
+			}
+		Tests.Nothing.In(faults);
+		Tests.Nothing.In(game.Faults);
+	}
+
+	/// <summary>Nothing is left of what was known before the break, least of all another player's.</summary>
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void After_a_broken_link_the_pages_are_those_of_a_game_that_was_started_anew(bool asAnother)
+	{
+		game.Register("Bea");
+		var (code, noon) = (AccountTests.CopyCode(game), Time.GetUtcNow());
+		Stored.Clear();
+		game.Restart();
+		Arrive();
+		LookRound();
+		if (asAnother)
+		{
+			game.Tap("SettingsButton");
+			game.Tap("AccountManagerButton");
+			game.Tap("EnterCodeButton");
+			game.Tap("cancelButton");
+			AccountTests.Paste(game, code);
+			game.Network.Cut();
+		}
+		else
+			Login(happenings["times run out"]);
+		game.Wait(2 * Soon);
+		game.ToHub();
+		var kept = LookRound();
+		game.Restart();
+		game.ToHub();
+		var anew = LookRound();
+		Tests.Nothing.In(kept.Keys.Where(page => kept[page] == null != (anew[page] == null)));
+		Tests.Nothing.In(kept.Keys.Where(page => kept[page] != null).SelectMany(page => Look.Differences(kept[page]!, anew[page]!).Take(Enough).Select(d => $"{page}: {d}")));
+
+		Dictionary<string, List<Look>?> LookRound()
+		{
+			Time.Set(noon);
+			Dictionary<string, List<Look>?> looks = [];
+			foreach (var page in Pages.All)
+			{
+				game.Open(page, 0);
+				looks[page] = game.Watch(page);
+			}
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+			return looks;
+		}
+	}
+
+	List<string> Compare(List<Look> kept, string page, int tab)
+	{
+		for (var wait = 0; ; wait = Soon)
+		{
+			game.Open(page, tab);
+			// Some turn their leaves, and have come as far as the first only after the same time.
+			game.Wait(wait);
+			if (game.Watch(page) is not { } anew)
+				return [];
+			var differences = Look.Differences(kept, anew);
+			if (differences.Count == 0 || wait > 0)
+				return differences;
+		}
+	}
+
+	void Arrive()
+	{
+		game.RegisterWith(static player =>
+		{
+			(player.Coins, player.Diamonds, player.Fans, player.MaxFans, player.Stadium, player.StadiumShown) = (24800, 640, 5000, 5000, 4, 4);
+			foreach (var slot in player.Slots.Take(2))
+				slot.GrooveState = GrooveState.Opened;
+		}, (Wardrobe.ParkBall, 16), (Wardrobe.ParkBoots, 40), (SecondShirt, 10), (GreenSeven, 8), (BlueSeven, 2), (KnightHelmet, 10), (KnightArmour, 3), (DaysOfSpecialNumber, 200));
+		Archive.SetGuidLevel(GuidLevel.Over);
+		Archive.SetLeagueIsGuideStep(3);
+		Archive.SetLeagueReward();
+		Archive.SetShowTask(1);
+		Archive.SetChestGuidedStep(int.MaxValue);
+		EquipManager.Instance.PrintNumber(FirstShirt, GreenSeven);
+		OnServer(static (world, me) =>
+		{
+			var (sign, ground) = (world.Clubs.All.First().Flag1, world.Clubs.All.First().Flag2);
+			world.Clubs.Found(me.Player, new() { ClubName = "Paper Boats", ClubDesc = "Light, fast.", Flag1 = sign, Flag1Color = "FFFFFFFF", Flag2 = ground, Flag2Color = "FFFFFFFF" });
+			me.Player.ClubState = (int)ClubState.HaveClub;
+		});
+	}
+
+	void OnServer(Action<World, Session> change)
+	{
+		Assert.True(game.Server.World.Do("test", () => change(game.Server.World, game.Server.World.Online.Values.Single())));
+		game.Wait(0.5);
+	}
+
+	/// <summary>He comes back and is told everything.</summary>
+	void Login(Happening happening)
+	{
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		if (happening.Night is { } night)
+		{
+			var midnight = Time.GetUtcNow().Date.AddDays(2);
+			while (midnight.AddDays(-1).DayOfWeek != night)
+				midnight = midnight.AddDays(1);
+			Time.Set(new(midnight.AddSeconds(-Soon), TimeSpan.Zero));
+		}
+		Assert.True(game.Server.World.Do("test", () =>
+		{
+			var me = game.Server.World.Players[DataCenter.Instance.MyId];
+			me.Mails.Clear();
+			happening.Before(game.Server.World, me);
+		}));
+		game.Network.Cut();
+		game.Until(static () => ViewManager.Instance.CurrentViewID != ViewID.MainView, "the break");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView, "the hub");
+		game.Wait(0.5);
+	}
+
+	static void Nothing(World world, object player)
+	{
+	}
+
+	/// <summary>Everything of the day is used up.</summary>
+	static void BusyDay(World world, Player player)
+	{
+		var today = world.Today(player);
+		foreach (var key in (ReadOnlySpan<string>)["gem wheel", "wheel video", "task changed", "league chest", "career energy", "career continues", "login award"])
+			today[key] = 1;
+		for (var i = 0; i < 10; i++)
+			(today[$"daily {i}"], today[$"daily {i} taken"], today[$"ad {i}"], today[$"free chest {i}"]) = (100, 1, 1, 1);
+	}
+
+	/// <summary>All that he has for a time ends soon.</summary>
+	static void Borrow(World world, Player player)
+	{
+		var (end, wardrobe) = (world.Now + Soon, player.Wardrobe);
+		wardrobe.WornParts.Clear();
+		wardrobe.WornParts.Add(KnightHelmet);
+		wardrobe.Parts[KnightHelmet].EndTime = end;
+		var special = wardrobe.Numbers.Values.First(n => world.Catalogues.Wear.Numbers[n.NumberId].Special);
+		special.ExpireTime = (ulong)end;
+		wardrobe.Kits[SecondShirt].NumberId = special.NumberId;
+		(player.Streak.Count, player.Streak.Done, player.Streak.NextAt, player.Streak.MedalUntil) = (5, true, end, end);
+		(player.Tasks.Slots[1].Task, player.Tasks.Slots[1].NextAt) = (0, end);
+		(player.Invites, player.InvitesFullAt) = (3, end);
+		(player.Shop.StartPackUntil, player.Bonus.AttributesUntil) = (end, end);
+	}
+
+	/// <summary>One thing of each kind that there is, but for points, which only matches bring.</summary>
+	static void Give(World world, Session me)
+	{
+		var turn = (int)(world.Now / 10);
+		world.Gifts.Give(me.Player, world.Catalogues.Items.Message.Indexes.GroupBy(static i => i.IndexType).Where(static kind => kind.Key != ECSIndexes.Types.IndexType.LeagueIntegral).Select(kind => new Grant(kind.ElementAt(turn % kind.Count()).GlobalId, 3)), "test");
+		world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(Purse.CoinItem, 700)]);
+	}
+
+	static Player Stranger(World world, Club club) =>
+		world.Robots.Find((uint)Enumerable.Range(1, world.Robots.Count).First(i => world.Clubs.IsFree((uint)i) && !Clubs.HasApplied(club, (uint)i)))!;
+
+	static void GrowClub(World world, Session me)
+	{
+		var club = world.Clubs.Of(me.Player)!;
+		world.Clubs.Join(club, Stranger(world, club));
+		world.Clubs.Apply(club, Stranger(world, club));
+	}
+
+	/// <summary>Somebody else leads the club.</summary>
+	static void StepBack(World world, Player player)
+	{
+		var club = world.Clubs.Of(player)!;
+		while (club.Members.Count < 4)
+			world.Clubs.Join(club, Stranger(world, club));
+		foreach (var member in club.Members)
+			member.Job = member == club.Members[1] ? ClubJobPos.Cdr : ClubJobPos.NormalMember;
+	}
+
+	static void ChangeClub(World world, Session me)
+	{
+		var club = world.Clubs.Of(me.Player)!;
+		var president = world.Robots.Find(club.Members[1].Player)!;
+		world.Clubs.GiveJob(club, president, club.Members[2], ClubJobPos.ViceCdr);
+		world.Clubs.Leave(club, world.Robots.Find(club.Members[3].Player)!, ClubState.NoClub, new ExitClubMsg { Succeeded = true, UserId = club.Members[3].Player });
+		(club.Notice, club.JoinFans) = ($"Since {world.Now} all is new.", club.JoinFans + 100);
+		world.Clubs.Tell(club, new ClubChangeBaseSetMsg { Succeeded = true, NoticeBoard = new() { NoticeBoard = club.Notice }, JoinSwitch = new() { JoinSwitch = club.Join, JoinCondition = club.JoinFans } });
+		world.Clubs.Say(club, new() { Name = president.Nickname, MessageContent = "Hear, hear!", SendTime = world.Now });
+	}
+}

@@ -1,0 +1,122 @@
+using Engine;
+using Zt4Proto;
+using ZT4.Client;
+using static Tests.WardrobeGame;
+using World = Engine.World;
+
+namespace Tests;
+
+/// <summary>All views and windows that a player can leave open, and how each is opened.</summary>
+static class Pages
+{
+	/// <summary>By the beginnings of their ids: what cannot be left open, or opened again as it was.</summary>
+	static readonly Dictionary<string, string> without = new()
+	{
+		["GameCore/"] = "leads through a match",
+		["Game/"] = "is a match's result",
+		["GameReward/"] = "leads through the targets",
+		["PVE/"] = "leads through a level",
+		["Load/"] = "belongs to the start",
+		["Register/"] = "belongs to the start",
+		["Account/"] = "belongs to the start",
+		[WindowID.Win_SetDeviceTokenWindow] = "belongs to the start",
+		["Ads/"] = "goes on by itself",
+		["Chest/"] = "goes on by itself",
+		[WindowID.Win_LeagueReward] = "counts on by itself",
+		[WindowID.Win_TipBox] = "goes by itself",
+		[WindowID.Win_SystemTip] = "goes by itself",
+		[WindowID.Win_FingerGuid] = "points at something else",
+		[WindowID.Win_DailyLogin] = "gives what it offers when it closes",
+		[WindowID.Win_ActivityDLG] = "says itself that its pack is over, and opens no more",
+		[WindowID.Win_CosutmePassDueTip] = "opens only where something has run out",
+		[WindowID.Win_ConfirmCostumeRenewalFeeAll] = "opens only where something has run out",
+		["Streak/"] = "asks about a streak that only matches change",
+		[WindowID.Win_CreatClubView] = "draws an emblem",
+		[WindowID.Win_RandomAds] = "draws its words",
+	};
+
+	/// <summary>Exceptions from these.</summary>
+	static readonly string[] resting = [ViewID.StadiumsView, ViewID.GameSelectView, WindowID.Win_PVELevelSelect];
+
+	/// <summary>What a window gets to read from the key that opens it. All others take nothing, or only words.</summary>
+	static readonly Dictionary<string, Func<object?[]>> values = new()
+	{
+		[WindowID.Win_JerseyShow] = static () => [SecondShirt],
+		[WindowID.Win_SelectNumber] = static () => [SecondShirt],
+		[WindowID.Win_TakeDownNumberConfirm] = static () => [60200u],
+		[WindowID.Win_SelectJersey] = static () => [GreenSeven],
+		[WindowID.Win_VC_NumberShow] = static () => [GreenSeven],
+		[WindowID.Win_CostumeShow] = static () => [EquipManager.PartToCostumeId(KnightHelmet)],
+		[WindowID.Win_CostumePartShow] = static () => [KnightHelmet],
+		[WindowID.Win_EquipShowWindow] = static () => [Wardrobe.ParkBoots],
+		[WindowID.Win_SkillPopup] = static () => [SkillManager.Instance.GetServerSkill(1), GrooveType.ShootGroove],
+		[WindowID.Win_ItemBuy] = static () => [SkillManager.Instance.GetServerSkill(1)],
+		[WindowID.Win_DiscountItemBuy] = static () => [TodayOffer.All(StoreManager.Instance.dailyStoreData.Equip, StoreManager.Instance.discountStoreData).First(static o => o.Price != null)],
+		[WindowID.Win_FreeChest] = static () => [StoreManager.Instance.chestStoreData.ChestsData[0]],
+		[WindowID.Win_ChestBuy] = static () => [StoreManager.Instance.chestStoreData.ChestsData[^1]],
+		[WindowID.Win_ChangeHint] = static () => ["Words"],
+		[WindowID.Win_MaintainTip] = static () => ["Words"],
+		[WindowID.Win_Chat] = static () => [ChatType.World],
+	};
+
+	static readonly Dictionary<string, Action<GameUnderTest>> keys = new()
+	{
+		[WindowID.Win_PlayerInfoView] = static game => game.Tap("HeadImage"),
+		[WindowID.Win_OtherClubPart] = static _ => ClubHelper.Open(3),
+	};
+
+	static ViewManager Views => ViewManager.Instance;
+
+	public static IEnumerable<string> All => Tour.Templates("Views", "Window").Where(Tour.IsScreen).Where(static t => Id(t) is var id && (resting.Contains(id) || !without.Keys.Any(id.StartsWith)));
+
+	static string Id(string template) => template[(template.IndexOf('/') + 1)..];
+
+	static bool IsView(string template) => template.StartsWith("Views/");
+
+	/// <summary>From the hub, as a player does.</summary>
+	public static void Open(this GameUnderTest game, string template, int tab)
+	{
+		Views.SwitchView(ViewID.MainView);
+		Views.CloseAllWindow();
+		var id = Id(template);
+		if (keys.TryGetValue(id, out var key))
+		{
+			game.Wait(0.5);
+			key(game);
+		}
+		else if (IsView(template))
+			Views.SwitchView(id);
+		else
+			Views.OpenWindow(id, values.GetValueOrDefault(id, static () => [])());
+		game.Wait(0.5);
+		if (tab > 0)
+			Frame?.TaptabButton(tab);
+		game.Wait(1);
+	}
+
+	static TabPageController? Frame => World.All<TabPageController>().FirstOrDefault();
+
+	public static int Tabs => Frame?.TabButtons.Count ?? 1;
+
+	/// <summary>None if it has closed.</summary>
+	public static Node? Find(string template)
+	{
+		var id = Id(template);
+		return IsView(template) ? Views.CurrentViewID == id ? Views.GetCurrentView : null
+			: World.All<UIWindowBase>().LastOrDefault(w => w.WindowId == id && !w.Closed)?.Node;
+	}
+
+	/// <summary>Looks at it again and again for a while. Null if it has closed.</summary>
+	public static List<Look>? Watch(this GameUnderTest game, string template)
+	{
+		// Keys light up under the mouse.
+		Pointer.Push(new(new(-1, -1), false, game.Now));
+		List<Look> looks = [];
+		for (; looks.Count < 5; game.Wait(0.3))
+			if (Find(template) is { } page)
+				looks.Add(new(page));
+			else
+				return null;
+		return looks;
+	}
+}
