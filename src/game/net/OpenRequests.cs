@@ -13,10 +13,10 @@ sealed class OpenRequests
 	int signs, answers;
 
 	/// <returns>False for what it is asked for already.</returns>
-	public bool Add(IMessage request)
+	public bool Add(IMessage request) => request is not IAskedOnce || AddOnce(request);
+
+	bool AddOnce(IMessage request)
 	{
-		if (request is not IAskedOnce)
-			return true;
 		if (open.Any(o => o.Request.Equals(request)))
 			return false;
 		open.Enqueue((request, signs + 1));
