@@ -132,7 +132,7 @@ public sealed class VC_SkillItem : Component
 	/// <summary>What the new level brings rises over the icon and fades.</summary>
 	public void Upgrade()
 	{
-		const float UpgradeTime = 1.4f, From = -60, Way = 210;
+		const float UpgradeTime = 2, From = -60, Way = 210;
 		PlayShakeAnim();
 		if (Node.Get<Text>("UpgradeText") is not { } text)
 			return;
@@ -143,6 +143,6 @@ public sealed class VC_SkillItem : Component
 		{
 			text.Node.Rect!.AnchoredPosition = new(0, From + Way * t);
 			text.Alpha = Math.Min(1, 3 * (1 - t));
-		}, text.Node).OnDone(() => text.Node.Active = false);
+		}, text.Node).With(Ease.Linear);
 	}
 }
