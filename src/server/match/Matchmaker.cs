@@ -172,7 +172,8 @@ sealed class Matchmaker(World world)
 	void Await(Search search, uint other, Match? match)
 	{
 		var card = world.Profiles.Fill(world.Players[other], Matches.OpponentMask);
-		card.IsOnline = match == null;
+		// His link is no matter here; but as long as he plays nothing can come from him.
+		(card.IsOnline, card.PingLevel) = (true, match == null ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		world.Tell(search.Player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
 		LookFor(match == null ? MatchRule.LongestWait : double.PositiveInfinity);
 
