@@ -253,6 +253,9 @@ public sealed class CompanyTests : IDisposable
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
 		}
 		Play(ana, stadium: 2);
+		Play(bob);
+		Wait(1);
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		Play(bob, friend: "Ana");
 		Assert.Equal(2u, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id);
 		Assert.Equal(2u, bob.Take<HandleStadiumsMsg>().StadiumId);

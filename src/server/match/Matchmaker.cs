@@ -143,8 +143,8 @@ sealed class Matchmaker(World world)
 	/// <summary>Where so few are online nobody finds an opponent by chance, so others hear that he would play anybody.</summary>
 	bool IsOpen(Search search) => search is { Friend: null, RobotsOnly: false } && world.Online.Count < few && !Company.IsAlone(search.Player);
 
-	/// <summary>He is free to join him.</summary>
-	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && !searches.ContainsKey(id)
+	/// <summary>He is free to join him. He may be looking for an opponent himself, at another stadium.</summary>
+	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && searches.GetValueOrDefault(id)?.Friend == null
 		&& listener.HasProfile && Tutorial.CanPlay(listener.Player) && world.Matches.IsFree(id) && world.Matches.MayCome(id)
 		&& MayEnter(listener.Player, search.Stadium) && !IsSuspicious(id) && !Company.HasLeft(id, search.Player);
 
