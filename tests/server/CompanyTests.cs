@@ -252,9 +252,8 @@ public sealed class CompanyTests : IDisposable
 			client.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
 		}
-		Play(ana, stadium: 2);
 		Play(bob);
-		Wait(1);
+		Play(ana, stadium: 2);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		Play(bob, friend: "Ana");
 		Assert.Equal(2u, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id);
