@@ -107,8 +107,8 @@ sealed class People : IDisposable
 		people[1].LookForOpponent();
 	}
 
-	/// <summary>The first two are company, and the first one has come further: he looks for the other one in the second stadium, which has more rounds.</summary>
-	public void MeetInFirstStadium()
+	/// <summary>The first two are company, and stand in their hubs.</summary>
+	public void Befriend()
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		var world = server.Host.World;
@@ -116,9 +116,18 @@ sealed class People : IDisposable
 		{
 			uint[] ids = [.. world.Online.Keys];
 			world.Matches.Company.Meet(ids[0], ids[1], isAgreed: true);
-			foreach (var id in ids)
-				(world.Players[id].Stadium, world.Players[id].Coins) = (2, 5000);
 		}));
+	}
+
+	/// <summary>The first one looks for the other one in the second stadium, which has more rounds, and is led to the first.</summary>
+	public void MeetInFirstStadium()
+	{
+		Befriend();
+		server.Host.World.Do("test", () =>
+		{
+			foreach (var session in server.Host.World.Online.Values)
+				(session.Player.Stadium, session.Player.Coins) = (2, 5000);
+		});
 		people[0].LookForOpponentIn(2);
 		people[1].LookForOpponent();
 	}

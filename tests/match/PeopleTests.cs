@@ -269,6 +269,29 @@ public class PeopleTests
 		Assert.Equal("Bob", (string)ana.Opponent);
 	}
 
+	/// <summary>He waits for the end of her match, and she sees it as soon as that is there.</summary>
+	[Fact]
+	public void Who_plays_somebody_else_is_waited_for()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Befriend();
+		ana.LookForOpponent();
+		people.Until(() => ana.CanTap("ElseButton"), "her wait", 10);
+		ana.Tap("ElseButton");
+		people.Until(() => ana.IsInRound, "her match against somebody else", 60);
+		bob.LookForOpponent();
+		people.Until(() => bob.Reads("HomeOrVisitText", "Ana is still playing…"), "what she does", 5);
+		for (var second = 0; second < 35; second++)
+			people.Rest();
+		Assert.False(bob.ShowsSilence || !bob.CanTap("ElseButton") || !bob.CanTap("ChallengeBackButton"));
+
+		people.PlayUntil(() => ana.View == ViewID.ResultView, "the end of hers");
+		people.Until(() => ana.CanTap("JoinButton") && bob.Says("HomeOrVisitText", "Waiting for Ana… "), "his call", 2);
+		ana.Tap("JoinButton");
+		people.Until(() => ana.IsInRound && bob.IsInRound, "their match");
+	}
+
 	/// <summary>Over a slow line word and answer cross. A match that began then would find her in the hub, and cost her the fee.</summary>
 	[Fact]
 	public void Who_changes_her_mind_while_a_friend_refuses_meets_somebody_else()

@@ -128,7 +128,7 @@ public sealed class CompanyTests : IDisposable
 		Play(bob, not: "Ana");
 		Wait(7);
 		Play(ana);
-		Assert.False(ana.Take<PushPlayerDataMsg>().Data.IsOnline);
+		Assert.Equal(E_PING_LEVEL.Epl0, ana.Take<PushPlayerDataMsg>().Data.PingLevel);
 		Play(cem);
 		Wait(100);
 		Assert.Equal(("a robot", "nobody", "a robot"), (OpponentOf(bob), OpponentOf(ana), OpponentOf(cem)));
@@ -136,7 +136,7 @@ public sealed class CompanyTests : IDisposable
 		bob.Forget();
 		GiveUp(bob);
 		Wait(55);
-		Assert.Equal(("Ana", true), (bob.Take<ChallengeMsg>().Room, ana.Take<PushPlayerDataMsg>().Data.IsOnline));
+		Assert.Equal(("Ana", E_PING_LEVEL.Epl5), (bob.Take<ChallengeMsg>().Room, ana.Take<PushPlayerDataMsg>().Data.PingLevel));
 		bob.Send(new PveStartGameMsg());
 		Wait(2);
 		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
@@ -252,7 +252,9 @@ public sealed class CompanyTests : IDisposable
 			client.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
 		}
+		Play(bob);
 		Play(ana, stadium: 2);
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		Play(bob, friend: "Ana");
 		Assert.Equal(2u, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id);
 		Assert.Equal(2u, bob.Take<HandleStadiumsMsg>().StadiumId);

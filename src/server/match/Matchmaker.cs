@@ -143,8 +143,8 @@ sealed class Matchmaker(World world)
 	/// <summary>Where so few are online nobody finds an opponent by chance, so others hear that he would play anybody.</summary>
 	bool IsOpen(Search search) => search is { Friend: null, RobotsOnly: false } && world.Online.Count < few && !Company.IsAlone(search.Player);
 
-	/// <summary>He is free to join him.</summary>
-	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && !searches.ContainsKey(id)
+	/// <summary>He is free to join him. He may be looking for an opponent himself, at another stadium.</summary>
+	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && searches.GetValueOrDefault(id)?.Friend == null
 		&& listener.HasProfile && Tutorial.CanPlay(listener.Player) && world.Matches.IsFree(id) && world.Matches.MayCome(id)
 		&& MayEnter(listener.Player, search.Stadium) && !IsSuspicious(id) && !Company.HasLeft(id, search.Player);
 
@@ -172,7 +172,8 @@ sealed class Matchmaker(World world)
 	void Await(Search search, uint other, Match? match)
 	{
 		var card = world.Profiles.Fill(world.Players[other], Matches.OpponentMask);
-		card.IsOnline = match == null;
+		// His link is no matter here; but as long as he plays nothing can come from him.
+		(card.IsOnline, card.PingLevel) = (true, match == null ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		world.Tell(search.Player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
 		LookFor(match == null ? MatchRule.LongestWait : double.PositiveInfinity);
 

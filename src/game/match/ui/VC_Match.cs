@@ -255,7 +255,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// <summary>How long he still waits for his friend. While that one plays nobody can know it.</summary>
 	IEnumerator CountDown()
 	{
-		if (Data.OppPlayerMsg?.BasicData is { IsOnline: false })
+		if (Data.OppPlayerMsg?.BasicData is { PingLevel: E_PING_LEVEL.Epl0 })
 		{
 			this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_StillPlays", Game.Session.Friend));
 			yield break;
