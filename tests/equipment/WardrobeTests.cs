@@ -86,6 +86,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Wait(2);
 		EquipManager.Instance.ReplaceEquip(ParkBall, 0);
 		game.Until(static () => Item(ParkBall).isEquiping, "the other ball");
+		game.Wait(0.1);
+		Assert.True(Ball.GetBall()!.GetModel()!.GetBelow<MeshRenderer>()!.Floats.ContainsKey("sweep"), "a light runs over it");
 		string Strength() => wardrobe.Text("PlayerAttrPanel", "StatText");
 		string Accuracy() => wardrobe.Cell("AttrBox2").Get<Text>("AttrText")!.Value;
 		var (strength, accuracy) = (Strength(), int.Parse(Accuracy(), CultureInfo.InvariantCulture));

@@ -236,6 +236,17 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.CanTap("StartMatch"), "the question whether it begins", 3);
 	}
 
+	[Fact]
+	public void A_friendly_that_begins_beside_the_result_begins_at_nil_all()
+	{
+		game.Register("Ana");
+		game.Play(static () => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the result");
+		Assert.NotEqual("0 : 0", Game.Instance.Score);
+		game.OnServer(static (_, link) => link.Send(new StartInviteMatch { StadiumId = 1, RoundCount = 3 }));
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the friendly");
+		Assert.Equal(["0", "0"], new[] { "MyCenterScore", "OppCenterScore" }.Select(score => game.Find(score)!.Get<Text>()!.Value));
+	}
+
 	bool PlayMatch(bool toWin)
 	{
 		game.Play(game.MatchIsOver, "the end of the match", toWin);

@@ -258,6 +258,15 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
+	public void The_guide_does_not_sparkle_with_the_last_opponents_number()
+	{
+		const uint Shirt = 60201, Orange = 62407;
+		int Sparks(Node? figure) => figure!.FindChildRecursive("numberFXDummy")!.Children.Count;
+		var opponents = Sparks(EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9, JerseyRecords = { new JerseyRecord { JerseyId = Shirt, NumberId = Orange } } }, false));
+		Assert.Equal((1, 0), (opponents, Sparks(EntityGenerator.Instance.GuideOppPlayer())));
+	}
+
+	[Fact]
 	public void A_figure_turns_to_glass_and_back()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);

@@ -28,8 +28,8 @@ partial class EntityGenerator
 		var offset = 0f;
 		if (part is Part.Boots or Part.Gloves)
 			Timer.Register(2, build.CloseFlowLight, onUpdate: gone => build.ShowFlowLight((offset += gone * 0.01f) + 0.6f, part));
-		else if (part == Part.Ball && ball.Live() is { } model)
-			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(model), onUpdate: gone => BuildAvatarCharacter.ShowFlowLight((offset += gone * 0.01f) + 0.6f, model));
+		else if (part == Part.Ball && Ball.GetBall() is { } match)
+			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(match.Node), onUpdate: gone => BuildAvatarCharacter.ShowFlowLight((offset += gone * 0.01f) + 0.6f, match.Node));
 	}
 
 	/// <param name="transparent">1 is opaque</param>

@@ -221,6 +221,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		oppMale = false;
 		DressAll(OppBuild, appearances, hues, oppMale);
 		ShowHands(OppBuild, false, "skin00");
+		OppBuild.PrintNumber([0, 0]);
 		return OppBuild.skeleton!;
 	}
 

@@ -71,6 +71,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Game.BeginMatch(kind == InviteFight
 			? new() { IsInviteFight = true, InviteFightRounds = (uint)paras[1]! }
 			: new() { CoinsBefore = MatchSession.Purse, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
+		Game.ClearRoundResult();
 		if (kind == Matchmaking)
 			// The last opponent is not the next one.
 			oppPlayer!.Profile.BasicData = null;
@@ -317,7 +318,6 @@ public sealed partial class VC_Match : ViewComponetBase
 				searchWatch?.Stop();
 				Timer.Cancel(awaited);
 				Data.PlayAt(start.HomeType);
-				Game.ClearRoundResult();
 				Game.Session.CanUseSkill = start.InviteFightCanUseSkill;
 				ReceiveStartGame();
 				RecodeGameStart();
