@@ -79,11 +79,7 @@ public class MatchEndTests
 		bob.GiveUp();
 		End("a friendly that he left");
 
-		people.Meet();
-		Begin("the fifth match");
-		bob.GiveUp();
-		End("leaving before the first ball");
-
+		people.Befriend();
 		people.MeetAsFriends();
 		Begin("another friendly");
 		people.PlayUntil(() => !ana.IsInRound && !bob.IsInRound, "the result of a kick");
@@ -91,7 +87,12 @@ public class MatchEndTests
 		ana.GiveUp();
 		End("giving up");
 
-		// Robots meet them now.
+		people.Meet();
+		Begin("the sixth match");
+		bob.GiveUp();
+		End("leaving before the first ball");
+
+		// Who has left is not led back to her, so robots meet them now.
 		people.Meet();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "a match each");
 		Compare(round, "against a robot");
