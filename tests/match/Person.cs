@@ -48,6 +48,8 @@ public sealed class Person : IDisposable
 		return [.. Directory.GetFiles(SimpleLog.Instance.LogRootDir, "*.txt", SearchOption.AllDirectories).OrderBy(static file => file[^5]).SelectMany(File.ReadLines).Where(static line => line.Length > 0)];
 	}
 
+	public bool SeesOpponent => Player.GetOppPlayer()!.GetModel()!.ActiveInTree;
+
 	public string View => ViewManager.Instance.CurrentViewID;
 
 	public bool IsInRound => View == ViewID.GameView7;
