@@ -341,7 +341,7 @@ public sealed class Person : IDisposable
 		return
 		[
 			$"my size {me.Node.Scale} {me.GetModel()?.Scale}", $"the other one's {opponent.Node.Scale} {opponent.GetModel()?.Scale}",
-			$"the goal's {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}",
+			$"the goal's {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}", IsInRound || goal.Net!.Parent!.Child("GoalBackBar")!.Active ? "a whole frame" : "no bar behind",
 			$"{SkillsAtWork} skills", game.Shows("Emoji1") ? "emotions" : "no emotions", .. Untuned(),
 		];
 	}
