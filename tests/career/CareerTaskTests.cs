@@ -91,6 +91,18 @@ public class CareerTaskTests
 		Assert.DoesNotContain(World.All<PveBazi>().Single().Node.Children, static part => part.Active && part.Name.StartsWith("Splinter"));
 	}
 
+	/// <summary>In its stadium his hand would tremble.</summary>
+	[Fact]
+	public void The_last_match_makes_nobody_shoot_worse_in_the_career()
+	{
+		using var pitch = new CareerPitch();
+		DataCenter.Instance.AllStadiumsData.Stadiums.Add(new Zt4Proto.StadiumItem { Id = 8, ReactionNeeded = 76 });
+		DataCenter.Instance.GoTo(8);
+		Assert.True(CareerPitch.Enter(1, 1));
+		CareerPitch.Career.BeforeLevelPrepare();
+		Assert.Equal(Player.GetMyConfig<float>("Global_BasicSwingSpeed"), Player.GetMyConfig<float>("ArrowSwingSpeed"));
+	}
+
 	[Fact]
 	public void A_chair_under_a_thing_to_knock_over_throws_the_ball_back()
 	{

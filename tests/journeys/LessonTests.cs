@@ -154,6 +154,7 @@ public class LessonTests
 			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 			game.Tap("Guide");
 			game.Until(() => Runs, "the lesson");
+			Assert.True(Player.GetOppPlayer()!.GetModel()!.ActiveInTree, "he is alone");
 			game.Learn(until, what);
 			Assert.True(Crowd.Visible, "nobody has come");
 			if (Runs)

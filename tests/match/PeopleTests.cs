@@ -135,6 +135,23 @@ public class PeopleTests
 	}
 
 	[Fact]
+	public void Whose_link_breaks_as_an_opponent_is_found_meets_him_all_the_same()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		bob.LookForOpponent();
+		people.Rest();
+		bob.Hangs = true;
+		ana.LookForOpponent();
+		people.Until(() => ana.Shows("VS"), "the match");
+		bob.Hangs = false;
+		bob.LoseLink();
+		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		Assert.True((bool)bob.SeesOpponent);
+	}
+
+	[Fact]
 	public void Who_starts_the_game_anew_in_a_match_is_as_good_as_before()
 	{
 		using var people = new People("Ana", "Bob");

@@ -48,6 +48,8 @@ public sealed class Person : IDisposable
 		return [.. Directory.GetFiles(SimpleLog.Instance.LogRootDir, "*.txt", SearchOption.AllDirectories).OrderBy(static file => file[^5]).SelectMany(File.ReadLines).Where(static line => line.Length > 0)];
 	}
 
+	public bool SeesOpponent => Player.GetOppPlayer()!.GetModel()!.ActiveInTree;
+
 	public string View => ViewManager.Instance.CurrentViewID;
 
 	public bool IsInRound => View == ViewID.GameView7;
@@ -339,7 +341,7 @@ public sealed class Person : IDisposable
 		return
 		[
 			$"my size {me.Node.Scale} {me.GetModel()?.Scale}", $"the other one's {opponent.Node.Scale} {opponent.GetModel()?.Scale}",
-			$"the goal's {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}",
+			$"the goal's {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}", IsInRound || goal.Net!.Parent!.Child("GoalBackBar")!.Active ? "a whole frame" : "no bar behind",
 			$"{SkillsAtWork} skills", game.Shows("Emoji1") ? "emotions" : "no emotions", .. Untuned(),
 		];
 	}

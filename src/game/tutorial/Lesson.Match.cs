@@ -34,6 +34,7 @@ static partial class Lesson
 		Game.Instance.BeginMatch(new());
 		DataCenter.Instance.Face(new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } });
 		opponent.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), false);
+		opponent.GetModel().SetShown(true);
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
 		me.RecalBaseAbilities();
 		opponent.RecalBaseAbilities();

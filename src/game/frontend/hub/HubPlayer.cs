@@ -64,6 +64,7 @@ public sealed class HubPlayer : HubCorner
 			oppPlayer.SetPosition(outOfSight);
 		}
 		goal?.SetTransparent(1);
+		goal?.ShowNetBack();
 	}
 
 	/// <summary>What he does depends on where the player has been.</summary>
