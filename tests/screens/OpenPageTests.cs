@@ -217,7 +217,7 @@ public sealed class OpenPageTests : IDisposable
 	}
 
 	static Player Stranger(World world, Club club) =>
-		world.Robots.Find((uint)Enumerable.Range(1, world.Robots.Count).First(i => world.Clubs.IsFree((uint)i) && !Clubs.HasApplied(club, (uint)i)))!;
+		world.Robots.Find((uint)Enumerable.Range(1, world.Robots.Count).First(i => world.Clubs.IsFree((uint)i) && Clubs.Member(club, (uint)i) == null && !Clubs.HasApplied(club, (uint)i)))!;
 
 	static void GrowClub(World world, Session me)
 	{

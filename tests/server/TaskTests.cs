@@ -52,6 +52,7 @@ public sealed class TaskTests : IDisposable
 			client.Send(new HeartBeat());
 			server.Wait(301, step: 301);
 		}
+		client.Forget();
 		client.Send(new ReloadTaskMsg());
 		Assert.True(client.Take<UserTaskInfo>().AllTask[0] is { TaskIndex: 1, RemainTime: 0 });
 	}

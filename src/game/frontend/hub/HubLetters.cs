@@ -73,7 +73,7 @@ public sealed class HubLetters : HubCorner
 		WriteFansToGo();
 	}
 
-	void WriteFansToGo() => this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 ? TextManager.Instance["TXT_00136"]
+	void WriteFansToGo() => this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 && Me.Fans != 0 ? TextManager.Instance["TXT_00136"]
 		: NextLetter is { } next ? $"{Count(Me.Fans)} / {Count(next.NeedFans)}" : Count(Me.Fans));
 
 	void CartasFun()

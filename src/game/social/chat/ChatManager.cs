@@ -16,8 +16,6 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Countries that no list names talk to one another.</summary>
 	const long OtherChannel = 100000;
 
-	const double FullRefresh = 8 * 60 * 60;
-
 	readonly List<IHaveSendTime> world = [], club = [];
 	Dictionary<string, long> channels = [];
 	bool channelActive = true;
@@ -328,7 +326,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		refreshTimer = null;
 		if (inviteFightInfo is not { } info || info.RemainTimes >= info.InviteFightTotalTimes)
 			return;
-		refreshTimer = Timer.Register((float)(info.TimeToRefresh > 0 ? info.TimeToRefresh : FullRefresh), () =>
+		refreshTimer = Timer.Register(Math.Max(1, info.TimeToRefresh), () =>
 		{
 			Game.Instance.SendExternalMsg(new ResetPlayerInviteFightInfo());
 			(info.RemainTimes, info.AdsRemainTime) = (info.InviteFightTotalTimes, info.AdsInviteFightTotalTimes);

@@ -8,6 +8,9 @@ namespace ZT4.Client;
 /// <summary>Founds a club, for diamonds. The club's home opens when the server has founded it.</summary>
 public sealed class Win_CreatClubView : UIWindowBase
 {
+	/// <summary>Seconds from the answer to the club itself, at most.</summary>
+	const float ClubFollows = 1;
+
 	readonly ClubRecord club = new() { JoinSwitch = JoinSwitch.JoinOn };
 	bool hadClub;
 
@@ -35,7 +38,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 		Terms.Edit(club, mayClose: false);
 	}
 
-	void ShowLength(int length, int longest) => this.SetText("NameLength", string.Create(CultureInfo.InvariantCulture, $"{length} / {longest}"));
+	void ShowLength(int length, int longest) => this.SetText("NameLength", string.Create(CultureInfo.InvariantCulture, $"{length} / {longest}"), longest > 0);
 
 	void ShowEmblem()
 	{
@@ -81,8 +84,12 @@ public sealed class Win_CreatClubView : UIWindowBase
 				break;
 			// What was typed stays.
 			case CreateClubMsg { Succeeded: false } when !Data.Login.IsInClub:
-				ViewManager.Instance.CloseCircleLoadingWindow();
-				ClubHelper.Hint("TXT_01153");
+				// Some servers say no more of a success, and the club follows.
+				RegisterTimer(ClubFollows, () =>
+				{
+					ViewManager.Instance.CloseCircleLoadingWindow();
+					ClubHelper.Hint("TXT_01153");
+				});
 				break;
 		}
 	}

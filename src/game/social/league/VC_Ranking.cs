@@ -86,7 +86,7 @@ public sealed class VC_Ranking : ViewComponetBase
 			case Page.Players:
 				ShowKinds();
 				if (rankings.Board(players) is not { } board)
-					Ask(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = (uint)Data.Login.playerLeagueLevel });
+					Ask(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = players == Rankings.League ? (uint)Data.Login.playerLeagueLevel : 0 });
 				else if (Rankings.ByPoints(board) is var (sorted, own))
 					Board.Fill(sorted, own, (int)(board.MyLeaderboardInfo?.Rank ?? 0));
 				break;
@@ -110,7 +110,10 @@ public sealed class VC_Ranking : ViewComponetBase
 				if (rankings.Board(Rankings.Streak) is not { } streaks)
 					Ask(new LeaderBoardMsg { NewMethod = true, Type = Rankings.Streak, Region = Data.MyPlayerMsg?.BasicData?.Province ?? "" });
 				else
-					Board.Fill([.. streaks.LeaderboardInfo.Select(static c => RankingEntry.Of(c))], streaks.MyLeaderboardInfo is { } mine ? RankingEntry.Of(mine) : null, (int)(streaks.MyLeaderboardInfo?.Rank ?? 0));
+				{
+					var mine = streaks.MyLeaderboardInfo ?? streaks.LeaderboardInfo.FirstOrDefault(static c => c.UserId == Data.MyId);
+					Board.Fill([.. streaks.LeaderboardInfo.Select(static c => RankingEntry.Of(c))], mine == null ? null : RankingEntry.Of(mine), (int)(mine?.Rank ?? 0));
+				}
 				break;
 		}
 	}
