@@ -211,8 +211,6 @@ partial class Game
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + DataCenter.Instance.enterStadiumId - 1);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.MatchCamera);
 		Player.GetOppPlayer()?.Redress();
-		// The link may have broken while an opponent was still looked for.
-		Player.GetOppPlayer()?.GetModel().SetShown(true);
 		var first = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id == state.PLayer1Id;
 		ClearRoundResult();
 		myRoundResults.AddRange(first ? state.Player1RoundResults : state.Player2RoundResults);

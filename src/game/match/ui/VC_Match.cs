@@ -350,6 +350,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (Archive.GetGuidLevel() == GuidLevel.UseSkill)
 			Archive.SetGuidLevel(GuidLevel.UsingSkill);
 		changeHeadImage = false;
+		// Hidden while he was looked for, which may have come to nothing.
+		oppPlayer!.GetModel().SetShown(true);
 		coinAni.Live()?.Destroy();
 		if (oppHeadSculpture.Live() != null)
 			PutPortrait(pos2, 1);
