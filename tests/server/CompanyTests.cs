@@ -126,7 +126,7 @@ public sealed class CompanyTests : IDisposable
 		PlayOneMatch();
 		var cem = server.Register("Cem");
 		Play(bob, not: "Ana");
-		Wait(7);
+		Wait(16);
 		Play(ana);
 		Assert.Equal(E_PING_LEVEL.Epl0, ana.Take<PushPlayerDataMsg>().Data.PingLevel);
 		Play(cem);
@@ -142,7 +142,7 @@ public sealed class CompanyTests : IDisposable
 		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
 		bob.Forget();
 		Play(ana);
-		Wait(7);
+		Wait(16);
 		Assert.Equal(("a robot", false), (OpponentOf(ana), bob.Has<ChallengeMsg>()));
 	}
 
@@ -242,6 +242,40 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("nobody", OpponentOf(ana));
 		Play(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	/// <summary>She meets somebody else again and again, because he presses "Play" all the time; her friend once, but he said yes.</summary>
+	[Fact]
+	public void A_friend_comes_before_whom_one_only_happens_to_meet()
+	{
+		var cem = server.Register("Cem");
+		Company.Meet(ana.Id, bob.Id, isAgreed: true);
+		for (var match = 0; match < 2; match++)
+		{
+			Company.Meet(ana.Id, cem.Id, isAgreed: false);
+			Company.Part(ana.Id, cem.Id, isFinished: true);
+		}
+		Play(cem);
+		Assert.Equal("Cem", ana.Take<ChallengeMsg>().Room);
+		Play(bob);
+		Assert.Equal("Bob", ana.Take<ChallengeMsg>().Room);
+		Play(ana);
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	/// <summary>The other one may be done in a moment.</summary>
+	[Fact]
+	public void Among_few_a_robot_leaves_time_to_who_still_plays()
+	{
+		bob.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		Play(bob);
+		Wait(16);
+		Play(ana);
+		Wait(11);
+		Assert.Equal(("a robot", "nobody"), (OpponentOf(bob), OpponentOf(ana)));
+		GiveUp(bob);
+		Wait(1);
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 	}
 
 	[Fact]

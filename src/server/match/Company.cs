@@ -68,6 +68,9 @@ sealed class Company(World world)
 
 	public bool AreTogether(uint one, uint other) => Find(one, other) is { Left: false } tie && (tie.Agreed || tie.Finished >= Enough) && !HasLeft(one, other);
 
+	/// <summary>They have said it, and not only met by chance again and again.</summary>
+	public bool HaveAgreed(uint one, uint other) => AreTogether(one, other) && Find(one, other) is { Agreed: true };
+
 	/// <summary>He may ask the other one for a match.</summary>
 	public bool MayAsk(uint player, uint other) =>
 		AreTogether(player, other) || Find(other, player) is { Refused: false } tie && world.Left(tie.At + Recent, Recent) > 0;
@@ -78,9 +81,9 @@ sealed class Company(World world)
 	/// <summary>Whom he has played last comes first.</summary>
 	IEnumerable<uint> Known(uint player) => world.Players[player].Matches.Ties.OrderByDescending(static tie => tie.Value.At).Select(static tie => tie.Key);
 
-	/// <summary>Whom of his company he would meet: who is free, else who plays just now.</summary>
+	/// <summary>Whom of his company he would meet: friends come before whom he only happens to meet, and who is free before who plays just now.</summary>
 	public uint? Choose(uint player) => Known(player).Where(other => world.Matches.MayCome(other) && AreTogether(player, other))
-		.OrderBy(other => world.Matches.Of(other) != null).Select(static other => (uint?)other).FirstOrDefault();
+		.OrderBy(other => (!HaveAgreed(player, other), world.Matches.Of(other) != null)).Select(static other => (uint?)other).FirstOrDefault();
 
 	/// <summary>Their match has ended before it was decided, because one of them was not there any more. A broken link is no ill will.</summary>
 	/// <param name="isPaid">it has cost him something; else he could do so to one after another</param>

@@ -32,7 +32,7 @@ sealed class Matchmaker(World world)
 		/// <summary>Who have heard that they could join him, and over which link; over none who does not want to.</summary>
 		public Dictionary<uint, Session?> Called { get; } = [];
 
-		/// <summary>Whoever is called by several sees who means him, and of those the last one.</summary>
+		/// <summary>Whoever is called by several sees his friends first, and of those the last one.</summary>
 		public int Call { get; set; }
 
 		/// <summary>Whom he has asked for by name.</summary>
@@ -80,8 +80,9 @@ sealed class Matchmaker(World world)
 			Await(search, awaited, world.Matches.Of(awaited));
 		else
 		{
-			var range = IsOpen(search) && world.Online.Values.Any(listener => Hears(listener, search)) ? patienceAmongFew
-				: world.Online.Keys.Any(id => id != player && world.Matches.IsFree(id) && !IsSuspicious(id)) ? patienceForPeople : patience;
+			// Among few even who plays just now may be done in a moment.
+			var others = world.Online.Keys.Where(id => id != player && id != refused && !IsSuspicious(id));
+			var range = IsOpen(search) && others.Any() ? patienceAmongFew : others.Any(world.Matches.IsFree) ? patienceForPeople : patience;
 			LookAround(search, range[0] + world.Random.NextDouble() * (range[1] - range[0]));
 		}
 	}
@@ -97,7 +98,7 @@ sealed class Matchmaker(World world)
 
 	/// <summary>The one that he sees comes first.</summary>
 	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called.GetValueOrDefault(player) != null)
-		.OrderByDescending(s => s.Friend == player).ThenByDescending(static s => s.Call);
+		.OrderByDescending(s => Company.HaveAgreed(player, s.Player)).ThenByDescending(static s => s.Call);
 
 	/// <summary>Somebody waits for him.</summary>
 	public bool IsAwaited(uint player) => CallsFor(player).Any();
