@@ -15,9 +15,17 @@ partial class EquipManager
 	public static uint jerseyGuideId { get; private set; } = 60201;
 	public static uint ShortGuideId { get; private set; } = 61201;
 
-	/// <summary>The cells that show that pair. They hear every message before the manager does.</summary>
-	public IGameMessageReceiver? jerseyEquipGuideItem { get; }
-	public IGameMessageReceiver? shortEquipGuideItem { get; }
+	/// <summary>The cells that showed that pair last. They hear every message before the manager does.</summary>
+	public VC_Jersey? jerseyEquipGuideItem { get => field.Live(); private set; }
+	public VC_Jersey? shortEquipGuideItem { get => field.Live(); private set; }
+
+	public void NoteGuided(VC_Jersey cell)
+	{
+		if (cell.JerseyId == jerseyGuideId)
+			jerseyEquipGuideItem = cell;
+		else if (cell.JerseyId == ShortGuideId)
+			shortEquipGuideItem = cell;
+	}
 
 	JerseyBaseData[]? newUnlockedJersey;
 

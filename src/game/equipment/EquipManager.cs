@@ -33,8 +33,8 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 
 	public void ReciveMessage(IMessage message)
 	{
-		jerseyEquipGuideItem?.ReciveMessage(message);
-		shortEquipGuideItem?.ReciveMessage(message);
+		jerseyEquipGuideItem?.ReceiveMsg(message);
+		shortEquipGuideItem?.ReceiveMsg(message);
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgGameServerConnectSucess: AskForConfigs(); break;

@@ -41,24 +41,24 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		tabs.SwitcthToAdTicket();
 		tabs.SetCaption(TextManager.Instance["TXT_00619"]);
 		if (DataCenter.Instance.Login.crtGamblingMsg?.EventList.FirstOrDefault(e => !e.IsOver) is { } bet)
-			AddTab("gambling", "GamblingPage", "UI/Activity/tab_block_guessing", TextManager.Instance["TXT_Gambling_Name"], Tips.Instance.hasNewGambling(), () =>
+			AddTab("gambling", "GamblingPage", "UI/Activity/tab_block_guessing", TextManager.Instance["TXT_Gambling_Name"], () =>
 			{
 				Tips.Instance.LookedGambling(bet.RuleId);
-				Mark("gambling", Tips.Instance.hasNewGambling());
+				OnStateChanged();
 			});
-		AddTab("ticket", "VC_DailyEnergy", "UI/Activity/tab_block_ticket", TextManager.Instance["TXT_01156"], Activities.HaveEnergyCanGet(), () =>
+		AddTab("ticket", "VC_DailyEnergy", "UI/Activity/tab_block_ticket", TextManager.Instance["TXT_01156"], () =>
 		{
 			EventLog.LogEvent("tickets_click");
 			Game.Instance.SendExternalMsg(new GetDailyEnergy());
 		});
-		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance["TXT_00981"], LotteryManager.Instance.HasFreeTurn, static () => EventLog.LogEvent("lottery_click"));
-		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance["TXT_01158"], false, null);
+		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance["TXT_00981"], static () => EventLog.LogEvent("lottery_click"));
+		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance["TXT_01158"]);
 		if (VC_HatDays.Record != null)
-			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"], VC_HatDays.CanClaim, null);
+			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"]);
 		AddPacks();
 		tabs.FitTabs(TabWidth);
 		this.SetButton("BonusButton", null, static () => Win_RandomAds.Open(static () => { }));
-		ShowBonus();
+		OnStateChanged();
 		WindowStartCourtine(Begin(paras.Get<bool>(0) ? "login" : "lottery"));
 	}
 
@@ -85,11 +85,11 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	void AddPack(PackKind pack, string page, string caption)
 	{
 		if (PackPage.IsOffered(pack))
-			AddTab(page, page, "UI/Activity/tab_block_everyday", PackPage.Caption(pack, caption), false, null);
+			AddTab(page, page, "UI/Activity/tab_block_everyday", PackPage.Caption(pack, caption));
 	}
 
 	/// <summary>A page that is not there gets no tab.</summary>
-	void AddTab(string name, string page, string icon, string caption, bool marked, Action? chosen)
+	void AddTab(string name, string page, string icon, string caption, Action? chosen = null)
 	{
 		if (!Assets.Exists(Pages + page))
 			return;
@@ -99,7 +99,15 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			Show(name, page);
 			chosen?.Invoke();
 		});
-		Mark(name, marked);
+	}
+
+	public override void OnStateChanged()
+	{
+		Mark("gambling", Tips.Instance.hasNewGambling());
+		Mark("ticket", Activities.HaveEnergyCanGet());
+		Mark("lottery", LotteryManager.Instance.HasFreeTurn);
+		Mark("hat", VC_HatDays.CanClaim);
+		ShowBonus();
 	}
 
 	void Mark(string name, bool marked)
@@ -137,30 +145,16 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			case LoteryAllInfoMsg all:
-				Mark("lottery", all.GemLotery?.FreeTimes > 0);
-				break;
-			case LoteryMsg { LoteryType: LoteryType.GemLotery } turned:
-				Mark("lottery", turned.FreeTimes > 0);
-				break;
-			case GetHatPack or HatPackGetRecord:
-				Mark("hat", VC_HatDays.CanClaim);
-				break;
 			// The purse must not give the prize away.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLotteryButtonState } wheel:
 				tabs.CanRefreshAssert = !wheel.Get<bool>("isHide");
 				break;
 			case DailyEnergyInit:
-				Mark("ticket", Activities.HaveEnergyCanGet());
 				(pages.GetValueOrDefault("ticket") as VC_DailyEnergy)?.RefreshDailyEnergy();
 				break;
 			case GetDailyEnergy { Reward: { } reward }:
 				Events.DailyTicketsTaken((uint)reward.Reward1, reward.Count1, reward.Count2);
 				RewardFlight.Tell([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
-				break;
-			// The model hears them after the screens.
-			case GetNextRandAds or StartAdsAddition:
-				RegisterTimer(0, ShowBonus);
 				break;
 			case GetDailyEnergy:
 				ViewManager.Instance.CloseCircleLoadingWindow();

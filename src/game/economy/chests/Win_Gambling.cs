@@ -162,11 +162,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		else if (_bet * k_unit_bet > Coins)
 			Win_LackAssets.Open(GetAssetsType.Coin);
 		else
-		{
-			// A second press would be refused, and sound as if the first had failed.
-			Node.Get<Button>("BuyButton")!.Interactable = false;
 			Game.Instance.SendExternalMsg(new PlaceBetGamblingMsg { RuleId = current!.RuleId, OptionId = outcome, Chip = _bet * k_unit_bet });
-		}
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -7,7 +7,7 @@ public sealed class StorePage : Component, IStoreView
 {
 	public StorePart Part { get; set; }
 
-	public void OnOtherShow(StorePart Part) => Show(Node, Part == this.Part);
+	public void OnOtherShow(StorePart part) => Show(Node, part == Part);
 
 	/// <summary>Hidden pages stay active, so that their clocks go on.</summary>
 	internal static void Show(Node page, bool shown)

@@ -35,7 +35,6 @@ public sealed class Win_TaskView : ViewComponetBase
 		if (ActivityManager.Instance.enableWinningStreak)
 			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: false);
 		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", "TXT_00788", timed: false);
-		MarkTabs();
 		// Without a streak its tab is not there.
 		var wanted = paras.Get<int>(0);
 		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
@@ -109,7 +108,6 @@ public sealed class Win_TaskView : ViewComponetBase
 				item.UpdateTaskState(open[type]);
 				item.Lead(type == order[0]);
 			}
-		MarkTabs();
 		CountDown(TaskTab, today.RefreshTime);
 	}
 
@@ -151,10 +149,6 @@ public sealed class Win_TaskView : ViewComponetBase
 			case DailyTaskRecordMsg or CompleteDailyTaskMsg:
 				Refresh();
 				break;
-			// The lottery's manager hears of chips after the screens.
-			case UserTaskInfo or PlayerChipInfo or WinningStreakChallengeMsg:
-				RegisterTimer(0, MarkTabs);
-				break;
 			case CollectDailyTaskRewardMsg collected:
 				Refresh();
 				foreach (var item in taskItems)
@@ -166,9 +160,10 @@ public sealed class Win_TaskView : ViewComponetBase
 		}
 	}
 
-	/// <summary>A streak whose reward was taken waits for the next one.</summary>
 	public override void OnStateChanged()
 	{
+		MarkTabs();
+		// A streak whose reward was taken waits for the next one.
 		if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is not { } streak)
 			return;
 		streak.ShowTimer(ActivityManager.Instance.IsStreakComplete);

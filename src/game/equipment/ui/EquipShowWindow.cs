@@ -230,11 +230,7 @@ public sealed class EquipShowWindow : SideWindow
 		if (!equipment.canUpgrade)
 			GetCards();
 		else if (WardrobeWays.Me?.CoinCount >= equipment.GetUpCoinCost())
-		{
-			// Until the answer: a second press would buy the next rank too.
-			Node.Get<Button>("UpButton")!.Interactable = false;
 			EquipManager.Instance.UpgradeEquip(equip_id);
-		}
 		else
 			Win_LackAssets.Open(GetAssetsType.Coin);
 	}

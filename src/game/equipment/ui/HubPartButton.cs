@@ -28,9 +28,9 @@ public abstract class HubPartButton : Component
 
 	/// <param name="group">all keys of the same list, this one too</param>
 	/// <param name="tapped">scrolls the list</param>
-	protected void Bind(IEnumerable<HubPartButton> group, Part Part, Action tapped)
+	protected void Bind(IEnumerable<HubPartButton> group, Part part, Action tapped)
 	{
-		(this.group, this.Part) = (group, Part);
+		(this.group, Part) = (group, part);
 		if (_image != null)
 			_image.Sprite = ResourceManager.Instance.Load<Sprite>(Picture);
 		Get<Button>()?.SetClick(tapped);

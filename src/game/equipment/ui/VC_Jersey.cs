@@ -16,6 +16,7 @@ public sealed class VC_Jersey : WearCell
 	public void SetParams(uint id)
 	{
 		JerseyId = id;
+		EquipManager.Instance.NoteGuided(this);
 		if (!bound)
 			Get<Button>()?.SetClick(Open);
 		bound = true;
@@ -44,6 +45,9 @@ public sealed class VC_Jersey : WearCell
 		this.SetShown("FansForJersey", missing > 0);
 		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missing)}");
 	}
+
+	/// <summary>It is out of sight, and no finger may point at it.</summary>
+	public override void OnPoolDispose() => JerseyId = 0;
 
 	void Open()
 	{

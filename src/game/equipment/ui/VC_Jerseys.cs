@@ -73,16 +73,8 @@ public sealed class VC_Jerseys : Component
 
 	public void ReciveMessage(IMessage message)
 	{
-		if (layoutDescList.Count == 0)
-			return;
-		switch (message.OpCode())
-		{
-			case OPCODE_GAME.MsgEquipGuideStep when ((ClientInnerMsg)message).Get<int>("StartEquipButtonGuide") != 0:
-				List.GetCell((int)EquipManager.jerseyGuideId)?.ReceiveMsg(message);
-				List.GetCell((int)EquipManager.ShortGuideId)?.ReceiveMsg(message);
-				break;
-			case OPCODE_GAME.MsgJerseyChanged: RefreshCells(); break;
-		}
+		if (layoutDescList.Count > 0 && message.OpCode() == OPCODE_GAME.MsgJerseyChanged)
+			RefreshCells();
 	}
 
 	protected override void OnDisabled()

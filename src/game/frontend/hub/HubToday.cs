@@ -12,7 +12,6 @@ public sealed class HubToday : HubCorner
 		base.OnOpen(paras);
 		this.SetShown("ActivitiesFirstTipImage", Archive.GetFirstOpenActivity());
 		this.SetShown("TaskFirstTipImage", Archive.GetFirstOpenTask());
-		InitActivityRedTip();
 		OnClick("TaskButton", OnTaskButton);
 		OnClick("ActivitiesButton", OnActivitiesButton);
 
@@ -36,7 +35,7 @@ public sealed class HubToday : HubCorner
 		if (Me.Fans > 999 && !Archive.GetShowActivity())
 			Archive.SetShowActivity(1);
 		var tasks = DailyTaskManager.Instance.CanShowTask();
-		MarkTasks();
+		OnStateChanged();
 		this.SetShown("TaskGroup", tasks);
 		ShowActivities();
 		SetWinningStreakVisible();
@@ -48,14 +47,16 @@ public sealed class HubToday : HubCorner
 		{
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: UpdateStreakTexts(); break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
-			// The lottery's manager hears them after the screens.
-			case LoteryAllInfoMsg or PlayerChipInfo: RegisterTimer(0, InitActivityRedTip); break;
-			case GetHatPack or HatPackGetRecord or DailyEnergyInit or GetGamblingsMsg: InitActivityRedTip(); break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgRedTipUpdate: InitActivityRedTip(); break;
-			case DailyTaskRecordMsg or CompleteDailyTaskMsg or UserTaskInfo: MarkTasks(); break;
 			// A record comes when the next challenge begins.
 			case WinningStreakRecordMsg or WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
 		}
+	}
+
+	public override void OnStateChanged()
+	{
+		InitActivityRedTip();
+		MarkTasks();
 	}
 
 	// Tasks and events

@@ -34,7 +34,7 @@ public sealed partial class Ball : Entity
 	float ballRadius = BallRadius;
 
 	/// <summary>The floor's height.</summary>
-	public float groundBaseHeight { get; }
+	public float groundBaseHeight { get; set; }
 
 	/// <summary>How this shot leaves the foot.</summary>
 	public SShootingParams m_initSpeed { get; private set; } = new();
