@@ -86,6 +86,9 @@ public sealed class VC_EmailContainer : UIWindowBase
 				openEmail = 0;
 				Refresh();
 				break;
+			case OPCODE_GAME.MsgEmailDeleted or OPCODE_GAME.MsgRefreshEmailInfos:
+				Refresh();
+				break;
 			case OPCODE_GAME.MsgEmailAttachment when message is ClientInnerMsg notice && notice.Get<List<uint>>("EmailId") is { Count: > 0 }:
 				Refresh();
 				MailGifts.Show(notice.Get<GetAttachmentMsg>("Attachments")!);
