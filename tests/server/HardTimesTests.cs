@@ -205,7 +205,7 @@ public sealed class HardTimesTests : IDisposable
 		ana.Forget();
 		ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		ana.Send(new ChallengeMsg());
-		server.Wait(7);
+		server.Wait(16);
 		ana.Send(new PlayerIntroFinishedMsg());
 		server.Wait(4);
 		bob.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -217,7 +217,7 @@ public sealed class HardTimesTests : IDisposable
 		ana.Send(ana.Has<StartShootingMsg>() ? new ShootingResultMsg() : new KeepingResultMsg());
 		server.Wait(1);
 		ana.Take<RoundFinishedMsg>();
-		server.Wait(7);
+		server.Wait(16);
 		bob.Take<StartGameMsg>();
 	}
 
