@@ -12,7 +12,7 @@ public class EquipmentTests
 	{
 		using var game = new GameUnderTest("equipment");
 		game.Register("Ana");
-		OnServer(game, (world, me) => world.Gifts.Give(me, [new(Boots, 2), new(Helmet, 10), new(NumberThree, 1)], "test"));
+		game.OnServer((world, me) => world.Gifts.Give(me.Player, [new(Boots, 2), new(Helmet, 10), new(NumberThree, 1)], "test"));
 		game.Wait(1);
 		EquipManager.Instance.FinalAttributes();
 		var before = EquipManager.Instance.finalAttr.GetTotalValue();
@@ -36,7 +36,7 @@ public class EquipmentTests
 			var wear = EquipManager.Instance;
 			Assert.Equal((true, true, NumberThree), (wear.GetEquipment(Boots)!.isEquiping, wear.CostumePartEquiped(Helmet), wear.GetUsingNumberId(Zt4Proto.Part.Jersey)));
 			wear.FinalAttributes();
-			OnServer(game, (world, me) => Assert.Equal(world.Outfits.Attributes(me), wear.finalAttr.Values));
+			game.OnServer((world, me) => Assert.Equal(world.Outfits.Attributes(me.Player), wear.finalAttr.Values));
 		}
 	}
 
@@ -87,16 +87,16 @@ public class EquipmentTests
 		const uint Special = 65502;
 		using var game = new GameUnderTest("expired-number");
 		game.Register("Ana");
-		OnServer(game, (world, me) => world.Gifts.Give(me, [new(Special, 1)], "test"));
+		game.OnServer((world, me) => world.Gifts.Give(me.Player, [new(Special, 1)], "test"));
 		game.Wait(1);
 		EquipManager.Instance.PrintNumber(Shirt, Special);
 		game.Wait(1);
 		// He wins it once more. It stands in no list, so nothing may send him there.
 		Tips.Instance.LookedNumber(Special);
-		OnServer(game, static (world, me) => world.Gifts.Give(me, [new(Special, 1)], "test"));
+		game.OnServer(static (world, me) => world.Gifts.Give(me.Player, [new(Special, 1)], "test"));
 		game.Wait(1);
 		Assert.False(Tips.Instance.NumberHasNew());
-		OnServer(game, (world, me) => me.Wardrobe.Numbers[Special].ExpireTime = (ulong)world.Now + 60);
+		game.OnServer((world, me) => me.Player.Wardrobe.Numbers[Special].ExpireTime = (ulong)world.Now + 60);
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(Special, EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey));
@@ -118,26 +118,20 @@ public class EquipmentTests
 	{
 		using var game = new GameUnderTest("expired-helmet");
 		game.Register("Ana");
-		OnServer(game, static (world, me) => world.Gifts.Give(me, [new(Helmet, 10)], "test"));
+		game.OnServer(static (world, me) => world.Gifts.Give(me.Player, [new(Helmet, 10)], "test"));
 		game.Wait(1);
 		EquipManager.Instance.ReplaceCostumePart(Helmet, false);
 		game.Wait(1);
 		Assert.True(IsOn());
 
-		OnServer(game, static (world, me) =>
+		game.OnServer(static (world, me) =>
 		{
-			me.Wardrobe.Parts[Helmet].EndTime = world.Now - 1;
-			world.Expiry.Watch(world.Online[me.Id]);
+			me.Player.Wardrobe.Parts[Helmet].EndTime = world.Now - 1;
+			world.Expiry.Watch(me);
 		});
 		game.Wait(1);
 		Assert.False(IsOn());
 
 		static bool IsOn() => Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(static c => c.Name == "mesh_costume01_head");
-	}
-
-	static void OnServer(GameUnderTest game, Action<Server.World, Server.Player> action)
-	{
-		var (world, id) = (game.Server.World, DataCenter.Instance.MyId);
-		Assert.True(world.Do("test", () => action(world, world.Players[id])));
 	}
 }

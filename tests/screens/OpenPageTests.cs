@@ -129,20 +129,12 @@ public sealed class OpenPageTests : IDisposable
 
 	void Arrive()
 	{
-		game.RegisterWith(static player =>
-		{
-			(player.Coins, player.Diamonds, player.Fans, player.MaxFans, player.Stadium, player.StadiumShown) = (24800, 640, 5000, 5000, 4, 4);
-			foreach (var slot in player.Slots.Take(2))
-				slot.GrooveState = GrooveState.Opened;
-		}, (Wardrobe.ParkBall, 16), (Wardrobe.ParkBoots, 40), (SecondShirt, 10), (GreenSeven, 8), (BlueSeven, 2), (KnightHelmet, 10), (KnightArmour, 3), (DaysOfSpecialNumber, 200));
-		Archive.SetGuidLevel(GuidLevel.Over);
-		Archive.SetLeagueIsGuideStep(3);
-		Archive.SetLeagueReward();
-		Archive.SetShowTask(1);
-		Archive.SetChestGuidedStep(int.MaxValue);
+		game.RegisterWithEverything();
 		EquipManager.Instance.PrintNumber(FirstShirt, GreenSeven);
 		OnServer(static (world, me) =>
 		{
+			(me.Player.Fans, me.Player.MaxFans, me.Player.Stadium, me.Player.StadiumShown) = (5000, 5000, 4, 4);
+			world.Gifts.Give(me.Player, [new(DaysOfSpecialNumber, 200)], "test");
 			var (sign, ground) = (world.Clubs.All.First().Flag1, world.Clubs.All.First().Flag2);
 			world.Clubs.Found(me.Player, new() { ClubName = "Paper Boats", ClubDesc = "Light, fast.", Flag1 = sign, Flag1Color = "FFFFFFFF", Flag2 = ground, Flag2Color = "FFFFFFFF" });
 			me.Player.ClubState = (int)ClubState.HaveClub;
@@ -151,7 +143,7 @@ public sealed class OpenPageTests : IDisposable
 
 	void OnServer(Action<World, Session> change)
 	{
-		Assert.True(game.Server.World.Do("test", () => change(game.Server.World, game.Server.World.Online.Values.Single())));
+		game.OnServer(change);
 		game.Wait(0.5);
 	}
 
@@ -166,12 +158,11 @@ public sealed class OpenPageTests : IDisposable
 				midnight = midnight.AddDays(1);
 			Time.Set(new(midnight.AddSeconds(-Soon), TimeSpan.Zero));
 		}
-		Assert.True(game.Server.World.Do("test", () =>
+		game.OnServer((world, me) =>
 		{
-			var me = game.Server.World.Players[DataCenter.Instance.MyId];
-			me.Mails.Clear();
-			happening.Before(game.Server.World, me);
-		}));
+			me.Player.Mails.Clear();
+			happening.Before(world, me.Player);
+		});
 		game.Network.Cut();
 		game.Until(static () => ViewManager.Instance.CurrentViewID != ViewID.MainView, "the break");
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView, "the hub");

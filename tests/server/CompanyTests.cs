@@ -371,17 +371,7 @@ public sealed class CompanyTests : IDisposable
 		TakeUp(server.Register("Dan"));
 		Assert.Equal("Dan", OpponentOf(bob));
 
-		void TakeUp(ServerClient author)
-		{
-			author.Send(new LeagueGroupMsg());
-			author.Send(new InviteFightMsg { RoundCount = 1 });
-			server.Step();
-			var id = server.Host.World.Invites.Open(club: 0).Last().MessageId;
-			bob.Send(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
-			server.Step();
-			author.Send(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
-			server.Step();
-		}
+		void TakeUp(ServerClient author) => server.PlayFriendly(author.Send, bob.Send);
 	}
 
 	[Fact]

@@ -220,18 +220,10 @@ public sealed class EveningTests : IDisposable
 			Until(() => one.Match != null, "somebody else", 20);
 		}
 
-		// One of them writes it in the chat, the other one takes it up.
 		void Challenge(Guest author, Guest reader)
 		{
 			Until(() => author.IsFree && reader.IsFree, "both hubs", 300);
-			author.OpenHub();
-			author.Send(new InviteFightMsg { RoundCount = 1 });
-			server.Step();
-			var id = server.Host.World.Invites.Open(club: 0).Last().MessageId;
-			reader.Send(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
-			server.Step();
-			author.Send(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
-			server.Step();
+			server.PlayFriendly(author.Send, reader.Send);
 		}
 
 		void Pass(int seconds)

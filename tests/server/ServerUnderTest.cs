@@ -1,5 +1,7 @@
 using Base;
+using Google.Protobuf;
 using Server;
+using Zt4Proto;
 
 namespace Tests;
 
@@ -125,6 +127,20 @@ sealed class ServerUnderTest : IDisposable
 	/// <summary>Gives a player what a test needs, as if it had been earned.</summary>
 	public void Change(ServerClient client, Action<Player> change) =>
 		Assert.True(Host.World.Do("test", () => change(Host.World.Players[client.Id])));
+
+	/// <summary>One challenges the world, another one takes it up, and they play.</summary>
+	public void PlayFriendly(Action<IMessage> author, Action<IMessage> reader)
+	{
+		author(new LeagueGroupMsg());
+		author(new InviteFightMsg { RoundCount = 1 });
+		Step();
+		var id = Host.World.Invites.Open(club: 0).Last().MessageId;
+		foreach (var (speaker, phase) in new[] { (reader, InviteFightPhase.RequestFight), (author, InviteFightPhase.InviterConfirmed) })
+		{
+			speaker(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = phase } });
+			Step();
+		}
+	}
 
 	public void Dispose()
 	{

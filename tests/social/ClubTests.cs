@@ -218,11 +218,7 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void Others_change_a_members_job_and_remove_him_while_he_is_at_home()
 	{
-		void OnServer(Action<Server.World, Server.Player, Server.Club> deed) => Assert.True(game.Server.World.Do("test", () =>
-		{
-			var (world, me) = (game.Server.World, game.Server.World.Players[Data.MyId]);
-			deed(world, me, world.Clubs.Of(me)!);
-		}));
+		void OnServer(Action<Server.World, Server.Player, Server.Club> deed) => game.OnServer((world, me) => deed(world, me.Player, world.Clubs.Of(me.Player)!));
 
 		OpenList();
 		game.Tap("JoinButton");

@@ -232,6 +232,13 @@ public sealed partial class VC_Match : ViewComponetBase
 		Game.SendExternalMsg(wish);
 	}
 
+	void EndSearch()
+	{
+		Searches = false;
+		searchWatch?.Stop();
+		Timer.Cancel(awaited);
+	}
+
 	/// <summary>He has changed his mind about whom he wants to meet.</summary>
 	public void SeekAnew(ChallengeMsg wish)
 	{
@@ -291,9 +298,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	// What he asked for now would go on while he stands in the hub.
 	void OnBackButton()
 	{
-		Searches = false;
-		searchWatch?.Stop();
-		Timer.Cancel(awaited);
+		EndSearch();
 		ShowWait(false);
 		backButton!.Interactable = false;
 		Game.SendExternalMsg(new CancelChallengeMsg());
@@ -314,9 +319,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				awaited = RegisterTimer(MatchFollows, ShowAwaited);
 				break;
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
-				Searches = false;
-				searchWatch?.Stop();
-				Timer.Cancel(awaited);
+				EndSearch();
 				Data.PlayAt(start.HomeType);
 				Game.Session.CanUseSkill = start.InviteFightCanUseSkill;
 				ReceiveStartGame();

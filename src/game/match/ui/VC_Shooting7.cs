@@ -275,6 +275,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		clock.Node.Active = text != "";
 		clock.Value = text;
+		if (text == "")
+			return;
 		var at = shootCamera.WorldToScreen(ball!.Node.Position);
 		UITools.SetNormaizePos(clock.Node.Parent!, new Vector2(at.X, at.Y) / Screen.Size);
 	}
