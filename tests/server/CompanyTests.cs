@@ -147,6 +147,23 @@ public sealed class CompanyTests : IDisposable
 	}
 
 	[Fact]
+	public void While_one_friend_plays_another_one_may_come()
+	{
+		var cem = server.Register("Cem");
+		foreach (var friend in new[] { cem, bob })
+			server.Change(ana, _ => Company.Meet(ana.Id, friend.Id, isAgreed: true));
+		Play(bob, not: "Ana");
+		Wait(16);
+		server.Clock.Advance(1);
+		server.Change(ana, _ => Company.Meet(ana.Id, bob.Id, isAgreed: true));
+		Play(ana);
+		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
+		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
+		Play(cem, friend: "Ana");
+		Assert.Equal("Cem", OpponentOf(ana));
+	}
+
+	[Fact]
 	public void Company_outlives_the_server()
 	{
 		PlayOneMatch();

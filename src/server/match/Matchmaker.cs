@@ -53,7 +53,7 @@ sealed class Matchmaker(World world)
 		uint? friend = null, refused = null;
 		if (wish.ChallengeType != ChallengeType.ChallengeNormal)
 		{
-			friend = wish.Room.Length > 0 ? Find(player, wish.Room) : Company.Choose(player);
+			friend = wish.Room.Length > 0 ? Find(player, wish.Room) : Company.Around(player).Select(static other => (uint?)other).FirstOrDefault();
 			if (wish.Room.Length > 0 && friend == null)
 			{
 				TellAlone(player, wish.Room);
@@ -187,8 +187,10 @@ sealed class Matchmaker(World world)
 				TellAlone(search);
 			else
 			{
-				if (match == null && world.Online.TryGetValue(other, out var session))
-					Call(search, session);
+				// While that one plays, others of his company may be free.
+				foreach (var called in match == null ? [other] : search.Named == null ? Company.Around(search.Player).Where(world.Matches.IsFree).ToArray() : [])
+					if (world.Online.TryGetValue(called, out var session))
+						Call(search, session);
 				search.Alarm = world.Agenda.In(Look, () => LookFor(seconds - Look));
 			}
 		}
