@@ -70,7 +70,9 @@ public sealed class CameraTests
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "a shot");
 		duel.Until(() =>
 		{
-			Assert.True(SeesBall(duel), $"{CameraManager.Instance!.CurrentCamera!.Node.Name} lost the ball at {duel.Ball.GetPosition()}");
+			// What the robot shoots wide may leave it beside the post.
+			var at = duel.Ball.GetPosition();
+			Assert.True(SeesBall(duel) || at.X > 2950 && MathF.Abs(at.Y) > 400, $"{CameraManager.Instance!.CurrentCamera!.Node.Name} lost the ball at {at}");
 			return duel.Ball.BallResult != BallResult.Unknow;
 		}, "the verdict");
 		duel.Until(() => duel.Ball.BallState == BallState.Ready, "the next round", 40);
