@@ -56,6 +56,8 @@ public sealed class HubMatch : HubCorner
 		this.SetShown("EnergyImage", Career);
 		this.SetShown("StadiumIcon", !Career);
 		this.SetShown("SquareIcon", Career);
+		// Who has played the career last must not wonder why no friend comes.
+		Label("PlayButtonName1", Career ? "TXT_PVE_Entrance" : "TXT_00642");
 		var gray = false;
 		if (Career)
 		{
@@ -92,8 +94,13 @@ public sealed class HubMatch : HubCorner
 			_ => ("UI/Main/icon_square", "TXT_PVE_Entrance_Directions"),
 		};
 		this.SetPicture("SquareIcon", icon);
-		if (Node.Get<Text>("StadiumName") is { } name)
-			(name.Value, name.Id) = ("", text);
+		Label("StadiumName", text);
+	}
+
+	void Label(string name, string textId)
+	{
+		if (Node.Get<Text>(name) is { } label)
+			(label.Value, label.Id) = ("", textId);
 	}
 
 	void ShowEnergy(int energy, int most, string textId)
