@@ -103,7 +103,7 @@ partial class DataCenter
 	static float MostTired => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
 
 	/// <summary>A match begins or ends.</summary>
-	void Rest()
+	public void Rest()
 	{
 		AwaitedBy = "";
 		ClearWinnings();

@@ -32,6 +32,7 @@ static partial class Lesson
 
 		me.Node.Active = true;
 		Game.Instance.BeginMatch(new());
+		DataCenter.Instance.Rest();
 		DataCenter.Instance.Face(new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } });
 		opponent.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), false);
 		opponent.GetModel().SetShown(true);

@@ -79,7 +79,7 @@ partial class Player
 	// Values beyond a full bar go beyond the range: skills can make a player better than any other.
 	static float Between(float none, float full, float part) => none + (full - none) * part;
 
-	/// <summary>What the stadium asks for; the player's own before the stadiums are known, and in the career, wherever he has played before.</summary>
+	/// <summary>What the stadium asks for; the player's own before the stadiums are known, and in the career and the lesson, wherever he has played before.</summary>
 	static float NeededReaction(float own) =>
-		Game.Instance.GameType == GAME_TYPE.GAME_PVE ? own : DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;
+		Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID ? own : DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;
 }

@@ -1,0 +1,179 @@
+using Engine;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>
+/// Nothing of what somebody has done before stays in what he does next: he sees and can do there what he would in a game just started.
+/// Each run plays some of the pairs, and LUCK=1 to LUCK=13 all of them: LUCK=2 ./test --filter ModesTests
+/// </summary>
+public class ModesTests
+{
+	/// <summary>So many play all pairs.</summary>
+	const int Runs = 13;
+
+	static string View => ViewManager.Instance.CurrentViewID;
+
+	static readonly Dictionary<string, Action<GameUnderTest>> before = new()
+	{
+		["a match"] = static game => game.Play(game.MatchIsOver, "the end of a match"),
+		["a match given up in goal"] = static game => GiveUp(game, E_GAME_MODE.EGM_GOALKEEPING),
+		["a match given up at the ball"] = static game => GiveUp(game, E_GAME_MODE.EGM_SHOOTING),
+		["a break in goal"] = static game =>
+		{
+			UseSkills(game, E_GAME_MODE.EGM_GOALKEEPING);
+			Break(game);
+		},
+		["a break at a round's result"] = static game => BreakAt(game, static _ => View == ViewID.RoundResultView),
+		// Some matches end without one.
+		["a break in a replay"] = static game => BreakAt(game, static game => FrameManager.Instance.Replaying || game.MatchIsOver()),
+		["a break as an opponent is found"] = static game => BreakAt(game, static game => game.Shows("VS")),
+		["a search given up"] = static game =>
+		{
+			game.Tap("MatchButton");
+			game.Tap("ChallengeBackButton");
+		},
+		["the lesson"] = static game =>
+		{
+			Learn(game);
+			GuideSever.Instance.SKipFun();
+		},
+		["a level given up"] = static game =>
+		{
+			PlayLevel(game);
+			game.Press("Escape");
+			game.Tap("GiveUpButton");
+		},
+		["a break in a level"] = static game =>
+		{
+			PlayLevel(game);
+			Break(game);
+		},
+		["a break in the wardrobe"] = static game =>
+		{
+			Dress(game);
+			Break(game);
+		},
+		["the store"] = static game =>
+		{
+			ViewManager.Instance.SwitchView(ViewID.StoreView);
+			game.Wait(3);
+		},
+	};
+
+	static readonly Dictionary<string, Action<GameUnderTest>> modes = new()
+	{
+		["the goal"] = static game => ToRound(game, E_GAME_MODE.EGM_GOALKEEPING),
+		["the ball"] = static game => ToRound(game, E_GAME_MODE.EGM_SHOOTING),
+		["a level"] = PlayLevel,
+		["the lesson"] = Learn,
+	};
+
+	/// <summary>As it begins: robots have used no skill yet.</summary>
+	static void ToRound(GameUnderTest game, E_GAME_MODE role) =>
+		game.Play(() => FrameManager.Instance is { InBattle: true, Replaying: false, FrameId: > 0 and < 10 } && Game.Instance.GameMode == role && View == ViewID.GameView7, $"{role}", toWin: false);
+
+	static void UseSkills(GameUnderTest game, E_GAME_MODE role)
+	{
+		ToRound(game, role);
+		for (var slot = 0; slot < 3; slot++)
+			SkillManager.Instance.SendUseSkillMsg(slot);
+		game.Wait(1);
+	}
+
+	static void GiveUp(GameUnderTest game, E_GAME_MODE role)
+	{
+		UseSkills(game, role);
+		game.Press("Escape");
+		game.Tap("GiveUpButton");
+	}
+
+	static void BreakAt(GameUnderTest game, Func<GameUnderTest, bool> stage)
+	{
+		game.Play(() => stage(game), "the break");
+		game.Wait(0.5);
+		Break(game);
+	}
+
+	static void Break(GameUnderTest game)
+	{
+		game.Network.Cut();
+		game.Wait(1);
+	}
+
+	static void Learn(GameUnderTest game)
+	{
+		Win_FAQ.NewPlayeGuid();
+		game.Until(() => View == ViewID.GameView7, "the lesson");
+		game.Wait(3);
+	}
+
+	static void PlayLevel(GameUnderTest game)
+	{
+		PVEManager.Instance.Play();
+		game.Until(() => View == ViewID.GameView7, "the level");
+		game.Wait(1.5);
+	}
+
+	static void Dress(GameUnderTest game)
+	{
+		ViewManager.Instance.SwitchView(ViewID.PlayerShowView);
+		game.Wait(3);
+	}
+
+	static GameUnderTest Start()
+	{
+		GameUnderTest game = new("modes");
+		game.Register("Ana");
+		game.ComeFar(fans: 9000, levelsWon: 9, energy: 5);
+		game.OpenEverything();
+		game.LeaveLessons();
+		ToHub(game);
+		return game;
+	}
+
+	static void ToHub(GameUnderTest game)
+	{
+		game.ToHub();
+		game.Wait(2);
+		ViewManager.Instance.CloseAllWindow();
+		game.Wait(1);
+	}
+
+	/// <summary>What he sees in the hub and then in the mode, in a game just started.</summary>
+	static readonly Dictionary<string, (SceneLook Hub, SceneLook Mode)> fresh = [];
+
+	static (SceneLook Hub, SceneLook Mode) Enter(GameUnderTest game, string mode)
+	{
+		SceneLook hub = new(tuned: false);
+		modes[mode](game);
+		return (hub, new(tuned: true));
+	}
+
+	public static TheoryData<string, string> Pairs
+	{
+		get
+		{
+			TheoryData<string, string> drawn = [];
+			foreach (var (i, (first, then)) in before.Keys.SelectMany(static _ => modes.Keys, static (first, then) => (first, then)).Index())
+				if (i % Runs == Luck.Seed % Runs)
+					drawn.Add(first, then);
+			return drawn;
+		}
+	}
+
+	[Theory]
+	[MemberData(nameof(Pairs))]
+	public void Nothing_stays_of(string first, string then)
+	{
+		if (!fresh.TryGetValue(then, out var untouched))
+			using (var game = Start())
+				fresh[then] = untouched = Enter(game, then);
+
+		using var played = Start();
+		before[first](played);
+		ToHub(played);
+		var (hub, mode) = Enter(played, then);
+		Nothing.In([.. hub.Unlike(untouched.Hub).Select(static d => $"in the hub {d}"), .. mode.Unlike(untouched.Mode)]);
+	}
+}
