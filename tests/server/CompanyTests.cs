@@ -512,6 +512,23 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal(0, server.Host.World.Players[ana.Id].Invites + server.Host.World.Players[bob.Id].Invites);
 	}
 
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void Who_presses_Play_for_whom_wants_a_rematch_plays_it(bool first)
+	{
+		PlayOneMatch();
+		PlayOneMatch();
+		if (first)
+			Play(bob);
+		ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
+		server.Step();
+		if (!first)
+			Play(bob);
+
+		Assert.Equal(("Bob", "Ana"), (OpponentOf(ana), OpponentOf(bob)));
+	}
+
 	/// <summary>Who plays for a prize is not led into a friendly match, nor taken out of his own by somebody who wants one.</summary>
 	[Fact]
 	public void Nobody_plays_a_friendly_match_unasked()

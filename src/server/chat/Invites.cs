@@ -221,9 +221,9 @@ sealed class Invites
 			End(invite, InviteFightError.TimeOut);
 	});
 
-	/// <summary>Whoever wants a rematch while his last opponent has asked him for one has thereby agreed.</summary>
+	/// <summary>Whoever wants to play his last opponent, in whatever way, while that one has asked him for a rematch has thereby agreed.</summary>
 	/// <returns>False when nobody has asked.</returns>
-	bool MeetAgain(Player player, uint other)
+	public bool MeetAgain(Player player, uint other)
 	{
 		var theirs = invites.Values.FirstOrDefault(i => i.IsAmongThem && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
 		if (theirs == null || !world.Matches.IsFree(other))
@@ -264,8 +264,13 @@ sealed class Invites
 				invite.Robot = world.Robots.Opponent(player, world.Catalogues.Stadiums[player.Stadium], robot);
 				Fight(invite, robot);
 			});
-		Tell(invite);
-		EndAfter(invite, MatchRule.LongestWait);
+		if (world.Matchmaker.Seeks(other, player.Id))
+			Fight(invite, world.Players[other]);
+		else
+		{
+			Tell(invite);
+			EndAfter(invite, MatchRule.LongestWait);
+		}
 		Forget();
 	}
 

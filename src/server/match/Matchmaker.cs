@@ -67,6 +67,9 @@ sealed class Matchmaker(World world)
 			Company.Refuse(player, unwanted);
 		}
 
+		if (friend is { } asking && world.Invites.MeetAgain(session.Player, asking))
+			return;
+
 		// Who answers somebody that would play anybody comes to his stadium.
 		if (friend is { } caller && searches.TryGetValue(caller, out var call) && IsOpen(call) && MayEnter(session.Player, call.Stadium) && !Company.AreTogether(player, caller))
 			stadium = call.Stadium;
@@ -99,6 +102,9 @@ sealed class Matchmaker(World world)
 	/// <summary>The one that he sees comes first.</summary>
 	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called.GetValueOrDefault(player) != null)
 		.OrderByDescending(s => Company.HaveAgreed(player, s.Player)).ThenByDescending(static s => s.Call);
+
+	/// <summary>He waits for this one.</summary>
+	public bool Seeks(uint player, uint other) => searches.TryGetValue(player, out var search) && search.Friend == other;
 
 	/// <summary>Somebody waits for him.</summary>
 	public bool IsAwaited(uint player) => CallsFor(player).Any();
