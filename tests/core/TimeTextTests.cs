@@ -17,8 +17,8 @@ public class TimeTextTests
 	[InlineData(nameof(TimeHelper.GetRemainTime), 90061, "25:01:01")]
 	[InlineData(nameof(TimeHelper.GetRemainTime), 360000, "100:00:00")]
 	[InlineData(nameof(TimeHelper.GetRemainTime), 0, "  ")]
-	[InlineData(nameof(TimeHelper.GetChatTimeStr), 599, "Just now")]
-	[InlineData(nameof(TimeHelper.GetChatTimeStr), 600, "10min ago")]
+	[InlineData(nameof(TimeHelper.GetChatTimeStr), 59, "Just now")]
+	[InlineData(nameof(TimeHelper.GetChatTimeStr), 60, "1min ago")]
 	[InlineData(nameof(TimeHelper.GetChatTimeStr), 172800, "2d ago")]
 	public void Times_are_written(string how, long seconds, string expected)
 	{

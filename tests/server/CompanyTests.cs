@@ -280,6 +280,49 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	/// <summary>He has sent him away, and waits for his friend who still plays.</summary>
+	[Fact]
+	public void Whom_one_only_happens_to_meet_does_not_take_the_place_of_a_friend_after_a_no()
+	{
+		var cem = server.Register("Cem");
+		Company.Meet(ana.Id, bob.Id, isAgreed: true);
+		for (var match = 0; match < 2; match++)
+		{
+			server.Clock.Advance(1);
+			Company.Meet(ana.Id, cem.Id, isAgreed: false);
+			Company.Part(ana.Id, cem.Id, isFinished: true);
+		}
+		Play(bob, not: "Ana");
+		Wait(16);
+		Play(cem);
+		Assert.Equal("Cem", ana.Take<ChallengeMsg>().Room);
+		ana.Send(new CancelChallengeMsg());
+		server.Step();
+		Play(cem);
+		Play(ana);
+		Assert.Equal(("a robot", "nobody"), (OpponentOf(bob), OpponentOf(ana)));
+
+		GiveUp(bob);
+		Play(bob);
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	[Fact]
+	public void Friends_who_challenge_each_other_at_the_same_moment_meet()
+	{
+		Company.Meet(ana.Id, bob.Id, isAgreed: true);
+		foreach (var client in new[] { ana, bob })
+		{
+			client.Send(new LeagueGroupMsg());
+			client.Send(new InviteFightMsg { RoundCount = 1 });
+			server.Step();
+		}
+		var question = ana.TakeAll().OfType<InviteFightMsg>().Last();
+		ana.Send(new InviteFightMsg(question) { InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		server.Step();
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
 	/// <summary>The other one may be done in a moment.</summary>
 	[Fact]
 	public void Among_few_a_robot_leaves_time_to_who_still_plays()

@@ -148,6 +148,14 @@ sealed class Invites
 			return;
 		}
 		var club = world.Clubs.Of(player);
+		// Two friends have asked at the same moment: then the second one has answered the first.
+		var channel = wish.IsClubFight ? club?.Id : 0;
+		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsAmongThem: false } && theirs.Club == channel
+			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Company.AreTogether(player.Id, theirs.Message.InviterId)) is { } theirs)
+		{
+			Request(session, theirs.Message.MessageId);
+			return;
+		}
 		if (wish.IsClubFight && club == null || !wish.IsClubFight && Left(player) <= 0 || !EndLast(player))
 			return;
 

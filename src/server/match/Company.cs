@@ -81,9 +81,15 @@ sealed class Company(World world)
 	/// <summary>Whom he has played last comes first.</summary>
 	IEnumerable<uint> Known(uint player) => world.Players[player].Matches.Ties.OrderByDescending(static tie => tie.Value.At).Select(static tie => tie.Key);
 
-	/// <summary>Who of his company is free, or plays just now. Friends come before whom he only happens to meet, and whom he has played last before others.</summary>
+	/// <summary>They only happen to meet, and he did not want to the last time.</summary>
+	public bool Avoids(uint player, uint other) => Find(player, other) is { Refused: true, Agreed: false };
+
+	/// <summary>
+	/// Who of his company is free, or plays just now. Friends come before whom he only happens to meet, of those last whom he avoids, and whom he has
+	/// played last before others.
+	/// </summary>
 	public IEnumerable<uint> Around(uint player) => Known(player).Where(other => world.Matches.MayCome(other) && AreTogether(player, other))
-		.OrderByDescending(other => HaveAgreed(player, other));
+		.OrderByDescending(other => HaveAgreed(player, other)).ThenBy(other => Avoids(player, other));
 
 	/// <summary>Their match has ended before it was decided, because one of them was not there any more. A broken link is no ill will.</summary>
 	/// <param name="isPaid">it has cost him something; else he could do so to one after another</param>

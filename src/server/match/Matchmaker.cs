@@ -245,8 +245,9 @@ sealed class Matchmaker(World world)
 		bool Accepts(Search search, Search other) => Wants(search, other)
 			|| search.Friend == null && search.Stadium == stadium && !Company.IsAlone(other.Player) && !Company.HasLeft(other.Player, search.Player);
 
-		// Who just plays is glad of each of his company.
-		bool Wants(Search search, Search other) => search.Friend == other.Player || search.Named == null && Company.AreTogether(search.Player, other.Player);
+		// Who just plays is glad of each of his company, but nobody he has sent away takes the place of the one for whom he waits.
+		bool Wants(Search search, Search other) => search.Friend == other.Player
+			|| search.Named == null && Company.AreTogether(search.Player, other.Player) && !(search.Friend != null && Company.Avoids(search.Player, other.Player));
 	}
 
 	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>

@@ -66,7 +66,7 @@ public static class TimeHelper
 	/// <param name="time">seconds gone</param>
 	public static string GetChatTimeStr(long time) => time switch
 	{
-		< 600 => Unit("TXT_00413"),
+		< 60 => Unit("TXT_00413"),
 		< 3600 => Ago($"{Span(time).Minutes}{Unit("TXT_00430")}"),
 		< SecondsOfDay => Ago($"{Span(time).Hours}{HourShort}"),
 		_ => Ago($"{Span(time).Days}{DAY}"),

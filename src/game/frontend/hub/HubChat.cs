@@ -104,8 +104,12 @@ public sealed class HubChat : HubCorner
 
 	internal static string TellFight(InviteFightMsg fight)
 	{
+		var words = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance["TXT_00512"])}";
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
-			return $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance["TXT_00512"])}";
+			return words;
+		// That nobody has come is no news without what he had asked for.
+		if (fight is { Error: InviteFightError.TimeOut, ResponerName: "" })
+			return $"{words} ({ChatManager.TellFailure(fight)})";
 		if (end.FightPhase == InviteFightPhase.Fighting)
 			return $"{fight.InviterName} – {fight.ResponerName}";
 		if (end.FightPhase != InviteFightPhase.NormalExit)
