@@ -124,6 +124,14 @@ public class ChatTests
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeCanceledMsg { Reason = "Bob", IsOppOffline = true });
 		game.Wait(0.5);
 		Assert.True(game.CanTap("JoinButton"));
+		game.Picture("calls");
+
+		// Nobody wonders where the call has gone.
+		MessageDispatcher.Instance.DispatchMessage(new CancelChallengeMsg());
+		game.Wait(0.2);
+		game.Picture("has gone");
+		Assert.Equal(("Cem is no longer waiting.", false), (game.Find("CallerText")?.Get<Text>()?.Value, game.CanTap("JoinButton")));
+		game.Until(() => game.Find("CallerText") == null, "quiet", 4);
 	}
 
 	[Fact]

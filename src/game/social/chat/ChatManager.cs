@@ -58,8 +58,11 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				world.Clear();
 				club.Clear();
 				break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown } or ChallengeMsg or CancelChallengeMsg or ChallengeCanceledMsg:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown } or ChallengeMsg or ChallengeCanceledMsg:
 				FriendToast.Follow();
+				break;
+			case CancelChallengeMsg:
+				FriendToast.Follow(hasGone: true);
 				break;
 			case StartGameMsg:
 				if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } person)

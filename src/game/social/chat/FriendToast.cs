@@ -7,30 +7,49 @@ public sealed class FriendToast : Component
 {
 	static FriendToast? Current { get => field.Live(); set; }
 
+	const float Farewell = 3;
+
 	Node panel = null!;
+	string caller = "";
 
 	/// <summary>Somebody calls, or nobody does any more.</summary>
-	public static void Follow()
+	/// <param name="hasGone">the caller himself has had enough of it, or has found somebody else</param>
+	public static void Follow(bool hasGone = false)
 	{
 		if (ChatManager.Instance.FriendsWords is not { Length: > 0 } words)
-			Current?.Node.Destroy();
+			Current?.End(hasGone);
 		else if ((Current ??= Canvas.Main is { } canvas ? Assets.Spawn("GamePlay/FriendToast", canvas.Node)?.Get<FriendToast>() : null) is { } toast)
 			toast.Show(words);
 	}
 
 	void Show(string words)
 	{
-		panel = Node.FindChildRecursive("Panel")!;
+		(panel, caller) = (Node.FindChildRecursive("Panel")!, DataCenter.Instance.AwaitedBy);
 		this.SetText("CallerText", ChatRow.Plain(words));
 		this.SetButton("JoinButton", null, ChatManager.Instance.JoinFriend);
 		this.SetButton("LaterButton", null, ChatManager.Instance.RefuseFriend);
+	}
+
+	/// <summary>Who was about to answer reads why he no longer can.</summary>
+	void End(bool hasGone)
+	{
+		if (!hasGone || caller.Length == 0 || !panel.Active)
+		{
+			Node.Destroy();
+			return;
+		}
+		Current = null;
+		this.SetText("CallerText", TextManager.Instance.Fill("TXT_Match_Gone", ChatRow.Plain(caller)));
+		this.SetShown("JoinButton", false);
+		this.SetShown("LaterButton", false);
+		Timer.Register(Farewell, Node.Destroy);
 	}
 
 	/// <summary>Whatever opens meanwhile: the friend waits.</summary>
 	protected override void OnLateUpdate()
 	{
 		panel.Active = HasRoom;
-		if (panel.Active)
+		if (panel.Active && Current == this)
 			Node.ToFront();
 	}
 
