@@ -378,6 +378,32 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	/// <summary>What she has posted waits for whoever comes. It is no answer to him, and he may ask others.</summary>
+	[Theory]
+	[InlineData("has changed his mind")]
+	[InlineData("has only met her by chance")]
+	public void An_open_challenge_keeps_nobody_from_posting_his_own(string who)
+	{
+		for (var match = 0; match < 2; match++)
+		{
+			Company.Meet(ana.Id, bob.Id, isAgreed: who == "has changed his mind");
+			Company.Part(ana.Id, bob.Id, isFinished: true);
+		}
+		ana.Send(new InviteFightMsg { RoundCount = 1 });
+		server.Step();
+		var hers = bob.Take<InviteFightMsg>();
+		if (who == "has changed his mind")
+			foreach (var phase in new[] { InviteFightPhase.RequestFight, InviteFightPhase.InviterGiveUp })
+			{
+				bob.Send(new InviteFightMsg { MessageId = hers.MessageId, InviteFightGameState = new() { FightPhase = phase } });
+				server.Step();
+			}
+		bob.Send(new InviteFightMsg { RoundCount = 3 });
+		server.Step();
+
+		Assert.Contains(server.Host.World.Invites.Open(club: 0), invite => invite.InviterId == bob.Id);
+	}
+
 	/// <summary>His friend comes in the moment in which he has had enough of waiting.</summary>
 	[Fact]
 	public void Who_changes_his_mind_when_his_match_is_just_there_plays_it()
