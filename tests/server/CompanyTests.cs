@@ -261,6 +261,42 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	/// <summary>Where many are online two strangers meet again without wanting to; and who asks for somebody who has not called him has no yes of that one.</summary>
+	[Theory]
+	[InlineData(0, true)]
+	[InlineData(8, false)]
+	public void Only_where_few_are_online_chance_makes_company(int others, bool isCompany)
+	{
+		PlayOneMatch();
+		for (; others > 0; others--)
+			server.Register($"Guest{others}");
+		Play(ana);
+		Play(bob, friend: "Ana");
+		Assert.Equal("Bob", OpponentOf(ana));
+		Company.Part(ana.Id, bob.Id, isFinished: true);
+
+		Assert.Equal(isCompany, Company.AreTogether(ana.Id, bob.Id));
+	}
+
+	[Fact]
+	public void Who_has_said_no_twice_is_not_called_again_until_he_comes_himself()
+	{
+		bob.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		ana.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		foreach (var calls in new[] { true, true, false })
+		{
+			bob.Forget();
+			Play(ana);
+			Assert.Equal(calls, bob.Has<ChallengeMsg>());
+			bob.Send(new CancelChallengeMsg());
+			ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+		}
+		Play(bob);
+		Assert.Equal("Bob", ana.Take<ChallengeMsg>().Room);
+		Play(ana, friend: "Bob");
+		Assert.True(Company.AreTogether(ana.Id, bob.Id));
+	}
+
 	/// <summary>She meets somebody else again and again, because he presses "Play" all the time; her friend once, but he said yes.</summary>
 	[Fact]
 	public void A_friend_comes_before_whom_one_only_happens_to_meet()
@@ -376,6 +412,32 @@ public sealed class CompanyTests : IDisposable
 		Play(cem);
 		Play(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	/// <summary>What she has posted waits for whoever comes. It is no answer to him, and he may ask others.</summary>
+	[Theory]
+	[InlineData("has changed his mind")]
+	[InlineData("has only met her by chance")]
+	public void An_open_challenge_keeps_nobody_from_posting_his_own(string who)
+	{
+		for (var match = 0; match < 2; match++)
+		{
+			Company.Meet(ana.Id, bob.Id, isAgreed: who == "has changed his mind");
+			Company.Part(ana.Id, bob.Id, isFinished: true);
+		}
+		ana.Send(new InviteFightMsg { RoundCount = 1 });
+		server.Step();
+		var hers = bob.Take<InviteFightMsg>();
+		if (who == "has changed his mind")
+			foreach (var phase in new[] { InviteFightPhase.RequestFight, InviteFightPhase.InviterGiveUp })
+			{
+				bob.Send(new InviteFightMsg { MessageId = hers.MessageId, InviteFightGameState = new() { FightPhase = phase } });
+				server.Step();
+			}
+		bob.Send(new InviteFightMsg { RoundCount = 3 });
+		server.Step();
+
+		Assert.Contains(server.Host.World.Invites.Open(club: 0), invite => invite.InviterId == bob.Id);
 	}
 
 	/// <summary>His friend comes in the moment in which he has had enough of waiting.</summary>

@@ -148,10 +148,10 @@ sealed class Invites
 			return;
 		}
 		var club = world.Clubs.Of(player);
-		// Two friends have asked at the same moment: then the second one has answered the first.
+		// Two friends have asked at the same moment: then the second one has answered the first, unless he has changed his mind about that one.
 		var channel = wish.IsClubFight ? club?.Id : 0;
-		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsAmongThem: false } && theirs.Club == channel
-			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Company.AreTogether(player.Id, theirs.Message.InviterId)) is { } theirs)
+		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsAmongThem: false } && theirs.Club == channel && !theirs.Undecided.Contains(player.Id)
+			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Company.HaveAgreed(player.Id, theirs.Message.InviterId)) is { } theirs)
 		{
 			Request(session, theirs.Message.MessageId);
 			return;

@@ -1,13 +1,13 @@
 namespace Server;
 
 /// <summary>
-/// Who belongs together. Company begins with a yes: a call or a challenge was answered, or both want to play again. Two who have finished
-/// two matches within a day have said it too. It lasts until a day after their last match, whatever comes between, and is stored. A no
-/// holds for that one time; only who says it twice in a row ends it.
+/// Who belongs together. Company begins with a yes: a call or a challenge was answered, or both want to play again. Where few are online
+/// two who have finished two matches within a day have said it too. It lasts until a day after their last match, whatever comes between,
+/// and is stored. A no holds for that one time; only who says it twice in a row ends it.
 /// </summary>
 sealed class Company(World world)
 {
-	/// <summary>Matches that make two players company.</summary>
+	/// <summary>Matches that make two players company, and no's in a row that part them.</summary>
 	const int Enough = 2;
 
 	/// <summary>Seconds that a tie lasts, and in which one can ask anybody for another match whom he has just played.</summary>
@@ -39,7 +39,7 @@ sealed class Company(World world)
 	public void Meet(uint one, uint other, bool isAgreed)
 	{
 		foreach (var tie in Both(one, other))
-			(tie.At, tie.Agreed, tie.Refused, tie.Left) = (world.Now, tie.Agreed || isAgreed, false, false);
+			(tie.At, tie.Agreed, tie.Refused, tie.Left) = (world.Now, tie.Agreed || isAgreed, 0, false);
 	}
 
 	/// <summary>Their match is over.</summary>
@@ -53,27 +53,30 @@ sealed class Company(World world)
 	/// <summary>He does not want to play the other one now.</summary>
 	public void Refuse(uint player, uint other)
 	{
-		var own = Open(player, other);
-		if (own.Refused)
-			foreach (var tie in Both(player, other))
+		Open(player, other).Refused++;
+		if (HasHadEnough(player, other))
+			foreach (var tie in new[] { Find(player, other), Find(other, player) }.OfType<Tie>())
 				(tie.Finished, tie.Agreed) = (0, false);
-		own.Refused = true;
 	}
+
+	/// <summary>He has said no again and again, and is not called by the other one any more until they have met.</summary>
+	public bool HasHadEnough(uint player, uint other) => Find(player, other) is { Refused: >= Enough };
 
 	/// <summary>One of them did not stay for the first ball of their last match.</summary>
 	/// <param name="leaver">is not led back to the other one, unless that one asks for him</param>
 	public bool HasLeft(uint leaver, uint other) => Find(other, leaver) is { Left: true };
 
-	public bool HaveMet(uint one, uint other) => Find(one, other) != null;
+	/// <summary>Of a call that was refused only one of them keeps anything.</summary>
+	public bool HaveMet(uint one, uint other) => Find(one, other) != null && Find(other, one) != null;
 
-	public bool AreTogether(uint one, uint other) => Find(one, other) is { Left: false } tie && (tie.Agreed || tie.Finished >= Enough) && !HasLeft(one, other);
+	public bool AreTogether(uint one, uint other) => Find(one, other) is { Left: false } tie && (tie.Agreed || tie.Finished >= Enough && world.Matches.AreFew) && !HasLeft(one, other);
 
 	/// <summary>They have said it, and not only met by chance again and again.</summary>
 	public bool HaveAgreed(uint one, uint other) => AreTogether(one, other) && Find(one, other) is { Agreed: true };
 
 	/// <summary>He may ask the other one for a match.</summary>
 	public bool MayAsk(uint player, uint other) =>
-		AreTogether(player, other) || Find(other, player) is { Refused: false } tie && world.Left(tie.At + Recent, Recent) > 0;
+		AreTogether(player, other) || Find(other, player) is { Refused: 0 } tie && world.Left(tie.At + Recent, Recent) > 0;
 
 	/// <summary>Whom he may ask.</summary>
 	public IEnumerable<uint> Of(uint player) => Known(player).Where(other => MayAsk(player, other));
@@ -82,7 +85,7 @@ sealed class Company(World world)
 	IEnumerable<uint> Known(uint player) => world.Players[player].Matches.Ties.OrderByDescending(static tie => tie.Value.At).Select(static tie => tie.Key);
 
 	/// <summary>They only happen to meet, and he did not want to the last time.</summary>
-	public bool Avoids(uint player, uint other) => Find(player, other) is { Refused: true, Agreed: false };
+	public bool Avoids(uint player, uint other) => Find(player, other) is { Refused: > 0, Agreed: false };
 
 	/// <summary>
 	/// Who of his company is free, or plays just now. Friends come before whom he only happens to meet, of those last whom he avoids, and whom he has

@@ -11,6 +11,7 @@ sealed class Matches(World world)
 		PLAYER_DATA.PpGender, PLAYER_DATA.PpProvince, PLAYER_DATA.PpPingLevel, PLAYER_DATA.PpAttributes, PLAYER_DATA.PpNation);
 
 	readonly int energyCost = world.Settings.Int("energy", "match_cost");
+	readonly int few = world.Settings.Int("match", "few");
 	readonly Dictionary<uint, Match> byPlayer = [];
 
 	/// <summary>Matches that have ended without a player, until he is back.</summary>
@@ -38,6 +39,9 @@ sealed class Matches(World world)
 
 	/// <summary>He is there, and free now or when his match is over.</summary>
 	public bool MayCome(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsSilent && !InCareer.Contains(player);
+
+	/// <summary>So few are online that nobody finds an opponent by chance. Where there are more, two strangers meet again without wanting to.</summary>
+	public bool AreFew => world.Online.Count < few;
 
 	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)

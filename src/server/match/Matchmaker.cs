@@ -11,7 +11,6 @@ sealed class Matchmaker(World world)
 	/// <summary>Seconds after which a waiting player hears that the other one cannot come any more.</summary>
 	const double Look = 1;
 
-	readonly int few = world.Settings.Int("match", "few");
 	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
 	readonly double[] patienceForPeople = world.Settings.Numbers("match", "search_people");
 	readonly double[] patienceAmongFew = world.Settings.Numbers("match", "search_few");
@@ -19,7 +18,7 @@ sealed class Matchmaker(World world)
 	readonly Dictionary<uint, Search> searches = [];
 
 	/// <summary>Who searches again and again calls others only so often.</summary>
-	readonly Paced<uint> calls = new(world, new(AtOnce: 4, Seconds: 15));
+	readonly Paced<uint> calls = new(world, new(AtOnce: 4, Seconds: 30));
 	int lastCall;
 
 	/// <param name="Wish">as his game has told it</param>
@@ -132,11 +131,9 @@ sealed class Matchmaker(World world)
 		if (CallsFor(player).FirstOrDefault() is { } caller)
 		{
 			caller.Called[player] = null;
+			Company.Refuse(player, caller.Player);
 			if (caller.Friend == player)
-			{
-				Company.Refuse(player, caller.Player);
 				TellAlone(caller);
-			}
 			else
 				ShowCall(player);
 		}
@@ -147,13 +144,13 @@ sealed class Matchmaker(World world)
 
 	static bool MayEnter(Player player, StadiumItem stadium) => player.Stadium >= stadium.Id && player.Coins >= stadium.EntryFees;
 
-	/// <summary>Where so few are online nobody finds an opponent by chance, so others hear that he would play anybody.</summary>
-	bool IsOpen(Search search) => search is { Friend: null, RobotsOnly: false } && world.Online.Count < few && !Company.IsAlone(search.Player);
+	/// <summary>Others hear that he would play anybody.</summary>
+	bool IsOpen(Search search) => search is { Friend: null, RobotsOnly: false } && world.Matches.AreFew && !Company.IsAlone(search.Player);
 
 	/// <summary>He is free to join him. He may be looking for an opponent himself, at another stadium.</summary>
 	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && searches.GetValueOrDefault(id)?.Friend == null
 		&& listener.HasProfile && Tutorial.CanPlay(listener.Player) && world.Matches.IsFree(id) && world.Matches.MayCome(id)
-		&& MayEnter(listener.Player, search.Stadium) && !IsSuspicious(id) && !Company.HasLeft(id, search.Player);
+		&& MayEnter(listener.Player, search.Stadium) && !IsSuspicious(id) && !Company.HasLeft(id, search.Player) && !Company.HasHadEnough(id, search.Player);
 
 	/// <summary>Once, and again when he has come back over a new link.</summary>
 	void Call(Search search, Session session)
@@ -256,8 +253,8 @@ sealed class Matchmaker(World world)
 		var counts = MatchesToday(one.Player, other.Player) < samePair;
 		NotePair(one.Player, other.Player);
 		NotePair(other.Player, one.Player);
-		// The other one was there first, so who asks for him by name has answered, or both want to play again.
-		Company.Meet(one.Player, other.Player, isAgreed: one.Named == other.Player);
+		// The other one was there first and has called him, so who asks for that one by name has answered, or both want to play again.
+		Company.Meet(one.Player, other.Player, isAgreed: one.Named == other.Player && (other.Friend == one.Player || other.Called.GetValueOrDefault(one.Player) != null));
 
 		var stadium = Lower(one, other);
 		foreach (var search in new[] { one, other })
