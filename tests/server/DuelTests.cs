@@ -135,8 +135,9 @@ public sealed partial class DuelTests : IDisposable
 			{ d => d.Velocity[1] = float.NaN, d => d.Velocity[2] = 1e30f, d => d.Direction[0] = float.NegativeInfinity, d => d.Touch[0] = 1e30f, d => d.Touch.Clear() })
 			away.Send(Dive(change));
 		away.Send(new SyncGKeepingCmdMsg());
+		Assert.False(home.Has<SyncGKeepingCmdMsg>());
 		away.Send(new SyncMovingCmdMsg { StepCount = 1, NowKeeperPos = new() { X = 2970, Y = float.NaN } });
-		Assert.False(home.Has<SyncGKeepingCmdMsg>() || home.Has<SyncMovingCmdMsg>());
+		Assert.Null(home.Take<SyncMovingCmdMsg>().NowKeeperPos);
 
 		away.Send(Dive());
 		Assert.Equal(Dive(), home.Take<SyncGKeepingCmdMsg>());

@@ -17,7 +17,6 @@ sealed class Liar(WireGame game, Action<IMessage> link, Type kind, Lie lie, doub
 		[typeof(ShooterProgressMsg)] = static m => ((ShooterProgressMsg)m).ReceiveTickTime = 99999,
 		[typeof(SyncShootingCmdMsg)] = static m => ((SyncShootingCmdMsg)m).BallParams = new() { Speed = 1, Direction = { 8, 1, 0.5f } },
 		[typeof(SyncGKeepingCmdMsg)] = static m => ((SyncGKeepingCmdMsg)m).FrameId = 0,
-		[typeof(SyncMovingCmdMsg)] = static m => ((SyncMovingCmdMsg)m).NowKeeperPos = new() { X = 2970, Y = 400 },
 		[typeof(EmojiMsg)] = static m => ((EmojiMsg)m).UserId = 1,
 		[typeof(RaiseResultMsg)] = static m => ((RaiseResultMsg)m).Succeeded = true,
 	};
@@ -62,6 +61,10 @@ sealed class Liar(WireGame game, Action<IMessage> link, Type kind, Lie lie, doub
 			case Lie.Untrue when message is KeeperProgressMsg report:
 				if (report.FrameId % 30 == 0)
 					StandStill(report.FrameId);
+				break;
+			case Lie.Untrue when message is SyncMovingCmdMsg step:
+				step.NowKeeperPos.Y = game.BallSide;
+				link(step);
 				break;
 			case Lie.Untrue:
 				untruths.GetValueOrDefault(kind)?.Invoke(message);

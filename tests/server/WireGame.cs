@@ -26,6 +26,9 @@ sealed class WireGame(ServerClient client, bool isGood)
 	int spot, side = 1;
 	readonly List<SyncGKeepingCmdMsg> dives = [];
 
+	/// <summary>Where the keeper stands.</summary>
+	float place;
+
 	public ServerClient Client => client;
 
 	/// <summary>Seconds since he was told whom he meets.</summary>
@@ -41,6 +44,9 @@ sealed class WireGame(ServerClient client, bool isGood)
 
 	/// <summary>Of all kicks: true for a goal.</summary>
 	public List<bool> Results { get; } = [];
+
+	/// <summary>Where the last ball crosses the line.</summary>
+	public float BallSide => (float)path.Side;
 
 	/// <summary>Balls that were counted against him, and not as he has seen them.</summary>
 	public int Wronged { get; private set; }
@@ -111,9 +117,14 @@ sealed class WireGame(ServerClient client, bool isGood)
 				}
 				heard = Math.Max(heard, shot.FrameId);
 				(ball, path) = (shot, ShotPath.Of(shot.BallParams, spot));
+				if (!isShooter)
+					Say(new SyncMovingCmdMsg { StepCount = 1, NowKeeperPos = new() { X = 2970 } });
 				break;
 			case SyncGKeepingCmdMsg dive:
 				dives.Add(dive);
+				break;
+			case SyncMovingCmdMsg step:
+				place = step.NowKeeperPos?.Y ?? place;
 				break;
 			case KeepingResultMsg:
 				isFree = true;
@@ -146,12 +157,11 @@ sealed class WireGame(ServerClient client, bool isGood)
 		(isPlaying, hasActed, isFree, hasJudged, ball, word) = (true, false, false, false, null, null);
 		(frame, heard) = (0, 0);
 		dives.Clear();
+		place = 0;
 		Say(new TwoPlayerPing());
 		Say(1, new EmojiMsg());
 		if (isShooter)
 			Say(1, new RaiseMoneyMsg());
-		else
-			Say(1, new SyncMovingCmdMsg { StepCount = 1, NowKeeperPos = new() { X = 2970 } });
 	}
 
 	void Play()
@@ -180,7 +190,7 @@ sealed class WireGame(ServerClient client, bool isGood)
 			return;
 
 		hasJudged = true;
-		var isGoal = !path.IsWide && !dives.Any(d => d.FrameId < arrives - 15 && Math.Abs(d.KeepParams.Touch[0] - path.Side) < 50);
+		var isGoal = !path.IsWide && Math.Abs(place - path.Side) > 50 && !dives.Any(d => d.FrameId < arrives - 15 && Math.Abs(d.KeepParams.Touch[0] - path.Side) < 50);
 		word = isGoal;
 		Say(isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal, FrameId = frame + QuarterSecond });
 		isFree = true;

@@ -17,7 +17,5 @@ sealed class KeeperLimits(Settings settings)
 		&& Math.Sqrt(dive.Velocity.Sum(static part => (double)part * part)) <= speed[0] + speed[1] * agility
 		&& dive.Direction.Concat(dive.Touch).All(static way => Math.Abs(way) <= Furthest);
 
-	/// <summary>A stop has no place; a step begins on the goal line.</summary>
-	public static bool Allow(SyncMovingCmdMsg step) =>
-		step.StepCount <= 1 && Enum.IsDefined(step.Direction) && step.NowKeeperPos is null or { X: > 2500 and < 3500, Y: > -500 and < 500, Z: > -500 and < 500 };
+	public static bool Allow(SyncMovingCmdMsg step) => step.StepCount <= 1 && Enum.IsDefined(step.Direction);
 }

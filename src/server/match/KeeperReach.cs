@@ -18,12 +18,14 @@ sealed class KeeperReach
 	double from, to, left = Arms, right = Arms;
 	bool hasDived;
 
-	/// <param name="y">where he begins it</param>
-	public void AddStep(double y) => (from, to) = (Math.Min(from, y - Step), Math.Max(to, y + Step));
+	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
 	/// <param name="side">how far from where he stands, below 0 on his other side</param>
 	public void AddDive(double side)
 	{
+		// He may have got up where the last one has brought him.
+		if (hasDived)
+			(from, to) = (from - left, to + right);
 		hasDived = true;
 		left = Math.Max(left, side < 0 ? Stretch - side : 0);
 		right = Math.Max(right, side > 0 ? Stretch + side : 0);

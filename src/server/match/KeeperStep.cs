@@ -2,6 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
+/// <summary>Both games know where he stands. Nobody is told another place, or he could be wherever the ball comes.</summary>
 sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(Giver.Keeper, new(AtOnce: 30, Seconds: 0.1))
 {
 	/// <summary>More than a hand can make before the ball is there. A round against a robot has no end of its own.</summary>
@@ -11,10 +12,11 @@ sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(Giver.Keeper, new(AtO
 
 	protected override void Give(Match match, Side side, SyncMovingCmdMsg step)
 	{
+		step.NowKeeperPos = null;
 		if (side.Round.MoveSteps.Count < MostInRound)
 			side.Round.MoveSteps.Add(step);
-		if (step.NowKeeperPos is { } place)
-			side.Reach.AddStep(place.Y);
+		if (step.StepCount > 0)
+			side.Reach.AddStep(isRight: step.Direction == SyncMovingCmdMsg.Types.Direction.Right);
 		base.Give(match, side, step);
 	}
 }
