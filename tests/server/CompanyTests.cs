@@ -151,11 +151,11 @@ public sealed class CompanyTests : IDisposable
 	{
 		var cem = server.Register("Cem");
 		foreach (var friend in new[] { cem, bob })
-			server.Change(ana, _ => Company.Meet(ana.Id, friend.Id, isAgreed: true));
+			server.Change(ana, _ => Company.Meet(ana.Id, friend.Id, true, true));
 		Play(bob, not: "Ana");
 		Wait(16);
 		server.Clock.Advance(1);
-		server.Change(ana, _ => Company.Meet(ana.Id, bob.Id, isAgreed: true));
+		server.Change(ana, _ => Company.Meet(ana.Id, bob.Id, true, true));
 		Play(ana);
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
 		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
@@ -302,10 +302,10 @@ public sealed class CompanyTests : IDisposable
 	public void A_friend_comes_before_whom_one_only_happens_to_meet()
 	{
 		var cem = server.Register("Cem");
-		Company.Meet(ana.Id, bob.Id, isAgreed: true);
+		Company.Meet(ana.Id, bob.Id, true, true);
 		for (var match = 0; match < 2; match++)
 		{
-			Company.Meet(ana.Id, cem.Id, isAgreed: false);
+			Company.Meet(ana.Id, cem.Id, false, false);
 			Company.Part(ana.Id, cem.Id, isFinished: true);
 		}
 		Play(cem);
@@ -321,11 +321,11 @@ public sealed class CompanyTests : IDisposable
 	public void Whom_one_only_happens_to_meet_does_not_take_the_place_of_a_friend_after_a_no()
 	{
 		var cem = server.Register("Cem");
-		Company.Meet(ana.Id, bob.Id, isAgreed: true);
+		Company.Meet(ana.Id, bob.Id, true, true);
 		for (var match = 0; match < 2; match++)
 		{
 			server.Clock.Advance(1);
-			Company.Meet(ana.Id, cem.Id, isAgreed: false);
+			Company.Meet(ana.Id, cem.Id, false, false);
 			Company.Part(ana.Id, cem.Id, isFinished: true);
 		}
 		Play(bob, not: "Ana");
@@ -346,7 +346,7 @@ public sealed class CompanyTests : IDisposable
 	[Fact]
 	public void Friends_who_challenge_each_other_at_the_same_moment_meet()
 	{
-		Company.Meet(ana.Id, bob.Id, isAgreed: true);
+		Company.Meet(ana.Id, bob.Id, true, true);
 		foreach (var client in new[] { ana, bob })
 		{
 			client.Send(new LeagueGroupMsg());
@@ -422,7 +422,7 @@ public sealed class CompanyTests : IDisposable
 	{
 		for (var match = 0; match < 2; match++)
 		{
-			Company.Meet(ana.Id, bob.Id, isAgreed: who == "has changed his mind");
+			Company.Meet(ana.Id, bob.Id, who == "has changed his mind", who == "has changed his mind");
 			Company.Part(ana.Id, bob.Id, isFinished: true);
 		}
 		ana.Send(new InviteFightMsg { RoundCount = 1 });

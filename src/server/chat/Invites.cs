@@ -151,7 +151,7 @@ sealed class Invites
 		// Two friends have asked at the same moment: then the second one has answered the first, unless he has changed his mind about that one.
 		var channel = wish.IsClubFight ? club?.Id : 0;
 		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsAmongThem: false } && theirs.Club == channel && !theirs.Undecided.Contains(player.Id)
-			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Company.HaveAgreed(player.Id, theirs.Message.InviterId)) is { } theirs)
+			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Company.AreFriends(player.Id, theirs.Message.InviterId)) is { } theirs)
 		{
 			Request(session, theirs.Message.MessageId);
 			return;
@@ -474,7 +474,7 @@ sealed class Invites
 			world.Online[player.Id].LeaveHub();
 		}
 		if (responder != null)
-			world.Matches.Company.Meet(inviter.Id, responder.Id, isAgreed: true);
+			world.Matches.Company.Meet(inviter.Id, responder.Id, hasAsked: true, isAsked: true);
 		var one = new Side(world, world.Profiles.Fill(inviter, Matches.OpponentMask), atStake: false);
 		var other = new Side(world, invite.Robot ?? world.Profiles.Fill(responder!, Matches.OpponentMask), atStake: false);
 		world.Matches.Begin(terms, one, other).WhenOver = (match, winner) =>

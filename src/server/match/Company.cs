@@ -35,11 +35,12 @@ sealed class Company(World world)
 	IEnumerable<Tie> Both(uint one, uint other) => [Open(one, other), Open(other, one)];
 
 	/// <summary>Their match begins.</summary>
-	/// <param name="isAgreed">each of them has asked for the other one, or answered him</param>
-	public void Meet(uint one, uint other, bool isAgreed)
+	/// <param name="hasAsked">the first one has asked for the other one by name, or answered him</param>
+	/// <param name="isAsked">the other one has</param>
+	public void Meet(uint one, uint other, bool hasAsked, bool isAsked)
 	{
-		foreach (var tie in Both(one, other))
-			(tie.At, tie.Agreed, tie.Refused, tie.Left) = (world.Now, tie.Agreed || isAgreed, 0, false);
+		foreach (var (tie, asked) in new[] { (Open(one, other), hasAsked), (Open(other, one), isAsked) })
+			(tie.At, tie.Agreed, tie.Refused, tie.Left) = (world.Now, tie.Agreed || asked, 0, false);
 	}
 
 	/// <summary>Their match is over.</summary>
@@ -69,10 +70,11 @@ sealed class Company(World world)
 	/// <summary>Of a call that was refused only one of them keeps anything.</summary>
 	public bool HaveMet(uint one, uint other) => Find(one, other) != null && Find(other, one) != null;
 
-	public bool AreTogether(uint one, uint other) => Find(one, other) is { Left: false } tie && (tie.Agreed || tie.Finished >= Enough && world.Matches.AreFew) && !HasLeft(one, other);
+	public bool AreTogether(uint one, uint other) => Find(one, other) is { Left: false } tie && Find(other, one) is { Left: false } theirs
+		&& (tie.Agreed && theirs.Agreed || world.Matches.AreFew && (tie.Agreed || theirs.Agreed || tie.Finished >= Enough));
 
-	/// <summary>They have said it, and not only met by chance again and again.</summary>
-	public bool HaveAgreed(uint one, uint other) => AreTogether(one, other) && Find(one, other) is { Agreed: true };
+	/// <summary>Each of them has wanted just the other one: they have not only met by chance, nor is one of them glad of anybody.</summary>
+	public bool AreFriends(uint one, uint other) => AreTogether(one, other) && Find(one, other) is { Agreed: true } && Find(other, one) is { Agreed: true };
 
 	/// <summary>He may ask the other one for a match.</summary>
 	public bool MayAsk(uint player, uint other) =>
@@ -85,14 +87,11 @@ sealed class Company(World world)
 	IEnumerable<uint> Known(uint player) => world.Players[player].Matches.Ties.OrderByDescending(static tie => tie.Value.At).Select(static tie => tie.Key);
 
 	/// <summary>They only happen to meet, and he did not want to the last time.</summary>
-	public bool Avoids(uint player, uint other) => Find(player, other) is { Refused: > 0, Agreed: false };
+	public bool Avoids(uint player, uint other) => Find(player, other) is { Refused: > 0 } && !AreFriends(player, other);
 
-	/// <summary>
-	/// Who of his company is free, or plays just now. Friends come before whom he only happens to meet, of those last whom he avoids, and whom he has
-	/// played last before others.
-	/// </summary>
-	public IEnumerable<uint> Around(uint player) => Known(player).Where(other => world.Matches.MayCome(other) && AreTogether(player, other))
-		.OrderByDescending(other => HaveAgreed(player, other)).ThenBy(other => Avoids(player, other));
+	/// <summary>Who of his company is free, or plays just now. Friends come before whom he only happens to meet, and whom he has played last before others.</summary>
+	public IEnumerable<uint> Around(uint player) => Known(player).Where(other => world.Matches.MayCome(other) && AreTogether(player, other) && !Avoids(player, other))
+		.OrderByDescending(other => AreFriends(player, other));
 
 	/// <summary>Their match has ended before it was decided, because one of them was not there any more. A broken link is no ill will.</summary>
 	/// <param name="isPaid">it has cost him something; else he could do so to one after another</param>

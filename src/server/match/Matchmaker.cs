@@ -3,13 +3,16 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Finds an opponent. Who has company waits for it, also while it plays. All others meet whoever searches at the same stadium, and a robot
-/// when nobody comes. Where few are online those who are free hear of him.
+/// Finds an opponent. Who has company waits for it, also while it plays; for friends alone, else whoever searches meanwhile may come in. All
+/// others meet whoever searches at the same stadium, and a robot when nobody comes. Where few are online those who are free hear of him.
 /// </summary>
 sealed class Matchmaker(World world)
 {
 	/// <summary>Seconds after which a waiting player hears that the other one cannot come any more.</summary>
 	const double Look = 1;
+
+	/// <summary>Milliseconds that whoever hears of him has to answer before a robot comes, and for which that can draw out the search.</summary>
+	const long TimeToAnswer = 10_000, LongestSearch = 30_000;
 
 	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
 	readonly double[] patienceForPeople = world.Settings.Numbers("match", "search_people");
@@ -22,9 +25,10 @@ sealed class Matchmaker(World world)
 	int lastCall;
 
 	/// <param name="Wish">as his game has told it</param>
-	/// <param name="Friend">whom he waits for, and for nobody else</param>
+	/// <param name="Friend">whom he waits for</param>
 	/// <param name="Refused">whom he does not want this time</param>
-	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Friend, uint? Refused, bool RobotsOnly)
+	/// <param name="Since">on the server's even clock</param>
+	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Friend, uint? Refused, bool RobotsOnly, long Since)
 	{
 		public Agenda.Alarm? Alarm { get; set; }
 
@@ -73,7 +77,7 @@ sealed class Matchmaker(World world)
 		if (friend is { } caller && searches.TryGetValue(caller, out var call) && IsOpen(call) && MayEnter(session.Player, call.Stadium) && !Company.AreTogether(player, caller))
 			stadium = call.Stadium;
 		var robotsOnly = IsSuspicious(player);
-		Search search = new(player, wish, stadium, robotsOnly || friend is { } other && IsSuspicious(other) ? null : friend, refused, robotsOnly);
+		Search search = new(player, wish, stadium, robotsOnly || friend is { } other && IsSuspicious(other) ? null : friend, refused, robotsOnly, world.Milliseconds);
 		searches[player] = search;
 		if (TryPeople(search))
 			return;
@@ -100,7 +104,7 @@ sealed class Matchmaker(World world)
 
 	/// <summary>The one that he sees comes first.</summary>
 	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called.GetValueOrDefault(player) != null)
-		.OrderByDescending(s => Company.HaveAgreed(player, s.Player)).ThenByDescending(static s => s.Call);
+		.OrderByDescending(s => Company.AreFriends(player, s.Player)).ThenByDescending(static s => s.Call);
 
 	/// <summary>He waits for this one.</summary>
 	public bool Seeks(uint player, uint other) => searches.TryGetValue(player, out var search) && search.Friend == other;
@@ -144,11 +148,14 @@ sealed class Matchmaker(World world)
 
 	static bool MayEnter(Player player, StadiumItem stadium) => player.Stadium >= stadium.Id && player.Coins >= stadium.EntryFees;
 
+	/// <summary>He wants this one and nobody else. Whom he has only happened to meet he would not even miss.</summary>
+	bool WaitsForFriend(Search search) => search.Friend is { } friend && (search.Named != null || Company.AreFriends(search.Player, friend));
+
 	/// <summary>Others hear that he would play anybody.</summary>
-	bool IsOpen(Search search) => search is { Friend: null, RobotsOnly: false } && world.Matches.AreFew && !Company.IsAlone(search.Player);
+	bool IsOpen(Search search) => !search.RobotsOnly && !WaitsForFriend(search) && world.Matches.AreFew && !Company.IsAlone(search.Player);
 
 	/// <summary>He is free to join him. He may be looking for an opponent himself, at another stadium.</summary>
-	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && searches.GetValueOrDefault(id)?.Friend == null
+	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && !(searches.TryGetValue(id, out var own) && WaitsForFriend(own))
 		&& listener.HasProfile && Tutorial.CanPlay(listener.Player) && world.Matches.IsFree(id) && world.Matches.MayCome(id)
 		&& MayEnter(listener.Player, search.Stadium) && !IsSuspicious(id) && !Company.HasLeft(id, search.Player) && !Company.HasHadEnough(id, search.Player);
 
@@ -194,6 +201,7 @@ sealed class Matchmaker(World world)
 				foreach (var called in match == null ? [other] : search.Named == null ? Company.Around(search.Player).Where(world.Matches.IsFree).ToArray() : [])
 					if (world.Online.TryGetValue(called, out var session))
 						Call(search, session);
+				CallAround(search);
 				search.Alarm = world.Agenda.In(Look, () => LookFor(seconds - Look));
 			}
 		}
@@ -211,10 +219,19 @@ sealed class Matchmaker(World world)
 	/// <summary>Until somebody comes, or it takes too long.</summary>
 	void LookAround(Search search, double seconds)
 	{
+		if (CallAround(search))
+			seconds = Math.Max(seconds, Math.Min(TimeToAnswer, search.Since + LongestSearch - world.Milliseconds) / 1000.0);
+		search.Alarm = seconds > Look ? world.Agenda.In(Look, () => LookAround(search, seconds - Look)) : world.Agenda.In(seconds, () => MeetRobot(search));
+	}
+
+	/// <returns>True when somebody hears it for the first time.</returns>
+	bool CallAround(Search search)
+	{
+		var heard = search.Called.Count;
 		if (IsOpen(search))
 			foreach (var listener in world.Online.Values.Where(listener => Hears(listener, search)).ToArray())
 				Call(search, listener);
-		search.Alarm = seconds > Look ? world.Agenda.In(Look, () => LookAround(search, seconds - Look)) : world.Agenda.In(seconds, () => MeetRobot(search));
+		return search.Called.Count > heard;
 	}
 
 	bool TryPeople(Search search)
@@ -239,12 +256,11 @@ sealed class Matchmaker(World world)
 		var stadium = Lower(one, other);
 		return Accepts(one, other) && Accepts(other, one);
 
-		bool Accepts(Search search, Search other) => Wants(search, other)
-			|| search.Friend == null && search.Stadium == stadium && !Company.IsAlone(other.Player) && !Company.HasLeft(other.Player, search.Player);
-
-		// Who just plays is glad of each of his company, but nobody he has sent away takes the place of the one for whom he waits.
-		bool Wants(Search search, Search other) => search.Friend == other.Player
-			|| search.Named == null && Company.AreTogether(search.Player, other.Player) && !(search.Friend != null && Company.Avoids(search.Player, other.Player));
+		// Who just plays is glad of each of his company, but only another friend takes the place of one for whom he waits.
+		bool Accepts(Search search, Search other) => search.Friend == other.Player || (WaitsForFriend(search)
+			? search.Named == null && Company.AreFriends(search.Player, other.Player)
+			: (search.Stadium == stadium && !Company.IsAlone(other.Player) && !Company.HasLeft(other.Player, search.Player) || Company.AreTogether(search.Player, other.Player))
+				&& !(search.Friend != null && Company.Avoids(search.Player, other.Player)));
 	}
 
 	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>
@@ -254,7 +270,8 @@ sealed class Matchmaker(World world)
 		NotePair(one.Player, other.Player);
 		NotePair(other.Player, one.Player);
 		// The other one was there first and has called him, so who asks for that one by name has answered, or both want to play again.
-		Company.Meet(one.Player, other.Player, isAgreed: one.Named == other.Player && (other.Friend == one.Player || other.Called.GetValueOrDefault(one.Player) != null));
+		Company.Meet(one.Player, other.Player, hasAsked: one.Named == other.Player && (other.Friend == one.Player || other.Called.GetValueOrDefault(one.Player) != null),
+			isAsked: other.Named == one.Player);
 
 		var stadium = Lower(one, other);
 		foreach (var search in new[] { one, other })
