@@ -222,10 +222,11 @@ public sealed class TaskTests : IDisposable
 	[Fact]
 	public void A_streak_pays_its_milestone_once_and_rests()
 	{
+		// A friend has called before he was asked, and he has lost.
 		server.Change(client, player =>
 		{
-			for (var i = 0; i < 4; i++)
-				server.Host.World.Streaks.CountMatch(player, won: true);
+			foreach (var won in new[] { true, true, true, false })
+				server.Host.World.Streaks.CountMatch(player, won);
 		});
 		var stop = new WinningStreakChallengeMsg();
 
@@ -254,7 +255,7 @@ public sealed class TaskTests : IDisposable
 		Play(true, true, false);
 		Assert.False(client.Ask(new WinningStreakFailContinueMsg { ContinueType = 1 }).Lose);
 
-		Play(true, false);
+		Play(false);
 		Assert.Equal((0, false), (server.Host.World.Players[client.Id].Streak.Count, server.Host.World.Players[client.Id].Streak.Lost));
 		Play(true, false);
 		Assert.True(server.Host.World.Players[client.Id].Streak.Lost, "the next one can be mended again");

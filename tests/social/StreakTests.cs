@@ -77,6 +77,20 @@ public class StreakTests
 	}
 
 	[Fact]
+	public void Whom_a_friend_calls_plays_and_chooses_later()
+	{
+		using var game = new GameUnderTest("streak-friend");
+		game.RegisterWith(static player => (player.Streak.Count, player.Fans) = (3, 600));
+		Archive.SetShowTask(1);
+		game.Tap("MatchButton");
+		game.Until(() => game.Shows("ContinueBtn"), "the question", 3);
+		MessageDispatcher.Instance.DispatchMessage(new Zt4Proto.ChallengeMsg { Room = "Ben" });
+		game.Until(() => game.CanTap("JoinButton"), "his call", 3);
+		game.Tap("JoinButton");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the way to him", 5);
+	}
+
+	[Fact]
 	public void A_tap_on_a_key_that_is_being_explained_chooses_nothing_yet()
 	{
 		using var game = new GameUnderTest("streak-lesson");

@@ -54,7 +54,8 @@ sealed class Streaks
 	{
 		var streak = player.Streak;
 		Refresh(streak);
-		if (!streak.Done)
+		// Until he has chosen what becomes of his reward no match changes it: a friend may have called before he was asked.
+		if (!streak.Done && Open(streak) < 0)
 		{
 			// Another match ends the offer to repair a broken streak. There is one offer for each.
 			if (streak.Lost || !won && streak.Mended)
@@ -82,12 +83,19 @@ sealed class Streaks
 		TopWinningStreakCnt = player.Streak.Best,
 	};
 
+	/// <summary>The milestone that he has reached without having chosen; -1 for none.</summary>
+	int Open(Streak streak)
+	{
+		var reached = milestones.FindLastIndex(m => m.Wins <= streak.Count);
+		return streak.Done || streak.Lost || reached < 0 || milestones[reached].Wins <= streak.Chosen ? -1 : reached;
+	}
+
 	/// <summary>Goes on, or stops and takes the reward. The question may come twice: it pays once.</summary>
 	public void Choose(Session session, bool goOn)
 	{
 		var streak = session.Player.Streak;
-		var reached = milestones.FindLastIndex(m => m.Wins <= streak.Count);
-		if (streak.Done || streak.Lost || reached < 0 || milestones[reached].Wins <= streak.Chosen)
+		var reached = Open(streak);
+		if (reached < 0)
 		{
 			session.Send(Answer(streak));
 			return;

@@ -140,7 +140,8 @@ public sealed class HubMatch : HubCorner
 	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
-		if (WinningStreak.AskFirst(() => EnterMatch(entryFees, id, wish)))
+		// Whom a friend has called is asked later.
+		if (wish is not { Room.Length: > 0 } && WinningStreak.AskFirst(() => EnterMatch(entryFees, id, wish)))
 			return;
 		DataCenter.Instance.GoTo(id, entryFees);
 		if (Me.CoinCount < entryFees)
