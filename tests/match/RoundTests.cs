@@ -180,7 +180,7 @@ public class RoundTests
 		}
 	}
 
-	/// <summary>The server drops a dive that is faster than this keeper can be; the last one is the best with the strongest skill.</summary>
+	/// <summary>The server drops a dive that is faster, or flatter, than this keeper's can be; the last one is the best with the strongest skill.</summary>
 	[Theory]
 	[InlineData(0)]
 	[InlineData(20)]
@@ -206,6 +206,8 @@ public class RoundTests
 						fastest = dive;
 				}
 
+		// He would be at the post before anybody else.
+		Assert.False(limits.Allow(new(fastest) { Velocity = { [1] = 0.8f * MathF.Sqrt(Speed(fastest)), [2] = 0.6f * MathF.Sqrt(Speed(fastest)) } }, agility));
 		for (var i = 0; i < 3; i++)
 			fastest.Velocity[i] *= 1.3f;
 		Assert.False(limits.Allow(fastest, agility));

@@ -145,9 +145,11 @@ public class ShotTests
 		Assert.InRange(changed, 0, shots / 500);
 	}
 
-	/// <summary>Also for balls that come down before the goal, once or more often, and with wind.</summary>
-	[Fact]
-	public void The_server_knows_which_balls_go_in()
+	/// <summary>Also for balls that come down before the goal, once or more often, with wind, and for those that no foot can bend so.</summary>
+	[Theory]
+	[InlineData(500, false)]
+	[InlineData(5000, true)]
+	public void The_server_knows_which_balls_go_in(float curl, bool isWild)
 	{
 		var random = new Random(1);
 		float Between(float least, float most) => least + (most - least) * random.NextSingle();
@@ -160,7 +162,10 @@ public class ShotTests
 				MsgVector3 wind = new() { X = Between(-200, 200), Z = Between(-200, 200) };
 				Court.GetCourt()!.WinDir = new(wind.X, 0, wind.Z);
 				var speed = MathF.Pow(Between(0.4f, 1.7f), 2);
-				SShootingParams shot = new() { Speed = 1, Direction = { speed, Between(-0.5f, 0.5f) * speed, Between(0, 1.4f) }, RotSpeed = Between(-500, 500), ForwardAcc = Math.Min(0, Between(-0.0005f, 0.001f)) };
+				SShootingParams shot = new() { Speed = 1, Direction = { speed, Between(-0.5f, 0.5f) * speed, Between(0, 1.4f) }, RotSpeed = Between(-curl, curl), ForwardAcc = Math.Min(0, Between(-0.0005f, 0.001f)) };
+				// It comes back to the goal from wherever it was.
+				if (isWild && Server.ShotPath.Of(shot, spot, wind) is { Side: var side, Seconds: var seconds } && double.IsFinite(side))
+					shot.Direction[1] += (float)((Between(-300, 300) - side) / seconds / 1000);
 				pitch.Shoot(shot.Clone());
 				for (var more = 0; more < 3 && pitch.Ball.BallResult == BallResult.Unknow; more++)
 					pitch.Fly();

@@ -259,8 +259,8 @@ partial class DuelTests
 	}
 
 	[Theory]
-	[InlineData(0.45f, true)]
-	[InlineData(0.9f, false)]
+	[InlineData(0.4f, true)]
+	[InlineData(0.45f, false)]
 	public void Nobody_dives_faster_than_he_can(float speed, bool counts)
 	{
 		Begin();

@@ -6,12 +6,12 @@ namespace Server;
 /// Where a shot crosses the goal line if nothing touches it. It counts tasks, and decides where two players tell of two different
 /// balls. Lengths in centimetres, times in milliseconds, as the shot has them: x to the goal, y sideways, z up.
 /// </summary>
-/// <param name="Side">y on the line; infinite for one that lies still long before it, no number for one that all but gets there</param>
+/// <param name="Side">y on the line; infinite for one that is out or lies still long before it, no number for one that all but gets there</param>
 /// <param name="Height">z on the line</param>
 /// <param name="Seconds">until it is there, or lies still</param>
 /// <param name="Pace">towards the line, on average; 0 for one that never gets there</param>
 /// <param name="Falls">it comes down at the line, or has done so before</param>
-/// <param name="IsInGoal">only the keeper can stop it</param>
+/// <param name="IsInGoal">only a keeper who stands or flies there can stop it</param>
 readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double Pace, bool Falls, bool IsInGoal, bool IsFullSpeed)
 {
 	const double Gravity = 0.0007, BallRadius = 16.8, GoalLine = 3000;
@@ -24,6 +24,9 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 
 	/// <summary>Nearer to posts and bar nobody can tell from afar what becomes of a ball.</summary>
 	const double Doubt = 50;
+
+	/// <summary>From the middle. A ball that flies over it is out, though a strong curl may bring it back.</summary>
+	const double Touchline = 1950;
 
 	/// <summary>A ball that falls so fast at the line was lifted over the keeper.</summary>
 	const double DropSpeed = 0.35;
@@ -57,8 +60,14 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var kind = Math.Abs(shot.RotSpeed) > 1 ? ShotKind.Curve : fall > DropSpeed ? ShotKind.Drop : ShotKind.Straight;
 		var isFullSpeed = shot.Strength >= 0.99f;
 		if (!double.IsNaN(time))
-			return new(kind, side, height, time / 1000, way / time, fall >= 0,
-				Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < Post - Doubt && Math.Max(height, heightBefore) < Bar - Doubt, isFullSpeed);
+		{
+			// So steeply it passes somebody who stands before the line at quite another place.
+			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Doubt;
+			var turn = vy / curl;
+			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Doubt;
+			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, way / time, fall >= 0,
+				!isSteep && Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < Post - Doubt && Math.Max(height, heightBefore) < Bar - Doubt, isFullSpeed);
+		}
 
 		// Grass and headwind have stopped it.
 		var isShort = vx * vx / (-2 * push) < way - Doubt;
