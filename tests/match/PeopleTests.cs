@@ -263,7 +263,7 @@ public class PeopleTests
 		people.PlayMatch();
 		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
 		ana.Tap("AgainButton");
-		people.Until(() => bob.Reads("Awaited", "Ana wants to play again!"), "her wish on his card");
+		people.Until(() => bob.Reads("Opponent", "Ana wants to play again!"), "her wish on his card");
 		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… "), "his name on her screen", 5);
 		for (var frame = 0; frame < 300; frame++)
 			people.Frame();

@@ -372,6 +372,28 @@ public sealed class CompanyTests : IDisposable
 		GiveUp(bob);
 		Wait(1);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+		Wait(8);
+		Play(bob, friend: "Ana");
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	/// <summary>On the telephone, and for the first time. A stranger has answered her before, and she would wait for him.</summary>
+	[Theory]
+	[InlineData(true, 0)]
+	[InlineData(true, 10)]
+	[InlineData(false, 0)]
+	[InlineData(false, 10)]
+	public void Who_looks_for_an_opponent_comes_before_whom_one_only_happens_to_know(bool isFirst, int seconds)
+	{
+		var cem = server.Register("Cem");
+		Company.Meet(ana.Id, cem.Id, hasAsked: false, isAsked: true);
+		Company.Part(ana.Id, cem.Id, isFinished: true);
+		Assert.True(Company.AreTogether(ana.Id, cem.Id));
+
+		Play(isFirst ? ana : bob);
+		Wait(seconds);
+		Play(isFirst ? bob : ana);
+		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
 	[Fact]

@@ -86,11 +86,11 @@ sealed class Company(World world)
 	/// <summary>Whom he has played last comes first.</summary>
 	IEnumerable<uint> Known(uint player) => world.Players[player].Matches.Ties.OrderByDescending(static tie => tie.Value.At).Select(static tie => tie.Key);
 
-	/// <summary>They only happen to meet, and he did not want to the last time.</summary>
-	public bool Avoids(uint player, uint other) => Find(player, other) is { Refused: > 0 } && !AreFriends(player, other);
+	/// <summary>They only happen to meet, and one of them did not want to the last time.</summary>
+	public bool AvoidEachOther(uint one, uint other) => !AreFriends(one, other) && (Find(one, other) is { Refused: > 0 } || Find(other, one) is { Refused: > 0 });
 
 	/// <summary>Who of his company is free, or plays just now. Friends come before whom he only happens to meet, and whom he has played last before others.</summary>
-	public IEnumerable<uint> Around(uint player) => Known(player).Where(other => world.Matches.MayCome(other) && AreTogether(player, other) && !Avoids(player, other))
+	public IEnumerable<uint> Around(uint player) => Known(player).Where(other => world.Matches.MayCome(other) && AreTogether(player, other) && !AvoidEachOther(player, other))
 		.OrderByDescending(other => AreFriends(player, other));
 
 	/// <summary>Their match has ended before it was decided, because one of them was not there any more. A broken link is no ill will.</summary>

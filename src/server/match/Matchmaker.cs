@@ -260,7 +260,7 @@ sealed class Matchmaker(World world)
 		bool Accepts(Search search, Search other) => search.Friend == other.Player || (WaitsForFriend(search)
 			? search.Named == null && Company.AreFriends(search.Player, other.Player)
 			: (search.Stadium == stadium && !Company.IsAlone(other.Player) && !Company.HasLeft(other.Player, search.Player) || Company.AreTogether(search.Player, other.Player))
-				&& !(search.Friend != null && Company.Avoids(search.Player, other.Player)));
+				&& !(search.Friend != null && Company.AvoidEachOther(search.Player, other.Player)));
 	}
 
 	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>

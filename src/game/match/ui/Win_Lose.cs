@@ -122,18 +122,18 @@ public sealed partial class Win_Lose : UIWindowBase
 		foreach (var block in new[] { normal, lose, noEnergy })
 			block.Child("BackButton")!.Active = show && canPlayAgain;
 		Part("More").Active = show;
-		ShowAwaited();
+		ShowOpponent();
 	}
 
 	/// <summary>Who calls is whom he has just played: the golden key leads to him.</summary>
 	public static bool IsOpponentCalling => Data.AwaitedBy.Length > 0 && Data.AwaitedBy == Data.OppPlayerMsg?.BasicData?.Nickname;
 
-	/// <summary>The other one has pressed already.</summary>
-	void ShowAwaited()
+	/// <summary>Whom the golden key leads to. The other one may have pressed already.</summary>
+	void ShowOpponent()
 	{
-		var awaited = Part("More").Active && canPlayAgain && IsOpponentCalling;
-		this.SetText("Awaited", TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.AwaitedBy), awaited);
-		Part("AgainButton").GetOrAdd<Pulse>().Enabled = awaited;
+		this.Write("Opponent", IsOpponentCalling ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.AwaitedBy)
+			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : Words("TXT_Match_Else"));
+		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && IsOpponentCalling;
 	}
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
@@ -407,7 +407,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (message is AdsReward reward)
 			TakeAnswer(reward);
 		if (message is ChallengeMsg or CancelChallengeMsg)
-			ShowAwaited();
+			ShowOpponent();
 	}
 
 	public override void OnRenderUpdate()
