@@ -117,7 +117,7 @@ public sealed class LaterGuidance : IDisposable
 		game.Tap("JoinButton");
 
 		game.Until(() => game.CanTap("cancelButton"), "that Bob has gone meanwhile", 10);
-		game.Tap("cancelButton");
+		game.Tap("CloseButton");
 		Hear("TXT_00632");
 		Nothing.In(game.Errors);
 	}

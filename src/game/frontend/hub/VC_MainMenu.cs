@@ -150,10 +150,10 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	/// <summary>With whom he wanted to play again does not come. Nobody plays with a stranger unasked.</summary>
 	void AskForAnother(string friend) =>
-		Win_PromptBox.Open(TextManager.Instance.Fill("TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_01077"], answer =>
+		Win_PromptBox.Open(TextManager.Instance.Fill("TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
-			if (answer == Win_PromptBox.ActionType.Confirm)
-				Node.GetBelow<HubMatch>()?.EnterStadium(VC_Match.AnybodyBut(friend));
+			if (answer != Win_PromptBox.ActionType.Close)
+				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm ? VC_Match.AnybodyBut(friend) : VC_Match.Only(friend));
 		});
 
 	// The way leads through the hub, so that what the match has won is booked there.

@@ -308,7 +308,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
 		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(Gone(invite), invite.InviterName),
 		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(Gone(invite), invite.ResponerName),
-		InviteFightError.TimeOut when invite.ResponerName.Length > 0 => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
+		// That is nobody else's business.
+		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance["TXT_00520"],
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill("TXT_00521", invite.ResponerName),
 		InviteFightError.GiveUp => TextManager.Instance.Fill("TXT_00522", invite.InviterName),
