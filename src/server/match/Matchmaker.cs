@@ -194,7 +194,12 @@ sealed class Matchmaker(World world)
 			if (match != null && now == null)
 				Await(search, other, null);
 			else if (now != match || seconds <= 0 || !Company.MayAsk(search.Player, other) || world.Matches.InCareer.Contains(other))
+			{
+				// Whom he only happens to know he does not wait for again and again.
+				if (seconds <= 0 && !WaitsForFriend(search))
+					Company.Refuse(search.Player, other);
 				TellAlone(search);
+			}
 			else
 			{
 				// While that one plays, others of his company may be free.
