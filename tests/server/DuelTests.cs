@@ -399,6 +399,25 @@ public sealed partial class DuelTests : IDisposable
 		Assert.False(away.Has<UseSkillMsg>());
 	}
 
+	/// <summary>A wall that rose while the ball flies would stop each one. What was called in time may come late.</summary>
+	[Theory]
+	[InlineData(0, true)]
+	[InlineData(15, false)]
+	public void A_skill_counts_until_the_shooter_runs_up(uint after, bool counts)
+	{
+		Begin();
+		Keep(seconds: 2);
+		home.Send(Shot);
+		var shot = away.Take<SyncShootingCmdMsg>();
+		shot.FrameId = keeperFrame;
+		away.Send(shot);
+		Keep(seconds: 1);
+
+		away.Send(new UseSkillMsg { SkillId = 2, FrameId = shot.FrameId + after });
+
+		Assert.Equal(counts, home.Has<UseSkillMsg>());
+	}
+
 	[Fact]
 	public void A_gift_from_a_later_stadium_is_bought_in_the_match_when_it_has_run_out()
 	{
