@@ -245,6 +245,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(shooter.Take<StartShootingMsg>().ShooterPos, keeper.Take<StartKeepingMsg>().ShooterPos);
 	}
 
+	/// <summary>Also when a bonus begins or ends meanwhile, or he changes his boots.</summary>
 	[Fact]
 	public void Both_games_reckon_with_the_same_attributes_also_after_a_return()
 	{
@@ -253,9 +254,11 @@ public sealed partial class DuelTests : IDisposable
 
 		Assert.Equal(Told(away, home), Told(home, home));
 		Begin();
+		server.Change(home, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
+		home.Send(new RequestPlayerDataMsg { Ids = { home.Id }, RequestMask = uint.MaxValue });
+		Assert.Equal(Told(away, home), Told(home, home));
 		home.Pipe.Dispose();
 		Wait(2, away);
-		server.Change(home, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
 
 		var back = ComeBack(home);
 		Assert.Equal(Told(away, home), Told(back, home));
