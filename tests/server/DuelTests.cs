@@ -245,6 +245,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(shooter.Take<StartShootingMsg>().ShooterPos, keeper.Take<StartKeepingMsg>().ShooterPos);
 	}
 
+	/// <summary>Also when a bonus begins or ends meanwhile, or he changes his boots.</summary>
 	[Fact]
 	public void Both_games_reckon_with_the_same_attributes_also_after_a_return()
 	{
@@ -253,9 +254,11 @@ public sealed partial class DuelTests : IDisposable
 
 		Assert.Equal(Told(away, home), Told(home, home));
 		Begin();
+		server.Change(home, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
+		home.Send(new RequestPlayerDataMsg { Ids = { home.Id }, RequestMask = uint.MaxValue });
+		Assert.Equal(Told(away, home), Told(home, home));
 		home.Pipe.Dispose();
 		Wait(2, away);
-		server.Change(home, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
 
 		var back = ComeBack(home);
 		Assert.Equal(Told(away, home), Told(back, home));
@@ -397,6 +400,25 @@ public sealed partial class DuelTests : IDisposable
 		var use = away.Take<UseSkillMsg>();
 		Assert.Equal((1, 1, (int)home.Id), (use.SkillId, use.SkillLevel, use.PlayerId));
 		Assert.False(away.Has<UseSkillMsg>());
+	}
+
+	/// <summary>A wall that rose while the ball flies would stop each one. What was called in time may come late.</summary>
+	[Theory]
+	[InlineData(0, true)]
+	[InlineData(15, false)]
+	public void A_skill_counts_until_the_shooter_runs_up(uint after, bool counts)
+	{
+		Begin();
+		Keep(seconds: 2);
+		home.Send(Shot);
+		var shot = away.Take<SyncShootingCmdMsg>();
+		shot.FrameId = keeperFrame;
+		away.Send(shot);
+		Keep(seconds: 1);
+
+		away.Send(new UseSkillMsg { SkillId = 2, FrameId = shot.FrameId + after });
+
+		Assert.Equal(counts, home.Has<UseSkillMsg>());
 	}
 
 	[Fact]

@@ -64,6 +64,9 @@ sealed class Match
 	/// <summary>In which frame the shooter's game lets it fly, once he knows.</summary>
 	uint? flightFrame;
 
+	/// <summary>Until the shooter runs up. Then both games have taken their keys away, and what came later would bar the way of a ball that flies already.</summary>
+	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
+
 	/// <summary>The last frame of which the keeper's commands have told the shooter. His clock goes no further.</summary>
 	uint lastHeard;
 

@@ -156,6 +156,10 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
+		// Whoever has left it hears no more of it, but may have put on other boots.
+		foreach (var side in new[] { match.Home, match.Away })
+			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
+				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		if (match.IsBetweenPeople)
 			Company.Part(match.Home.Id, match.Away.Id, isFinished);
 	}

@@ -8,7 +8,7 @@ sealed class SkillUse() : MatchCommand<UseSkillMsg>(Giver.BothInRound, new(AtOnc
 	const int MostARound = 2;
 
 	protected override bool Accept(Match match, Side side, UseSkillMsg use) =>
-		match.Terms.Skills && side.SkillsUsed < MostARound && IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
+		match.Terms.Skills && use.FrameId <= match.LastSkillFrame && side.SkillsUsed < MostARound && IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
 
 	protected override void Give(Match match, Side side, UseSkillMsg use)
 	{

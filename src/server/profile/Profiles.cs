@@ -65,8 +65,9 @@ sealed class Profiles(World world)
 			data.PingLevel = E_PING_LEVEL.Epl5;
 			data.IsOnline = world.Online.ContainsKey(player.Id);
 		}
+		// In a match he stays as good as he has come: both games reckon with that, whatever begins or ends meanwhile.
 		if (Has(PLAYER_DATA.PpAttributes))
-			data.Attributes = world.Outfits.Attributes(player);
+			data.Attributes = world.Matches.Of(player.Id)?.Side(player.Id).Card.Attributes ?? world.Outfits.Attributes(player);
 		if (Has(PLAYER_DATA.PpDailyAward))
 			data.DailyAwards = world.LoginAwards.Message(player);
 		if (Has(PLAYER_DATA.PpLastCartasLevelid))
