@@ -12,7 +12,7 @@ sealed class Matchmaker(World world)
 	const double Look = 1;
 
 	/// <summary>Milliseconds that whoever hears of him has to answer before a robot comes, and for which that can draw out the search.</summary>
-	const long TimeToAnswer = 10_000, LongestSearch = 30_000;
+	const long TimeToAnswer = 10_000, LongestSearch = 25_000;
 
 	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
 	readonly double[] patienceForPeople = world.Settings.Numbers("match", "search_people");
@@ -172,7 +172,7 @@ sealed class Matchmaker(World world)
 		if (search.Called.TryGetValue(other, out var before) && (before == null || before == session))
 			return;
 		search.MayCall = search.MayCall || calls.Allows(search.Player);
-		if (!search.MayCall || search.Friend == null && !strangers.Allows(other))
+		if (!search.MayCall || IsOpen(search) && search.Friend != other && !strangers.Allows(other))
 			return;
 
 		search.Called[other] = session;
