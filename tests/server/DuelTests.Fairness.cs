@@ -270,6 +270,22 @@ partial class DuelTests
 		Assert.Equal(counts, home.Has<SyncGKeepingCmdMsg>());
 	}
 
+	/// <summary>Else nobody could know that he has not held it.</summary>
+	[Theory]
+	[InlineData(0.1, false)]
+	[InlineData(2, true)]
+	public void Nobody_dives_again_before_he_has_got_up(double seconds, bool counts)
+	{
+		Begin();
+		home.Send(Shot);
+		away.Send(Leap(-0.3f, -250));
+		home.Take<SyncGKeepingCmdMsg>();
+		Keep(seconds);
+		away.Send(Leap(0.3f, 250));
+
+		Assert.Equal(counts, home.Has<SyncGKeepingCmdMsg>());
+	}
+
 	/// <summary>The same player takes it again from the same spot. Who differs twice in a match has no winner, and nothing was at stake.</summary>
 	[Fact]
 	public void A_kick_that_nobody_can_judge_is_taken_again_once()

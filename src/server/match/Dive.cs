@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>It counts from now on: a dive into frames that his game has left behind would come after the ball.</summary>
+/// <summary>It counts from now on: a dive into frames that his game has left behind would come after the ball. Nor can he dive to both sides at once, and say later that he was there.</summary>
 sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(Giver.Keeper, new(AtOnce: 5, Seconds: 0.5))
 {
 	KeeperLimits limits = null!;
@@ -10,12 +10,12 @@ sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(Giver.Keeper, new(AtOnce:
 	protected override void Start() => limits = new(World.Settings);
 
 	protected override bool Accept(Match match, Side side, SyncGKeepingCmdMsg dive) =>
-		dive.FrameId >= side.Frame && limits.Allow(dive.KeepParams, side.Talent(static a => a.InitialPassion, "Stat_Agility"));
+		dive.FrameId >= Math.Max(side.Frame, side.Reach.Ready) && limits.Allow(dive.KeepParams, side.Talent(static a => a.InitialPassion, "Stat_Agility"));
 
 	protected override void Give(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{
 		side.Deeds.HasDived = true;
-		side.Reach.AddDive(dive.KeepParams.Touch[0]);
+		side.Reach.AddDive(dive.KeepParams.Touch[0], dive.FrameId, dive.KeepParams.IsShortJump);
 		base.Give(match, side, dive);
 	}
 }

@@ -15,14 +15,22 @@ sealed class KeeperReach
 	/// <summary>What a dive covers beyond the point that it was meant for.</summary>
 	const double Stretch = 240;
 
+	/// <summary>Frames for which he flies, lies and gets up at least.</summary>
+	const uint Dive = Match.FrameRate;
+
+	/// <summary>The first frame in which he can dive again.</summary>
+	public uint Ready { get; private set; }
+
 	double from, to, left = Arms, right = Arms;
 	bool hasDived;
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
 	/// <param name="side">how far from where he stands, below 0 on his other side</param>
-	public void AddDive(double side)
+	/// <param name="isShort">he only jumps where he stands</param>
+	public void AddDive(double side, uint frame, bool isShort)
 	{
+		Ready = isShort ? Ready : frame + Dive;
 		// He may have got up where the last one has brought him.
 		if (hasDived)
 			(from, to) = (from - left, to + right);
