@@ -122,7 +122,7 @@ public class ChatTests
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
 		game.Until(() => game.CanTap("JoinButton"), "his call");
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeCanceledMsg { Reason = "Bob", IsOppOffline = true });
-		game.Wait(0.5);
+		game.Wait(2);
 		Assert.True(game.CanTap("JoinButton"));
 		game.Picture("calls");
 

@@ -7,10 +7,12 @@ public sealed class FriendToast : Component
 {
 	static FriendToast? Current { get => field.Live(); set; }
 
-	const float Farewell = 3;
+	/// <summary>Seconds: for the word that he has gone, and in which a call can be read before.</summary>
+	const float Farewell = 3, Read = 2;
 
 	Node panel = null!;
 	string caller = "";
+	float seen;
 
 	/// <summary>Somebody calls, or nobody does any more.</summary>
 	/// <param name="hasGone">the caller himself has had enough of it, or has found somebody else</param>
@@ -24,6 +26,7 @@ public sealed class FriendToast : Component
 
 	void Show(string words)
 	{
+		seen = caller == DataCenter.Instance.AwaitedBy ? seen : 0;
 		(panel, caller) = (Node.FindChildRecursive("Panel")!, DataCenter.Instance.AwaitedBy);
 		this.SetText("CallerText", ChatRow.Plain(words));
 		this.SetButton("JoinButton", null, ChatManager.Instance.JoinFriend);
@@ -33,7 +36,7 @@ public sealed class FriendToast : Component
 	/// <summary>Who was about to answer reads why he no longer can.</summary>
 	void End(bool hasGone)
 	{
-		if (!hasGone || caller.Length == 0 || !panel.Active)
+		if (!hasGone || caller.Length == 0 || !panel.Active || seen < Read)
 		{
 			Node.Destroy();
 			return;
@@ -49,6 +52,7 @@ public sealed class FriendToast : Component
 	protected override void OnLateUpdate()
 	{
 		panel.Active = HasRoom;
+		seen += panel.Active ? Clock.Delta : 0;
 		if (panel.Active && Current == this)
 			Node.ToFront();
 	}
