@@ -297,6 +297,24 @@ public sealed class CompanyTests : IDisposable
 		Assert.True(Company.AreTogether(ana.Id, bob.Id));
 	}
 
+	[Fact]
+	public void Nobody_hears_of_strangers_all_the_time()
+	{
+		bob.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		var others = Enumerable.Range(1, 7).Select(number => server.Register($"Guest{number}")).ToArray();
+		var heard = 0;
+		for (var second = 0; second < 60; second++)
+		{
+			var other = others[second % others.Length];
+			Play(other);
+			heard += bob.TakeAll().OfType<ChallengeMsg>().Count();
+			other.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+			Wait(1);
+		}
+
+		Assert.InRange(heard, 4, 8);
+	}
+
 	/// <summary>She meets somebody else again and again, because he presses "Play" all the time; her friend once, but he said yes.</summary>
 	[Fact]
 	public void A_friend_comes_before_whom_one_only_happens_to_meet()

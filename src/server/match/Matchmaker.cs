@@ -22,6 +22,9 @@ sealed class Matchmaker(World world)
 
 	/// <summary>Who searches again and again calls others only so often.</summary>
 	readonly Paced<uint> calls = new(world, new(AtOnce: 4, Seconds: 30));
+
+	/// <summary>Nobody hears of strangers all the time, however many there are. Who is left out hears a little later.</summary>
+	readonly Paced<uint> strangers = new(world, new(AtOnce: 4, Seconds: 15));
 	int lastCall;
 
 	/// <param name="Wish">as his game has told it</param>
@@ -34,6 +37,9 @@ sealed class Matchmaker(World world)
 
 		/// <summary>Who have heard that they could join him, and over which link; over none who does not want to.</summary>
 		public Dictionary<uint, Session?> Called { get; } = [];
+
+		/// <summary>He has not called others too often before.</summary>
+		public bool MayCall { get; set; }
 
 		/// <summary>Whoever is called by several sees his friends first, and of those the last one.</summary>
 		public int Call { get; set; }
@@ -163,7 +169,10 @@ sealed class Matchmaker(World world)
 	void Call(Search search, Session session)
 	{
 		var other = session.PlayerId;
-		if (search.Called.TryGetValue(other, out var before) && (before == null || before == session) || search.Called.Count == 0 && !calls.Allows(search.Player))
+		if (search.Called.TryGetValue(other, out var before) && (before == null || before == session))
+			return;
+		search.MayCall = search.MayCall || calls.Allows(search.Player);
+		if (!search.MayCall || search.Friend == null && !strangers.Allows(other))
 			return;
 
 		search.Called[other] = session;
