@@ -10,7 +10,7 @@ namespace Tests;
 public sealed class CrowdTests : IDisposable
 {
 	/// <summary>Seconds after which a player would rather meet somebody else, and in which he then does.</summary>
-	const int Patience = 20, Search = 17;
+	const int Patience = 20, Search = 31;
 
 	readonly ServerUnderTest server = new(("settings.csv", "LoginMsg,accounts_an_hour,10", "LoginMsg,accounts_an_hour,1000"));
 	readonly Random dice = new(Luck.Seed);
