@@ -155,11 +155,13 @@ public class LessonTests
 			game.Tap("Guide");
 			game.Until(() => Runs, "the lesson");
 			Assert.True(Player.GetOppPlayer()!.GetModel()!.ActiveInTree, "he is alone");
+			game.Until(() => !game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "peace from his friends", 1);
 			game.Learn(until, what);
 			Assert.True(Crowd.Visible, "nobody has come");
 			if (Runs)
 				game.Tap("SkipButton");
 			game.ToHub();
+			game.Until(() => game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "the end of it", 1);
 			Assert.Equal(reached, (Archive.GetGuidLevel(), Archive.GetGuideRound()));
 			Assert.Equal((GAME_TYPE.GAME_PVE, (int)PVEServer.Instance.GetSceneByCurrLevel()), (Game.Instance.CurrSelectGameType, GameSceneManager.CurrentScene));
 			Assert.Equal((false, false, 1f, 0), (Game.Instance.IsBeginner, StandsStill, Clock.Scale, Stars));

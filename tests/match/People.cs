@@ -52,6 +52,14 @@ sealed class People : IDisposable
 				session.Player.Matches.Pairs[other] = 10;
 	});
 
+	/// <summary>He can pay for one more match, and then plays for the honour.</summary>
+	public void Exhaust(string name) => server.Host.World.Do("test", () =>
+	{
+		var session = server.Host.World.Online.Values.Single(session => session.Player.Nickname == name);
+		session.Player.Energy = 1;
+		server.Host.World.Profiles.Push(session, PLAYER_DATA.PpEnergy);
+	});
+
 	/// <summary>From now on all of them have one skill to shoot with and two to keep with, and the career is open to them.</summary>
 	public void Equip(SkillName shooting, params SkillName[] keeping) => server.Host.World.Do("test", () =>
 	{

@@ -286,6 +286,21 @@ public class PeopleTests
 		Assert.Equal("Bob", (string)ana.Opponent);
 	}
 
+	/// <summary>No key on his card leads to another match then.</summary>
+	[Fact]
+	public void Who_has_no_energy_left_sees_on_his_card_that_his_friend_calls()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		people.Exhaust("Bob");
+		people.PlayMatch();
+		people.Until(() => ana.CanTap("AgainButton") && bob.View == ViewID.ResultView && !bob.CanTap("AgainButton"), "both cards");
+		ana.Tap("AgainButton");
+		people.Until(() => bob.View == ViewID.ResultView && bob.CanTap("JoinButton"), "her call on his card", 10);
+		bob.Picture("call-without-energy");
+	}
+
 	/// <summary>He waits for the end of her match, and she sees it as soon as that is there.</summary>
 	[Fact]
 	public void Who_plays_somebody_else_is_waited_for()

@@ -297,6 +297,24 @@ public sealed class CompanyTests : IDisposable
 		Assert.True(Company.AreTogether(ana.Id, bob.Id));
 	}
 
+	/// <summary>Whom she has met twice, but neither has ever wanted just the other one, she would wait for again and again while he plays his friends.</summary>
+	[Theory]
+	[InlineData(true, "nobody")]
+	[InlineData(false, "a robot")]
+	public void Nobody_waits_for_the_end_of_a_match_of_a_stranger(bool hasAsked, string opponent)
+	{
+		for (var match = 0; match < 2; match++)
+		{
+			Company.Meet(ana.Id, bob.Id, hasAsked: false, isAsked: hasAsked);
+			Company.Part(ana.Id, bob.Id, isFinished: true);
+		}
+		Play(bob, not: "Ana");
+		Wait(31);
+		Play(ana);
+		Wait(31);
+		Assert.Equal(("a robot", opponent), (OpponentOf(bob), OpponentOf(ana)));
+	}
+
 	[Fact]
 	public void Nobody_hears_of_strangers_all_the_time()
 	{

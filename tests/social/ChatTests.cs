@@ -135,6 +135,18 @@ public class ChatTests
 	}
 
 	[Fact]
+	public void Who_joins_a_friend_needs_no_money_for_the_stadium_that_he_would_choose()
+	{
+		using var game = new GameUnderTest("poor-friend");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Coins) = (8, 8, 0));
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
+		game.Until(() => game.CanTap("JoinButton"), "his call");
+		game.Tap("JoinButton");
+		game.Until(() => game.Server.World.Online.Values.Single().Stadium == 6, "the search where he can pay", 5);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void A_challenge_stays_open_however_much_is_said()
 	{
 		const int Lines = 150;

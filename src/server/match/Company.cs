@@ -89,8 +89,12 @@ sealed class Company(World world)
 	/// <summary>They only happen to meet, and one of them did not want to the last time.</summary>
 	public bool AvoidEachOther(uint one, uint other) => !AreFriends(one, other) && (Find(one, other) is { Refused: > 0 } || Find(other, one) is { Refused: > 0 });
 
-	/// <summary>Who of his company is free, or plays just now. Friends come before whom he only happens to meet, and whom he has played last before others.</summary>
-	public IEnumerable<uint> Around(uint player) => Known(player).Where(other => world.Matches.MayCome(other) && AreTogether(player, other) && !AvoidEachOther(player, other))
+	/// <summary>One of them has wanted just the other one.</summary>
+	bool HasAsked(uint one, uint other) => Find(one, other) is { Agreed: true } || Find(other, one) is { Agreed: true };
+
+	/// <summary>Who of his company is free, or plays just now, unless they have met by nothing but chance. Friends come before whom he only happens to meet, and whom he has played last before others.</summary>
+	public IEnumerable<uint> Around(uint player) => Known(player).Where(other => world.Matches.MayCome(other) && AreTogether(player, other) && !AvoidEachOther(player, other)
+		&& (world.Matches.IsFree(other) || HasAsked(player, other)))
 		.OrderByDescending(other => AreFriends(player, other));
 
 	/// <summary>Their match has ended before it was decided, because one of them was not there any more. A broken link is no ill will.</summary>

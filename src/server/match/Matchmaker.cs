@@ -172,7 +172,7 @@ sealed class Matchmaker(World world)
 		if (search.Called.TryGetValue(other, out var before) && (before == null || before == session))
 			return;
 		search.MayCall = search.MayCall || calls.Allows(search.Player);
-		if (!search.MayCall || IsOpen(search) && search.Friend != other && !strangers.Allows(other))
+		if (!search.MayCall || search.Friend != other && !Company.AreTogether(search.Player, other) && !strangers.Allows(other))
 			return;
 
 		search.Called[other] = session;

@@ -133,7 +133,10 @@ public sealed class HubMatch : HubCorner
 	/// <summary>An online match, whatever the golden key would start.</summary>
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
-		if (StadiumManager.Instance.GetSelectedStadiumItem() is { } stadium)
+		var stadiums = StadiumManager.Instance;
+		// Who joins somebody does not need the money for his own choice: the two meet where both may play.
+		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
+		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);
 	}
 

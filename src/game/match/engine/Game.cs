@@ -173,6 +173,9 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		HavePlayOnce = false;
 		ViewComponetGuideBase.ClearHaveGuided();
 		ViewOperateGuidBase.Round = ViewOperateGuidBase.guidRound = 1;
+		// He sees no call there. Whoever would wait for him is told so, as when he plays the career.
+		if (lesson != LessonState.First)
+			SendExternalMsg(new PveStartGameMsg());
 	}
 
 	public void StopBeginerTutorial()

@@ -125,8 +125,8 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowOpponent();
 	}
 
-	/// <summary>Who calls is whom he has just played: the golden key leads to him.</summary>
-	public static bool IsOpponentCalling => Data.AwaitedBy.Length > 0 && Data.AwaitedBy == Data.OppPlayerMsg?.BasicData?.Nickname;
+	/// <summary>Who calls is whom he has just played: the golden key leads to him, if it is there.</summary>
+	public static bool IsOpponentCalling => CanPlayAgain && Data.AwaitedBy.Length > 0 && Data.AwaitedBy == Data.OppPlayerMsg?.BasicData?.Nickname;
 
 	/// <summary>Whom the golden key leads to. The other one may have pressed already.</summary>
 	void ShowOpponent()
