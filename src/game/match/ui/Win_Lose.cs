@@ -140,12 +140,10 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void PlayAgain()
 	{
-		if (WinningStreak.AskFirst(PlayAgain))
-			return;
-		// A person may be waiting. Then a new level's chest comes by mail.
+		// A person may be waiting. Then a new level's chest comes by mail, and the streak rests until he has chosen its reward at home.
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
 			GoOn();
-		else
+		else if (!WinningStreak.AskFirst(PlayAgain))
 			Leave(GoOn);
 
 		void GoOn()
