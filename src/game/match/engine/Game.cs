@@ -173,8 +173,8 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		HavePlayOnce = false;
 		ViewComponetGuideBase.ClearHaveGuided();
 		ViewOperateGuidBase.Round = ViewOperateGuidBase.guidRound = 1;
-		// He sees no call there. Whoever would wait for him is told so, as when he plays the career.
-		if (lesson != LessonState.First)
+		// He sees no call there. Whoever would wait for him is told so, as when he plays the career. Out of a practice match he may be called.
+		if (lesson == LessonState.Again)
 			SendExternalMsg(new PveStartGameMsg());
 	}
 
