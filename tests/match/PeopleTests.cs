@@ -324,6 +324,20 @@ public class PeopleTests
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their match");
 	}
 
+	[Fact]
+	public void Who_plays_the_career_is_left_in_peace_and_his_friend_reads_why()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Befriend();
+		bob.GoIntoCareer();
+		people.Rest();
+		ana.LookForOpponent();
+		people.Until(() => ana.Reads("HomeOrVisitText", "Bob is playing the career…"), "where he is", 5);
+		ana.Picture("friend-in-career");
+		people.Until(() => ana.IsInRound, "somebody else", 60);
+	}
+
 	/// <summary>Over a slow line word and answer cross. A match that began then would find her in the hub, and cost her the fee.</summary>
 	[Fact]
 	public void Who_changes_her_mind_while_a_friend_refuses_meets_somebody_else()

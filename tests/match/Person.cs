@@ -221,6 +221,8 @@ public sealed class Person : IDisposable
 		VC_Match.Enter();
 	}
 
+	public void GoIntoCareer() => Game.Instance.SendExternalMsg(new PveStartGameMsg());
+
 	/// <summary>Hangs up, as a program that is closed.</summary>
 	public void Leave() => Connection.Instance.DisConnect();
 

@@ -98,14 +98,14 @@ partial class EquipManager
 		Tips.Instance.AddNewJersey(shorts.Id);
 	}
 
-	/// <summary>The shirt and shorts just won, once: reading them takes them. Null when he has found them in the wardrobe before.</summary>
+	/// <summary>The shirt and shorts just won, once: reading them takes them. Null when he has found one of them in the wardrobe before.</summary>
 	public JerseyBaseData[]? NewUnlockedJerseyForShow
 	{
 		get
 		{
 			var pair = newUnlockedJersey;
 			newUnlockedJersey = null;
-			return pair != null && Array.Exists(pair, static shirt => Tips.Instance.IsNewJersey(shirt.Id)) ? pair : null;
+			return pair != null && Array.TrueForAll(pair, static shirt => Tips.Instance.IsNewJersey(shirt.Id)) ? pair : null;
 		}
 	}
 

@@ -97,6 +97,9 @@ sealed class Company(World world)
 		&& (world.Matches.IsFree(other) || HasAsked(player, other)))
 		.OrderByDescending(other => AreFriends(player, other));
 
+	/// <summary>A friend who plays the career, and is left in peace there.</summary>
+	public uint? InCareer(uint player) => Known(player).Where(other => world.Online.ContainsKey(other) && world.Matches.InCareer.Contains(other) && AreFriends(player, other)).Select(static other => (uint?)other).FirstOrDefault();
+
 	/// <summary>Their match has ended before it was decided, because one of them was not there any more. A broken link is no ill will.</summary>
 	/// <param name="isPaid">it has cost him something; else he could do so to one after another</param>
 	/// <param name="wasNeverPlayed">no ball was kicked</param>

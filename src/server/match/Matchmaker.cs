@@ -92,6 +92,8 @@ sealed class Matchmaker(World world)
 			Await(search, awaited, world.Matches.Of(awaited));
 		else
 		{
+			if (wish.ChallengeType == ChallengeType.ChallengeNone && Company.InCareer(player) is { } absent)
+				ShowFriend(player, absent, isOnline: false, E_PING_LEVEL.Epl0);
 			// Among few even who plays just now may be done in a moment.
 			var others = world.Online.Keys.Where(id => id != player && id != refused && !IsSuspicious(id));
 			var range = IsOpen(search) && others.Any() ? patienceAmongFew : others.Any(world.Matches.IsFree) ? patienceForPeople : patience;
@@ -187,14 +189,20 @@ sealed class Matchmaker(World world)
 		ChallengeType = caller.Friend == player ? ChallengeType.ChallengeNone : ChallengeType.ChallengeNormal,
 	});
 
+	/// <param name="isOnline">he waits for him; else he reads why not</param>
+	void ShowFriend(uint player, uint friend, bool isOnline, E_PING_LEVEL ping)
+	{
+		var card = world.Profiles.Fill(world.Players[friend], Matches.OpponentMask);
+		(card.IsOnline, card.PingLevel) = (isOnline, ping);
+		world.Tell(player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
+	}
+
 	/// <summary>A minute for who is free; for who plays, from the end of that match on.</summary>
 	/// <param name="match">that he plays</param>
 	void Await(Search search, uint other, Match? match)
 	{
-		var card = world.Profiles.Fill(world.Players[other], Matches.OpponentMask);
 		// His link is no matter here; but as long as he plays nothing can come from him.
-		(card.IsOnline, card.PingLevel) = (true, match == null ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
-		world.Tell(search.Player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
+		ShowFriend(search.Player, other, isOnline: true, match == null ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		LookFor(match == null ? MatchRule.LongestWait : double.PositiveInfinity);
 
 		void LookFor(double seconds)
