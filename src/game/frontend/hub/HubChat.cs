@@ -108,7 +108,7 @@ public sealed class HubChat : HubCorner
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
 			return words;
 		// That nobody has come is no news without what he had asked for.
-		if (fight is { Error: InviteFightError.TimeOut, ResponerName: "" })
+		if (fight.ResponerName.Length == 0 || fight.Error == InviteFightError.TimeOut && fight.ResponseUserId != DataCenter.Instance.MyId)
 			return $"{words} ({ChatManager.TellFailure(fight)})";
 		if (end.FightPhase == InviteFightPhase.Fighting)
 			return $"{fight.InviterName} – {fight.ResponerName}";

@@ -85,6 +85,12 @@ public sealed partial class VC_Match
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
 		this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_00124", home?.BasicData?.Nickname));
 		Node.FindChildRecursive("HomeOrVisitText").SetShown(true);
+		// He had chosen another one, but his opponent is not that far.
+		if ((uint)Data.enterStadiumId != StadiumManager.Instance.SelectedStadiumId)
+		{
+			this.SetShown("StadiumID", true);
+			WriteStadium(Data.enterStadiumId);
+		}
 		if (Game.Session.HasStake)
 			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();
 		else

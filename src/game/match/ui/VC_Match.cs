@@ -92,7 +92,8 @@ public sealed partial class VC_Match : ViewComponetBase
 
 		SetUpSearch();
 		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera, CameraType.UICamera);
-		if (kind != InviteFight)
+		// Who plays his last opponent again looks for nobody else.
+		if (kind != InviteFight && !(again && Game.Session.Friend.Length > 0))
 			MyTween();
 		ShowFansFlow(false);
 		StartLeagueBadges();

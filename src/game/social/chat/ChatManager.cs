@@ -304,7 +304,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public static string TellFailure(InviteFightMsg invite) => invite.Error switch
 	{
 		// Nobody had come yet.
-		InviteFightError.InviterIsMatching when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_00522", invite.InviterName),
+		InviteFightError.InviterIsMatching when invite.ResponerName.Length == 0 => TextManager.Instance["TXT_00520"],
 		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
 		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(Gone(invite), invite.InviterName),
 		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(Gone(invite), invite.ResponerName),
