@@ -29,12 +29,13 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 
 	/// <param name="Rest">where the finger lands, seen from the target's middle, in world units</param>
 	/// <param name="From">where it comes from, seen from there</param>
-	sealed record Move(string Finger, Vector2 Rest, Vector2 From, bool Touches);
+	/// <param name="Side">on this part of its height, so that its words can be read</param>
+	sealed record Move(string Finger, Vector2 Rest, Vector2 From, bool Touches, float Side = 0);
 
 	static readonly Dictionary<MyDirection, Move> moves = new()
 	{
-		[MyDirection.up] = new("UpFinger", default, new(0, 0.61f), true),
-		[MyDirection.down] = new("DownFinger", default, new(0, -0.61f), true),
+		[MyDirection.up] = new("UpFinger", default, new(0, 0.61f), true, 0.3f),
+		[MyDirection.down] = new("DownFinger", default, new(0, -0.61f), true, -0.3f),
 		[MyDirection.left] = new("DownFinger", default, new(-4, 0), false),
 		[MyDirection.right] = new("DownFinger", default, new(4, 0), true),
 		[MyDirection.rightFinger] = new("RightFinger", new(3, -0.6f), new(0.61f, -0.61f), false),
@@ -128,7 +129,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	{
 		Vector3 low = Vector3.Transform(new(Target.Rect!.Min, 0), Target.Matrix), high = Vector3.Transform(new(Target.Rect.Max, 0), Target.Matrix);
 		obj.Active = Target.ActiveInTree && (forceBlock || !ViewManager.Instance.Covers(Target));
-		obj.Position = _targetRectTransform.Node.Position = (low + high) / 2;
+		_targetRectTransform.Node.Position = (low + high) / 2;
+		obj.Position = _targetRectTransform.Node.Position + new Vector3(0, moves[myCurrentDirection].Side * (high - low).Y, 0);
 		_targetRectTransform.Size = Vector3.Abs(high - low).AsVector2() * Canvas.UnitsPerWorld * scale;
 		_guideBlockImage.SetBlockRectTransform(Blocks ? _targetRectTransform : null);
 		skip.Node.Active = Blocks && onSkip != null;

@@ -279,9 +279,8 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// <summary>No match has followed: the server waits for a friend, whether or not he has asked for him, or says why it does not.</summary>
 	void ShowAwaited()
 	{
-		if (Data.OppPlayerMsg?.BasicData is { IsOnline: false } absent)
+		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } absent)
 		{
-			oppPlayer!.Profile.BasicData = null;
 			this.SetText("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_Career", absent.Nickname), true);
 			return;
 		}

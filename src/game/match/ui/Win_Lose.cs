@@ -132,7 +132,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowOpponent()
 	{
 		this.Write("Opponent", IsOpponentCalling ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.AwaitedBy)
-			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : Words("TXT_Match_Else"));
+			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : Words("TXT_Match_New"));
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && IsOpponentCalling;
 	}
 
@@ -356,7 +356,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (!ads.Active)
 			Centre(normal.Child("BackButton"));
 		else if (freeOffer)
-			Lesson.Hint(adsButton?.Node, direction: FingerGuide.MyDirection.down);
+			Lesson.Hint(adsButton?.Node);
 		ShowTickets(!Game.WinGame || !NoReward);
 	}
 
