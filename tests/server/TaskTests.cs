@@ -222,17 +222,31 @@ public sealed class TaskTests : IDisposable
 	[Fact]
 	public void A_streak_pays_its_milestone_once_and_rests()
 	{
-		// A friend has called before he was asked, and he has lost.
 		server.Change(client, player =>
 		{
-			foreach (var won in new[] { true, true, true, false })
-				server.Host.World.Streaks.CountMatch(player, won);
+			for (var i = 0; i < 4; i++)
+				server.Host.World.Streaks.CountMatch(player, won: true);
 		});
 		var stop = new WinningStreakChallengeMsg();
 
 		Assert.True(client.Ask(stop) is { Complete: true, SelectProgress: 3 });
 		Assert.Equal(10002u, Assert.Single(client.Take<GainRewardMsg>().Rewards).Id);
 		client.Ask(stop);
+		Assert.False(client.Has<GainRewardMsg>());
+	}
+
+	/// <summary>A friend has called before he was asked whether he wants to go on.</summary>
+	[Fact]
+	public void Who_loses_before_he_could_choose_finds_the_reward_of_his_streak_in_his_mail()
+	{
+		server.Change(client, player =>
+		{
+			foreach (var won in new[] { true, true, true, false })
+				server.Host.World.Streaks.CountMatch(player, won);
+		});
+
+		Assert.Equal(10002u, Assert.Single(client.Take<NewEmailMsg>().Email.Attachment.Attach).GlobalId);
+		Assert.True(client.Ask(new WinningStreakChallengeMsg()).Complete);
 		Assert.False(client.Has<GainRewardMsg>());
 	}
 

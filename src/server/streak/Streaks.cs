@@ -54,8 +54,14 @@ sealed class Streaks
 	{
 		var streak = player.Streak;
 		Refresh(streak);
-		// Until he has chosen what becomes of his reward no match changes it: a friend may have called before he was asked.
-		if (!streak.Done && Open(streak) < 0)
+		var reached = Open(streak);
+		if (reached >= 0)
+		{
+			// A friend has called before he was asked what becomes of his reward. A win changes nothing then, and after a defeat it is his.
+			if (!won)
+				world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
+		}
+		else if (!streak.Done)
 		{
 			// Another match ends the offer to repair a broken streak. There is one offer for each.
 			if (streak.Lost || !won && streak.Mended)
@@ -104,15 +110,21 @@ sealed class Streaks
 		streak.Chosen = milestones[reached].Wins;
 		if (!goOn)
 		{
-			streak.Done = true;
-			streak.NextAt = world.Now + pause;
-			if (reached == milestones.Count - 1)
-				streak.MedalUntil = world.Now + medal;
-			world.Gifts.Show(session, [milestones[reached].Reward], "winning streak");
+			world.Gifts.Show(session, [Stop(session.Player, reached)], "winning streak");
 			session.Send(Record(session.Player));
-			WaitForNext(session.Player);
 		}
 		session.Send(Answer(streak));
+	}
+
+	/// <returns>What he gets.</returns>
+	Grant Stop(Player player, int reached)
+	{
+		var streak = player.Streak;
+		(streak.Chosen, streak.Done, streak.NextAt) = (milestones[reached].Wins, true, world.Now + pause);
+		if (reached == milestones.Count - 1)
+			streak.MedalUntil = world.Now + medal;
+		WaitForNext(player);
+		return milestones[reached].Reward;
 	}
 
 	/// <summary>The next challenge may begin while he is there, also after a new start of the server.</summary>
