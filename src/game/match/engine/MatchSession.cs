@@ -20,6 +20,9 @@ public sealed class MatchSession
 	/// <summary>For whom he waits; empty where anybody is welcome.</summary>
 	public string Friend { get; set; } = "";
 
+	/// <summary>That one has let the whole time pass: he has not said no.</summary>
+	public bool IsUnanswered { get; set; }
+
 	/// <summary>The player's level, and his matches in it. One that was given up or is for the honour does not count.</summary>
 	public (int Level, int Matches) Before { get; set; } = Progress;
 

@@ -272,6 +272,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		for (var left = MatchRule.LongestWait; left > 0; left--)
 		{
 			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill("TXT_00525", Game.Session.Friend)} {left}");
+			Game.Session.IsUnanswered = left < 3;
 			yield return Wait.Seconds(1);
 		}
 	}
