@@ -144,7 +144,7 @@ public sealed class MatchTests : IDisposable
 		var client = server.Register("Ana");
 		server.Change(client, player =>
 		{
-			(player.Streak.Count, player.Streak.Done, player.Streak.NextAt) = (20, rests, server.Host.World.Now + 3600);
+			(player.Streak.Count, player.Streak.Chosen, player.Streak.Done, player.Streak.NextAt) = (20, 20, rests, server.Host.World.Now + 3600);
 			player.Matches.InRow = before;
 			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Step) = (WinInRow, 1);
 		});
