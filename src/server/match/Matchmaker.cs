@@ -96,7 +96,7 @@ sealed class Matchmaker(World world)
 				ShowFriend(player, absent, isOnline: false, E_PING_LEVEL.Epl0);
 			// Among few even who plays just now may be done in a moment.
 			var others = world.Online.Keys.Where(id => id != player && id != refused && !IsSuspicious(id));
-			var range = IsOpen(search) && others.Any() ? patienceAmongFew : others.Any(world.Matches.IsFree) ? patienceForPeople : patience;
+			var range = IsOpen(search) && others.Any() ? patienceAmongFew : !world.Matches.AreFew || others.Any(world.Matches.IsFree) ? patienceForPeople : patience;
 			LookAround(search, range[0] + world.Random.NextDouble() * (range[1] - range[0]));
 		}
 	}
