@@ -121,7 +121,7 @@ static class Crowd
 		extras.Register(count);
 		yield return new($"new players a second, up to the hub, {count} in all", $"{count / watch.Elapsed.TotalSeconds:0}");
 
-		extras.Meet();
+		yield return Row.AtMost("    from Play to the match, all at once", extras.Meet(), 5, "0.0 s");
 		// The first second belongs to the matches that have just begun.
 		extras.Live(1);
 		extras.Delays.Clear();

@@ -88,12 +88,20 @@ sealed class Extras(int port)
 	}
 
 	/// <summary>All search, and their matches begin.</summary>
-	public void Meet()
+	/// <returns>Seconds until the last one plays.</returns>
+	public double Meet()
 	{
+		const int Longest = 50;
+		var start = Now;
 		foreach (var extra in all)
 			extra.Send(new HandleStadiumsMsg { StadiumId = 1 }, new ChallengeMsg());
 		while (all.Exists(static e => !e.IsPlaying))
+		{
+			if (Now - start > Longest * 1_000_000)
+				throw new TimeoutException($"After {Longest} s {all.Count(static e => !e.IsPlaying)} players are still not in their matches.");
 			Read();
+		}
+		return (Now - start) / 1e6;
 	}
 
 	/// <summary>Time goes by: keepers move, and all give signs of life.</summary>
