@@ -107,8 +107,9 @@ sealed class Streaks
 			return;
 		}
 
-		streak.Chosen = milestones[reached].Wins;
-		if (!goOn)
+		if (goOn)
+			streak.Chosen = milestones[reached].Wins;
+		else
 		{
 			world.Gifts.Show(session, [Stop(session.Player, reached)], "winning streak");
 			session.Send(Record(session.Player));

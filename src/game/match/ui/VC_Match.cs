@@ -282,7 +282,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } absent)
 		{
-			this.SetText("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_Career", absent.Nickname), true);
+			this.SetText("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_Career", absent.Nickname));
 			return;
 		}
 		Game.Session.Friend = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
