@@ -61,21 +61,25 @@ public sealed class CareerTests : IDisposable
 		Assert.Equal(before + 4 * 77 + 462 + 99, server.Host.World.Players[client.Id].Coins);
 	}
 
-	/// <summary>He goes on as far as he likes.</summary>
+	/// <summary>An hour of the career is no reason to pay less than the game shows.</summary>
 	[Fact]
-	public void Prizes_of_more_chapters_than_a_day_pays_come_by_mail_on_the_next()
+	public void Each_new_chapter_pays_at_once_however_many_a_day()
 	{
-		server.Change(client, player => server.Host.World.Today(player)["career chapters"] = 9);
-		client.Ask(new GetReward());
-		var before = server.Host.World.Players[client.Id].Coins;
-		foreach (var chapter in new[] { 1, 2 })
+		for (var chapter = 1; chapter <= 12; chapter++)
 		{
 			client.Ask(new PveConsumeEnergyMsg());
+			var before = server.Host.World.Players[client.Id].Coins;
 			Win(chapter, 1, 2, 3, 4, 5);
+			Assert.True(server.Host.World.Players[client.Id].Coins > before, $"Chapter {chapter} pays nothing.");
 		}
-		var player = server.Host.World.Players[client.Id];
-		Assert.Equal((2, before + 4 * 77 + 462), (player.Career.Chapters, player.Coins));
+	}
 
+	/// <summary>A store of the days when the career paid for only so many chapters.</summary>
+	[Fact]
+	public void Prizes_that_were_owed_come_by_mail_on_the_next_day()
+	{
+		client.Ask(new GetReward());
+		server.Change(client, player => (player.Career.Chapters, server.Host.World.Today(player)["career owed"]) = (2, 1));
 		server.Clock.Advance(86400);
 		var mail = server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Last(static m => m.Title == "TXT_Mail_Leftovers_Title");
 		Assert.Equal(4 * 99 + 594, mail.Attachment.Attach.Single(static a => a.GlobalId == 10001).Count);

@@ -6,10 +6,10 @@ namespace Server;
 /// <summary>Career games run on the player's machine; here stand only energy, progress and rewards.</summary>
 sealed class Careers
 {
-	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", PaidChapters = "career chapters", Owed = "career owed";
+	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
 	readonly World world;
-	readonly int limit, seconds, mostVideos, videoPause, mostContinues, leastLevel, mostChapters;
+	readonly int limit, seconds, mostVideos, videoPause, mostContinues, leastLevel;
 
 	/// <summary>Rewards of each chapter's levels.</summary>
 	readonly List<List<List<Grant>>> chapters = [];
@@ -23,7 +23,6 @@ sealed class Careers
 		videoPause = world.Settings.Int(Topic, "ads_recover_interval");
 		mostContinues = world.Settings.Int(Topic, "remain_ads_count");
 		leastLevel = world.Settings.Int("PveLevelFinishMsg", "seconds");
-		mostChapters = world.Settings.Int("PveLevelFinishMsg", "chapters");
 
 		foreach (var row in world.Catalogues.Tables.ReadShared("PVE"))
 		{
@@ -152,7 +151,7 @@ sealed class Careers
 
 		(career.Chapter, career.NextLevel) = (chapter, level + 1);
 		world.DailyTasks.Count(player, DailyTaskType.DailyTaskPve);
-		if (chapter > career.Chapters && level == career.PaidLevels + 1 && IsPaidToday(player))
+		if (chapter > career.Chapters && level == career.PaidLevels + 1)
 		{
 			career.PaidLevels = level;
 			// The game knows the prizes from its table, but not what lies in a chest.
@@ -164,40 +163,12 @@ sealed class Careers
 			return;
 
 		if (chapter > career.Chapters)
-		{
-			if (career.PaidLevels == 0)
-				Count(player, Owed);
 			(career.Chapters, career.PaidLevels) = (chapter, 0);
-		}
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 
-	void Count(Player player, string what)
-	{
-		var today = world.Today(player);
-		today[what] = today.GetValueOrDefault(what) + 1;
-	}
-
-	/// <summary>A chapter that has begun to pay goes on to do so.</summary>
-	bool IsPaidToday(Player player)
-	{
-		if (player.Career.PaidLevels > 0)
-			return true;
-		if (world.Today(player).GetValueOrDefault(PaidChapters) >= mostChapters)
-			return false;
-
-		Count(player, PaidChapters);
-		return true;
-	}
-
-	/// <summary>Prizes of chapters that were too many for one day: those of the first of them count for the new one, and the rest waits on.</summary>
+	/// <summary>Once a day paid only for so many chapters. Prizes of the others, which a store may still owe, come the day after.</summary>
 	/// <param name="last">the counts of his last day</param>
-	public IEnumerable<Grant> Leftovers(Player player, MapField<string, int> last)
-	{
-		var owed = Math.Min(last.GetValueOrDefault(Owed), player.Career.Chapters);
-		var paid = Math.Min(owed, mostChapters);
-		if (owed > 0)
-			(player.Today.Counts[PaidChapters], player.Today.Counts[Owed]) = (paid, owed - paid);
-		return chapters.Skip(player.Career.Chapters - owed).Take(paid).SelectMany(static levels => levels).SelectMany(static grants => grants);
-	}
+	public IEnumerable<Grant> Leftovers(Player player, MapField<string, int> last) =>
+		chapters.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static levels => levels).SelectMany(static grants => grants);
 }
