@@ -29,7 +29,6 @@ static class PlayerCard
 		ClubHelper.ShowEmblem(card, club?.ClubFlag1, club?.ClubFlag1Color, club?.ClubFlag2, club?.ClubFlag2Color);
 
 		ShowMedal(card, mine);
-		LinkClub(card, club?.ClubId ?? 0);
 
 		card.Write("TotalGamesValueText", Number(data.TotalMatchCount));
 		card.Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : string.Create(TextManager.Instance.Numbers, $"{100f * data.TotalWins / data.TotalMatchCount:0.0}%"));
@@ -40,8 +39,8 @@ static class PlayerCard
 
 	public static void ShowMedal(Node card, bool mine) => GiftHelper.Show(card, "Medal", mine && Medal.Worn >= 0 ? Medal.Picture(Medal.Worn) : null);
 
-	/// <summary>The emblem leads to the club's page, but not for who comes from there.</summary>
-	static void LinkClub(Node card, uint club)
+	/// <summary>The emblem leads to the club's page, but not for who comes from there: to be called once, when the card opens.</summary>
+	public static void LinkClub(Node card, uint club)
 	{
 		var key = card.Get<Button>("ClubButton")!;
 		key.Node.Active = club != 0 && ViewManager.Instance.CurrentViewID != ViewID.ClubView && !ViewManager.Instance.IsWindowOpen(WindowID.Win_OtherClubPart);

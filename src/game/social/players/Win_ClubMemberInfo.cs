@@ -31,6 +31,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			return;
 		playerId = player.UserId;
 		PlayerCard.Show(Node, player, player.PlayerLevel);
+		PlayerCard.LinkClub(Node, player.ClubData?.ClubId ?? 0);
 		ShowJobs(player, paras.Length > 1 && paras.Get<bool>(1));
 		Game.Instance.SendExternalMsg(new EquipedAppearanceData { UserId = playerId });
 	}

@@ -27,6 +27,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 			ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
 		});
 		ShowCard();
+		PlayerCard.LinkClub(Node, me?.ClubData?.ClubId ?? 0);
 	}
 
 	/// <summary>Anew after the settings, which may have changed the language and the flag, and when a gift has come.</summary>
