@@ -337,6 +337,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ConfirmChangeNameButton");
 		game.Tap("confirmBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Club.ClubName == "Tin Drums", "the new name");
+		Assert.Equal("Tin Drums", Read("ClubName"));
 		game.Tap("DescribeInputField");
 		var words = game.Find("DescribeInputField")!.Get<InputField>()!;
 		while (words.Value.Length > 0)
@@ -363,9 +364,21 @@ public sealed class ClubTests : IDisposable
 		game.Restart();
 		game.ToHub();
 		Assert.NotEqual(club.Flag2, Data.Login.myClubDataMsg!.Club.Flag2);
+
+		// A broken link is one as well.
+		game.Tap("ClubButton");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.ClubView, "his club");
+		game.Wait(1);
+		game.Turn(2);
+		club.Flag2 = Data.Login.myClubDataMsg.Club.Flag2;
+		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
+		game.Network.Cut();
+		game.Wait(2);
+		game.ToHub();
+		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != club.Flag2, "the new settings");
 		Assert.Equal((club.ClubName, diamonds - game.Server.World.Settings.Int("ClubConfigMsg", "create_club_cost")), (Data.Login.myClubDataMsg.Club.ClubName, (int)Data.MyPlayerMsg!.BasicData.Diamond));
 		Assert.True(Data.Login.myClubDataMsg.Club.ChangeNameRemainTime > 0, "He may not rename it again yet");
-		Nothing.In(game.Errors);
+		Nothing.In(game.Faults);
 	}
 
 	/// <summary>Opens the card of the one other member and presses a key on it.</summary>

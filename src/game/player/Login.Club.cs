@@ -189,6 +189,8 @@ partial class Login
 				break;
 			case ClubChangeNameMsg { Name.Length: > 0 } change when myClubDataMsg?.Club is { } club:
 				(club.ClubName, club.ChangeNameRemainTime) = (change.Name, change.ChangeNameRemainTime);
+				if (InMatchGroup(club) is { } listed)
+					listed.ClubName = change.Name;
 				NoteChange();
 				break;
 			case ClubChangeBaseSetMsg change when myClubDataMsg?.Club is { } club:
@@ -299,6 +301,9 @@ partial class Login
 		Rankings.Instance.ChangeClub();
 	}
 
+	/// <summary>The club as the list of its match shows it.</summary>
+	ClubRecord? InMatchGroup(ClubRecord club) => clubMatchGroupMsg?.MatchGroup.FirstOrDefault(c => c.ClubId == club.ClubId);
+
 	void WaitForClubMatch(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
 
 	/// <summary>A match has brought the club fans, or cost it some.</summary>
@@ -309,7 +314,7 @@ partial class Login
 
 		club.TotalFans = Math.Max(0, club.TotalFans + fans);
 		club.ClubMatchFans = Math.Max(0, club.ClubMatchFans + fans);
-		if (clubMatchGroupMsg?.MatchGroup.FirstOrDefault(c => c.ClubId == club.ClubId) is { } inGroup)
+		if (InMatchGroup(club) is { } inGroup)
 			inGroup.ClubMatchFans = club.ClubMatchFans;
 		foreach (var me in Me)
 		{

@@ -10,7 +10,8 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_PresidentSetPart : ViewComponetBase
 {
-	ClubRecord edited = new();
+	/// <summary>As the server has it, also when a broken link closes the page; and as he wants it.</summary>
+	ClubRecord club = new(), edited = new();
 
 	/// <summary>The name that he wants. A refusal names the old one.</summary>
 	string askedName = "";
@@ -39,7 +40,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 
 	void Load()
 	{
-		edited = Club?.Clone() ?? new();
+		(club, edited) = (Club?.Clone() ?? new(), Club?.Clone() ?? new());
 		Node.GetBelow<EmblemPicker>()!.Edit(edited, () =>
 		{
 			ClubHelper.ShowEmblem(Node.FindChildRecursive("Emblem")!, edited);
@@ -61,11 +62,11 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		Node.GetBelow<ClubTerms>()!.Read();
 		// Without words the old ones stay.
 		if (edited.NoticeBoard.Length == 0)
-			edited.NoticeBoard = Club?.NoticeBoard ?? "";
-		if (Club is not { } club || edited.NoticeBoard == club.NoticeBoard && edited.JoinSwitch == club.JoinSwitch && edited.JoinCondition == club.JoinCondition
+			edited.NoticeBoard = club.NoticeBoard;
+		if (edited.NoticeBoard == club.NoticeBoard && edited.JoinSwitch == club.JoinSwitch && edited.JoinCondition == club.JoinCondition
 			&& (edited.Flag1, edited.Flag1Color, edited.Flag2, edited.Flag2Color) == (club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color))
 			return;
-		Game.Instance.SendExternalMsg(new ClubChangeBaseSetMsg
+		Game.Instance.SendEvenLate(new ClubChangeBaseSetMsg
 		{
 			JoinSwitch = new() { JoinSwitch = edited.JoinSwitch, JoinCondition = edited.JoinCondition },
 			NoticeBoard = new() { NoticeBoard = edited.NoticeBoard },
@@ -115,6 +116,8 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		{
 			case ClubChangeNameMsg answer:
 				ShowName(editing: false);
+				edited.ClubName = answer.Name;
+				ShowCard();
 				// Every member hears it; only who has asked can be refused.
 				if (askedName.Length > 0 && answer.Name != askedName)
 					ClubHelper.Hint("TXT_01153");
