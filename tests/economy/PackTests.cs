@@ -52,6 +52,26 @@ public class PackTests
 	}
 
 	[Fact]
+	public void What_is_offered_no_more_leaves_the_hub()
+	{
+		using var game = new GameUnderTest("packs-over", sandbox: true);
+		game.Register("Pia");
+		game.OnServer(static (world, me) =>
+		{
+			(me.Player.Stadium, me.Player.StadiumShown, me.Player.Shop.StartPackUntil) = (2, 2, world.Now + 8);
+			me.Player.Shop.Offers.Add(new IapPackRecord { Type = (int)IapPackType.Upgrade, Id = 1, EndTime = world.Now + 8 });
+		});
+		game.Restart();
+		game.ToHub();
+		game.Wait(1);
+		Assert.True(game.Shows("IapHatTrick") && game.Shows("IapPackBox"));
+		game.Picture("offered");
+		game.Wait(70);
+		Assert.False(game.Shows("IapHatTrick") || game.Shows("IapPackBox"));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void The_list_of_packs_may_come_after_the_news_of_what_he_has_had()
 	{
 		using var game = new GameUnderTest("packs-late");

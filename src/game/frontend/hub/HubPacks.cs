@@ -8,29 +8,28 @@ namespace ZT4.Client;
 public sealed class HubPacks : HubCorner
 {
 	string currBannerPack = "";
-	bool initIapPack;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		OnClick("PackButton", () => ToggleIapPackBox(Node.FindChildRecursive("IapPackDetailBox") is { Active: false }));
-		this.SetShown("IapPackBox", false);
 		this.SetShown("IapPackDetailBox", false);
 		foreach (var banner in (ReadOnlySpan<string>)["IapPackBanner", "IapHatTrick"])
 			OnClick(banner, OnBannerPackButtonClick);
-		UpdateIapPackBanner();
-		InitIapPackBox();
+		OnStateChanged();
 	}
 
 	public override void ReciveMessage(IMessage message)
 	{
-		switch (message)
-		{
-			case NewGiftPackageMsg: UpdateIapPackBanner(); break;
-			case IapPackRecordMsg: InitIapPackBox(); break;
-			case IapPackRecordUpdateMsg: RefreshIapPackBox(); break;
-			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: NameOffers(); break;
-		}
+		if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
+			NameOffers();
+	}
+
+	/// <summary>Something new is on offer, or something has run out.</summary>
+	public override void OnStateChanged()
+	{
+		UpdateIapPackBanner();
+		RefreshIapPackBox();
 	}
 
 	void UpdateIapPackBanner()
@@ -58,14 +57,6 @@ public sealed class HubPacks : HubCorner
 	void OnBannerPackButtonClick() => Win_ActivityDLG.Open(currBannerPack);
 
 	static List<IapPackRecord> RunningPacks => [.. IapPackManager.Instance.iapPackRecordMsg?.Records.Where(static r => r.EndTime > TimeHelper.utcNow && PayManager.Instance.CanPay) ?? []];
-
-	void InitIapPackBox()
-	{
-		if (initIapPack || IapPackManager.Instance.iapPackRecordMsg == null)
-			return;
-		initIapPack = true;
-		this.SetShown("IapPackBox", RunningPacks.Count > 0);
-	}
 
 	void ToggleIapPackBox(bool show)
 	{
