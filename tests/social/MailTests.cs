@@ -70,6 +70,19 @@ public class MailTests
 
 	/// <summary>The answer about a letter has room for one kind.</summary>
 	[Fact]
+	public void A_letter_closes_when_it_is_gone()
+	{
+		using var game = new GameUnderTest("mail-gone");
+		game.Register("Mia");
+		game.Tap("Email");
+		game.Tap("VC_EmailInfo(Clone)");
+		game.Until(() => game.CanTap("attachmentGiftBtn"), "the letter");
+		EmailManager.Instance.DeleteEmail(EmailManager.Instance.GetAllEmails()[0].Id);
+		game.Until(() => !game.Shows("attachmentGiftBtn"), "its end", 2);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void Two_kinds_of_chests_in_one_letter_are_both_told()
 	{
 		using var game = new GameUnderTest("mail-kinds");

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -83,6 +84,13 @@ public sealed class VC_EmailContent : UIWindowBase
 	void OnTipFinish(int chosen)
 	{
 		if (chosen != 0)
+			CloseWindow();
+	}
+
+	/// <summary>Its days are over, or the box was full.</summary>
+	public override void ReciveMessage(IMessage message)
+	{
+		if (message.OpCode() == OPCODE_GAME.MsgEmailDeleted && Mails.GetEmail(emailId) == null)
 			CloseWindow();
 	}
 
