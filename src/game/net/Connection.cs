@@ -166,7 +166,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 				break;
 			case OPCODE_GAME.OpRelogin:
 				loggedInElsewhere = true;
-				MessageBox.ShowAlertBox(Text("TXT_00033"), showOk: false);
+				MessageBox.ShowAlertBox(Text("TXT_00033"), onFinished: Application.QuitGame, keyId: "TXT_Quit");
 				break;
 			case OPCODE_GAME.OpHeartBeatBack:
 				OnHeartbeatBack();

@@ -20,7 +20,16 @@ partial class Login
 	public List<LeagueSameOfGroupPlayerData> lastResultDataList { get; } = [];
 	public List<LeagueSameOfGroupPlayerData> oldLeagueGroupDataList { get; } = [];
 
-	public int playerLeagueLevel { get; private set; }
+	public int playerLeagueLevel
+	{
+		get;
+		private set
+		{
+			if (field != value)
+				Rankings.Instance.Outdate();
+			field = value;
+		}
+	}
 	public int currentLeagueLv { get; private set; }
 	public int lastLeagueLv { get; private set; }
 

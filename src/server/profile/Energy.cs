@@ -56,7 +56,6 @@ sealed class Energy(World world)
 
 			Refresh(session.Player);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
-			Watch(session.Player);
 		});
 	}
 }

@@ -26,6 +26,9 @@ sealed class Profiles(World world)
 		if ((mask & energy) != 0)
 			mask |= energy;
 		session.Send(new PushPlayerDataMsg { Data = Fill(session.Player, mask), PushMask = mask });
+		// He counts down to the next point now, also when only the limit was raised.
+		if ((mask & energy) != 0)
+			world.Energy.Watch(session.Player);
 	}
 
 	public PlayerData Fill(Player player, uint mask)

@@ -375,8 +375,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Node.Child("LoseBox")!.FindChildRecursive("EnergyBox")!.Active = true;
 		RegisterTimer(EnergyTime, Restart);
 
-		static void Restart()
+		void Restart()
 		{
+			// The menu would go with this page.
+			if (Win_MatchMenu.IsOpen)
+			{
+				RegisterTimer(EnergyTime, Restart);
+				return;
+			}
 			Career.ReturnToStartLevel();
 			Play(true);
 		}

@@ -11,7 +11,7 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 {
 	public const string ICON_PATH = "UI/Icons/";
 
-	const int POS_COUNT = 4, SecondsOfDay = 86400;
+	const int POS_COUNT = 4, Minute = 60, SecondsOfDay = 86400;
 
 	ChestAndConfigMsg? configs;
 	bool configLoaded, playerChestDataLoaded, tickStarted;
@@ -51,7 +51,8 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 				CountOpened(opened.Id);
 				break;
 			case ResetMsg { Type: ResetMsg.Types.Type.FreeChest } reset:
-				next_reset_free_time = reset.ResetTime;
+				// To a machine whose clock is fast the day that comes is over already.
+				next_reset_free_time = Math.Max(reset.ResetTime, TimeHelper.utcNow + Minute);
 				break;
 		}
 	}

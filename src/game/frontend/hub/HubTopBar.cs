@@ -11,8 +11,10 @@ public sealed class HubTopBar : HubCorner
 	float expImageLength;
 	Button? headImageButton;
 
-	/// <summary>The next record answers the key to his card; the rankings ask for it too.</summary>
 	bool wantsCard;
+
+	/// <summary>The next record answers the key to his card; the rankings ask for it too. Once the spinner is gone he does something else.</summary>
+	bool AwaitsCard => IsCurrent && wantsCard && ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -48,7 +50,7 @@ public sealed class HubTopBar : HubCorner
 				break;
 			// It may have been refused after the card was closed.
 			case OPCODE_GAME.OpChangePlayerData: ShowName(); break;
-			case OPCODE_GAME.OpMyDetailedData when IsCurrent && wantsCard: ShowProfile((MyDetailedInfo)message); break;
+			case OPCODE_GAME.OpMyDetailedData when AwaitsCard: ShowProfile((MyDetailedInfo)message); break;
 		}
 	}
 

@@ -15,6 +15,9 @@ partial class SkillManager
 	/// <summary>In the order of their use. One that is used twice at once stands here twice, as two objects.</summary>
 	readonly List<Skill> _currentSkills = [];
 
+	/// <summary>Bundles that the server has not answered for yet.</summary>
+	readonly List<SkillData> unpaid = [];
+
 	/// <summary>Uses the skill that stands in a slot for the present role.</summary>
 	/// <returns>whether the request is on its way</returns>
 	public bool SendUseSkillMsg(int groovePos)
@@ -25,9 +28,12 @@ partial class SkillManager
 			|| IsAtWork((int)info.SkillId, SkillUser.MyPlayer))
 			return false;
 		// None in hand: the server sells a bundle on the spot.
-		if (info.OwnedCount < 1 && GetServerSkill(info.SkillId)?.SkillData is { } price && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me
-			&& (me.Diamond < price.PriceDiamond || me.CoinCount < price.PriceCoin))
-			return false;
+		if (info.OwnedCount < 1 && GetServerSkill(info.SkillId)?.SkillData is { } price && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me)
+		{
+			if (me.Diamond < price.PriceDiamond + unpaid.Sum(static p => p.PriceDiamond) || me.CoinCount < price.PriceCoin + unpaid.Sum(static p => p.PriceCoin))
+				return false;
+			unpaid.Add(price);
+		}
 
 		UseSkillMsg use = new() { GroovePos = groovePos, SkillId = (int)info.SkillId, SkillLevel = info.SkillLevel, PlayerId = (int)DataCenter.Instance.MyId };
 		Game.Instance.SendExternalMsg(use);
@@ -100,6 +106,7 @@ partial class SkillManager
 	/// <summary>Ends every skill at work, the last one first.</summary>
 	public void ReleaseSkill()
 	{
+		unpaid.Clear();
 		// Whatever one of them raises on its way out must not reach those that are gone.
 		while (_currentSkills is [.., var last])
 		{

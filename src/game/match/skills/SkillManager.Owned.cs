@@ -131,6 +131,7 @@ partial class SkillManager
 				// Who had none has bought a bundle in the match, and that is no loss of the match's.
 				if (GetSkillInfo(revised.SkillInfo.SkillId) is not { OwnedCount: > 0 } && GetServerSkill(revised.SkillInfo.SkillId)?.SkillData is { PriceDiamond: 0 } price)
 					Game.Instance.Session.CoinsBefore -= (uint)price.PriceCoin;
+				unpaid.RemoveAll(p => p.SkillId == revised.SkillInfo.SkillId);
 				Take(revised.SkillInfo);
 				Tell(OPCODE_GAME.MsgReviseSkillInfo, revised);
 				break;

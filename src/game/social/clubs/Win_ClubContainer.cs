@@ -106,6 +106,10 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				ClubHelper.Hint(farewell = reason);
 				RegisterTimer(ListFollows, ClubHelper.FindClubs);
 				break;
+			// Over a slow line he has come here before the answer to his farewell.
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMemberExit or OPCODE_GAME.MsgDissolveClub } when !Data.Login.IsInClub:
+				ClubHelper.FindClubs();
+				break;
 			case ClubChangeJobPos answer when Data.Login.IsRefusal(answer):
 				ClubHelper.Hint("TXT_Club_NoLeader");
 				break;

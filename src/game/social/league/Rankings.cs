@@ -21,11 +21,11 @@ public sealed class Rankings : Singleton<Rankings>
 	/// <summary>When the week began that most of them count, UTC.</summary>
 	public static DateTime Monday => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
 
-	/// <summary>What is kept is of a week that has ended, or of another club.</summary>
+	/// <summary>What is kept is of a week that has ended, or of another league or club.</summary>
 	public bool IsOver => week != Monday;
 
-	/// <summary>The player has another club now, or none, or it has other members.</summary>
-	public void ChangeClub() => week = default;
+	/// <summary>The player has another league now, or another club, or none, or it has other members.</summary>
+	public void Outdate() => week = default;
 
 	/// <summary>Matches change them.</summary>
 	public void Forget()

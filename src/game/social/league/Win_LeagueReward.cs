@@ -27,12 +27,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("GetRewardButton", null, () => Collect(isDouble: false));
 		this.SetButton("WatchVedioButton", null, WatchVideo);
-		if (LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league)
-		{
-			this.SetText("TitleText", league.Name);
-			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
-			this.SetText("CoinText", (league.CoinsAMinute * LeagueBonus.FullAfter / 60).ToString("0.#", TextManager.Instance.Numbers));
-		}
+		OnStateChanged();
 		Refresh();
 		RegisterTimer(1, Refresh, isLooped: true);
 		if (Archive.GetLeagueReward() == 0)
@@ -40,6 +35,16 @@ public sealed class Win_LeagueReward : UIWindowBase
 			Archive.SetLeagueReward();
 			Lesson.Remark("TXT_01107");
 		}
+	}
+
+	/// <summary>A league may end meanwhile.</summary>
+	public override void OnStateChanged()
+	{
+		if (LeagueLevel.Of(Data.Login.playerLeagueLevel) is not { } league)
+			return;
+		this.SetText("TitleText", league.Name);
+		GiftHelper.Show(Node, "LeagueIcon", league.Icon);
+		this.SetText("CoinText", (league.CoinsAMinute * LeagueBonus.FullAfter / 60).ToString("0.#", TextManager.Instance.Numbers));
 	}
 
 	void Refresh()

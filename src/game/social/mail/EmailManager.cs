@@ -36,7 +36,12 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public void DelteteAllEmails() => DeleteEmail(emails.Select(static m => m.Id));
 
-	public void GetAttachment(params IEnumerable<uint> ids) => Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { ids } });
+	/// <summary>The page from which he asks tells what came, so it stays until the answer.</summary>
+	public void GetAttachment(params IEnumerable<uint> ids)
+	{
+		Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { ids } });
+		ViewManager.Instance.OpenCircleLoadingWindow();
+	}
 
 	public void GetAllAttachment()
 	{
@@ -121,6 +126,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 				Tell(new(OPCODE_GAME.MsgEmailDeleted));
 				break;
 			case GetAttachmentMsg taken:
+				ViewManager.Instance.CloseCircleLoadingWindow();
 				var mails = Known(taken.Succeeded, taken.Id);
 				foreach (var mail in mails)
 					mail.Geted = mail.Readed = true;

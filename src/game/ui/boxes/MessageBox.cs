@@ -15,7 +15,7 @@ public static class MessageBox
 	public static Button? Key => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
 
 	/// <summary>One box for all alerts: a newer one takes the place of the one that shows.</summary>
-	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null)
+	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = "TXT_00116")
 	{
 		if ((alertPanel = Box()) is not { } box)
 			return;
@@ -24,6 +24,7 @@ public static class MessageBox
 		if (box.Get<Button>("alertBtn") is not { } button)
 			return;
 		button.Node.Active = showOk;
+		button.Label!.Value = TextManager.Instance[keyId];
 		button.SetClick(() =>
 		{
 			button.RemoveAllListeners();
