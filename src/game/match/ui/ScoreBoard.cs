@@ -69,6 +69,7 @@ public sealed class ScoreBoard : WidgetBase
 		ShowNamesOnOpen();
 		ShowScores();
 		RefeshHomeOrVisit();
+		ShowHome(false);
 		cacheFlag = true;
 	}
 
@@ -195,6 +196,14 @@ public sealed class ScoreBoard : WidgetBase
 
 	public void RefeshHomeOrVisit() => Dye(myBg, oppBg);
 
+	/// <summary>A house stands beside the name of who plays at home.</summary>
+	/// <param name="known">the two have been told</param>
+	void ShowHome(bool known)
+	{
+		this.SetShown("MyHome", known && DataCenter.Instance.IsHome);
+		this.SetShown("OppHome", known && !DataCenter.Instance.IsHome);
+	}
+
 	/// <summary>Gives two bars the colours that the two sides wear.</summary>
 	public void Dye(Image? mine, Image? opponents)
 	{
@@ -224,6 +233,7 @@ public sealed class ScoreBoard : WidgetBase
 				break;
 			case OPCODE_GAME.MsgGetHomeOrVisit:
 				RefeshHomeOrVisit();
+				ShowHome(true);
 				break;
 			case OPCODE_GAME.OpStartGame:
 				canRaise = true;
@@ -269,15 +279,22 @@ public sealed class ScoreBoard : WidgetBase
 		}
 	}
 
+	/// <summary>Both have paid their fee for this match.</summary>
+	bool hasPot;
+
 	void ShowRounds(bool rounds)
 	{
 		// A friend may have led him to another stadium than the one in which he began to search.
 		if (rounds)
+		{
 			SetUpRounds();
+			hasPot = Game.Session.HasStake;
+		}
 		else
 			myRounds.Active = oppRounds.Active = false;
 		myFans.Active = oppFans.Active = !rounds;
-		stakes.SetShown(rounds && HasStakes);
+		// Robots answer no raise, and friends play for nothing.
+		stakes.SetShown(rounds && hasPot && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false });
 	}
 
 	void ResetPortraits()
@@ -318,9 +335,6 @@ public sealed class ScoreBoard : WidgetBase
 		this.Write("FlashText", $"+{RaiseStake}?");
 		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
 	}
-
-	/// <summary>Robots answer no raise, and friends play for nothing.</summary>
-	static bool HasStakes => Game.Session.HasStake && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false };
 
 	void SetUpRaiseButton()
 	{
@@ -390,6 +404,16 @@ public sealed class ScoreBoard : WidgetBase
 			GrowPot(-1);
 		hasAccepted = false;
 		AllowRaise(canRaise);
+	}
+
+	/// <summary>The match is over, and the pot flies to who has won it.</summary>
+	public void PayOut(bool toMe)
+	{
+		if (!hasPot || Node.Get<Text>("CurrentStakeText") is not { } pot || Node.FindChildRecursive(toMe ? "MyPortrait" : "OppPortrait") is not { } winner)
+			return;
+		stakes.SetShown(true);
+		raiseBtn.SetShown(false);
+		Assets.Spawn("UIPrefab/ViewComponet/CoinAni", Node)?.Get<VC_CoinAni>()?.PayOut(pot, winner);
 	}
 
 	void GrowPot(int raises = 1)

@@ -5,7 +5,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Before a match both fees fly into the pot.</summary>
+/// <summary>Before a match both fees fly into the pot, after it the pot to who has won.</summary>
 public sealed class VC_CoinAni : Component
 {
 	/// <summary>A count takes at most so many steps.</summary>
@@ -44,6 +44,23 @@ public sealed class VC_CoinAni : Component
 		}
 	}
 
+	/// <summary>Ten coins; then this component goes.</summary>
+	public void PayOut(Text pot, Node winner)
+	{
+		const int Coins = 10;
+		StartRoutine(ChangeCoinValue(GamingManager.Instance.coinCount, 0, CountTime, pot));
+		Vector3 from = pot.Node.Position, to = winner.Position;
+		var dip = new Vector3(0, Vector3.Distance(from, to) / 4, 0);
+		for (var i = 1; i <= Coins; i++)
+			Fly(Node.FindChildRecursive("MyCoinIcon1")?.Copy(Node), [from, (from + to) / 2 - dip, to], i * 0.06f, i < Coins ? static coin => coin.Destroy() : Empty);
+
+		void Empty(Node last)
+		{
+			Write(pot, 0);
+			Node.Destroy();
+		}
+	}
+
 	Vector3[] Path(string name, int first, int count) =>
 		[.. Enumerable.Range(first, count).Select(i => Node.FindChildRecursive(name + i)).OfType<Node>().Select(p => p.Position)];
 
@@ -52,6 +69,7 @@ public sealed class VC_CoinAni : Component
 		if (coin == null || path.Length < 2)
 			return;
 		coin.Active = true;
+		coin.Position = path[0];
 		Tween.Run(FlightTime, t => coin.Position = OnCurve(path, t), coin).With(Ease.InOut).After(delay).OnDone(() => landed?.Invoke(coin));
 	}
 

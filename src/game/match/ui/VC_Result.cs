@@ -125,6 +125,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		SoundsManger.Instance.Play(SoundID.Match_Over, volume: Game.WinGame ? 1 : NotMyFeast);
 		RegisterTimer(FeastTime, static () => SoundsManger.Instance.Play(SoundID.Bg_Menu2, true, true, BehindResult));
+		ScoreBoard.Instance?.PayOut(Game.WinGame);
 		ViewStartCourtine(Congratulate((Game.WinGame ? myPlayer! : oppPlayer!).Node.Position));
 	}
 
@@ -247,7 +248,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>The window takes the score board's place.</summary>
 	static void FadeBoard(float alpha)
 	{
-		foreach (var name in (ReadOnlySpan<string>)["MyScore", "Middle", "OppScore"])
+		foreach (var name in (ReadOnlySpan<string>)["MyScore", "Middle", "OppScore", "Stakes"])
 			if (ScoreBoard.Instance?.Node.FindChildRecursive(name) is { } part)
 			{
 				Tween.KillAll(part);

@@ -24,6 +24,9 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	readonly List<UIRect> imageRecList = [];
 
+	/// <summary>Seconds since they hit him. The menu that holds the round holds them, too.</summary>
+	float age;
+
 	public void ApplyEffect(int level, SkillUser user)
 	{
 		if (user == SkillUser.OppPlayer)
@@ -32,6 +35,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	void Throw(int wanted)
 	{
+		age = 0;
 		imageRecList.Clear();
 		if (Canvas.Main is not { } canvas)
 			return;
@@ -62,8 +66,13 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	static Vector2 BallOnScreen() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball
 		? camera.WorldToScreen(ball.Node.Position).AsVector2() / Screen.Size : new(0.5f, 0.5f);
 
-	static void Slide(Node splat, float way) =>
-		Tween.Move(splat, splat.LocalPosition - new Vector3(0, way, 0), UIFXMoveTime).OnDone(() => Timer.Register(UIFXPlayTime - UIFXMoveTime, splat.Destroy));
+	static void Slide(Node splat, float way) => Tween.Move(splat, splat.LocalPosition - new Vector3(0, way, 0), UIFXMoveTime);
+
+	protected override void OnUpdate()
+	{
+		if (imageRecList.Count > 0 && !Win_MatchMenu.HoldsRound && (age += Clock.Delta) >= UIFXPlayTime)
+			CancelEffect();
+	}
 
 	public void CancelEffect()
 	{
