@@ -88,6 +88,23 @@ partial class DuelTests
 		away.Take<YouLoseMsg>();
 	}
 
+	public static TheoryData<IMessage> OldNews => new() { new SyncMovingCmdMsg { FrameId = 1 }, new EmojiMsg { FrameId = 1 }, new UseSkillMsg { SkillId = 2, FrameId = 1 } };
+
+	/// <summary>The shooter's clock goes as far as the last word from the keeper says. A word of long ago right behind each report would stop it.</summary>
+	[Theory]
+	[MemberData(nameof(OldNews))]
+	public void No_keeper_calls_the_shooters_clock_back(IMessage word)
+	{
+		server.Change(away, static player => player.Slots[0].KeepSkillId = 2);
+		Begin();
+		Keep(seconds: 3);
+		home.Forget();
+
+		away.Send(word);
+
+		Assert.Equal(keeperFrame - 3, home.Unread.OfType<IGameCoreMessage>().Single(m => m.GetType() == word.GetType()).FrameId);
+	}
+
 	[Fact]
 	public void What_does_not_exist_reaches_nobody()
 	{

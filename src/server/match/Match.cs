@@ -278,13 +278,13 @@ sealed class Match
 		return new() { X = strength * cos, Z = strength * sin };
 	}
 
-	/// <summary>Hands a command on to the other player.</summary>
+	/// <summary>Hands a command on to the other player. None from the keeper names a frame that his game has left behind: there the shooter's clock would stand still.</summary>
 	public void Pass(Side from, IMessage command)
 	{
 		if (from == Keeper)
 			TellProgress();
-		if (from == Keeper && command is IGameCoreMessage { FrameId: var frame })
-			lastHeard = Math.Max(lastHeard, frame);
+		if (from == Keeper && command is IGameCoreMessage timed)
+			lastHeard = Math.Max(lastHeard, timed.FrameId = Math.Max(timed.FrameId, Keeper.Frame));
 		Other(from).Send(command);
 	}
 
