@@ -50,6 +50,26 @@ public sealed class SocialTests : IDisposable
 		Assert.InRange(bob.Unread.OfType<ChatMsg>().Count(), 1, 7);
 	}
 
+	/// <summary>Who else sits behind the same address can still talk to his club.</summary>
+	[Fact]
+	public void Many_accounts_of_one_person_fill_no_chat()
+	{
+		const int Seconds = 12;
+		ServerClient[] accounts = [.. Enumerable.Range(1, 7).Select(i => server.Register($"Cem{i}"))];
+		FoundClub();
+		bob.Forget();
+		for (var second = 0; second < Seconds; second++, server.Wait(1))
+			foreach (var one in accounts)
+			{
+				one.Send(new ChatMsg { MessageContent = "Buy my coins" });
+				one.Send(new InviteFightMsg { RoundCount = 1 });
+			}
+
+		var heard = bob.Unread.Count(static m => m is ChatMsg or InviteFightMsg { InviteFightGameState.FightPhase: InviteFightPhase.Invite });
+		Assert.InRange(heard, 10, 10 + Seconds);
+		Assert.NotNull(ana.Ask(new ClubChatMsg { MessageContent = "Who plays tonight?" }));
+	}
+
 	[Fact]
 	public void A_line_reaches_everyone_with_its_true_sender()
 	{

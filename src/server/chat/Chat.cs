@@ -11,7 +11,7 @@ sealed class Chat : Handler<ChatMsg>
 		var club = World.Clubs.Of(player);
 		var isAdvert = said.ClubId != 0;
 		if (isAdvert && club is null or { Join: JoinSwitch.JoinOff }
-			|| World.ChatRules.Check(player, said.MessageContent, said.ContentType) is not { } text
+			|| World.ChatRules.Check(session, 0, said.MessageContent, said.ContentType) is not { } text
 			|| isAdvert && !World.ChatRules.MayAdvertise(club!))
 			return;
 

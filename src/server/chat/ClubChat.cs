@@ -7,7 +7,7 @@ sealed class ClubChat : ClubHandler<ClubChatMsg>
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChatMsg said)
 	{
 		var player = session.Player;
-		if (World.ChatRules.Check(player, said.MessageContent, said.ContentType) is { } text)
+		if (World.ChatRules.Check(session, club.Id, said.MessageContent, said.ContentType) is { } text)
 			World.Clubs.Say(club, new()
 			{
 				UserId = player.Id,

@@ -156,7 +156,7 @@ sealed class Invites
 			Request(session, theirs.Message.MessageId);
 			return;
 		}
-		if (wish.IsClubFight && club == null || !wish.IsClubFight && Left(player) <= 0 || !EndLast(player))
+		if (channel is not { } heardBy || !wish.IsClubFight && Left(player) <= 0 || !world.ChatRules.HasRoom(session, heardBy) || !EndLast(player))
 			return;
 
 		if (!wish.IsClubFight)
