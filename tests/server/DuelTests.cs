@@ -212,6 +212,55 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Contains(server.LoginAgain(home).Take<AllEmailDataMsg>().Emails, m => m.Title == "TXT_Mail_MatchMissed_Title");
 	}
 
+	/// <summary>Whose link has failed reads no lie about himself on the other one's screen.</summary>
+	[Theory]
+	[InlineData("gives up", true)]
+	[InlineData("falls silent", false)]
+	[InlineData("breaks off too often", false)]
+	[InlineData("does not shoot", false)]
+	public void Only_who_has_given_up_is_said_to_have(string how, bool isThere)
+	{
+		Begin();
+		home.Send(Shot);
+		server.Wait(2);
+		home.Send(new ShootingResultMsg());
+		away.Send(new KeepingResultMsg());
+		Wait(10, home, away);
+		Wait(10, home, away);
+		var left = away;
+		switch (how)
+		{
+			case "gives up":
+				left.Send(new HandleStadiumsMsg { StadiumId = 1 });
+				break;
+			case "falls silent":
+				Wait(25, home);
+				break;
+			case "breaks off too often":
+				for (var time = 0; time < 4 && !home.Has<YouWinMsg>(); time++)
+				{
+					left.Pipe.Dispose();
+					Wait(5, home);
+					left = ComeBack(left);
+					left.Send(new PlayerIntroFinishedMsg());
+					Wait(5, home, left);
+				}
+				break;
+			case "does not shoot":
+				home.Forget();
+				for (uint second = 0; second < 90; second++)
+				{
+					home.Send(new KeeperProgressMsg { FrameId = 30 * second });
+					Wait(1, home, away);
+				}
+				break;
+		}
+
+		var told = home.Unread.TakeWhile(static m => m is not YouWinMsg).OfType<PushPlayerDataMsg>().Last(p => p.Data.Id == away.Id);
+		Assert.True(home.Has<YouWinMsg>());
+		Assert.Equal(isThere, told.Data.IsOnline);
+	}
+
 	[Fact]
 	public void Who_stays_away_before_the_first_kick_gives_no_prize()
 	{

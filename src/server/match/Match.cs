@@ -613,11 +613,16 @@ sealed class Match
 			JudgeIfAllHaveSpoken();
 	}
 
-	void TellPresence(Side side, bool isThere) => Other(side).Send(new PushPlayerDataMsg
+	void TellPresence(Side side, bool isThere)
 	{
-		Data = new() { Id = side.Id, IsOnline = isThere, PingLevel = isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0 },
-		PushMask = Profiles.Mask(PLAYER_DATA.PpPingLevel),
-	});
+		// Who is away himself reads it on the card that he gets when he is back.
+		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
+		Other(side).Send(new PushPlayerDataMsg
+		{
+			Data = new() { Id = side.Id, IsOnline = side.Card.IsOnline, PingLevel = side.Card.PingLevel },
+			PushMask = Profiles.Mask(PLAYER_DATA.PpPingLevel),
+		});
+	}
 
 	/// <summary>His game waits for the match. A ball that is still on its way comes to its end first.</summary>
 	public void Return(Side side)
@@ -694,7 +699,11 @@ sealed class Match
 
 		wasNeverPlayed = !HasBegun;
 		if (IsBetweenPeople && Winner == null)
+		{
 			world.Matches.Company.Leave(side, Other(side), isPaid: HasBegun && !terms.Friendly, wasNeverPlayed);
+			// The other one's game says how it ended. Whose link or game has failed has not given up.
+			TellPresence(side, isThere: side.HasGivenUp);
+		}
 		if (terms.Friendly && Winner == null)
 		{
 			Close();

@@ -13,7 +13,7 @@ namespace ZT4.Client;
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
 	/// <summary>What the player is here for. To wardrobe and skills the hub is only on the way.</summary>
-	public enum Errand { None, Play, Wardrobe, Skills, HearOpponentLeft, HearOfNoWinner, SeeHowItStood, ComeFromStadiums, ComeFromMatch }
+	public enum Errand { None, Play, Wardrobe, Skills, HearWhyItEnded, SeeHowItStood, ComeFromStadiums, ComeFromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";
 
@@ -29,7 +29,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
 	/// <summary>Leads to the hub. Who comes without an errand only switches to the main view.</summary>
-	public static void Open(Errand errand) => ViewManager.Instance.SwitchView(ViewID.MainView, errand);
+	/// <param name="why">his match has ended</param>
+	public static void Open(Errand errand, string? why = null) => ViewManager.Instance.SwitchView(ViewID.MainView, errand, why);
 
 	/// <summary>The server has not let him into a match; the hub tells him why.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
@@ -65,12 +66,14 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		var match = Game.Instance;
 		if (match.Session.HasNoWinner)
 		{
-			Open(Errand.HearOfNoWinner);
+			Open(Errand.HearWhyItEnded, TextManager.Instance["TXT_Match_NoWinner"]);
 			return;
 		}
 		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
 		{
-			Open(Errand.HearOpponentLeft);
+			// He has not always wanted to.
+			Open(Errand.HearWhyItEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } lost
+				? TextManager.Instance.Fill("TXT_00519", lost.Nickname) : TextManager.Instance["TXT_00038"]);
 			return;
 		}
 		var score = match.Score;
@@ -137,11 +140,11 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			case ChallengeCanceledMsg { IsOppOffline: true } when Game.Instance.Session.Friend is { Length: > 0 } friend: AskForAnother(friend); break;
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert("TXT_00038"); break;
 			case ChallengeFailMsg: Alert("TXT_00285"); break;
-			case Errand.HearOpponentLeft or Errand.HearOfNoWinner or Errand.SeeHowItStood:
+			case Errand.HearWhyItEnded or Errand.SeeHowItStood:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");
-				if (paras[0] is not Errand.SeeHowItStood)
-					Alert(paras[0] is Errand.HearOpponentLeft ? "TXT_00038" : "TXT_Match_NoWinner");
+				if (paras.GetText(1) is { Length: > 0 } why)
+					MessageBox.ShowAlertBox(why);
 				break;
 			case Errand.Wardrobe: ViewStartCourtine(GoOn(HubKeys.OnEquipButtonClick)); break;
 			case Errand.Skills: ViewStartCourtine(GoOn(HubKeys.OnSkillButtonClick)); break;
