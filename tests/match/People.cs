@@ -49,7 +49,7 @@ sealed class People : IDisposable
 	{
 		foreach (var session in server.Host.World.Online.Values)
 			foreach (var other in session.Player.Matches.Pairs.Keys.ToArray())
-				session.Player.Matches.Pairs[other] = 10;
+				session.Player.Matches.Pairs[other] = server.Host.World.Settings.Int("match", "same_pair");
 	});
 
 	/// <summary>He can pay for one more match, and then plays for the honour.</summary>

@@ -152,6 +152,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(-20, 0, 0, false)]
 	[InlineData(-20, -100, 0, true)]
 	[InlineData(0, 0, -3, true)]
+	[InlineData(66, 75, 0, false)]
 	public void Only_what_comes_back_is_offered_back(int fans, int coins, int points, bool offered)
 	{
 		game.Register("Ana");
@@ -159,6 +160,7 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(fans, coins, points);
 
 		game.Until(() => game.CanTap("BackButton"), "the way home");
+		game.Picture($"defeat{fans}{coins}", 2);
 		Assert.Equal(offered, game.Shows("AdsButton"));
 	}
 

@@ -212,6 +212,69 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Contains(server.LoginAgain(home).Take<AllEmailDataMsg>().Emails, m => m.Title == "TXT_Mail_MatchMissed_Title");
 	}
 
+	/// <summary>One of them always wins, or the other one always gives up: then two accounts of one person could feed each other in seconds.</summary>
+	[Theory]
+	[InlineData(1, true)]
+	[InlineData(2, true)]
+	[InlineData(4, true)]
+	[InlineData(1, false)]
+	public void Half_an_hour_with_a_friend_brings_both_on(uint stadium, bool stays)
+	{
+		const int Matches = 12;
+		Play();
+		foreach (var client in new[] { home, away })
+			server.Change(client, player => (player.Stadium, player.Fans, player.Coins, player.Energy) = ((int)stadium, server.Host.World.Catalogues.Stadiums[(int)stadium].FansRequirement, 2000, 15));
+		Player winner = server.Host.World.Players[home.Id], loser = server.Host.World.Players[away.Id];
+		var fans = loser.Fans;
+		for (var match = 0; match < Matches; match++)
+		{
+			foreach (var client in new[] { home, away })
+			{
+				client.Forget();
+				client.Send(new HandleStadiumsMsg { StadiumId = stadium });
+				client.Send(new ChallengeMsg());
+				server.Step();
+			}
+			Assert.True(away.Take<StartGameMsg>().Addfans);
+			Play();
+		}
+
+		Assert.InRange(winner.Fans - fans, Matches * 200, Matches * 300);
+		Assert.Equal(stays, loser.Fans >= fans + 700);
+		Assert.Equal(stays, loser.Coins >= 2000 + (stadium == 1 ? 1000 : 0));
+		Assert.Equal(stays, loser.Level > 3);
+
+		void Play()
+		{
+			Begin();
+			while (server.Host.World.Matches.Of(home.Id) != null)
+				Kick();
+		}
+
+		void Kick()
+		{
+			var (shooter, keeper) = home.Has<StartShootingMsg>() ? (home, away) : (away, home);
+			home.Forget();
+			away.Forget();
+			shooter.Send(Shot);
+			server.Wait(2);
+			if (!stays)
+				GiveUp(away);
+			shooter.Send(new ShootingResultMsg { IsGoal = shooter == home });
+			keeper.Send(new KeepingResultMsg { IsGoal = shooter == home });
+			server.Step();
+			home.Send(new SkipRoundResultAnimation());
+			away.Send(new SkipRoundResultAnimation());
+			server.Step();
+		}
+	}
+
+	void GiveUp(ServerClient client)
+	{
+		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		server.Step();
+	}
+
 	/// <summary>Whose link has failed reads no lie about himself on the other one's screen.</summary>
 	[Theory]
 	[InlineData("gives up", true)]
@@ -231,7 +294,7 @@ public sealed partial class DuelTests : IDisposable
 		switch (how)
 		{
 			case "gives up":
-				left.Send(new HandleStadiumsMsg { StadiumId = 1 });
+				GiveUp(left);
 				break;
 			case "falls silent":
 				Wait(25, home);

@@ -237,7 +237,7 @@ public sealed class RobustnessTests : IDisposable
 	[InlineData("items.csv", "40001,skill,1,", "40001,skill_pack,1,", "Skill.csv:2: no row in items.csv names Skill 1")]
 	[InlineData("items.csv", "1102,equipment,1102", "1102,equipment,1101", "items.csv:3: Equipment 1101 needs the same number as a global id")]
 	[InlineData("../DataDesign/PVE.csv", "goal:2\",10001:77", "goal:2\",19999:77", "PVE.csv:2: Reward: 19999 is no item")]
-	[InlineData("settings.csv", "match,same_pair,10", "match,pair,3", "settings.csv: no value match, same_pair")]
+	[InlineData("settings.csv", "match,same_pair,30", "match,pair,3", "settings.csv: no value match, same_pair")]
 	public void A_broken_catalogue_names_its_file_line_and_reason(string file, string text, string other, string reason)
 	{
 		var fault = Assert.Throws<InvalidDataException>(() => new ServerUnderTest((file, text, other)));

@@ -163,7 +163,7 @@ sealed class Match
 		if (terms.Friendly)
 			side.Send(new StartInviteMatch { StadiumId = terms.Stadium.Id, RoundCount = (uint)terms.Rounds });
 		ShowPlayers(side);
-		side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills });
+		side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills, Addfans = side.AtStake });
 	}
 
 	/// <summary>Completely each time: the game forgets the opponent after a match. Both games must reckon the same ball from what the two are good at.</summary>

@@ -9,6 +9,7 @@ sealed class MatchResult(World world)
 	readonly int diamonds = world.Settings.Int("match", "winner_diamond");
 	readonly int pointsLost = world.Settings.Int("match", "loser_league_points");
 	readonly int fansBeyond = world.Settings.Int("match", "fans_beyond");
+	readonly double shareOfLoser = world.Settings.Number("match", "loser_share");
 	readonly int gradeAfterWin = world.Settings.Int("match", "grade_after_win");
 	readonly int gradeAfterDefeat = world.Settings.Int("match", "grade_after_defeat");
 
@@ -77,7 +78,7 @@ sealed class MatchResult(World world)
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskTour);
 			session.Send(world.Tasks.Own(player));
 			world.Offers.Look(session);
-			if (terms.Counts && MatchRule.IsDecided(terms.Rounds, side.Kicks, other.Kicks))
+			if (terms.Counts && terms.IsDecided(side, other))
 				Level(session);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
@@ -140,22 +141,31 @@ sealed class MatchResult(World world)
 				(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);
 	}
 
+	int With(Player player, ECostumeEffect bonus, int count) => count + count * world.Outfits.Effect(player, bonus) / 100;
+
+	int CoinsOfWin(Player player, StadiumItem stadium) => With(player, ECostumeEffect.Gold, (int)stadium.Awards);
+
+	int FansOfWin(Player player, Side side, Side other, StadiumItem stadium) => side.Fans >= stadium.MaxFansAvaliable
+		? fansBeyond
+		: With(player, ECostumeEffect.Fans, FansRule.Change(true, side.Fans, other.Fans, stadium));
+
 	void Reward(Player player, Side side, Side other, MatchTerms terms, Stake stake)
 	{
-		int With(ECostumeEffect bonus, int count) => count + count * world.Outfits.Effect(player, bonus) / 100;
-
 		var stadium = terms.Stadium;
 		var last = player.Matches.Last;
-		last.Coins = With(ECostumeEffect.Gold, (int)stadium.Awards);
+		last.Coins = CoinsOfWin(player, stadium);
 		last.Diamonds = diamonds;
 		last.Points = world.Leagues.AddPoints(player, stadium.LeaguePoints);
 		world.Bonuses.Join(player, last);
 		world.Purse.AddCoins(player, stake.Coins + stake.Raised, "stake back");
 		world.Purse.AddCoins(player, last.Coins, "match won");
 		world.Purse.AddDiamonds(player, last.Diamonds, "match won");
-		player.Fans += side.Fans >= stadium.MaxFansAvaliable
-			? fansBeyond
-			: With(ECostumeEffect.Fans, FansRule.Change(true, side.Fans, other.Fans, stadium));
+		AddFans(player, FansOfWin(player, side, other, stadium));
+	}
+
+	static void AddFans(Player player, int change)
+	{
+		player.Fans = Math.Max(0, player.Fans + change);
 		player.MaxFans = Math.Max(player.MaxFans, player.Fans);
 	}
 
@@ -165,11 +175,20 @@ sealed class MatchResult(World world)
 		var last = player.Matches.Last;
 		last.Coins = (int)stake.Coins;
 		last.Points = world.Leagues.AddPoints(player, pointsLost);
+		// Two friends are to come on together, also where one of them always wins. Who does not stay to the end gets none of it, or two accounts could feed each other in seconds.
+		if (!other.IsRobot && terms.IsDecided(side, other))
+		{
+			var coins = (int)(shareOfLoser * CoinsOfWin(player, stadium));
+			last.Coins -= coins;
+			world.Purse.AddCoins(player, coins, "match lost to a person");
+			AddFans(player, (int)(shareOfLoser * FansOfWin(player, side, other, stadium)));
+			return;
+		}
 
 		player.Matches.Defeats.TryGetValue((int)stadium.Id, out var defeats);
 		player.Matches.Defeats[(int)stadium.Id] = defeats + 1;
 		if (defeats >= stadium.ProtectCount)
-			player.Fans = Math.Max(0, player.Fans + FansRule.Change(false, side.Fans, other.Fans, stadium));
+			AddFans(player, FansRule.Change(false, side.Fans, other.Fans, stadium));
 	}
 
 	static void Level(Session session)

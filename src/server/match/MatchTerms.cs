@@ -7,4 +7,7 @@ namespace Server;
 sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool Wind, bool Skills, bool Friendly, bool Counts = true)
 {
 	public static MatchTerms At(StadiumItem stadium) => new(stadium, (int)stadium.RoundCount, Wind: true, Skills: true, Friendly: false);
+
+	/// <summary>Nobody can be caught up with any more: it was played to its end.</summary>
+	public bool IsDecided(Side side, Side other) => MatchRule.IsDecided(Rounds, side.Kicks, other.Kicks);
 }

@@ -156,7 +156,7 @@ sealed class AdOffers
 	/// <summary>The fee and the points of the last defeat come back.</summary>
 	List<Grant>? TakeDefeat(Session session, Player player)
 	{
-		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: 0, Points: 0 } || !Use(session, UndoDefeat, SpecialTicket.LostMatch))
+		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: <= 0, Points: 0 } || !Use(session, UndoDefeat, SpecialTicket.LostMatch))
 			return null;
 
 		last.Claimed = true;

@@ -31,6 +31,9 @@ public sealed class MatchSession
 	/// <summary>What the match has brought or cost: stake, raises and bonuses are all in the purse already.</summary>
 	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Purse - before);
 
+	/// <summary>The server has said that there is nothing to win: he had no energy, or the two have met too often today.</summary>
+	public bool IsForHonour { get; set; }
+
 	/// <summary>He has paid to enter.</summary>
 	public bool HasStake => CoinsGained < 0;
 
@@ -43,9 +46,6 @@ public sealed class MatchSession
 
 	/// <summary>The two games have told of two different balls twice, and the match has come to nothing.</summary>
 	public bool HasNoWinner { get; set; }
-
-	/// <summary>The winner has got no fans: two people have met too often today, and win none in their next match either.</summary>
-	public bool WasForHonour { get; set; }
 
 	/// <summary>My shots that flew over the bar or past the posts.</summary>
 	public int Strays { get; set; }

@@ -93,8 +93,7 @@ public sealed partial class VC_Match
 		}
 		if (Game.Session.HasStake)
 			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();
-		else
-			Node.FindChildRecursive("Honour").SetShown(!Game.IsInviteFight && Data.enterFee != 0);
+		Node.FindChildRecursive("Honour").SetShown(Game.Session.IsForHonour);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
 		ShowSides();
 		RegisterTimer(AfterToss, () =>

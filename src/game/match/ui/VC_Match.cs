@@ -329,6 +329,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				EndSearch();
 				Data.PlayAt(start.HomeType);
 				Game.Session.CanUseSkill = start.InviteFightCanUseSkill;
+				Game.Session.IsForHonour = !start.Addfans && !Game.IsInviteFight && Game.GameType == GAME_TYPE.GAME_QUICK_START;
 				ReceiveStartGame();
 				RecodeGameStart();
 				break;

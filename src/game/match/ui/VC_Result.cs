@@ -227,7 +227,6 @@ public sealed partial class VC_Result : ViewComponetBase
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
 		AdsManager.Instance.ShowPageAfterMatch("Game_lose");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
-		Game.Session.WasForHonour = Data.OppPlayerMsg?.BasicData is { IsRobot: false } winner && winner.Fans == loss.WinerFans;
 		var lost = BookFans(loss.LoserFans, loss.WinerFans, 1);
 		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
 		OpenWindowAfter(WindowAfter, lost, Game.Session.CoinsGained, loss.LoserLeaguePoints);

@@ -32,7 +32,7 @@ public sealed partial class Win_Lose
 	bool NothingToDouble => points == 0 && fans == 0 && coin == 0;
 
 	/// <summary>Fans do not come back for a film.</summary>
-	bool NothingToRegain => points == 0 && coin == 0;
+	bool NothingToRegain => Of(Value.Points) >= 0 && Of(Value.Coins) >= 0;
 
 	void SetUpOffers()
 	{

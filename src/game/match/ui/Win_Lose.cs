@@ -250,22 +250,22 @@ public sealed partial class Win_Lose : UIWindowBase
 			Data.AddWinnings(coin, Math.Abs(Of(Value.Diamonds)), points);
 			return;
 		}
-		var lost = lose.GetBelow<MatchLoss>()!.Show(Of(Value.Coins), Of(Value.Points), Of(Value.Fans));
-		progress.LocalPosition = progress.LocalPosition with { Y = lost ? ProgressAfterDefeat : ProgressAlone };
-		if (!lost && lose.FindChildRecursive("Advice") is { } advice)
+		var changed = lose.GetBelow<MatchLoss>()!.Show(Of(Value.Coins), Of(Value.Points), Of(Value.Fans));
+		progress.LocalPosition = progress.LocalPosition with { Y = changed ? ProgressAfterDefeat : ProgressAlone };
+		if (!changed && lose.FindChildRecursive("Advice") is { } advice)
 			advice.LocalPosition = advice.LocalPosition with { Y = AdviceAlone };
-		if (!lost)
+		if (!changed)
 			ShowNextWin();
-		if (points != 0)
+		if (Of(Value.Points) < 0)
 			StartRoutine(Decrease(Counted(lose, "LosePointsText"), points));
-		if (coin != 0)
+		if (Of(Value.Coins) < 0)
 			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
 	}
 
 	/// <summary>All bars stand as they stood, but he can see how far the next win takes him.</summary>
 	void ShowNextWin()
 	{
-		if (Game.Session.WasForHonour || progress.FindChildRecursive("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
+		if (Game.Session.IsForHonour || progress.FindChildRecursive("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
 			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
 			return;
 		lose.Write("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
