@@ -368,10 +368,31 @@ public class PeopleTests
 		people.Until(() => ana.CanTap("LeaveButton"), "the way out", 40);
 		ana.Picture("late-opponent");
 		ana.Tap("LeaveButton");
-		people.Until(() => ana.CanTap("alertBtn"), "why she is in the hub", 5);
+		people.Until(() => ana.CanTap("alertBtn") && ana.Reads("message", "Bob lost the connection"), "why she is in the hub", 5);
 		ana.Tap("alertBtn");
 		people.Until(() => ana.IsHome(), "the hub", 5);
 		Assert.Equal(before, (uint)ana.Coins);
+	}
+
+	/// <summary>She has posted a challenge, and looks for an opponent before anybody has come. Nobody asks her once more.</summary>
+	[Fact]
+	public void Who_takes_up_the_challenge_of_one_who_looks_for_an_opponent_plays_her()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		ana.Tap("ChatButton");
+		people.Rest();
+		ana.Tap("Vs");
+		ana.Tap("SureButton");
+		people.Rest();
+		ana.Press("Escape");
+		people.Until(() => ana.IsHome() && bob.CanTap("CallButton"), "her hub, and the challenge in his");
+		ana.LookForOpponent();
+		people.Rest();
+		bob.Tap("CallButton");
+		people.Until(() => ana.IsInRound && bob.IsInRound, "their match", 20);
+		Assert.Equal("Bob", (string)ana.Opponent);
 	}
 
 	[Fact]

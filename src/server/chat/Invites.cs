@@ -282,11 +282,12 @@ sealed class Invites
 		Forget();
 	}
 
-	/// <summary>He plays now: nobody can take up what he has posted, nor needs to wait for a rematch with him.</summary>
+	/// <summary>He plays now: nobody can take up what he has posted, nor needs to wait for his answer or a rematch with him.</summary>
 	public void EndWaiting(uint player)
 	{
 		foreach (var invite in invites.Values)
-			if (invite.Phase == InviteFightPhase.Invite && (invite.Message.InviterId == player || invite.Message.ResponseUserId == player))
+			if (invite.Phase == InviteFightPhase.Invite && (invite.Message.InviterId == player || invite.Message.ResponseUserId == player)
+				|| invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.InviterId == player)
 				End(invite, invite.Message.InviterId == player ? InviteFightError.InviterIsMatching : InviteFightError.ResponerDisconnect);
 	}
 
@@ -363,6 +364,12 @@ sealed class Invites
 	{
 		Join(invite, challenger);
 		var message = invite.Message;
+		// He has gone on meanwhile, and is about to play a robot.
+		if (invite.Robot == null && world.Matchmaker.SeeksAnybody(message.InviterId))
+		{
+			Fight(invite);
+			return;
+		}
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
 		// To these two only: it would block anybody else. The inviter is shown who asks.

@@ -697,13 +697,13 @@ sealed class Match
 		if (phase == Phase.Over)
 			return;
 
+		// The other one's game says how it ended. Whose link or game has failed has not given up.
+		if (Winner == null)
+			TellPresence(side, isThere: side.HasGivenUp);
+
 		wasNeverPlayed = !HasBegun;
 		if (IsBetweenPeople && Winner == null)
-		{
 			world.Matches.Company.Leave(side, Other(side), isPaid: HasBegun && !terms.Friendly, wasNeverPlayed);
-			// The other one's game says how it ended. Whose link or game has failed has not given up.
-			TellPresence(side, isThere: side.HasGivenUp);
-		}
 		if (terms.Friendly && Winner == null)
 		{
 			Close();

@@ -35,6 +35,8 @@ public sealed class FightToast : Component
 	void Show(InviteFightMsg question)
 	{
 		(invite, Current) = (question, this);
+		// He has gone on meanwhile, and may look elsewhere.
+		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		this.SetButton("StartMatch", null, () => Answer(InviteFightPhase.InviterConfirmed));
 		this.SetButton("giveUp", null, () => Answer(InviteFightPhase.InviterGiveUp));
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, question.InviterHeadIcon, question.ResponseUserId, question.ChallengeAppearances);
