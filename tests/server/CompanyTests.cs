@@ -628,24 +628,6 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal(inTime, server.Host.World.Players[bob.Id].Coins < coins);
 	}
 
-	[Fact]
-	public void Only_so_many_matches_a_day_count_between_the_same_two()
-	{
-		List<(long Fans, int Coins, int Energy, int Matches)> after = [];
-		for (var match = 0; match < 3; match++)
-		{
-			PlayOneMatch();
-			var player = server.Host.World.Players[ana.Id];
-			after.Add((player.Fans, (int)player.Coins, player.Energy, 10 * player.Level + player.LevelMatches));
-			if (match == 0)
-				foreach (var (client, other) in new[] { (ana, bob), (bob, ana) })
-					server.Change(client, player => player.Matches.Pairs[other.Id] = server.Host.World.Settings.Int("match", "same_pair") - 1);
-		}
-
-		Assert.True(after[1].Fans > after[0].Fans && after[1].Coins > after[0].Coins && after[1].Matches > after[0].Matches);
-		Assert.Equal(after[1], after[2]);
-	}
-
 	[Theory]
 	[InlineData(int.MaxValue, 1)]
 	[InlineData(1, 0)]

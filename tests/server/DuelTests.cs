@@ -227,6 +227,21 @@ public sealed partial class DuelTests : IDisposable
 		Player winner = server.Host.World.Players[home.Id], loser = server.Host.World.Players[away.Id];
 		var fans = loser.Fans;
 		for (var match = 0; match < Matches; match++)
+			PlayAgain(forHonour: false);
+
+		Assert.InRange(winner.Fans - fans, Matches * 200, Matches * 300);
+		Assert.Equal(stays, loser.Fans >= fans + 700);
+		Assert.Equal(stays, loser.Coins >= 2000 + (stadium == 1 ? 1000 : 0));
+		Assert.Equal(stays, loser.Level > 3);
+
+		// Not for ever: then the two may still play, and read before that it is for the honour.
+		foreach (var (player, other) in new[] { (winner, loser), (loser, winner) })
+			server.Change(home, _ => player.Matches.Pairs[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
+		var before = (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches);
+		PlayAgain(forHonour: true);
+		Assert.Equal(before, (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches));
+
+		void PlayAgain(bool forHonour)
 		{
 			foreach (var client in new[] { home, away })
 			{
@@ -235,14 +250,9 @@ public sealed partial class DuelTests : IDisposable
 				client.Send(new ChallengeMsg());
 				server.Step();
 			}
-			Assert.True(away.Take<StartGameMsg>().Addfans);
+			Assert.Equal((forHonour, forHonour), (!home.Take<StartGameMsg>().Addfans, !away.Take<StartGameMsg>().Addfans));
 			Play();
 		}
-
-		Assert.InRange(winner.Fans - fans, Matches * 200, Matches * 300);
-		Assert.Equal(stays, loser.Fans >= fans + 700);
-		Assert.Equal(stays, loser.Coins >= 2000 + (stadium == 1 ? 1000 : 0));
-		Assert.Equal(stays, loser.Level > 3);
 
 		void Play()
 		{
