@@ -100,6 +100,29 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>Whoever calls may have found somebody else by now, and calls again in a moment.</summary>
+	[Fact]
+	public void Who_is_called_or_was_just_now_plays_first_and_hears_the_news_later()
+	{
+		using var game = new GameUnderTest("news-friend");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Streak.Count) = (2, 2, 950, 3));
+		Archive.SetShowTask(1);
+		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Ben" });
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Wait(8);
+		Assert.Equal("", Windows);
+		MessageDispatcher.Instance.DispatchMessage(new CancelChallengeMsg());
+		game.Wait(7);
+		Assert.Equal("", Windows);
+		game.Tap("MatchButton");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search", 3);
+
+		game.Tap("ChallengeBackButton");
+		game.Until(static () => Windows == "Win_DailyLogin", "the day's gift", 15);
+		Nothing.In(game.Errors);
+	}
+
 	static GameUnderTest BeforeTheCoach(string name, int level = 1)
 	{
 		var game = new GameUnderTest(name);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -59,15 +60,15 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				club.Clear();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown } or ChallengeMsg or ChallengeCanceledMsg:
-				FriendToast.Follow();
+				FollowCalls();
 				break;
 			case CancelChallengeMsg:
-				FriendToast.Follow(hasGone: true);
+				FollowCalls(hasGone: true);
 				break;
 			case StartGameMsg:
 				if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } person)
 					lastMet = person.Id;
-				FriendToast.Follow();
+				FollowCalls();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				ReadChannels();
@@ -156,7 +157,21 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	InviteFightMsg? FriendsChallenge => OpenChallenge is { } open && open.MessageId != refused
 		&& (open.InviterId == lastMet || LastFight is { } last && open.InviterId == OtherOf(last)) ? open : null;
 
-	public bool IsFriendCalling => FriendsWords.Length > 0;
+	/// <summary>Seconds after a call in which he may still be about to play.</summary>
+	const float Echo = 10;
+
+	float lastCalled = float.NegativeInfinity;
+
+	/// <summary>Somebody calls, or has just called: nothing comes between the two.</summary>
+	public bool IsFriendCalling => FriendsWords.Length > 0 || Clock.Now < lastCalled + Echo;
+
+	/// <param name="hasGone">the caller himself has had enough of it, or has found somebody else</param>
+	void FollowCalls(bool hasGone = false)
+	{
+		if (FriendToast.Stands)
+			lastCalled = Clock.Now;
+		FriendToast.Follow(hasGone);
+	}
 
 	/// <summary>Empty while no friend calls.</summary>
 	public string FriendsWords => DataCenter.Instance is { AwaitedBy: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsAnybodyAwaited ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
@@ -183,7 +198,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView)
 			Game.Instance.SendExternalMsg(new CancelChallengeMsg());
 		DataCenter.Instance.LetThemGo();
-		FriendToast.Follow();
+		FollowCalls();
 	}
 
 	/// <summary>In the world one may challenge only so often.</summary>
@@ -278,7 +293,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		else if (CanReceiveWorld(invite.InviterNation))
 			LastWorldMsg = invite;
 
-		FriendToast.Follow();
+		FollowCalls();
 		var phase = invite.InviteFightGameState?.FightPhase;
 		if (invite.InviterId == DataCenter.Instance.MyId)
 		{

@@ -7,6 +7,9 @@ public sealed class FriendToast : Component
 {
 	static FriendToast? Current { get => field.Live(); set; }
 
+	/// <summary>The screen tells of a call.</summary>
+	public static bool Stands => Current != null;
+
 	/// <summary>Seconds: for the word that he has gone, and in which a call can be read before.</summary>
 	const float Farewell = 3, Read = 2;
 

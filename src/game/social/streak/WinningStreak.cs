@@ -65,7 +65,8 @@ public sealed class WinningStreak : Component
 	/// <returns>False when there is nothing to ask.</returns>
 	public static bool AskFirst(Action goOn)
 	{
-		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose())
+		// Whom somebody calls is asked later: his reward is safe until then.
+		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.IsFriendCalling)
 			return false;
 		OfferChoice(goOn);
 		return true;
