@@ -375,12 +375,16 @@ public class PeopleTests
 	}
 
 	/// <summary>She has posted a challenge, and looks for an opponent before anybody has come. Nobody asks her once more.</summary>
-	[Fact]
-	public void Who_takes_up_the_challenge_of_one_who_looks_for_an_opponent_plays_her()
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Who_takes_up_the_challenge_of_one_who_looks_for_an_opponent_plays_her(bool areFriends)
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		if (areFriends)
+			people.Befriend();
 		ana.Tap("ChatButton");
 		people.Rest();
 		ana.Tap("Vs");

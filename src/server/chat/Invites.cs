@@ -364,8 +364,8 @@ sealed class Invites
 	{
 		Join(invite, challenger);
 		var message = invite.Message;
-		// He has gone on meanwhile, and is about to play a robot.
-		if (invite.Robot == null && world.Matchmaker.SeeksAnybody(message.InviterId))
+		// He has gone on meanwhile, and need not be asked whether he wants to play.
+		if (invite.Robot == null && world.Matchmaker.Welcomes(message.InviterId, challenger.Id))
 		{
 			Fight(invite);
 			return;

@@ -117,8 +117,8 @@ sealed class Matchmaker(World world)
 	/// <summary>He waits for this one.</summary>
 	public bool Seeks(uint player, uint other) => searches.TryGetValue(player, out var search) && search.Friend == other;
 
-	/// <summary>He looks for an opponent, and whoever comes is welcome.</summary>
-	public bool SeeksAnybody(uint player) => searches.TryGetValue(player, out var search) && !WaitsForFriend(search);
+	/// <summary>He looks for an opponent, and would play this one.</summary>
+	public bool Welcomes(uint player, uint other) => searches.TryGetValue(player, out var search) && (search.Friend == other || !WaitsForFriend(search));
 
 	/// <summary>Somebody waits for him.</summary>
 	public bool IsAwaited(uint player) => CallsFor(player).Any();

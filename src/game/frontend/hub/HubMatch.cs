@@ -143,7 +143,7 @@ public sealed class HubMatch : HubCorner
 	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
-		// The same for who calls a friend himself.
+		// Whom a friend has called is asked later.
 		if (wish is not { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone } && WinningStreak.AskFirst(() => EnterMatch(entryFees, id, wish)))
 			return;
 		DataCenter.Instance.GoTo(id, entryFees);
