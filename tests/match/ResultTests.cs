@@ -235,6 +235,7 @@ public sealed class ResultTests : IDisposable
 		Assert.False(game.Shows("EmotionBtn"));
 
 		MessageDispatcher.Instance.DispatchMessage(new InviteFightMsg { Sucess = true, MessageId = "1", InviterId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm } });
+		game.Until(static () => SoundsManger.Instance.IsSoundPlaying(SoundID.Matched), "its sound", 1);
 		game.Until(() => game.CanTap("StartMatch"), "the question whether it begins", 3);
 	}
 
