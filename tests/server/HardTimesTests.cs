@@ -328,21 +328,20 @@ public sealed class HardTimesTests : IDisposable
 		server.Restart();
 	}
 
+	string[] Copies => [.. Directory.GetFiles(Path.Combine(server.Folder, "copies")).Order(StringComparer.Ordinal)];
+
+	void Earn(ServerClient client) => server.Change(client, static p => p.Coins++);
+
 	[Theory]
 	[InlineData(false, "it is empty")]
 	[InlineData(true, "it is missing")]
-	public void A_lost_file_costs_nobody_his_account_and_a_copy_brings_it_back(bool isMissing, string reason)
+	public void A_lost_file_costs_nothing_after_a_clean_end_and_with_the_last_copy_an_hour(bool isMissing, string reason)
 	{
-		string[] Copies() => Directory.Exists(Path.Combine(server.Folder, "copies")) ? Directory.GetFiles(Path.Combine(server.Folder, "copies"), "*.db") : [];
 		var ana = server.Register("Ana");
-		// Nobody waits for a copy, and the next one only begins when the last is there.
-		Assert.True(SpinWait.SpinUntil(() => Copies().Length == 1, Running.Patience));
-		for (var days = 2; days <= 3; days++)
-		{
-			server.Clock.Advance(86400);
-			server.Step();
-			Assert.True(SpinWait.SpinUntil(() => Copies().Length == days, Running.Patience));
-		}
+		server.Wait(3601, step: 1);
+		// Nobody waits for a copy.
+		Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(server.Folder, "copies")) && Copies is [var one] && one.EndsWith(".db"), Running.Patience));
+		var bob = server.Register("Bob");
 
 		var refusal = RefusalAfter(file =>
 		{
@@ -351,14 +350,60 @@ public sealed class HardTimesTests : IDisposable
 			else
 				File.WriteAllBytes(file, []);
 		});
+		Assert.Contains($"server.db cannot be used: {reason}. Put a copy in its place, the last one is {Copies[^1]}", refusal);
+		ServerHost.PutCopyBack(server.Folder);
+		server.Restart();
+		Assert.Equal((ana.Id, bob.Id), (server.LoginAgain(ana).Id, server.LoginAgain(bob).Id));
+		Assert.Equal(!isMissing, File.Exists(Path.Combine(server.Folder, "server-damaged-1.db")));
 
-		var copy = Copies().Max()!;
-		Assert.Contains($"server.db cannot be used: {reason}. Put a copy in its place, the last one is {copy}", refusal);
 		// What has damaged the file may have damaged the last copy too.
-		File.WriteAllBytes(copy, [1, 2, 3]);
+		RefusalAfter(file => Array.ForEach([file, Copies[^1]], static f => File.WriteAllBytes(f, [1, 2, 3])));
 		ServerHost.PutCopyBack(server.Folder);
 		server.Restart();
 		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
-		Assert.Equal(!isMissing, File.Exists(Path.Combine(server.Folder, "server-damaged-1.db")));
+	}
+
+	[Fact]
+	public void The_last_copies_stay_and_one_of_each_day_and_a_clock_that_is_put_back_does_not_mix_them_up()
+	{
+		var ana = server.Register("Ana");
+		// Games before this one called a copy by its day alone.
+		server.Restart();
+		File.Move(Copies.Single(), Path.Combine(server.Folder, "copies", "2026-03-02.db"));
+		foreach (var hours in new[] { 24, 24, 24, 24, 24, 24, 1, 1, 1, 1, -24 * 30 })
+		{
+			server.Clock.Set(server.Clock.GetUtcNow().AddHours(hours));
+			Earn(ana);
+			server.Restart();
+		}
+
+		Assert.Equal(["2026-03-03_1200", "2026-03-04_1200", "2026-03-05_1200", "2026-03-06_1200", "2026-03-07_1200", "2026-03-08_1500", "2026-03-08_1600", "2026-02-06_1600"],
+			Copies.Select(static c => Path.GetFileNameWithoutExtension(c).Split('_', 2)[1]));
+		var coins = server.Host.World.Players[ana.Id].Coins;
+		RefusalAfter(File.Delete);
+		ServerHost.PutCopyBack(server.Folder);
+		server.Restart();
+		Assert.Equal(coins, server.Host.World.Players[ana.Id].Coins);
+	}
+
+	[Fact]
+	public void What_is_damaged_while_the_server_runs_spoils_no_copy()
+	{
+		var ana = server.Register("Ana");
+		server.Restart();
+		var copies = Copies;
+		using (var file = new FileStream(Path.Combine(server.Folder, "server.db"), FileMode.Open, FileAccess.Write, FileShare.ReadWrite))
+		{
+			file.Position = 2 * 4096;
+			file.Write(new byte[file.Length - file.Position]);
+		}
+		server.Host.World.Store.Probe();
+		server.Host.World.Commit();
+
+		RefusalAfter(static _ => { });
+		Assert.Equal(copies, Copies);
+		ServerHost.PutCopyBack(server.Folder);
+		server.Restart();
+		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
 	}
 }

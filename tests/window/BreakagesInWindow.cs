@@ -68,8 +68,6 @@ public class BreakagesInWindow
 			game.StartMatch();
 			game.Until(() => game.Sight.Round != null, "the first round");
 			end();
-			// The next start makes a new one, with what he has by now.
-			Directory.Delete(Path.Combine(game.Kept, "copies"), recursive: true);
 			game.Start(small);
 			game.ToHub();
 			Assert.Equal(had, game.Belongings());

@@ -46,6 +46,7 @@ sealed partial class Store : IDisposable
 	const int Full = 13, Corrupt = 11, NoStore = 26;
 
 	readonly string folder, path;
+	readonly TimeProvider time;
 	readonly SqliteConnection connection;
 	readonly FileStream mine;
 	readonly Dictionary<string, SqliteCommand> commands = [];
@@ -54,14 +55,15 @@ sealed partial class Store : IDisposable
 	/// <exception cref="IOException">Another server works in this folder.</exception>
 	/// <exception cref="DamagedStoreException">The file is broken or gone.</exception>
 	/// <exception cref="InvalidDataException">The file comes from a newer server, or the disk is full.</exception>
-	public Store(string folder)
+	public Store(string folder, TimeProvider time)
 	{
 		Directory.CreateDirectory(folder);
 		mine = Claim(folder);
-		(this.folder, path) = (folder, PathIn(folder));
+		(this.folder, this.time, path) = (folder, time, PathIn(folder));
 		connection = new(Address(path));
 		try
 		{
+			var wasAhead = File.Exists(path) && IsAhead(folder);
 			if (!File.Exists(path))
 			{
 				// It was not the first start, and over a new file all players would begin anew.
@@ -75,6 +77,7 @@ sealed partial class Store : IDisposable
 			Execute("PRAGMA synchronous = NORMAL");
 			connection.CreateFunction<string, string>("look", Texts.Look, isDeterministic: true);
 			MoveUp();
+			isAhead = wasAhead;
 		}
 		catch (Exception e) when (e is SqliteException or DamagedStoreException or InvalidDataException)
 		{
@@ -87,7 +90,7 @@ sealed partial class Store : IDisposable
 				throw new InvalidDataException(reason, e);
 
 			var copy = LastCopy(folder);
-			throw new DamagedStoreException($"{reason} {Advice(copy)}", e) { LastCopy = copy == null ? null : File.GetLastWriteTime(copy) };
+			throw new DamagedStoreException($"{reason} {Advice(copy)}", e) { LastCopy = copy == null ? null : TimeOf(copy).ToLocalTime() };
 		}
 	}
 
@@ -214,6 +217,7 @@ sealed partial class Store : IDisposable
 
 		Execute("COMMIT");
 		changed = false;
+		isAhead = true;
 		return true;
 	}
 
@@ -243,9 +247,13 @@ sealed partial class Store : IDisposable
 
 	public void Dispose()
 	{
-		copying.Wait();
 		foreach (var command in commands.Values)
 			command.Dispose();
+		// This brings everything into the file itself.
+		connection.Dispose();
+		Copy();
+		givesUp = !copying.Wait(patience);
+		copying.Wait();
 		Close();
 	}
 

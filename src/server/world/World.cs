@@ -148,7 +148,7 @@ sealed class World : IDisposable
 		this.time = time;
 		Random = seed is { } value ? new(value) : new();
 		Catalogues = new(Path.Combine(options.ContentFolder, "server"));
-		Store = new(options.DataFolder);
+		Store = new(options.DataFolder, time);
 		try
 		{
 			Players = Keep("player", Player.Parser, p => p.Complete().RaiseFans());
@@ -205,13 +205,19 @@ sealed class World : IDisposable
 			Matches = new(this);
 			Matchmaker = new(this);
 			Welcome.WaitForMidnight();
-			Agenda.Repeat(() => NextMidnight, () => Store.Copy(DateOnly.FromDateTime(time.GetUtcNow().UtcDateTime)));
+			CopyHourly();
 		}
 		catch
 		{
 			Store.Dispose();
 			throw;
 		}
+	}
+
+	void CopyHourly()
+	{
+		Store.Copy();
+		Agenda.In(3600, CopyHourly);
 	}
 
 	/// <summary>Records that requests may open; what they change is stored with everything else.</summary>
