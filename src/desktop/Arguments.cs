@@ -1,4 +1,5 @@
 using System.Globalization;
+using Server;
 
 namespace Desktop;
 
@@ -6,7 +7,7 @@ namespace Desktop;
 sealed class Arguments(string[] words)
 {
 	public const string Names = """
-		penalty [--server HOST:PORT --content-port N] [--sandbox] [--debug] [--no-lesson] [--link ADDRESS]
+		penalty [--server HOST] [--server HOST:PORT --content-port N] [--sandbox] [--debug] [--no-lesson] [--link ADDRESS]
 		        [--data DIR] [--content DIR] [--width N] [--height N] [--onlooker]
 		""";
 
@@ -17,6 +18,9 @@ sealed class Arguments(string[] words)
 		With --sandbox that server plays the partners itself, with --debug developers' tools work; each has a data folder of its own.
 		With --no-lesson newcomers begin in the hub. An onlooker asks line by line what the window shows, and is answered in JSON.
 		""";
+
+	/// <summary>Pixels that a screen can have.</summary>
+	const int Least = 100, Most = 10000;
 
 	static readonly string[] switches = ["--sandbox", "--debug", "--no-lesson", "--onlooker"],
 		texts = ["--server", "--content-port", "--link", "--data", "--content"], numbers = ["--width", "--height"];
@@ -36,13 +40,35 @@ sealed class Arguments(string[] words)
 	}
 
 	static string? FaultOf(string name, string? value) =>
-		texts.Contains(name) ? value == null ? $"{name} needs a word after it." : null
+		texts.Contains(name) ? string.IsNullOrEmpty(value) || value.StartsWith("--", StringComparison.Ordinal) ? $"{name} needs a word after it." : null
 		: !numbers.Contains(name) ? $"There is no argument \"{name}\"."
-		: int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _) ? null : $"{name} needs a number after it.";
+		: int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var size) && size is >= Least and <= Most ? null
+		: $"{name} needs a number from {Least} to {Most} after it.";
 
 	public bool Has(string name) => words.Contains("--" + name);
 
 	public string? Text(string name) => Array.IndexOf(words, "--" + name) is >= 0 and var i && i + 1 < words.Length ? words[i + 1] : null;
+
+	/// <summary>
+	/// The server that others run: HOST, on the usual ports, or HOST:PORT and the content server's. An address of the new kind has colons
+	/// of its own, and stands in brackets where a port follows. Null where it is not complete.
+	/// </summary>
+	public (string Host, int Port, int ContentPort)? Server
+	{
+		get
+		{
+			var host = Text("server") ?? "";
+			if (!host.StartsWith('[') && host.Count(static c => c == ':') > 1)
+				host = $"[{host}]";
+			int port = ServerOptions.UsualLoginPort, content = Number("content-port", ServerOptions.UsualContentPort);
+			if (host.LastIndexOf(':') is var colon && colon > host.LastIndexOf(']'))
+			{
+				port = Has("content-port") && ushort.TryParse(host[(colon + 1)..], out var named) ? named : 0;
+				host = host[..colon];
+			}
+			return Uri.CheckHostName(host) != UriHostNameType.Unknown && port > 0 && content is > 0 and <= ushort.MaxValue ? (host, port, content) : null;
+		}
+	}
 
 	public int Number(string name, int or) => int.TryParse(Text(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var n) ? n : or;
 }

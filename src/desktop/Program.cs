@@ -29,7 +29,7 @@ var data = "";
 try
 {
 	DriverLog.Listen();
-	var content = arguments.Text("content") ?? FindContent();
+	var content = FindContent(arguments.Text("content"));
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	data = arguments.Text("data") ?? ServerOptions.UsualFolder(
 		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "penalty-duel"), sandbox, debug);
@@ -38,7 +38,8 @@ try
 	using var mine = Claim(data);
 
 	// With no address given, the game brings its own server, which reads its tables while the window opens.
-	var (host, port, contentPort) = Address(arguments);
+	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
+		?? throw new InvalidDataException("The server's address is not complete. Write it like this: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
 	if (port == 0)
 		own = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
 	DesktopShell shell = new();
@@ -148,12 +149,6 @@ static void Close(Task<ServerHost>? server)
 	}
 }
 
-static (string Host, int Port, int ContentPort) Address(Arguments arguments) =>
-	!arguments.Has("server") ? ("", 0, 0)
-	: arguments.Text("server")?.Split(':') is [var host, var text] && Uri.CheckHostName(host) != UriHostNameType.Unknown && ushort.TryParse(text, out var port) && port > 0
-		&& arguments.Number("content-port", 0) is > 0 and <= ushort.MaxValue and var contentPort ? (host, port, contentPort)
-	: throw new InvalidDataException("The server's address is not complete. Write it like this: --server 192.168.1.20:7001 --content-port 7003");
-
 // Two games over the same data would log each other out.
 static FileStream Claim(string data)
 {
@@ -171,8 +166,10 @@ static FileStream Claim(string data)
 	}
 }
 
-static string FindContent()
+static string FindContent(string? named)
 {
+	if (named != null)
+		return File.Exists(Path.Combine(named, "names.tsv")) ? named : throw new IOException($"There is no content of the game in {named}");
 	for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
 		if (File.Exists(Path.Combine(folder, "content", "names.tsv")))
 			return Path.Combine(folder, "content");

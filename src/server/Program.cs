@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Base;
 using Server;
@@ -6,7 +9,7 @@ const string Usage = """
 	penalty-server [--login-port N] [--game-port N] [--content-port N] [--host ADDRESS] [--data DIR] [--content DIR] [--sandbox] [--debug]
 
 	Runs the login, game and content server until it is told to stop.
-	Without ports it takes free ones and prints them; without an address it listens on all of this machine's.
+	Without ports it takes 7001 to 7003; where some are named, the others are free ones. Without an address it listens on all of this machine's.
 	With --sandbox it plays the partners itself, with --debug developers' tools work; each has a data folder of its own.
 	""";
 
@@ -15,7 +18,7 @@ for (var i = 0; i < args.Length; i++)
 {
 	if (args[i] is "--sandbox" or "--debug")
 		options[args[i]] = "";
-	else if (args[i] is "--login-port" or "--game-port" or "--content-port" or "--host" or "--data" or "--content" && i + 1 < args.Length)
+	else if (args[i] is "--login-port" or "--game-port" or "--content-port" or "--host" or "--data" or "--content" && i + 1 < args.Length && args[i + 1] != "" && !args[i + 1].StartsWith("--"))
 		options[args[i]] = args[++i];
 	else if (args[i] is "--help" or "-h")
 	{
@@ -44,14 +47,29 @@ try
 	var (sandbox, debug) = (options.ContainsKey("--sandbox"), options.ContainsKey("--debug"));
 	var data = options.GetValueOrDefault("--data")
 		?? ServerOptions.UsualFolder(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty", "server"), sandbox, debug);
+	var content = options.GetValueOrDefault("--content") ?? ContentFolder.Find();
+	var address = options.GetValueOrDefault("--host") ?? "0.0.0.0";
+	if (!IPAddress.TryParse(address, out var listensOn))
+		throw new FormatException($"--host {address}: it must be one of this machine's addresses, such as {OwnAddress()}");
 	using var host = new ServerHost(
-		new(data, options.GetValueOrDefault("--content") ?? ContentFolder.Find(), Port("--login-port"), Port("--game-port"),
-			Port("--content-port"), options.GetValueOrDefault("--host") ?? "0.0.0.0") { Sandbox = sandbox, Debug = debug },
+		new(data, content, Port("--login-port", ServerOptions.UsualLoginPort), Port("--game-port", ServerOptions.UsualGamePort),
+			Port("--content-port", ServerOptions.UsualContentPort), address) { Sandbox = sandbox, Debug = debug },
 		new TcpNetwork(), TimeProvider.System);
 
 	Console.WriteLine($"login {host.LoginPort}  game {host.GamePort}  content {host.ContentPort}  data {data}");
+	if (listensOn.Equals(IPAddress.Any) || listensOn.Equals(IPAddress.IPv6Any))
+		address = OwnAddress();
+	var game = File.Exists(Path.Combine(content, "..", "play")) ? "play" : "penalty";
+	Console.WriteLine($"Who wants to play here starts the game like this: ./{game} --server "
+		+ ((host.LoginPort, host.ContentPort) == (ServerOptions.UsualLoginPort, ServerOptions.UsualContentPort) ? address
+			: $"{(listensOn.AddressFamily == AddressFamily.InterNetworkV6 ? $"[{address}]" : address)}:{host.LoginPort} --content-port {host.ContentPort}"));
 	host.Run(stop.Token);
 	return 0;
+}
+catch (IOException e) when (e.InnerException is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse or SocketError.AccessDenied })
+{
+	Console.Error.WriteLine($"{e.Message}. Unless a server runs here already, name other ports: --login-port 7011 --game-port 7012 --content-port 7013");
+	return 1;
 }
 catch (Exception e) when (e is IOException or InvalidDataException or FormatException or UnauthorizedAccessException)
 {
@@ -59,6 +77,14 @@ catch (Exception e) when (e is IOException or InvalidDataException or FormatExce
 	return 1;
 }
 
-int Port(string name) => !options.TryGetValue(name, out var text) ? 0
+int Port(string name, int usual) => !options.TryGetValue(name, out var text) ? options.Keys.Any(static k => k.EndsWith("-port")) ? 0 : usual
 	: ushort.TryParse(text, out var port) ? port
 	: throw new FormatException($"{name} {text}: a port is a number up to 65535");
+
+// Under which others reach this machine: first where a way leads on, as to a router.
+static string OwnAddress() => NetworkInterface.GetAllNetworkInterfaces()
+	.Where(static i => i.OperationalStatus != OperationalStatus.Down && i.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+	.Select(static i => i.GetIPProperties())
+	.OrderBy(static i => i.GatewayAddresses.Count == 0)
+	.SelectMany(static i => i.UnicastAddresses)
+	.FirstOrDefault(static a => a.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? "127.0.0.1";

@@ -12,6 +12,9 @@ public sealed record ServerOptions(
 	int ContentPort = 0,
 	string Host = "127.0.0.1")
 {
+	/// <summary>The ports where nobody names any, neither here nor in the games that come.</summary>
+	public const int UsualLoginPort = 7001, UsualGamePort = 7002, UsualContentPort = 7003;
+
 	/// <summary>Partners are played by this server: whoever comes buys with play money and signs in as anybody.</summary>
 	public bool Sandbox { get; init; }
 

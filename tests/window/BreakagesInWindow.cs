@@ -78,6 +78,7 @@ public class BreakagesInWindow
 		File.WriteAllText(Path.Combine(game.Kept, "server.db"), "damaged");
 		game.Start(small);
 		game.Aim("confirmBtn");
+		Assert.True(game.Says($"({File.GetLastWriteTime(Directory.GetFiles(Path.Combine(game.Kept, "copies")).Max()!):dddd HH:mm})"));
 		game.Picture("damaged-save");
 		game.Click("confirmBtn");
 		game.ToHub();

@@ -58,7 +58,7 @@ sealed class WindowUnderTest : IDisposable
 	/// <summary>Runs a server of its own, as for two people.</summary>
 	public Running RunServer(params string[] arguments)
 	{
-		programs.Add(new([], [Running.Built("Server", "penalty-server"), "--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder, "--host", "127.0.0.1", .. arguments]));
+		programs.Add(new([], [Running.Built("Server", "penalty-server"), "--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder, "--host", "127.0.0.1", "--login-port", "0", .. arguments]));
 		return programs[^1];
 	}
 

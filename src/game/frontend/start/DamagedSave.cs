@@ -24,7 +24,9 @@ public sealed class DamagedSave
 			ConfirmBox.Ask(save.Question, TextManager.Instance["TXT_00137"], TextManager.Instance["TXT_Quit"], save.Hear);
 	}
 
-	string Question => copied is { } day ? TextManager.Instance.Fill("TXT_SaveDamaged", Name(day)) : TextManager.Instance["TXT_SaveLost"];
+	string Question => copied is { } time
+		? TextManager.Instance.Fill("TXT_SaveDamaged", $"{Name(time)} {time.ToString("HH:mm", CultureInfo.InvariantCulture)}")
+		: TextManager.Instance["TXT_SaveLost"];
 
 	/// <summary>A day of the last week has its name.</summary>
 	static string Name(DateTime day) => (TimeHelper.LocalTime.Date - day.Date).Days is >= 0 and < 7
