@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json;
 using Base;
+using Desktop;
 using Server;
 
 namespace Tests;
@@ -29,4 +30,17 @@ public class OptionTests
 		}
 		data.Delete(recursive: true);
 	}
+
+	[Theory]
+	[InlineData("--server pc.home", "pc.home 7001 7003")]
+	[InlineData("--server 192.168.1.20 --content-port 8003", "192.168.1.20 7001 8003")]
+	[InlineData("--server pc:8001 --content-port 8003", "pc 8001 8003")]
+	[InlineData("--server fd00::2", "[fd00::2] 7001 7003")]
+	[InlineData("--server [fd00::2]:8001 --content-port 8003", "[fd00::2] 8001 8003")]
+	[InlineData("--server pc:8001", null)]
+	[InlineData("--server pc:80000 --content-port 8003", null)]
+	[InlineData("--server pc --content-port x", null)]
+	[InlineData("--server http://pc", null)]
+	public void Who_names_a_server_without_ports_means_the_usual_ones(string line, string? address) =>
+		Assert.Equal(address, new Arguments(line.Split(' ')).Server is var (host, port, content) ? $"{host} {port} {content}" : null);
 }

@@ -26,7 +26,9 @@ public class BreakagesInWindow
 	[Theory]
 	[InlineData(2, "\"--sandox\"", "--sandox")]
 	[InlineData(2, "--width needs a number", "--sandbox", "--width", "wide")]
+	[InlineData(2, "--width needs a number from 100", "--width", "-5")]
 	[InlineData(2, "--link needs a word", "--sandbox", "--link")]
+	[InlineData(2, "--data needs a word", "--data", "--sandbox")]
 	[InlineData(0, "", "--help")]
 	public void A_game_with_a_wrong_option_names_it_and_says_which_there_are(int code, string wrong, params string[] arguments)
 	{
@@ -112,9 +114,10 @@ public class BreakagesInWindow
 		var server = game.RunServer();
 		if (server.Hear().Split(' ', StringSplitOptions.RemoveEmptyEntries) is not ["login", var login, "game", _, "content", var content, ..])
 			throw new Xunit.Sdk.XunitException(server.Story);
+		var invitation = server.Hear().Split("./play ")[1];
 		server.Kill();
 
-		game.Start("--server", $"127.0.0.1:{login}", "--content-port", content, "--width", "960", "--height", "540");
+		game.Start([.. invitation.Split(' '), "--width", "960", "--height", "540"]);
 		game.GoOn(() => game.Says("Network error") && game.Says($"127.0.0.1:{content}"), "the word that no server answers");
 		game.Picture("no-server");
 		server = game.RunServer("--login-port", login, "--content-port", content);
