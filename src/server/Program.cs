@@ -50,7 +50,7 @@ try
 	var content = options.GetValueOrDefault("--content") ?? ContentFolder.Find();
 	var address = options.GetValueOrDefault("--host") ?? "0.0.0.0";
 	if (!IPAddress.TryParse(address, out var listensOn))
-		throw new FormatException($"--host {address}: it must be one of this machine's addresses, such as {OwnAddress()}");
+		throw new FormatException($"--host {address}: it must be one of this machine's addresses, such as {OwnAddress(AddressFamily.InterNetwork)}");
 	using var host = new ServerHost(
 		new(data, content, Port("--login-port", ServerOptions.UsualLoginPort), Port("--game-port", ServerOptions.UsualGamePort),
 			Port("--content-port", ServerOptions.UsualContentPort), address) { Sandbox = sandbox, Debug = debug },
@@ -58,7 +58,7 @@ try
 
 	Console.WriteLine($"login {host.LoginPort}  game {host.GamePort}  content {host.ContentPort}  data {data}");
 	if (listensOn.Equals(IPAddress.Any) || listensOn.Equals(IPAddress.IPv6Any))
-		address = OwnAddress();
+		address = OwnAddress(listensOn.AddressFamily);
 	var game = File.Exists(Path.Combine(content, "..", "play")) ? "play" : "penalty";
 	Console.WriteLine($"Who wants to play here starts the game like this: ./{game} --server "
 		+ ((host.LoginPort, host.ContentPort) == (ServerOptions.UsualLoginPort, ServerOptions.UsualContentPort) ? address
@@ -82,9 +82,9 @@ int Port(string name, int usual) => !options.TryGetValue(name, out var text) ? o
 	: throw new FormatException($"{name} {text}: a port is a number up to 65535");
 
 // Under which others reach this machine: first where a way leads on, as to a router.
-static string OwnAddress() => NetworkInterface.GetAllNetworkInterfaces()
+static string OwnAddress(AddressFamily kind) => NetworkInterface.GetAllNetworkInterfaces()
 	.Where(static i => i.OperationalStatus != OperationalStatus.Down && i.NetworkInterfaceType != NetworkInterfaceType.Loopback)
 	.Select(static i => i.GetIPProperties())
 	.OrderBy(static i => i.GatewayAddresses.Count == 0)
 	.SelectMany(static i => i.UnicastAddresses)
-	.FirstOrDefault(static a => a.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? "127.0.0.1";
+	.FirstOrDefault(a => a.Address.AddressFamily == kind && !a.Address.IsIPv6LinkLocal)?.Address.ToString() ?? "localhost";
