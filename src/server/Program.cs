@@ -59,8 +59,9 @@ try
 	Console.WriteLine($"login {host.LoginPort}  game {host.GamePort}  content {host.ContentPort}  data {data}");
 	if (listensOn.Equals(IPAddress.Any) || listensOn.Equals(IPAddress.IPv6Any))
 		address = OwnAddress(listensOn.AddressFamily);
-	var game = File.Exists(Path.Combine(content, "..", "play")) ? "play" : "penalty";
-	Console.WriteLine($"Who wants to play here starts the game like this: ./{game} --server "
+	var isSource = File.Exists(Path.Combine(content, "..", "play"));
+	var game = OperatingSystem.IsWindows() ? isSource ? @".\play.cmd" : @".\penalty" : isSource ? "./play" : "./penalty";
+	Console.WriteLine($"Who wants to play here starts the game like this: {game} --server "
 		+ ((host.LoginPort, host.ContentPort) == (ServerOptions.UsualLoginPort, ServerOptions.UsualContentPort) ? address
 			: $"{(listensOn.AddressFamily == AddressFamily.InterNetworkV6 ? $"[{address}]" : address)}:{host.LoginPort} --content-port {host.ContentPort}"));
 	host.Run(stop.Token);

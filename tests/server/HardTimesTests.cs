@@ -328,6 +328,30 @@ public sealed class HardTimesTests : IDisposable
 		server.Restart();
 	}
 
+	[Fact]
+	public void What_is_damaged_inside_a_page_is_noticed_where_it_harms_who_plays()
+	{
+		const int Sector = 512;
+		var ana = server.Register("Ana");
+		server.Host.Dispose();
+		var file = Path.Combine(server.Folder, "server.db");
+		var whole = File.ReadAllBytes(file);
+		var noise = new byte[Sector];
+		new Random(1).NextBytes(noise);
+
+		for (var place = 0; place < whole.Length; place += Sector)
+			if (whole.AsSpan(place, Sector).ContainsAnyExcept((byte)0))
+			{
+				var damaged = whole.ToArray();
+				noise.CopyTo(damaged, place);
+				File.WriteAllBytes(file, damaged);
+				if (Record.Exception(server.Restart) is not DamagedStoreException)
+					Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
+			}
+		File.WriteAllBytes(file, whole);
+		server.Restart();
+	}
+
 	string[] Copies => [.. Directory.GetFiles(Path.Combine(server.Folder, "copies")).Order(StringComparer.Ordinal)];
 
 	void Earn(ServerClient client) => server.Change(client, static p => p.Coins++);

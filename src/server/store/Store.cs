@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Microsoft.Data.Sqlite;
 using SQLitePCL;
 
@@ -44,6 +45,8 @@ sealed partial class Store : IDisposable
 
 	/// <summary>SQLite's codes for a disk without room, and for a file that is damaged or no store at all.</summary>
 	const int Full = 13, Corrupt = 11, NoStore = 26;
+
+	const int Few = 20;
 
 	readonly string folder, path;
 	readonly TimeProvider time;
@@ -126,6 +129,20 @@ sealed partial class Store : IDisposable
 		command.CommandText = "SELECT count(*) FROM sqlite_schema";
 		if (command.ExecuteScalar() is 0L)
 			throw new DamagedStoreException("it is empty");
+
+		// What is wrong inside a record SQLite does not see. Where few play that costs somebody more than the last hour; of thousands it is one.
+		command.CommandText = "SELECT data FROM player WHERE (SELECT count(*) FROM (SELECT 1 FROM player LIMIT $1)) < $1";
+		command.Parameters.AddWithValue("$1", Few);
+		using var players = command.ExecuteReader();
+		while (players.Read())
+			try
+			{
+				Player.Parser.ParseFrom(players.GetFieldValue<byte[]>(0));
+			}
+			catch (InvalidProtocolBufferException e)
+			{
+				throw new DamagedStoreException("a player cannot be read", e);
+			}
 	}
 
 	/// <summary>Two servers over one file would each believe what they remember.</summary>
