@@ -102,7 +102,8 @@ partial class Store
 		try
 		{
 			SafeFile.MakePrivateFolder(CopyFolder(folder));
-			File.Delete(draft);
+			// Also what an end in the middle of a copy has left.
+			Array.ForEach(Directory.GetFiles(CopyFolder(folder), "*.new"), File.Delete);
 			using (SqliteConnection reader = new(Address(path)))
 			{
 				reader.Open();
