@@ -93,7 +93,7 @@ sealed partial class Store : IDisposable
 				throw new InvalidDataException(reason, e);
 
 			var copy = LastCopy(folder);
-			throw new DamagedStoreException($"{reason} {Advice(copy)}", e) { LastCopy = copy == null ? null : TimeOf(copy).ToLocalTime() };
+			throw new DamagedStoreException($"{reason} {Advice(copy)}", e) { LastCopy = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone) };
 		}
 	}
 
