@@ -146,6 +146,26 @@ public class ChatTests
 		Nothing.In(game.Errors);
 	}
 
+	[Theory]
+	[InlineData("HeadImage")]
+	[InlineData("HeadImage", "SetButton")]
+	[InlineData("Email")]
+	[InlineData("EquipButton")]
+	public void A_friend_who_calls_is_joined_from_every_page(params string[] way)
+	{
+		using var game = new GameUnderTest("friend-anywhere");
+		game.RegisterWith(static _ => { });
+		foreach (var key in way)
+		{
+			game.Tap(key);
+			game.Wait(1);
+		}
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
+		game.Tap("JoinButton");
+		game.Until(static () => ViewManager.Instance.CurrentVcs.Exists(static vc => vc is VC_Match { Searches: true }), "the search", 5);
+		Nothing.In(game.Errors);
+	}
+
 	[Fact]
 	public void A_challenge_stays_open_however_much_is_said()
 	{

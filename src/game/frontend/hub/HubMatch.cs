@@ -153,7 +153,7 @@ public sealed class HubMatch : HubCorner
 		{
 			VC_StadiumView.NoteEnergyTold(false);
 			MatchButton!.Get<Button>()!.Interactable = false;
-			StartRoutine(Enter(wish));
+			ViewStartCourtine(Enter(wish));
 		}
 		else
 			ViewManager.Instance.OpenWindow(WindowID.Win_Energy, closeOther: true);
@@ -176,7 +176,7 @@ public sealed class HubMatch : HubCorner
 	{
 		SetStadiumInfo();
 		if (PVEServer.Instance.energy < 1)
-			StartRoutine(ReturnToTour());
+			ViewStartCourtine(ReturnToTour());
 	}
 
 	/// <summary>He joins who calls him, from wherever he is.</summary>
@@ -215,7 +215,7 @@ public sealed class HubMatch : HubCorner
 	internal void ChooseOnline()
 	{
 		if (Career)
-			StartRoutine(ReturnToTour());
+			ViewStartCourtine(ReturnToTour());
 	}
 
 	IEnumerator ReturnToTour()
