@@ -95,6 +95,37 @@ public class WardrobeJourney
 		Assert.Equal(200, Item(ParkBoots).DyeHue);
 	}
 
+	[Theory]
+	[InlineData("jerseys, he turns round, equipment", 3)]
+	[InlineData("he turns round", 0.5)]
+	[InlineData("another ball", 0.1)]
+	[InlineData("he turns round, home", 3)]
+	public void Whatever_is_pressed_before_he_has_done_he_stands_at_ease_in_the_end_beside_his_ball(string presses, double after)
+	{
+		using var game = new GameUnderTest("wardrobe-quick");
+		game.RegisterWith(static _ => { }, (ParkBall, 16));
+		game.Tap("EquipButton");
+		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
+		game.Wait(after);
+		foreach (var press in presses.Split(", "))
+		{
+			if (press == "another ball")
+				game.TapItem(ParkBall);
+			else if (press is "jerseys" or "equipment")
+				PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(press == "jerseys" ? PlayerShowView.JerseyPanelID : PlayerShowView.EquipPanelID);
+			else
+				game.Tap(press == "home" ? "BackButton" : "FlipButton");
+			game.Wait(0.5);
+		}
+		// Home again, he kicks it away first.
+		Assert.InRange(FromHim(), 0, 1);
+		game.Wait(6);
+		Assert.Equal((MenuPlayer.IdleClip, true), (Player.GetMyPlayer()!.CurrentAnimationId, FromHim() < 1));
+		Nothing.In(game.Errors);
+
+		static float FromHim() => System.Numerics.Vector3.Distance(Ball.GetBall()!.Node.Position, Player.GetMyPlayer()!.Node.Position);
+	}
+
 	[Fact]
 	public void A_new_player_reaches_his_looks_by_a_tap_on_himself_and_equipment_waits_for_the_second_stadium()
 	{

@@ -5,8 +5,6 @@ namespace ZT4.Client;
 /// <summary>Lets the player turn round once, to be seen from all sides.</summary>
 public sealed class CharacterFlipButton : Component
 {
-	const float TurnTime = 2.933f;
-
 	protected override void OnCreated() => Get<Button>()?.SetClick(PlayAnimation);
 
 	protected override void OnEnabled()
@@ -15,5 +13,5 @@ public sealed class CharacterFlipButton : Component
 			button.Enabled = true;
 	}
 
-	public void PlayAnimation() => VC_Jerseys.TurnRound(this, TurnTime);
+	public void PlayAnimation() => PlayerShowView.Instance?.TurnRound();
 }

@@ -97,20 +97,10 @@ public sealed class EquipShowWindow : SideWindow
 				: ((string)TextManager.Instance["TXT_00594"], MathF.Truncate(lvTextSize * SmallLevel));
 	}
 
-	/// <summary>A ball changes in its place, all else on the player.</summary>
 	void TryOn()
 	{
-		if (equipment.isEquiping)
-			return;
-		if (equipment.part != Part.Ball)
+		if (!equipment.isEquiping)
 			EntityGenerator.Instance.MyPlayerChangedEquip(equip_id);
-		else if (Ball.GetBall() is { } ball)
-		{
-			var place = ball.Node.Position;
-			ball.ChangeModel(EntityGenerator.Instance.BuildBall(equip_id, equipment.DyeHue), true);
-			ball.Node.Position = place;
-			ball.Node.LocalScale = Vector3.One;
-		}
 	}
 
 	/// <summary>One line for each of the main attributes; three of a pair of boots take two lines, the best one first.</summary>

@@ -10,6 +10,7 @@ partial class PlayerShowView
 	const float TurnTime = 0.6f;
 
 	Tween? turning;
+	bool turnsNext;
 
 	/// <summary>How he stands in the menus.</summary>
 	Quaternion front = Quaternion.Identity;
@@ -22,30 +23,36 @@ partial class PlayerShowView
 			return;
 		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
 			hand.Hold(myPlayer.GetModel());
-		LayBallAtFeet();
+		MenuPlayer.LeadBall();
 		if (ball != null)
 			ball.Node.Rotation = Quaternion.Identity;
-		myPlayer.SetAnimationClip(AnimationId.Stopping, true, AnimationManager.Instance.GetClipLength(myPlayer.Animator, AnimationId.Stopping), _ =>
-		{
-			ball?.Node.SetParent(null);
-			MonoHelper.StartRoutine(NextFrameIdle(myPlayer));
-		}, true);
+		Do(AnimationId.Stopping, () => ball?.Node.SetParent(null));
 	}
 
-	void LayBallAtFeet()
+	/// <summary>Lets him turn round on his feet, to be seen from all sides. The ball that he is about to stop comes first.</summary>
+	internal void TurnRound()
 	{
-		if (ball == null || myPlayer?.Node.FindChildRecursive("Dummy_idle_ball") is not { } feet)
-			return;
-		ball.Node.SetParent(feet, keepWorldPose: false);
-		ball.Node.LocalPosition = Vector3.Zero;
-		ball.Node.LocalScale = Vector3.One;
+		turnsNext = myPlayer?.CurrentAnimationId == AnimationId.Stopping;
+		if (!turnsNext && myPlayer?.CurrentAnimationId != AnimationId.ShopTurnAround)
+			Do(AnimationId.ShopTurnAround);
 	}
 
-	static IEnumerator NextFrameIdle(Player player)
+	/// <summary>He does it once, whichever list shows meanwhile, and then stands at ease.</summary>
+	void Do(AnimationId movement, Action? done = null) =>
+		myPlayer?.SetAnimationClip(movement, true, AnimationManager.Instance.GetClipLength(myPlayer.Animator, movement), _ =>
+		{
+			done?.Invoke();
+			ViewStartCourtine(GoOn());
+		}, true);
+
+	IEnumerator GoOn()
 	{
 		yield return null;
-		if (!player.Gone)
-			player.CrossFaceClip(IdleClip, 0.2f);
+		if (turnsNext)
+			Do(AnimationId.ShopTurnAround);
+		else
+			myPlayer?.CrossFaceClip(IdleClip, 0.2f);
+		turnsNext = false;
 	}
 
 	/// <summary>A number is read from behind, a face from near by.</summary>
@@ -82,7 +89,7 @@ partial class PlayerShowView
 		turning?.Kill();
 		if (myPlayer?.GetModel() is { } model)
 			model.LocalRotation = front;
-		LayBallAtFeet();
+		MenuPlayer.LeadBall();
 		myPlayer?.CleanAnimationClips();
 		AnimationManager.Instance.StepMine(false);
 	}

@@ -17,25 +17,6 @@ public sealed class VC_Jerseys : Component
 	Action<Part>? action;
 	Tween? moving;
 
-	/// <summary>The player turns round for one key at a time; another key starts him anew.</summary>
-	static Timer? timer;
-
-	static CharacterFlipButton? currClicked;
-
-	internal static void TurnRound(CharacterFlipButton key, float seconds)
-	{
-		if (currClicked.Live() == key)
-			return;
-		currClicked = key;
-		Player.GetMyPlayer()?.SetAnimationClip(AnimationId.ShopTurnAround);
-		timer?.Cancel();
-		timer = Timer.Register(seconds, static () =>
-		{
-			Player.GetMyPlayer()?.SetAnimationClip(PlayerShowView.IdleClip);
-			currClicked = null;
-		});
-	}
-
 	/// <summary>Where the shorts' heading stands at the top; 1 is the list's beginning.</summary>
 	public float shortsPos => layoutDescList.Count > 2 ? layoutDescList[2].pos : 0;
 
@@ -75,11 +56,5 @@ public sealed class VC_Jerseys : Component
 	{
 		if (layoutDescList.Count > 0 && message.OpCode() == OPCODE_GAME.MsgJerseyChanged)
 			RefreshCells();
-	}
-
-	protected override void OnDisabled()
-	{
-		timer?.Cancel();
-		(timer, currClicked) = (null, null);
 	}
 }

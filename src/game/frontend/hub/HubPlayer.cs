@@ -81,6 +81,7 @@ public sealed class HubPlayer : HubCorner
 
 	void KickOut()
 	{
+		MenuPlayer.LeadBall();
 		if (ball != null)
 			ball.Node.LocalEuler = new(90, 0, 0);
 		myPlayer?.SetAnimationClip(AnimationId.BallKickOut, true, 0.9f, _ => MonoHelper.StartRoutine(KickedOut()), true);
@@ -104,11 +105,8 @@ public sealed class HubPlayer : HubCorner
 		if (myPlayer == null)
 			return;
 		myPlayer.SetAnimationClip(animation);
-		if (animation == AnimationId.PlayerReturns4 && ball != null && Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_idle_ball, myPlayer.Node) is { } hand)
-		{
-			ball.Node.SetParent(hand);
-			ball.Node.LocalPosition = Vector3.Zero;
-		}
+		if (animation == AnimationId.PlayerReturns4)
+			MenuPlayer.LeadBall();
 		playerAniTimer?.Cancel();
 		playerAniTimer = Timer.Register(AnimationManager.Instance.GetClipLength(myPlayer.Animator, animation), OnEnd);
 	}

@@ -49,6 +49,15 @@ public static class MenuPlayer
 			player.CrossFaceClip(IdleClip, 0.2f);
 	}
 
+	/// <summary>The ball goes where his movement leads it.</summary>
+	public static void LeadBall()
+	{
+		if (Ball.GetBall() is not { } ball || Player.GetMyPlayer()?.Node.FindChildRecursive("Dummy_idle_ball") is not { } lead)
+			return;
+		ball.Node.SetParent(lead, keepWorldPose: false);
+		(ball.Node.LocalPosition, ball.Node.LocalScale) = (Vector3.Zero, Vector3.One);
+	}
+
 	public static void LayBall()
 	{
 		if (Ball.GetBall() is not { } ball || Place is not { } place)
