@@ -67,6 +67,57 @@ public class RewardWindowTests
 		static string[] Counts() => [.. World.All<CartasGift>().Where(c => c.Node.ActiveInTree).Select(c => c.Node.Get<Text>("GiftName")!.Value)];
 	}
 
+	[Theory]
+	[InlineData("the list", "a broken link")]
+	[InlineData("the list", "a friend")]
+	[InlineData("the first chest", "a broken link")]
+	[InlineData("the first chest", "a friend")]
+	[InlineData("the list", "another account")]
+	public void What_was_closed_before_he_has_seen_it_comes_again_in_the_hub_and_at_no_later_gift(string seen, string closing)
+	{
+		using var game = new GameUnderTest("rewards-torn");
+		game.Register("Cem");
+		ReceiveRewardHandler.HandleGiftpackageReward([Chest(30101), Chest(30201)]);
+		game.Until(() => game.CanTap("OKButton"), "the list");
+		if (seen != "the list")
+		{
+			game.Tap("OKButton");
+			game.Until(() => game.CanTap("OpenButton"), "the first chest");
+		}
+		if (closing == "a friend")
+		{
+			MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Bob" });
+			game.Tap("JoinButton");
+			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search");
+			ReceiveRewardHandler.HandleGiftpackageReward([Item(10001, 5)]);
+			game.Wait(0.5);
+			Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow));
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+		}
+		else
+		{
+			game.Network.Cut();
+			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the break");
+			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView, "the hub");
+		}
+		if (closing == "another account")
+			DataCenter.Instance.TakeLogin(new() { Id = DataCenter.Instance.MyId + 1 });
+		else
+		{
+			if (seen == "the list")
+				game.Tap("OKButton");
+			for (var chest = 0; chest < 2; chest++)
+			{
+				game.Tap("OpenButton");
+				game.PassChest();
+			}
+		}
+		game.Wait(0.5);
+		Assert.Equal(0, ViewManager.Instance.windowsCount);
+
+		static PackageItem Chest(uint id) => new() { Id = id, Count = 1, Content = new() { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex(id), Coin = 100 } };
+	}
+
 	[Fact]
 	public void The_same_gloves_from_two_chests_are_one_card()
 	{

@@ -11,7 +11,7 @@ partial class ViewManager
 	/// <summary>Seconds that the spinner waits for a server.</summary>
 	public const float CIRCLE_LOADING_WAIT_TIME = 10;
 
-	readonly Queue<GainRewardMsg> rewardsCache = [];
+	readonly Queue<(uint Player, GainRewardMsg Reward)> rewardsCache = [];
 
 	/// <summary>The back key leaves these towards the main view.</summary>
 	static readonly HashSet<string> backKeyViews =
@@ -78,7 +78,7 @@ partial class ViewManager
 				break;
 			// What has raised the level arrives right behind, and is shown first.
 			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
-				rewardsCache.Enqueue(reward);
+				rewardsCache.Enqueue((DataCenter.Instance.MyId, reward));
 				break;
 			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: not Login.CareerPrize } reward:
 				ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
@@ -126,9 +126,9 @@ partial class ViewManager
 	/// <summary>Rewards that wait are shown one at a time, each when no window is open. There is one for each level.</summary>
 	void CheckReceiveReward()
 	{
-		if (windows.Count > 0 || !Game.Instance.AleradyEnterGame || !rewardsCache.TryDequeue(out var reward))
+		if (windows.Count > 0 || !Game.Instance.AleradyEnterGame || !rewardsCache.TryDequeue(out var next) || next.Player != DataCenter.Instance.MyId)
 			return;
-		ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards, DataCenter.Instance.Login.CurrVipLevel - rewardsCache.Count);
+		ReceiveRewardHandler.HandleGiftpackageReward(next.Reward.Rewards, DataCenter.Instance.Login.CurrVipLevel - rewardsCache.Count);
 	}
 
 	void HandleReturnKey()

@@ -5,23 +5,35 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Shows what was granted, then opens the chests among it one after the other. Grants that come meanwhile wait.</summary>
+/// <summary>
+/// Shows what was granted, then opens the chests among it one after the other. Grants that come meanwhile wait. Whatever closes a
+/// list or a chest before the player has seen it: it comes again in the hub.
+/// </summary>
 public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 {
-	readonly Queue<(PackageItem[] Items, int VipLevel)> grants = [];
-	readonly Queue<ChestContent> chests = [];
+	sealed record Grant(uint Player, PackageItem[] Items, int VipLevel)
+	{
+		public Queue<ChestContent> Chests { get; } = new(Items.Select(static i => i.Content).OfType<ChestContent>());
+		public bool Begun { get; set; }
+		public bool Read { get; set; }
+	}
+
+	readonly List<Grant> grants = [];
 	Routine? showing;
 
 	/// <summary>Runs once, after the last step of the next grant.</summary>
 	public static Action? endAction { get; set; }
 
-	/// <summary>While the game loads nobody would see it.</summary>
-	static bool Busy => !Game.Instance.AleradyEnterGame || ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
+	/// <summary>While the game loads nobody would see it, and the page about a broken link goes without asking.</summary>
+	static bool Busy => !Game.Instance.AleradyEnterGame || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
+		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
+
+	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 };
 
 	/// <param name="vipLevel">above 0 they tell of this level among the regular customers</param>
 	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, int vipLevel = 0)
 	{
-		Instance.grants.Enqueue(([.. rewards], vipLevel));
+		Instance.grants.Add(new(DataCenter.Instance.MyId, [.. rewards], vipLevel));
 		if (Instance.showing is null or { Done: true })
 			Instance.showing = MonoHelper.StartRoutine(Instance.ShowAll());
 	}
@@ -30,57 +42,75 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		while (grants.Count > 0)
 		{
-			while (Busy)
-				yield return null;
-			var (items, vipLevel) = grants.Dequeue();
-			Show(items, vipLevel);
+			if (!Busy)
+			{
+				// Another account may have come.
+				grants.RemoveAll(static g => g.Player != DataCenter.Instance.MyId);
+				if ((grants.Find(static g => !g.Begun) ?? (IsHubFree ? grants.FirstOrDefault() : null)) is { } next)
+					Show(next);
+			}
+			yield return null;
 		}
 	}
 
-	void Show(PackageItem[] rewards, int vipLevel)
+	void Show(Grant grant)
 	{
+		grant.Begun = true;
+		if (grant.Read)
+		{
+			OpenChests();
+			return;
+		}
 		List<VC_GiftItem> gifts = [];
-		foreach (var item in rewards)
+		foreach (var item in grant.Items)
 		{
 			var type = ECSIndexHelper.Instance.GetSecondIndexInfo(item.Id)?.IndexType ?? default;
 			if (type == IndexType.ChestDrop && gifts.Find(g => g.id == item.Id) is { } known)
 				known.Add((int)item.Count);
 			else
 				gifts.Add(new((int)item.Id, (int)item.Count));
-			if (item.Content != null)
-				chests.Enqueue(item.Content);
 		}
 		var streak = ActivityManager.Instance;
-		if (streak.IsStreakCompleteRewardRequest && chests.Count == 0)
+		if (streak.IsStreakCompleteRewardRequest && grant.Chests.Count == 0)
 		{
 			streak.IsStreakCompleteRewardRequest = false;
+			grants.Remove(grant);
 			return;
 		}
 		// The wheel's prize is the show itself.
-		if (vipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
-			Win_RecieveGifts.Open(gifts, OpenChest, vipLevel);
+		if (grant.VipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
+			Win_RecieveGifts.Open(gifts, OpenChests, grant.VipLevel);
 		else
-			RewardFlight.Tell(gifts, OpenChest);
+			RewardFlight.Tell(gifts, OpenChests);
+
+		void OpenChests()
+		{
+			grant.Read = true;
+			ReceiveRewardHandler.OpenChests(grant.Chests, () =>
+			{
+				grants.Remove(grant);
+				var end = endAction;
+				endAction = null;
+				end?.Invoke();
+			});
+		}
 	}
 
-	void OpenChest() => OpenChests(chests, () =>
-	{
-		var end = endAction;
-		endAction = null;
-		end?.Invoke();
-	});
-
-	/// <summary>Opens one after the other, then goes on.</summary>
+	/// <summary>Opens one after the other, those of a kind together, then goes on. Each leaves the queue when it was seen.</summary>
 	public static void OpenChests(Queue<ChestContent> chests, Action then)
 	{
-		if (!chests.TryDequeue(out var chest))
+		if (!chests.TryPeek(out var first))
 		{
 			then();
 			return;
 		}
-		while (chests.TryPeek(out var next) && next.ChestLvId == chest.ChestLvId)
-			chest = Together(chest, chests.Dequeue());
-		Open((uint)chest.ChestLvId, chest, () => OpenChests(chests, then));
+		ChestContent[] alike = [.. chests.TakeWhile(c => c.ChestLvId == first.ChestLvId)];
+		Open((uint)first.ChestLvId, alike.Aggregate(Together), () =>
+		{
+			foreach (var _ in alike)
+				chests.Dequeue();
+			OpenChests(chests, then);
+		});
 	}
 
 	static ChestContent Together(ChestContent one, ChestContent other)
