@@ -92,6 +92,57 @@ public class AdvertisementTests
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void What_is_won_while_a_full_page_stands_there_waits_for_its_end()
+	{
+		using var game = new GameUnderTest("page-gift", sandbox: true);
+		game.Register("Pia");
+		game.Wait(2);
+		Assert.True(Leave(game));
+		var chest = ECSIndexHelper.Instance.GetSecondIndex(30101);
+		ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = 30101, Count = 1, Content = new() { ChestLvId = chest, Coin = 100 } }]);
+		game.Wait(1);
+		Assert.False(game.Shows("Win_RecieveGifts(Clone)"));
+		// The answer to a key that he has pressed before.
+		OpenChestShow.Open((uint)chest, new() { Coin = 100 });
+		game.Tap("CloseButton");
+		game.Tap("OpenButton");
+		game.PassChest();
+		game.Tap("OKButton");
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void A_friendly_that_closes_a_window_begins_without_a_full_page()
+	{
+		using var game = new GameUnderTest("page-friendly", sandbox: true);
+		game.Register("Pia");
+		ChatManager.Challenge(ChatType.World, "", 1, false, false);
+		game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
+		game.Tap("SettingsButton");
+		game.Wait(1);
+		game.Tap("StartMatch");
+		game.Until(() => FrameManager.Instance.InBattle || game.Shows("Win_Video(Clone)"), "the match");
+		Assert.False(game.Shows("Win_Video(Clone)"));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void A_full_page_after_a_match_holds_the_feast_back_until_it_is_closed()
+	{
+		using var game = new GameUnderTest("page-result", sandbox: true);
+		game.RegisterWith(static player => player.Fans = 100);
+		AdsManager.Instance.interstitialAdsCfg.LoadCfg(new() { ["fans_limit"] = 0L, ["frequency"] = 1L });
+		game.Play(() => game.Shows("Win_Video(Clone)"), "the page", toWin: false);
+		game.Wait(10);
+		Assert.Equal((true, false, 0), (game.Shows("Win_Video(Clone)"), game.Shows("Win_Lose(Clone)"), Engine.Clock.Scale));
+		game.Tap("CloseButton");
+		game.Wait(1);
+		Assert.Equal((true, false), (game.Shows("Text_Lose"), game.Shows("Win_Lose(Clone)")));
+		game.Until(() => game.Shows("Win_Lose(Clone)"), "the result", 20);
+		Nothing.In(game.Errors);
+	}
+
 	static bool Leave(GameUnderTest game)
 	{
 		game.Tap("SettingsButton");

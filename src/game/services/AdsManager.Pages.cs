@@ -70,7 +70,7 @@ partial class AdsManager
 			matchesSincePage++;
 			return;
 		}
-		WatchInterstitialAds(position);
+		NextFrame(() => WatchInterstitialAds(position));
 		watchedAdsAfterMatch = true;
 		matchesSincePage = 0;
 	}
@@ -112,8 +112,15 @@ partial class AdsManager
 	public void ShowInterstitialAds(string position)
 	{
 		if (CanWatchInterstitialAds())
-			WatchInterstitialAds(position);
+			NextFrame(() => WatchInterstitialAds(position));
 	}
+
+	/// <summary>A match that has just ended still lets the clock run. What closes a window may lead into the next one, and then there is no page.</summary>
+	static void NextFrame(Action show) => MonoHelper.WaitFrame(1, () =>
+	{
+		if (ViewManager.Instance.CurrentViewID is not (ViewID.MatchView or ViewID.DisconnectView))
+			show();
+	});
 
 	/// <summary>The same for a window that closes, once a day for each kind.</summary>
 	public void CheckShowInterstitialAdsInView(string position, InterstitialAdsViewType type)
@@ -125,10 +132,13 @@ partial class AdsManager
 			Log.Error($"inter ads record not contain type: {type}");
 			return;
 		}
-		if (viewShowAdsCount[(int)type] >= 1 || !WatchInterstitialAds(position))
-			return;
-		viewShowAdsCount[(int)type]++;
-		SaveInterstitialAdsRecord();
+		NextFrame(() =>
+		{
+			if (viewShowAdsCount[(int)type] >= 1 || !WatchInterstitialAds(position))
+				return;
+			viewShowAdsCount[(int)type]++;
+			SaveInterstitialAdsRecord();
+		});
 	}
 
 	/// <summary>A new day: pages may come again.</summary>

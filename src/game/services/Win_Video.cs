@@ -86,6 +86,8 @@ public sealed class Win_Video : UIWindowBase
 			return;
 		if (isPage)
 		{
+			// What comes meanwhile waits below it for the clock.
+			Node.ToFront();
 			this.SetShown("CloseButton", true);
 			this.SetText("TimeText", "");
 			return;

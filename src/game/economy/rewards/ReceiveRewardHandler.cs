@@ -24,8 +24,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>Runs once, after the last step of the next grant.</summary>
 	public static Action? endAction { get; set; }
 
-	/// <summary>While the game loads nobody would see it, and the page about a broken link goes without asking.</summary>
-	static bool Busy => !Game.Instance.AleradyEnterGame || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
+	/// <summary>While the game loads nobody would see it, a full-page film has stopped the clock, and the page about a broken link goes without asking.</summary>
+	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
 	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 };
