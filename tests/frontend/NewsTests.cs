@@ -60,6 +60,39 @@ public class NewsTests
 	}
 
 	[Fact]
+	public void The_days_reward_waits_for_the_other_ones_answer_and_for_who_is_called_away_from_it()
+	{
+		using var game = new GameUnderTest("news-challenge");
+		game.RegisterWith(static _ => { });
+		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		ChatManager.Instance.ReciveMessage(new InviteFightMsg
+		{
+			Sucess = true,
+			MessageId = "1",
+			InviterId = 5,
+			InviterName = "Ben",
+			ResponseUserId = DataCenter.Instance.MyId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm },
+		});
+		game.Wait(8);
+		Assert.Equal("", Windows);
+		ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
+		game.Tap("CancelButton");
+		ViewManager.Instance.CloseAllWindow();
+
+		game.Until(() => game.CanTap("RewardButton"), "the day's reward", 15);
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
+		game.Tap("JoinButton");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search");
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		MessageDispatcher.Instance.DispatchMessage(new CancelChallengeMsg());
+		game.Tap("RewardButton");
+		game.Until(static () => !DataCenter.Instance.Login.isShowLoginReward, "the answer");
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void A_new_stadium_is_celebrated_before_the_coach_leads_away_and_small_news_wait_for_the_next_return()
 	{
 		using var game = new GameUnderTest("new-stadium");

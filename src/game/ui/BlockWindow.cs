@@ -60,8 +60,10 @@ public sealed class BlockWindow : Component
 	{
 		loadingCircle = Node.FindChildRecursive("LoadingCircle");
 		this.SetButton("CancelButton", null, Leave);
-		Node.ToFront();
 	}
+
+	/// <summary>Whatever opens meanwhile lies below it.</summary>
+	protected override void OnLateUpdate() => Node.ToFront();
 
 	protected override void OnUpdate()
 	{

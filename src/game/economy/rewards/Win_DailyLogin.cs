@@ -158,6 +158,8 @@ public sealed class Win_DailyLogin : UIWindowBase
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.OpDailyRewardClose));
 		panel.Clean();
 		_callbackOnClose?.Invoke();
-		DataCenter.Instance.Login.SeeLoginReward();
+		// Who was called away before he could take it finds it due when he comes back.
+		if (EscKeyBack)
+			DataCenter.Instance.Login.SeeLoginReward();
 	}
 }

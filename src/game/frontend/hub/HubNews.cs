@@ -130,8 +130,8 @@ public sealed class HubNews : HubCorner
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
-			// Nothing comes between two friends.
-			if (!IsQuiet || ChatManager.Instance.IsFriendCalling)
+			// Nothing comes between two friends, or between two who are about to play.
+			if (!IsQuiet || ChatManager.Instance.IsFriendCalling || FightToast.Current != null || BlockWindow.Instacne != null)
 			{
 				yield return null;
 				continue;
