@@ -123,6 +123,22 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
+	public void A_bonus_ends_and_the_next_one_is_offered_though_the_server_was_started_anew()
+	{
+		server.Change(client, player => (player.Bonus.AttributesUntil, player.Bonus.NextAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
+		server.Wait(1);
+		server.Kill();
+		var back = server.LoginAgain(client);
+		Assert.Equal(0, back.Take<GetNextRandAds>().Id);
+		while (back.Has<PushPlayerDataMsg>())
+			back.Take<PushPlayerDataMsg>();
+		server.Wait(62);
+		Assert.Equal(1u << (int)PLAYER_DATA.PpAttributes, back.Take<PushPlayerDataMsg>().PushMask);
+		server.Wait(60);
+		Assert.NotEqual(0, back.Take<GetNextRandAds>().Id);
+	}
+
+	[Fact]
 	public void The_gem_wheel_turns_once_for_nothing_twice_for_films_and_then_for_diamonds()
 	{
 		var turn = new LoteryMsg { LoteryType = LoteryType.GemLotery };

@@ -35,6 +35,7 @@ sealed class Welcome(World world)
 		if (world.Bonuses.Running(player) is { } running)
 			session.Send(running);
 		session.Send(world.Bonuses.Next(player));
+		world.Bonuses.WaitForEnds(player);
 		session.Send(world.Shelves.Message(session));
 		session.Send(world.GiftBags.Daily(player));
 		session.Send(world.WeekBag.Message(player));

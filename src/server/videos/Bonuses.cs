@@ -58,7 +58,7 @@ sealed class Bonuses
 	public GetNextRandAds Next(Player player)
 	{
 		var bonus = player.Bonus;
-		if (world.Left(bonus.NextAt, bonuses.Max(static b => b.Pause)) > 0)
+		if (PauseLeft(player) > 0)
 			return new();
 		if (bonus.Next == 0)
 			bonus.Next = world.Random.Next(bonuses.Count) + 1;
@@ -79,11 +79,10 @@ sealed class Bonuses
 		{
 			bonus.AttributesUntil = world.Now + seconds;
 			TellAttributes(session);
-			TellLater(player.Id, seconds, TellAttributes);
 		}
 		else
 			bonus.Riding = id;
-		TellLater(player.Id, pause, online => online.Send(Next(online.Player)));
+		WaitForEnds(player);
 		return new() { Id = id, EndTime = world.Now + seconds, NextTime = bonus.NextAt };
 	}
 
@@ -91,17 +90,29 @@ sealed class Bonuses
 	public StartAdsAddition? Running(Player player) =>
 		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
 
+	/// <summary>The bonus ends, and the next one is offered, while he is there, also after a new start of the server.</summary>
+	public void WaitForEnds(Player player)
+	{
+		if (AttributesLeft(player) is > 0 and var seconds)
+			TellLater(player.Id, seconds, TellAttributes);
+		if (PauseLeft(player) is > 0 and var pause)
+			TellLater(player.Id, pause, online => online.Send(Next(online.Player)));
+	}
+
 	void TellAttributes(Session session) => world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
-	void TellLater(uint player, int seconds, Action<Session> tell) => world.Agenda.In(seconds + 1, () =>
+	void TellLater(uint player, long seconds, Action<Session> tell) => world.Agenda.In(seconds + 1, () =>
 	{
 		if (world.Online.TryGetValue(player, out var session))
 			tell(session);
 	});
 
+	long PauseLeft(Player player) => world.Left(player.Bonus.NextAt, bonuses.Max(static b => b.Pause));
+
+	long AttributesLeft(Player player) => world.Left(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
+
 	/// <summary>What the running bonus adds to every attribute.</summary>
-	public int Attributes(Player player) =>
-		player.Bonus is { } bonus && world.Left(bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
+	public int Attributes(Player player) => AttributesLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
 
 	/// <summary>Adds the bonus that has ridden on a win to what the win brings.</summary>
 	public void Join(Player player, LastResult win)
