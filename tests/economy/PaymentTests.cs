@@ -89,6 +89,9 @@ public sealed class PaymentTests
 		game.Frame();
 		game.RestartServer(2);
 		game.Until(() => Diamonds == atFirst + Paid, "the diamonds");
+		// He sees them come where he can look.
+		game.Until(() => game.Shows("RewardWord(Clone)"), "what he has paid for");
+		Assert.Equal(ViewID.MainView, ViewManager.Instance.CurrentViewID);
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading(Clone)"));
 		Assert.Equal(atFirst + Paid, Diamonds);
