@@ -117,6 +117,7 @@ public sealed class SecondPressTests : IDisposable
 		game.Wait(0.5);
 		Views.CloseAllWindow();
 		game.Wait(0.3);
+		game.PassGifts();
 		foreach (var path in way)
 		{
 			if (GivenTests.PagesThatGive.TryGetValue(path, out var page))

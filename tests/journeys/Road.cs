@@ -148,6 +148,16 @@ static class Road
 			game.Tap("ImmediatelyEquipButton");
 	}
 
+	/// <summary>What he has got, and not seen to its end, comes again in the hub.</summary>
+	public static void PassGifts(this GameUnderTest game)
+	{
+		while (ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
+		{
+			game.TapOnwards();
+			game.Frame();
+		}
+	}
+
 	/// <summary>Opens a chest and leaves out the show.</summary>
 	public static void PassChest(this GameUnderTest game)
 	{

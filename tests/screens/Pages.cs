@@ -82,12 +82,7 @@ static class Pages
 		if (keys.TryGetValue(id, out var key))
 		{
 			game.Wait(0.5);
-			// What he has got, and not seen to its end, comes again here.
-			while (Views.IsWindowOpen(WindowID.Win_RecieveGifts) || Views.IsWindowOpen(WindowID.Win_OpenChestShow))
-			{
-				game.TapOnwards();
-				game.Frame();
-			}
+			game.PassGifts();
 			key(game);
 		}
 		else if (IsView(template))
