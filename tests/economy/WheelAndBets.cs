@@ -47,16 +47,24 @@ public class WheelAndBets
 	}
 
 	[Theory]
-	[InlineData(0)]
-	[InlineData(1.5)]
-	public void Who_leaves_the_turning_wheel_still_learns_what_he_has_won(double after)
+	[InlineData(0, false)]
+	[InlineData(1.5, false)]
+	[InlineData(1.5, true)]
+	public void Who_leaves_the_turning_wheel_still_learns_what_he_has_won(double after, bool fullPage)
 	{
-		using var game = new GameUnderTest("wheel-left");
+		using var game = new GameUnderTest("wheel-left", sandbox: fullPage);
 		game.Register("Lou");
 		Win_ActivitiesGiftBag.Open();
 		game.Tap("StartLotteryButton");
 		game.Wait(after);
 		ViewManager.Instance.CloseAllWindow();
+		if (fullPage)
+		{
+			game.Wait(1);
+			Assert.Equal((true, 1), (game.Shows("Win_Video(Clone)"), ViewManager.Instance.windowsCount));
+			Assert.False(game.Shows("RewardWord(Clone)"));
+			game.Tap("CloseButton");
+		}
 
 		game.Until(() => game.Shows("RewardWord(Clone)") || game.Shows("GiftIcon"), "the prize", seconds: 3);
 		Nothing.In(game.Errors);

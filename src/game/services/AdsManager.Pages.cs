@@ -115,13 +115,6 @@ partial class AdsManager
 			NextFrame(() => WatchInterstitialAds(position));
 	}
 
-	/// <summary>A match that has just ended still lets the clock run. What closes a window may lead into the next one, and then there is no page.</summary>
-	static void NextFrame(Action show) => MonoHelper.WaitFrame(1, () =>
-	{
-		if (ViewManager.Instance.CurrentViewID is not (ViewID.MatchView or ViewID.DisconnectView))
-			show();
-	});
-
 	/// <summary>The same for a window that closes, once a day for each kind.</summary>
 	public void CheckShowInterstitialAdsInView(string position, InterstitialAdsViewType type)
 	{
@@ -140,6 +133,13 @@ partial class AdsManager
 			SaveInterstitialAdsRecord();
 		});
 	}
+
+	/// <summary>A match that has just ended still lets the clock run. What closes a window may lead into the next one, and then there is no page.</summary>
+	static void NextFrame(Action show) => MonoHelper.WaitFrame(1, () =>
+	{
+		if (ViewManager.Instance.CurrentViewID is not (ViewID.MatchView or ViewID.DisconnectView))
+			show();
+	});
 
 	/// <summary>A new day: pages may come again.</summary>
 	public void CheckRecord()

@@ -78,6 +78,9 @@ public sealed class Win_Video : UIWindowBase
 	{
 		base.OnRenderUpdate();
 		time += Clock.RealDelta;
+		// What opens meanwhile waits below a page for the clock.
+		if (isPage)
+			Node.ToFront();
 		this.SetText("TimeText", Math.Max(0, MathF.Ceiling(Length - time)).ToString(CultureInfo.CurrentCulture));
 		if (clock != null)
 			clock.FillAmount = Math.Max(0, 1 - time / Length);
@@ -86,8 +89,6 @@ public sealed class Win_Video : UIWindowBase
 			return;
 		if (isPage)
 		{
-			// What comes meanwhile waits below it for the clock.
-			Node.ToFront();
 			this.SetShown("CloseButton", true);
 			this.SetText("TimeText", "");
 			return;

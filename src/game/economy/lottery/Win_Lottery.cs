@@ -211,8 +211,8 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		base.OnClose();
 		AdTicketBox.Release();
-		// Who does not wait for the wheel learns it all the same.
+		// Who does not wait for the wheel learns it all the same, after the full page that may follow now.
 		if (prize is { } drawn)
-			Timer.Register(0, () => ShowPrize(drawn));
+			MonoHelper.WaitFrame(2, () => ShowPrize(drawn));
 	}
 }
