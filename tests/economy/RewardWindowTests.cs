@@ -72,18 +72,20 @@ public class RewardWindowTests
 	[InlineData("the list", "a friend")]
 	[InlineData("the first chest", "a broken link")]
 	[InlineData("the first chest", "a friend")]
+	[InlineData("a letter's chest", "a broken link")]
 	[InlineData("the list", "another account")]
 	public void What_was_closed_before_he_has_seen_it_comes_again_in_the_hub_and_at_no_later_gift(string seen, string closing)
 	{
 		using var game = new GameUnderTest("rewards-torn");
 		game.Register("Cem");
-		ReceiveRewardHandler.HandleGiftpackageReward([Chest(30101), Chest(30201)]);
-		game.Until(() => game.CanTap("OKButton"), "the list");
-		if (seen != "the list")
-		{
+		PackageItem[] won = [Chest(30101), Chest(30201)];
+		if (seen == "a letter's chest")
+			ReceiveRewardHandler.OpenChests(new(won.Select(static w => w.Content)), static () => { });
+		else
+			ReceiveRewardHandler.HandleGiftpackageReward(won);
+		if (seen == "the first chest")
 			game.Tap("OKButton");
-			game.Until(() => game.CanTap("OpenButton"), "the first chest");
-		}
+		game.Until(() => game.CanTap(seen == "the list" ? "OKButton" : "OpenButton"), seen);
 		if (closing == "a friend")
 		{
 			MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Bob" });

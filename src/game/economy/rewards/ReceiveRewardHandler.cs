@@ -11,10 +11,12 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 {
-	sealed record Grant(uint Player, PackageItem[] Items, int VipLevel)
+	/// <param name="Chests">those that he has not seen yet</param>
+	sealed record Grant(uint Player, PackageItem[] Items, int VipLevel, Queue<ChestContent> Chests)
 	{
-		public Queue<ChestContent> Chests { get; } = new(Items.Select(static i => i.Content).OfType<ChestContent>());
 		public bool Begun { get; set; }
+
+		/// <summary>The list; only chests are left.</summary>
 		public bool Read { get; set; }
 	}
 
@@ -33,9 +35,15 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <param name="vipLevel">above 0 they tell of this level among the regular customers</param>
 	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, int vipLevel = 0)
 	{
-		Instance.grants.Add(new(DataCenter.Instance.MyId, [.. rewards], vipLevel));
-		if (Instance.showing is null or { Done: true })
-			Instance.showing = MonoHelper.StartRoutine(Instance.ShowAll());
+		PackageItem[] items = [.. rewards];
+		Instance.Keep(new(DataCenter.Instance.MyId, items, vipLevel, new(items.Select(static i => i.Content).OfType<ChestContent>())));
+	}
+
+	void Keep(Grant grant)
+	{
+		grants.Add(grant);
+		if (showing is null or { Done: true })
+			showing = MonoHelper.StartRoutine(ShowAll());
 	}
 
 	IEnumerator ShowAll()
@@ -86,9 +94,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		void OpenChests()
 		{
 			grant.Read = true;
-			ReceiveRewardHandler.OpenChests(grant.Chests, () =>
+			OpenNext(grant, () =>
 			{
-				grants.Remove(grant);
 				var end = endAction;
 				endAction = null;
 				end?.Invoke();
@@ -96,20 +103,30 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		}
 	}
 
-	/// <summary>Opens one after the other, those of a kind together, then goes on. Each leaves the queue when it was seen.</summary>
+	/// <summary>Opens chests of which he knows already, one after the other, then goes on.</summary>
 	public static void OpenChests(Queue<ChestContent> chests, Action then)
 	{
-		if (!chests.TryPeek(out var first))
+		Grant grant = new(DataCenter.Instance.MyId, [], 0, chests) { Begun = true, Read = true };
+		Instance.OpenNext(grant, then);
+		if (chests.Count > 0)
+			Instance.Keep(grant);
+	}
+
+	/// <summary>Those of a kind are opened together. They are gone when he has seen them.</summary>
+	void OpenNext(Grant grant, Action then)
+	{
+		if (!grant.Chests.TryPeek(out var first))
 		{
+			grants.Remove(grant);
 			then();
 			return;
 		}
-		ChestContent[] alike = [.. chests.TakeWhile(c => c.ChestLvId == first.ChestLvId)];
+		ChestContent[] alike = [.. grant.Chests.TakeWhile(c => c.ChestLvId == first.ChestLvId)];
 		Open((uint)first.ChestLvId, alike.Aggregate(Together), () =>
 		{
 			foreach (var _ in alike)
-				chests.Dequeue();
-			OpenChests(chests, then);
+				grant.Chests.Dequeue();
+			OpenNext(grant, then);
 		});
 	}
 
