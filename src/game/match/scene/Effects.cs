@@ -94,6 +94,7 @@ public sealed class Effects : Singleton<Effects>
 	{
 		effect.Node.Active = true;
 		effect.Emitting = true;
+		effect.PlaybackSpeed = 1;
 		effect.Loop = loop;
 		effect.Play();
 	}
@@ -139,6 +140,16 @@ public sealed class Effects : Singleton<Effects>
 			return;
 		}
 		PutAway(effect);
+	}
+
+	/// <summary>Lets it blow away within a moment.</summary>
+	public void Disperse(EffectID id)
+	{
+		const int Hurry = 6;
+		if (allEffects.GetValueOrDefault(id).Live() is not { } effect)
+			return;
+		effect.Stop(clear: false);
+		effect.PlaybackSpeed = Hurry;
 	}
 
 	void PutAway(Particles effect)

@@ -64,6 +64,8 @@ public sealed partial class VC_Shooting7
 	{
 		ShowPower(false);
 		ShowTension(false);
+		// Who reads how it ended wants to see it, too.
+		Effects.Instance.Disperse(EffectID.Effect_NinjaSmokeShell);
 		var word = WordFor(scored);
 		GoalResultText.Show(word);
 		if (word is not (GoalResultText.GoalResult.High or GoalResultText.GoalResult.Wide))
