@@ -33,6 +33,13 @@ public sealed class VortexGenerater : MonoBase, IObstacle
 		SoundsManger.Instance.Play(SoundID.Gust);
 	}
 
+	/// <summary>A kick that it did not catch is over: it would only stand before the shooter's face.</summary>
+	public override void OnFixedUpdate()
+	{
+		if (vortex != null && Ball.GetBall() is { BallResult: not BallResult.Unknow } ball && ball.Node.Get<BallCollideVotexEffect>() == null)
+			Clear();
+	}
+
 	public void Clear()
 	{
 		Ball.GetBall()?.Node.Get<BallCollideVotexEffect>()?.Destroy();
