@@ -116,12 +116,14 @@ public sealed class VC_RoundPreview : ViewComponetBase
 			label.Value = text;
 	}
 
+	// A skill writes its own words there.
 	static IEnumerator Leave(Node banner, float seconds)
 	{
+		var end = Clock.Now + seconds;
 		var group = banner.GetOrAdd<CanvasGroup>();
 		banner.LocalScale = new(1.3f);
 		Tween.Scale(banner, Vector3.One, 0.25f);
-		yield return Wait.Seconds(seconds);
+		yield return Wait.Until(() => Clock.Now >= end || SkillManager.Instance.AreAtWork);
 		if (banner.Gone)
 			yield break;
 		Tween.Fade(group, 0, 0.25f).OnDone(banner.Destroy);
