@@ -26,8 +26,8 @@ public sealed class TaskChallenge : Component
 
 	IEnumerator Tell()
 	{
-		// A chest has the stage to itself.
-		while (ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
+		// A chest has the stage to itself, and a match's score stands where this would.
+		while (ViewManager.Instance is var views && (views.IsWindowOpen(WindowID.Win_OpenChestShow) || views.IsWidgetShow(WidgetID.ScoreBoard) || views.IsWidgetShow(WidgetID.GW_PveBoard)))
 			yield return null;
 		if (World.Find("Canvas") is not { } canvas)
 		{
@@ -35,7 +35,7 @@ public sealed class TaskChallenge : Component
 			yield break;
 		}
 		var edge = canvas.Rect!.Height / 2;
-		var place = edge + Shown - Below * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null);
+		var place = edge + Shown - Below * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null || c.Get<FriendToast>() != null);
 		Node.SetParent(canvas, keepWorldPose: false);
 		Node.LocalPosition = new(Aside, edge + Hidden, 0);
 		Tween.Move(Node, new(Aside, place, 0), Slide).OnDone(() =>
