@@ -55,7 +55,7 @@ public sealed class CareerJourney : IDisposable
 			return Career.PlayerBaseLevel == 2 && View == ViewID.PvePrepareView;
 		}, "the second level", 400);
 		game.Picture("second-level", 0.6);
-		Assert.Equal(["GuideImage", "GuideMask", "GuideImage", "LeftTopBox"], pointed.Take(4));
+		Assert.Equal(["GuideImage", "GuideMask", "HintPlace", "LeftTopBox"], pointed.Take(4));
 		Assert.Equal(5, Archive.GetPVEGuide());
 		Nothing.In(game.Errors);
 	}

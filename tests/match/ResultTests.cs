@@ -38,7 +38,7 @@ public sealed class ResultTests : IDisposable
 		Assert.Equal(coins + won, Me.CoinCount);
 
 		// The first doubling is a gift, whatever was lost before, and he sees what it has brought.
-		Assert.Same(game.Find("AdsButton"), ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target);
+		Assert.Same(game.Find("LastPrize"), ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target);
 		game.Tap("AdsButton");
 		game.Until(() => Read("WinCoinText") == 2 * won && !game.Shows("AdsButton"), "the doubled prize", 5);
 		game.Picture("doubled", 0);

@@ -71,7 +71,7 @@ public sealed class HubGuide : HubCorner
 	void Hint(string target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.Hint(Spot(target), ignored, direction);
+			Lesson.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? Spot(target), ignored, direction);
 	}
 
 	/// <summary>Begins the step that the player has come to.</summary>

@@ -356,7 +356,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (!ads.Active)
 			Centre(normal.Child("BackButton"));
 		else if (freeOffer)
-			Lesson.Hint(adsButton?.Node);
+			Lesson.Hint(adsButton?.Node.FindChildRecursive("LastPrize"));
 		ShowTickets(!Game.WinGame || !NoReward);
 	}
 
