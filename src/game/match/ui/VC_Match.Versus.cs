@@ -41,11 +41,6 @@ public sealed partial class VC_Match
 	{
 		changeHeadImage = false;
 		Node.FindChildRecursive("SearchLight").SetShown(false);
-		if (oppHeadSculpture != null && pos2 != null)
-		{
-			Tween.MoveWorld(oppHeadSculpture.Node, pos2.Position, 0.5f);
-			Tween.Scale(oppHeadSculpture.Node, System.Numerics.Vector3.One, 0.5f);
-		}
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		Board?.RefeshHomeOrVisit();
 		ShowSides();

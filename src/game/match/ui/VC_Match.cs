@@ -21,7 +21,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	const uint FirstPersonId = 100001;
 
 	Button? backButton;
-	Node? vs, pos1, pos2;
+	Node? vs;
 	VC_HeadSculpture? oppHeadSculpture;
 	Node? coinAni;
 	bool changeHeadImage, again;
@@ -104,9 +104,6 @@ public sealed partial class VC_Match : ViewComponetBase
 		FindPanels();
 		PlaceMyPlayer();
 		oppHeadSculpture = Board?.Node.AllBelow<VC_HeadSculpture>().FirstOrDefault(p => p.headSculptureType == HeadSculptureTye.OppSculpture);
-		pos1 = Node.FindChildRecursive("Pos1");
-		pos2 = Node.FindChildRecursive("Pos2");
-		PutPortrait(pos1, 1.5f);
 
 		backButton = Node.Get<Button>("ChallengeBackButton");
 		if (backButton != null)
@@ -148,14 +145,6 @@ public sealed partial class VC_Match : ViewComponetBase
 		player.SetPosition(at.X, at.Y, at.Z);
 		if (player.GetModel() is { } model)
 			model.Forward = place.Forward;
-	}
-
-	void PutPortrait(Node? place, float scale)
-	{
-		if (oppHeadSculpture == null || place == null)
-			return;
-		oppHeadSculpture.Node.Position = place.Position;
-		oppHeadSculpture.Node.LocalScale = new(scale);
 	}
 
 	static void WriteFans(string side, string text)
@@ -364,8 +353,6 @@ public sealed partial class VC_Match : ViewComponetBase
 		// Hidden while he was looked for, which may have come to nothing.
 		oppPlayer!.GetModel().SetShown(true);
 		coinAni.Live()?.Destroy();
-		if (oppHeadSculpture.Live() != null)
-			PutPortrait(pos2, 1);
 		GameSceneManager.Instance.RandomPlaceFlag();
 		GameSceneManager.Instance.RandomPlaceFlashLight();
 		Game.SendExternalMsg(new ShootInfo { ShootVersion = (uint)Archive.GetShootVersion() });
