@@ -11,7 +11,7 @@ public sealed class PromptStrip : UIWindowBase
 
 	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99, BelowStars = 138;
 
-	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330), overPlayer = new(180, -90), wide = new(810, 111), belowTitle = new(0, 345);
+	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330), overPlayer = new(180, -90), wide = new(810, 111), belowTitle = new(75, 90), belowNames = new(510, 150);
 
 	Action? read;
 	int windowsBelow;
@@ -38,7 +38,7 @@ public sealed class PromptStrip : UIWindowBase
 			else if (paras.Get<Place>(2) == Place.Foot)
 				Put(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = FootHeight });
 			else if (paras.Get<Place>(2) == Place.BelowTitle)
-				Put(bubble, new(0.5f, 0.5f), belowTitle, bubble.Size);
+				Put(bubble, new(0.5f, 0.5f), belowTitle, belowNames);
 			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
 				Put(bubble, new(0, 1), windowsBelow > 0 ? besideWindow : besidePlayer, windowsBelow > 0 ? slim : narrow);
 			else if (windowsBelow > 0)
