@@ -61,7 +61,7 @@ sealed class TextLayout
 		Lines = Break(style.Wrap && room.X > 0 ? room.X / Size : 0);
 		if (style.BestFit && room.X > 0)
 			Fit(room);
-		if (room.X > 0 && Lines is [.., _, { Length: 1 } last] && IsWide(text[last.Start]))
+		if (room.X > 0 && EndsLonely(Lines))
 			KeepCompany(room.X / Size);
 		if (style.Ellipsis && room.X > 0 && Lines is [{ } only] && only.Width * Size > room.X + 0.5f)
 			Lines = [Cut(only, room.X / Size)];
@@ -130,11 +130,14 @@ sealed class TextLayout
 		return false;
 	}
 
-	/// <summary>No Chinese or Japanese sign stands alone in the last line: the lines above give some of theirs.</summary>
+	/// <summary>A word or two are left over for the last line.</summary>
+	bool EndsLonely(IReadOnlyList<TextLine> lines) => lines is [.., var above, var last] && last.Width < above.Width / 3 && text[last.Start - 1] != '\n';
+
+	/// <summary>The lines above give the last one some of theirs.</summary>
 	void KeepCompany(float room)
 	{
 		for (var narrower = room * 0.95f; narrower > room * 0.4f && Break(narrower) is var lines && lines.Count == Lines.Count; narrower *= 0.95f)
-			if (lines[^1].Length > 1)
+			if (!EndsLonely(lines))
 			{
 				Lines = lines;
 				return;
