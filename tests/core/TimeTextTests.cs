@@ -28,8 +28,8 @@ public class TimeTextTests
 
 	[Theory]
 	[InlineData("2026-12-13T00:00:00Z", "23:59:59", "23:59:59")]
-	[InlineData("2026-12-14T00:00:00Z", "23:59:59", "6d23h59min")]
-	[InlineData("2026-12-19T23:59:59Z", "00:00:00", "1d0h0min")]
+	[InlineData("2026-12-14T00:00:00Z", "23:59:59", "6d 23h")]
+	[InlineData("2026-12-19T23:59:59Z", "00:00:00", "1d")]
 	public void Countdowns_end_at_midnight(string now, string tomorrow, string week)
 	{
 		using var game = new CoreUnderTest();

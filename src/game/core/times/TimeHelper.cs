@@ -53,12 +53,18 @@ public static class TimeHelper
 		? getDayHourMinuteStr(deltaTime)
 		: $"{Any(Span(deltaTime).Days, DAY)}{Any(Span(deltaTime).Hours, HOUR)}{Any(Span(deltaTime).Minutes, MINUTE)}";
 
-	/// <summary>How long something still takes: days and hours, or hours and minutes; "1d04h".</summary>
-	public static string TellWait(TimeSpan time) => time.Days == 0
-		? $"{time.Hours:00}{Unit("TXT_00299")}{time.Minutes:00}{Unit("TXT_00300")}"
-		: $"{time.Days}{Unit("TXT_00298")}{time.Hours:00}{Unit("TXT_00299")}{(time.Minutes == 0 ? "" : $"{time.Minutes:00}{Unit("TXT_00300")}")}";
+	/// <summary>How long something still takes: "6d 11h", on the last day "11h 59min", in the last hour "59min".</summary>
+	public static string TellWait(TimeSpan time) => time switch
+	{
+		{ Days: > 0 } => $"{time.Days}{DAY}{Some(time.Hours, HourShort, " ")}",
+		{ Hours: > 0 } => $"{time.Hours}{HOUR}{Some(time.Minutes, MINUTE, " ")}",
+		_ => $"{Math.Max(1, time.Minutes)}{MINUTE}",
+	};
 
-	internal static string Some(long number, string unit) => number > 0 ? $"{number}{unit}" : "";
+	/// <summary>A clock that runs down; before its last day it only tells days and hours.</summary>
+	public static string CountDown(long seconds) => seconds < SecondsOfDay ? GetRemainTime(seconds) : TellWait(Span(seconds));
+
+	internal static string Some(long number, string unit, string before = "") => number > 0 ? $"{before}{number}{unit}" : "";
 
 	internal static string Any(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";
 
@@ -127,6 +133,6 @@ public static class TimeHelper
 		var now = Clock.Utc;
 		return now.DayOfWeek == DayOfWeek.Sunday
 			? GetCountDownTomorrow()
-			: $"{7 - (int)now.DayOfWeek}{Unit("TXT_00298")}{23 - now.Hour}{Unit("TXT_00299")}{59 - now.Minute}{Unit("TXT_00300")}";
+			: TellWait(new(7 - (int)now.DayOfWeek, 23 - now.Hour, 59 - now.Minute, 0));
 	}
 }

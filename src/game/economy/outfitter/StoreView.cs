@@ -73,12 +73,10 @@ public sealed class StoreView : ViewComponetBase
 		var left = CurrentPart switch
 		{
 			StorePart.DailyStore => TimeHelper.GetCountDownTomorrow(),
-			StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => Remaining(bag.EndTime - TimeHelper.utcNow),
+			StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => TimeHelper.CountDown(bag.EndTime - TimeHelper.utcNow),
 			_ => "",
 		};
 		this.SetShown("TimeBox", left.Length > 0);
 		this.SetText("RefreshTime", left);
 	}
-
-	static string Remaining(long seconds) => seconds >= 86400 ? TimeHelper.getDayAndHourStr(seconds) : TimeHelper.getDayHourMinuteStr(seconds);
 }

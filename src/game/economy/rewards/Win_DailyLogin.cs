@@ -47,7 +47,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 	{
 		// The next page may begin tomorrow.
 		var left = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
-		return $"{left / 3600}{TextManager.Instance["TXT_00299"]}{left / 60 % 60}{TextManager.Instance["TXT_00300"]}";
+		return TimeHelper.TellWait(TimeSpan.FromSeconds(left));
 	}
 
 	/// <summary>Fills the cells of a page with the days around the present one.</summary>

@@ -22,7 +22,7 @@ public sealed class IapPackItem : Component
 			return;
 		var rest = shown.EndTime - TimeHelper.utcNow;
 		if (Node.Get<Text>("CountDownText") is { } text)
-			text.Value = TimeHelper.GetRemainTime(Math.Max(0, rest));
+			text.Value = TimeHelper.CountDown(Math.Max(0, rest));
 		if (rest > 0)
 			return;
 		shown = null;

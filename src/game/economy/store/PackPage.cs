@@ -116,7 +116,7 @@ public sealed class PackPage : ViewComponetBase
 
 	void ShowTime(NewGiftBag bag)
 	{
-		var left = TimeHelper.getDayHourMinuteSecondStr(Math.Max(0, bag.EndTime - TimeHelper.utcNow));
+		var left = TimeHelper.CountDown(Math.Max(0, bag.EndTime - TimeHelper.utcNow));
 		this.SetText("CountDownText", bag.BoughtCount > 0 && Pack is (PackKind.Chest or PackKind.Funds)
 			? string.Format(CultureInfo.CurrentCulture, Text("TXT_01032"), left) : left);
 	}

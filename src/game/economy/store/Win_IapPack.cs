@@ -55,7 +55,7 @@ public sealed class Win_IapPack : UIWindowBase
 		if (shownSecond == TimeHelper.utcNow)
 			return;
 		shownSecond = TimeHelper.utcNow;
-		this.SetText("TimeText", TimeHelper.GetRemainTime(endTime - shownSecond));
+		this.SetText("TimeText", TimeHelper.CountDown(endTime - shownSecond));
 		this.SetShown("TimeImage", endTime > shownSecond);
 		if (endTime > shownSecond || buy is not { Interactable: true })
 			return;

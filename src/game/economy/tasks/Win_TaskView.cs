@@ -135,7 +135,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		{
 			for (long left; (left = (long)end - TimeHelper.utcNow) >= 0;)
 			{
-				tab.SetTimerText(TimeHelper.GetRemainTime(left));
+				tab.SetTimerText(TimeHelper.CountDown(left));
 				yield return Wait.Seconds(1);
 			}
 		}

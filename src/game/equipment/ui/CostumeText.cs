@@ -5,8 +5,6 @@ namespace ZT4.Client;
 /// <summary>Names of costumes and their parts, what whole ones bring, and how long something still lasts.</summary>
 static class CostumeText
 {
-	const int Day = 86400;
-
 	public static string Name(string textId) => TextManager.Instance[textId] is var name && ((string)name).Length > 0 ? name : TextManager.Instance["TXT_Default_Costume"];
 
 	public static string Effects(Costume costume) => string.Concat(costume.Effects.Select(e => EffectId(e.CostumeEffect_) is { Length: > 0 } id
@@ -22,6 +20,5 @@ static class CostumeText
 		_ => "",
 	};
 
-	/// <summary>Days and hours while there is more than a day, then hours, minutes and seconds.</summary>
-	public static string Rest(long seconds) => seconds > Day ? TimeHelper.getDayAndHourStr(seconds) : TimeHelper.getTimeStr2(seconds);
+	public static string Rest(long seconds) => TimeHelper.TellWait(TimeSpan.FromSeconds(seconds));
 }

@@ -57,7 +57,7 @@ public sealed class VC_Number : WearCell
 			ShowRest();
 	}
 
-	void ShowRest() => this.SetText("CountDownText", TimeHelper.GetRemainTime(expiredTime - TimeHelper.utcNow));
+	void ShowRest() => this.SetText("CountDownText", TimeHelper.CountDown(expiredTime - TimeHelper.utcNow));
 
 	/// <summary>The row that tells how to win a number of this colour.</summary>
 	public void ShowAsEmpty(int rarity)

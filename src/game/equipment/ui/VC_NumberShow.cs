@@ -64,7 +64,7 @@ public sealed class VC_NumberShow : SideWindow
 			this.SetButton("SpecialButton", TextManager.Instance["TXT_00132"], () => GoToSource(number.Number));
 	}
 
-	void ShowRest() => this.SetText("CountDownText", TimeHelper.GetRemainTime(expireTime - TimeHelper.utcNow));
+	void ShowRest() => this.SetText("CountDownText", TimeHelper.CountDown(expireTime - TimeHelper.utcNow));
 
 	static void GoToSource(int number)
 	{

@@ -17,13 +17,6 @@ public static class LeagueClock
 		return TimeSpan.FromDays(days + 1) - TimeSpan.FromSeconds((long)now.TimeOfDay.TotalSeconds + 1);
 	}
 
-	/// <summary>"Ends in:" with days, hours and minutes.</summary>
-	public static string Tell()
-	{
-		var left = Left();
-		var minutes = left.Days == 0 || left.Minutes > 0 ? $"{left.Minutes:00}{Unit("TXT_00300")}" : "";
-		return $"{Unit("TXT_00294")} {TimeHelper.Some(left.Days, Unit("TXT_00298"))}{left.Hours:00}{Unit("TXT_00299")}{minutes}";
-	}
-
-	static string Unit(string id) => TextManager.Instance[id];
+	/// <summary>"Ends in:" and how long that is.</summary>
+	public static string Tell() => $"{(string)TextManager.Instance["TXT_00294"]} {TimeHelper.TellWait(Left())}";
 }

@@ -44,7 +44,7 @@ public sealed class VC_League : ViewComponetBase
 	void Tick()
 	{
 		this.Write("RemainTime", LeagueClock.Tell());
-		Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.GetRemainTime((long)LeagueClock.Left().TotalSeconds));
+		Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.CountDown((long)LeagueClock.Left().TotalSeconds));
 		this.Write("BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Share;

@@ -53,8 +53,8 @@ public sealed class Win_LeagueReward : UIWindowBase
 			return;
 		shown = LeagueBonus.Coins;
 		this.SetText("TotalCoinText", GetValueHelper.Instance.GetValue(shown));
-		var time = Saved(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)));
-		this.SetText("TipText", TextManager.Instance.Fill("TXT_00685", time), time.Length > 0);
+		var time = TimeHelper.TellWait(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)));
+		this.SetText("TipText", TextManager.Instance.Fill("TXT_00685", time), LeagueBonus.Elapsed > 0);
 		this.SetText("StateText", TextManager.Instance[LeagueBonus.Full ? "TXT_LeagueReward_Tip4" : "TXT_LeagueReward_Tip1"]);
 		Node.Get<Image>("Fill")!.FillAmount = LeagueBonus.Share;
 		SetButtons(LeagueBonus.CanTake);
@@ -70,11 +70,6 @@ public sealed class Win_LeagueReward : UIWindowBase
 			});
 		RemoveAdsBox.Init(Node.FindChildRecursive("WatchVedioButton")!, () => Collect(isDouble: true), SpecialAdTicketType.LeagueBouns);
 	}
-
-	static string Saved(TimeSpan time) =>
-		string.Concat(Some(time.Days, "TXT_00298"), Some(time.Hours, "TXT_00299"), Some(time.Minutes, "TXT_00300"));
-
-	static string Some(int number, string unit) => TimeHelper.Some(number, TextManager.Instance[unit]);
 
 	void SetButtons(bool enabled) =>
 		Node.Get<Button>("GetRewardButton")!.Interactable = Node.Get<Button>("WatchVedioButton")!.Interactable = enabled;

@@ -41,10 +41,8 @@ public sealed class VC_EmailContent : UIWindowBase
 
 		this.SetText("email_titleText", Mails.GetEmailTitle(mail));
 		this.SetText("Contentext", Mails.GetEmailContent(mail));
-		var received = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(mail.RecTime), Clock.Provider.LocalTimeZone);
-		this.SetText("currentTimeText", received.ToString("yyyy-MM-dd  HH:mm:ss", CultureInfo.InvariantCulture));
-		var left = TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow);
-		this.SetText("surplusTimeText", TextManager.Instance.Fill("TXT_00110", TimeHelper.TellWait(new(left.Days, left.Hours, 0, 0))));
+		this.SetText("currentTimeText", TimeHelper.GetTimeSpanStr(mail.RecTime));
+		this.SetText("surplusTimeText", TextManager.Instance.Fill("TXT_00110", TimeHelper.TellWait(TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow))));
 
 		Node.FindChildRecursive("attachmentGiftBtn")!.Active = EmailManager.HasGifts(mail);
 		var gifts = Node.FindChildRecursive("attachmentGift")!;

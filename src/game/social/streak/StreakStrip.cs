@@ -33,7 +33,7 @@ public sealed class StreakStrip : Component
 		ShowTime();
 	}
 
-	void ShowTime() => this.SetText("refreshtime", TimeHelper.GetRemainTime((long)Record.RefreshTime - TimeHelper.utcNow), Activities.IsStreakComplete);
+	void ShowTime() => this.SetText("refreshtime", TimeHelper.CountDown((long)Record.RefreshTime - TimeHelper.utcNow), Activities.IsStreakComplete);
 
 	protected override void OnUpdate()
 	{
