@@ -80,11 +80,17 @@ public sealed class Win_Gambling : ViewComponetBase
 	/// <summary>Teams have names, a draw has a text.</summary>
 	static string Words(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
 
-	/// <summary>Of today only the hour.</summary>
+	/// <summary>Of today only the hour, and within a week the day by its name.</summary>
 	static string Day(uint time)
 	{
 		var local = TimeHelper.GetLocalTime(time);
-		return local.ToString(local.Date == TimeHelper.LocalTime.Date ? "HH:mm" : "yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture);
+		var hour = local.ToString("HH:mm", CultureInfo.InvariantCulture);
+		return Math.Abs((local.Date - TimeHelper.LocalTime.Date).Days) switch
+		{
+			0 => hour,
+			< 7 => $"{TextManager.Instance["TXT_Weekdays"][(int)local.DayOfWeek]} {hour}",
+			_ => local.ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture),
+		};
 	}
 
 	static string Day(string text, uint time) => TextManager.Instance.Fill(text, Day(time));

@@ -13,6 +13,9 @@ public sealed class FriendToast : Component
 	/// <summary>Seconds: for the word that he has gone, and in which a call can be read before.</summary>
 	const float Farewell = 3, Read = 2;
 
+	/// <summary>From the canvas's middle: beside the hub's purses, and beside those of other pages, whose titles are longer than a name.</summary>
+	const float InHub = -245, OnPages = -35;
+
 	Node panel = null!;
 	string caller = "";
 	float seen;
@@ -56,6 +59,7 @@ public sealed class FriendToast : Component
 	{
 		panel.Active = HasRoom;
 		seen += panel.Active ? Clock.Delta : 0;
+		panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? InHub : OnPages };
 		if (panel.Active && Current == this)
 			Node.ToFront();
 	}
