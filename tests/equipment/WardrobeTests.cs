@@ -18,7 +18,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[InlineData(1101, "", "", true, false)] // everybody's ball has one rank only
 	[InlineData(1102, "", "14/14", false, true)]
 	[InlineData(1103, "Not found yet", "", false, false)]
-	[InlineData(1106, "Stadium Lantern Arena", "", false, false)]
+	[InlineData(1106, "Lantern Arena", "", false, false)]
 	public void An_item_says_what_is_missing_to_the_next_rank(uint id, string note, string cards, bool worn, bool better)
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);

@@ -87,13 +87,14 @@ public class LabelTests : IDisposable
 		Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= 214.5f));
 	}
 
-	[Fact]
-	public void No_japanese_sign_stands_alone_below_the_others()
+	[Theory]
+	[InlineData("スタジアム解放", 185, 2)]
+	[InlineData("Watch the ball and dive for it", 370, 7)]
+	public void No_sign_and_no_short_word_stands_alone_below_the_others(string words, int width, int together)
 	{
-		const string Words = "スタジアム解放";
-		var text = Put<Text>($"""<Text fontSize="30" size="185 400" wrap="true" bestFit="false" value="{Words}"/>""");
-		Assert.Equal(2, text.AreasOf(0, Words.Length).Count);
-		Assert.Single(text.AreasOf(Words.Length - 2, 2));
+		var text = Put<Text>($"""<Text fontSize="30" size="{width} 400" wrap="true" bestFit="false" value="{words}"/>""");
+		Assert.Equal(2, text.AreasOf(0, words.Length).Count);
+		Assert.Single(text.AreasOf(words.Length - together, together));
 	}
 
 	[Theory]

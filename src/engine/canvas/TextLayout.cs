@@ -61,7 +61,8 @@ sealed class TextLayout
 		Lines = Break(style.Wrap && room.X > 0 ? room.X / Size : 0);
 		if (style.BestFit && room.X > 0)
 			Fit(room);
-		if (room.X > 0 && EndsLonely(Lines))
+		// Thai that has no blanks breaks best where it must.
+		if (room.X > 0 && EndsLonely(Lines) && !(splitsWords && IsThai))
 			KeepCompany(room.X / Size);
 		if (style.Ellipsis && room.X > 0 && Lines is [{ } only] && only.Width * Size > room.X + 0.5f)
 			Lines = [Cut(only, room.X / Size)];

@@ -34,6 +34,7 @@ public sealed class FriendToast : Component
 	{
 		seen = caller == DataCenter.Instance.AwaitedBy ? seen : 0;
 		(panel, caller) = (Node.FindChildRecursive("Panel")!, DataCenter.Instance.AwaitedBy);
+		Place();
 		this.SetText("CallerText", ChatRow.Plain(words));
 		this.SetButton("JoinButton", null, ChatManager.Instance.JoinFriend);
 		this.SetButton("LaterButton", null, ChatManager.Instance.RefuseFriend);
@@ -59,10 +60,12 @@ public sealed class FriendToast : Component
 	{
 		panel.Active = HasRoom;
 		seen += panel.Active ? Clock.Delta : 0;
-		panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? InHub : OnPages };
+		Place();
 		if (panel.Active && Current == this)
 			Node.ToFront();
 	}
+
+	void Place() => panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? InHub : OnPages };
 
 	static bool HasRoom
 	{
