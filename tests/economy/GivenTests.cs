@@ -113,7 +113,7 @@ public class GivenTests
 		friend.Write(Coder.Encode(new LoginMsg { Type = "Velmora", Nickname = Friend, Gender = "male", TimeZone = 1, Province = "beijing" }));
 		friend.Write(Coder.Encode(new LoadProfileMsg()));
 		game.Wait(0.2);
-		world.Do("test", () => world.Matches.Company.Meet(me, world.Online.Keys.Single(id => id != me), hasAsked: true, isAsked: true));
+		world.Do("test", () => world.Matches.Company.Meet(me, world.Online.Keys.Single(id => id != me), asFriends: true));
 		friend.Write(Coder.Encode(new ChallengeMsg { Room = world.Players[me].Nickname }));
 		game.Until(() => game.CanTap("JoinButton"), "the friend's call");
 	}

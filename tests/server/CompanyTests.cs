@@ -6,8 +6,7 @@ namespace Tests;
 public sealed class CompanyTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
-	readonly ServerClient ana;
-	ServerClient bob;
+	ServerClient ana, bob;
 
 	public CompanyTests() => (ana, bob) = (server.Register("Ana"), server.Register("Bob"));
 
@@ -42,8 +41,8 @@ public sealed class CompanyTests : IDisposable
 	void PlayOneMatch(ServerClient ana, ServerClient bob, int shots = int.MaxValue)
 	{
 		var (one, other) = (NameOf(ana), NameOf(bob));
-		Play(ana, friend: Company.MayAsk(ana.Id, bob.Id) ? other : "");
-		Play(bob, friend: Company.MayAsk(bob.Id, ana.Id) ? one : "");
+		Play(ana, friend: Company.HaveMet(ana.Id, bob.Id) ? other : "");
+		Play(bob, friend: Company.HaveMet(bob.Id, ana.Id) ? one : "");
 		Assert.Equal(other, OpponentOf(ana));
 		ana.Send(new PlayerIntroFinishedMsg());
 		bob.Send(new PlayerIntroFinishedMsg());
@@ -67,6 +66,9 @@ public sealed class CompanyTests : IDisposable
 		if (shots < int.MaxValue)
 			GiveUp(bob);
 	}
+
+	/// <summary>One of them has taken up the other one's challenge.</summary>
+	void Befriend(ServerClient one, ServerClient other) => server.Change(one, _ => Company.Meet(one.Id, other.Id, asFriends: true));
 
 	void GiveUp(ServerClient client)
 	{
@@ -120,13 +122,12 @@ public sealed class CompanyTests : IDisposable
 
 	/// <summary>He waits for the end of her match, and then a minute. Who plays the career is left in peace.</summary>
 	[Fact]
-	public void Play_waits_for_company_and_for_nobody_else()
+	public void Play_waits_for_a_friend()
 	{
-		PlayOneMatch();
-		PlayOneMatch();
+		Befriend(ana, bob);
 		var cem = server.Register("Cem");
 		Play(bob, not: "Ana");
-		Wait(16);
+		Wait(4);
 		Play(ana);
 		Assert.Equal(E_PING_LEVEL.Epl0, ana.Take<PushPlayerDataMsg>().Data.PingLevel);
 		Play(cem);
@@ -140,22 +141,22 @@ public sealed class CompanyTests : IDisposable
 		bob.Send(new PveStartGameMsg());
 		Wait(2);
 		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
+		GiveUp(cem);
 		bob.Forget();
 		Play(ana);
-		Wait(16);
+		Wait(26);
 		Assert.Equal(("a robot", false), (OpponentOf(ana), bob.Has<ChallengeMsg>()));
 	}
+
 
 	[Fact]
 	public void While_one_friend_plays_another_one_may_come()
 	{
 		var cem = server.Register("Cem");
-		foreach (var friend in new[] { cem, bob })
-			server.Change(ana, _ => Company.Meet(ana.Id, friend.Id, true, true));
+		Befriend(ana, cem);
 		Play(bob, not: "Ana");
-		Wait(16);
-		server.Clock.Advance(1);
-		server.Change(ana, _ => Company.Meet(ana.Id, bob.Id, true, true));
+		Wait(4);
+		Befriend(ana, bob);
 		Play(ana);
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
 		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
@@ -163,11 +164,11 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Cem", OpponentOf(ana));
 	}
 
+
 	[Fact]
-	public void Company_outlives_the_server()
+	public void Friendship_outlives_the_server()
 	{
-		PlayOneMatch();
-		PlayOneMatch();
+		Befriend(ana, bob);
 		server.Restart();
 		var (again, other) = (server.LoginAgain(ana), server.LoginAgain(bob));
 		Play(again);
@@ -179,17 +180,15 @@ public sealed class CompanyTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData("says no", 1, true)]
-	[InlineData("says no", 2, false)]
-	[InlineData("wants somebody else", 1, true)]
-	[InlineData("wants somebody else", 2, false)]
+	[InlineData("says no", 3, true)]
+	[InlineData("wants somebody else", 3, true)]
 	[InlineData("gives up", 2, true)]
+	[InlineData("leaves before the first ball", 3, true)]
 	[InlineData("goes to bed", 1, true)]
 	[InlineData("goes to bed", 3, false)]
-	public void Company_ends_with_the_second_no_in_a_row_or_after_a_day(string does, int times, bool lasts)
+	public void Friendship_ends_a_day_after_the_last_match_and_not_before(string does, int times, bool lasts)
 	{
-		PlayOneMatch();
-		PlayOneMatch();
+		Befriend(ana, bob);
 		for (var time = 0; time < times; time++)
 			switch (does)
 			{
@@ -198,15 +197,17 @@ public sealed class CompanyTests : IDisposable
 					bob.Send(new CancelChallengeMsg());
 					server.Step();
 					Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
+					Wait(30);
 					break;
 				case "wants somebody else":
 					Play(ana);
 					Play(ana, not: "Bob");
 					bob.Take<CancelChallengeMsg>();
 					ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+					Wait(30);
 					break;
-				case "gives up":
-					PlayOneMatch(shots: 1);
+				case "gives up" or "leaves before the first ball":
+					PlayOneMatch(shots: does == "gives up" ? 1 : 0);
 					break;
 				case "goes to bed":
 					server.Clock.Advance(10 * 3600);
@@ -215,27 +216,32 @@ public sealed class CompanyTests : IDisposable
 					break;
 			}
 
+		Assert.Equal(lasts, Company.AreFriends(ana.Id, bob.Id));
 		bob.Forget();
 		Play(ana);
-		Assert.Equal(lasts, bob.Has<ChallengeMsg>());
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		Play(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>To play somebody once is no right to have him again and again.</summary>
+	/// <summary>To play somebody once is no right to ring him all the time.</summary>
 	[Fact]
-	public void Whom_a_stranger_does_not_want_cannot_call_him_again()
+	public void Who_calls_again_and_again_is_heard_only_so_often()
 	{
 		PlayOneMatch();
-		Play(bob, friend: "Ana");
-		ana.Send(new CancelChallengeMsg());
-		server.Step();
-		bob.Take<ChallengeCanceledMsg>();
 		ana.Forget();
-		Play(bob, friend: "Ana");
-		Assert.True(bob.Take<ChallengeCanceledMsg>().IsOppOffline);
-		Assert.False(ana.Has<ChallengeMsg>());
+		var heard = 0;
+		for (var second = 0; second < 60; second++)
+		{
+			Play(bob, friend: "Ana");
+			ana.Send(new CancelChallengeMsg());
+			Wait(1);
+			heard += ana.TakeAll().OfType<ChallengeMsg>().Count();
+		}
+
+		Assert.InRange(heard, 4, 6);
 	}
+
 
 	/// <summary>On the telephone they never press at the same moment.</summary>
 	[Theory]
@@ -261,59 +267,73 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>Where many are online two strangers meet again without wanting to; and who asks for somebody who has not called him has no yes of that one.</summary>
+	/// <summary>Two strangers have only met by chance, though both have pressed "Play again".</summary>
 	[Theory]
-	[InlineData(0, true)]
-	[InlineData(8, false)]
-	public void Only_where_few_are_online_chance_makes_company(int others, bool isCompany)
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Only_a_challenge_makes_friends(bool isChallenge)
 	{
-		PlayOneMatch();
-		for (; others > 0; others--)
-			server.Register($"Guest{others}");
-		Play(ana);
-		Play(bob, friend: "Ana");
-		Assert.Equal("Bob", OpponentOf(ana));
-		Company.Part(ana.Id, bob.Id, isFinished: true);
+		if (isChallenge)
+			server.PlayFriendly(ana.Send, bob.Send);
+		else
+		{
+			PlayOneMatch();
+			PlayOneMatch();
+		}
 
-		Assert.Equal(isCompany, Company.AreTogether(ana.Id, bob.Id));
+		Assert.Equal(isChallenge, Company.AreFriends(ana.Id, bob.Id));
 	}
 
+
+	/// <summary>He has heard the call while few were there.</summary>
 	[Fact]
-	public void Who_has_said_no_twice_is_not_called_again_until_he_comes_himself()
+	public void Who_answers_is_welcome_though_many_have_come_meanwhile()
 	{
 		bob.Send(new TutorialMsg { TutorialInfo = "0:27" });
-		ana.Send(new TutorialMsg { TutorialInfo = "0:27" });
-		foreach (var calls in new[] { true, true, false })
-		{
-			bob.Forget();
-			Play(ana);
-			Assert.Equal(calls, bob.Has<ChallengeMsg>());
-			bob.Send(new CancelChallengeMsg());
-			ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
-		}
-		Play(bob);
-		Assert.Equal("Bob", ana.Take<ChallengeMsg>().Room);
-		Play(ana, friend: "Bob");
-		Assert.True(Company.AreTogether(ana.Id, bob.Id));
+		Play(ana);
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+		for (var others = 8; others > 0; others--)
+			server.Register($"Guest{others}");
+		Play(bob, friend: "Ana");
+		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>Whom she has met twice, but neither has ever wanted just the other one, she would wait for again and again while he plays his friends.</summary>
-	[Theory]
-	[InlineData(true, "nobody")]
-	[InlineData(false, "a robot")]
-	public void Nobody_waits_for_the_end_of_a_match_of_a_stranger(bool hasAsked, string opponent)
+	/// <summary>Two have begun together, and each has a lesson and some pages before the first match.</summary>
+	[Fact]
+	public void In_his_very_first_match_one_waits_for_who_is_new_too()
 	{
-		for (var match = 0; match < 2; match++)
-		{
-			Company.Meet(ana.Id, bob.Id, hasAsked: false, isAsked: hasAsked);
-			Company.Part(ana.Id, bob.Id, isFinished: true);
-		}
-		Play(bob, not: "Ana");
-		Wait(31);
 		Play(ana);
-		Wait(31);
-		Assert.Equal(("a robot", opponent), (OpponentOf(bob), OpponentOf(ana)));
+		Wait(45);
+		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
+		Play(bob);
+		Assert.Equal("Bob", OpponentOf(ana));
 	}
+
+
+	/// <summary>She reads for whom, and can go on at once. Who does not answer then has something else to do.</summary>
+	[Theory]
+	[InlineData(0, "nobody")]
+	[InlineData(8, "a robot")]
+	public void Only_where_few_are_online_one_waits_for_the_end_of_a_match_of_a_stranger(int others, string opponent)
+	{
+		for (; others > 0; others--)
+			server.Register($"Guest{others}");
+		Play(bob, not: "Ana");
+		Wait(7);
+		Play(ana);
+		Wait(60);
+		Assert.Equal(("a robot", opponent), (OpponentOf(bob), OpponentOf(ana)));
+		if (opponent != "nobody")
+			return;
+
+		Assert.Equal(("Bob", E_PING_LEVEL.Epl0), (ana.Take<PushPlayerDataMsg>().Data is var card ? card.Nickname : "", card.PingLevel));
+		GiveUp(bob);
+		Wait(20);
+		Assert.Equal("nobody", OpponentOf(ana));
+		Wait(10);
+		Assert.Equal("a robot", OpponentOf(ana));
+	}
+
 
 	[Fact]
 	public void Nobody_hears_of_strangers_all_the_time()
@@ -333,17 +353,13 @@ public sealed class CompanyTests : IDisposable
 		Assert.InRange(heard, 4, 8);
 	}
 
-	/// <summary>She meets somebody else again and again, because he presses "Play" all the time; her friend once, but he said yes.</summary>
+	/// <summary>She hears somebody else again and again, because he presses "Play" all the time.</summary>
 	[Fact]
 	public void A_friend_comes_before_whom_one_only_happens_to_meet()
 	{
 		var cem = server.Register("Cem");
-		Company.Meet(ana.Id, bob.Id, true, true);
-		for (var match = 0; match < 2; match++)
-		{
-			Company.Meet(ana.Id, cem.Id, false, false);
-			Company.Part(ana.Id, cem.Id, isFinished: true);
-		}
+		ana.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		Befriend(ana, bob);
 		Play(cem);
 		Assert.Equal("Cem", ana.Take<ChallengeMsg>().Room);
 		Play(bob);
@@ -352,24 +368,15 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>He has sent him away, and waits for his friend who still plays.</summary>
+
+	/// <summary>Her friend still plays.</summary>
 	[Fact]
-	public void Whom_one_only_happens_to_meet_does_not_take_the_place_of_a_friend_after_a_no()
+	public void Nobody_takes_the_place_of_a_friend()
 	{
 		var cem = server.Register("Cem");
-		Company.Meet(ana.Id, bob.Id, true, true);
-		for (var match = 0; match < 2; match++)
-		{
-			server.Clock.Advance(1);
-			Company.Meet(ana.Id, cem.Id, false, false);
-			Company.Part(ana.Id, cem.Id, isFinished: true);
-		}
+		Befriend(ana, bob);
 		Play(bob, not: "Ana");
-		Wait(16);
-		Play(cem);
-		Assert.Equal("Cem", ana.Take<ChallengeMsg>().Room);
-		ana.Send(new CancelChallengeMsg());
-		server.Step();
+		Wait(4);
 		Play(cem);
 		Play(ana);
 		Assert.Equal(("a robot", "nobody"), (OpponentOf(bob), OpponentOf(ana)));
@@ -379,10 +386,11 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+
 	[Fact]
 	public void Friends_who_challenge_each_other_at_the_same_moment_meet()
 	{
-		Company.Meet(ana.Id, bob.Id, true, true);
+		Befriend(ana, bob);
 		foreach (var client in new[] { ana, bob })
 		{
 			client.Send(new LeagueGroupMsg());
@@ -395,63 +403,21 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>The other one may be done in a moment.</summary>
 	[Fact]
-	public void Among_few_a_robot_leaves_time_to_who_still_plays()
-	{
-		bob.Send(new TutorialMsg { TutorialInfo = "0:27" });
-		Play(bob);
-		Wait(16);
-		Play(ana);
-		Wait(11);
-		Assert.Equal(("a robot", "nobody"), (OpponentOf(bob), OpponentOf(ana)));
-		GiveUp(bob);
-		Wait(1);
-		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		Wait(8);
-		Play(bob, friend: "Ana");
-		Assert.Equal("Bob", OpponentOf(ana));
-	}
-
-	/// <summary>On the telephone, and for the first time. A stranger has answered her before, and she would wait for him.</summary>
-	[Theory]
-	[InlineData(true, 0)]
-	[InlineData(true, 10)]
-	[InlineData(false, 0)]
-	[InlineData(false, 10)]
-	public void Who_looks_for_an_opponent_comes_before_whom_one_only_happens_to_know(bool isFirst, int seconds)
-	{
-		var cem = server.Register("Cem");
-		Company.Meet(ana.Id, cem.Id, hasAsked: false, isAsked: true);
-		Company.Part(ana.Id, cem.Id, isFinished: true);
-		Assert.True(Company.AreTogether(ana.Id, cem.Id));
-
-		Play(isFirst ? ana : bob);
-		Wait(seconds);
-		Play(isFirst ? bob : ana);
-		Assert.Equal("Bob", OpponentOf(ana));
-	}
-
-	[Fact]
-	public void Who_answers_a_call_is_company_and_comes_to_the_stadium_of_the_caller()
+	public void Who_answers_a_call_pays_no_more_than_he_has_chosen()
 	{
 		foreach (var client in new[] { ana, bob })
 		{
 			client.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
 		}
-		Play(bob);
 		Play(ana, stadium: 2);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		Play(bob, friend: "Ana");
-		Assert.Equal(2u, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id);
-		Assert.Equal(2u, bob.Take<HandleStadiumsMsg>().StadiumId);
-		Assert.True(Company.AreTogether(ana.Id, bob.Id));
-
-		// But he does not stay.
-		GiveUp(bob);
-		Assert.False(Company.AreTogether(ana.Id, bob.Id));
+		Assert.Equal(1u, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id);
+		Assert.Equal(1u, ana.Take<HandleStadiumsMsg>().StadiumId);
 	}
+
 
 	/// <summary>Whoever of them has played somebody else since: the call counts. A third one who calls too is not forgotten.</summary>
 	[Fact]
@@ -478,11 +444,7 @@ public sealed class CompanyTests : IDisposable
 	[InlineData("has only met her by chance")]
 	public void An_open_challenge_keeps_nobody_from_posting_his_own(string who)
 	{
-		for (var match = 0; match < 2; match++)
-		{
-			Company.Meet(ana.Id, bob.Id, who == "has changed his mind", who == "has changed his mind");
-			Company.Part(ana.Id, bob.Id, isFinished: true);
-		}
+		Company.Meet(ana.Id, bob.Id, asFriends: who == "has changed his mind");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		server.Step();
 		var hers = bob.Take<InviteFightMsg>();
@@ -512,58 +474,46 @@ public sealed class CompanyTests : IDisposable
 		Assert.False(ana.Has<YouLoseMsg>());
 	}
 
-	/// <summary>Also when they were company, and however he calls.</summary>
-	[Theory]
-	[InlineData(0)]
-	[InlineData(2)]
-	public void Who_did_not_stay_for_the_first_ball_is_led_back_only_by_the_other_one(int matches)
-	{
-		for (; matches > 0; matches--)
-			PlayOneMatch();
-		PlayOneMatch(shots: 0);
-		Wait(61);
-		Play(bob, friend: "Ana");
-		Assert.Equal("Bob", ana.Take<ChallengeMsg>().Room);
-		Play(ana);
-		Assert.Equal("nobody", OpponentOf(ana));
-		Play(ana, friend: "Bob");
-		Assert.Equal("Bob", OpponentOf(ana));
-	}
-
-	/// <summary>One after another he takes up, and leaves once it begins: each of them costs its author one of a few.</summary>
+	/// <summary>One after another he takes up, and leaves once it begins: each of them costs its author one of a few. Once may happen to anybody.</summary>
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1)]
-	public void Who_leaves_a_friendly_match_can_take_up_no_other_for_a_while(int shots)
+	public void Who_leaves_a_second_friendly_match_can_take_up_no_other_for_a_while(int shots)
 	{
-		TakeUp(ana);
-		Assert.Equal("Ana", OpponentOf(bob));
-		foreach (var client in new[] { ana, bob })
-			client.Send(new PlayerIntroFinishedMsg());
-		server.Step();
-		if (shots > 0)
-			(ana.Has<StartShootingMsg>() ? ana : bob).Send(DuelTests.Shot);
-		GiveUp(bob);
+		foreach (var author in new[] { ana, server.Register("Cem") })
+		{
+			TakeUp(author);
+			Assert.Equal(NameOf(author), OpponentOf(bob));
+			foreach (var client in new[] { author, bob })
+				client.Send(new PlayerIntroFinishedMsg());
+			server.Step();
+			if (shots > 0)
+				(author.Has<StartShootingMsg>() ? author : bob).Send(DuelTests.Shot);
+			GiveUp(bob);
+			Wait(1);
+		}
 
-		TakeUp(server.Register("Cem"));
+		TakeUp(server.Register("Dan"));
 		Assert.Equal("nobody", OpponentOf(bob));
 		Wait(61);
-		TakeUp(server.Register("Dan"));
-		Assert.Equal("Dan", OpponentOf(bob));
+		TakeUp(server.Register("Eva"));
+		Assert.Equal("Eva", OpponentOf(bob));
 
 		void TakeUp(ServerClient author) => server.PlayFriendly(author.Send, bob.Send);
 	}
 
 	[Fact]
-	public void Who_leaves_before_the_first_ball_meets_nobody_for_a_while_and_longer_each_time()
+	public void Who_leaves_again_before_the_first_ball_meets_no_strangers_for_a_while_and_longer_each_time()
 	{
 		var cem = server.Register("Cem");
-		foreach (var pause in new[] { 60, 120 })
+		foreach (var pause in new[] { 0, 60, 120 })
 		{
 			PlayOneMatch(shots: 0);
 			Play(cem);
 			Play(bob);
-			Assert.Equal("nobody", OpponentOf(cem));
+			Assert.Equal(pause == 0 ? "Bob" : "nobody", OpponentOf(cem));
+			if (pause == 0)
+				GiveUp(cem);
 			cem.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 			bob.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 
@@ -574,29 +524,41 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(cem));
 	}
 
-	/// <summary>Whoever has come further meets his company where both may play, but no stranger, nor whom he has played once.</summary>
+	/// <summary>He has waited for her, and goes.</summary>
 	[Fact]
-	public void A_new_stadium_does_not_part_them()
+	public void Who_goes_because_the_link_of_the_other_one_is_broken_has_not_run_away()
 	{
-		PlayOneMatch();
+		for (var match = 0; match < 3; match++)
+		{
+			Play(ana);
+			Play(bob);
+			Assert.Equal("Bob", OpponentOf(ana));
+			ana.Pipe.Dispose();
+			server.Step();
+			GiveUp(bob);
+			ana = server.LoginAgain(ana);
+		}
+
+		Assert.False(Company.IsAlone(bob.Id));
+	}
+
+	/// <summary>Whoever has come further meets his friends, and where few are online anybody, where both may play; but no stranger among many.</summary>
+	[Theory]
+	[InlineData(false, 0, "Ana")]
+	[InlineData(false, 8, "nobody")]
+	[InlineData(true, 8, "Ana")]
+	public void A_new_stadium_does_not_part_them(bool areFriends, int others, string opponent)
+	{
+		if (areFriends)
+			Befriend(ana, bob);
+		for (; others > 0; others--)
+			server.Register($"Guest{others}");
 		server.Change(ana, static player => (player.Stadium, player.Coins) = (2, 5000));
-		Play(bob, friend: "Ana");
 		Play(ana, stadium: 2);
-		Assert.Equal("nobody", OpponentOf(ana));
-		ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
-		bob.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
-
-		PlayOneMatch();
-		Play(ana, stadium: 2);
-		var cem = server.Register("Cem");
-		Play(cem);
-		Assert.Equal("nobody", OpponentOf(ana));
-		cem.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 		Play(bob);
-
-		Assert.Equal(1u, ana.Take<HandleStadiumsMsg>().StadiumId);
-		Assert.Equal("Bob", OpponentOf(ana));
-		Assert.Equal(1u, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id);
+		Assert.Equal(opponent, OpponentOf(bob));
+		if (opponent == "Ana")
+			Assert.Equal((1u, 1u), (ana.Take<HandleStadiumsMsg>().StadiumId, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id));
 	}
 
 	/// <summary>Who could wait with his answer would see first how the balls go.</summary>
@@ -664,8 +626,7 @@ public sealed class CompanyTests : IDisposable
 	[InlineData(false)]
 	public void Who_presses_Play_for_whom_wants_a_rematch_plays_it(bool first)
 	{
-		PlayOneMatch();
-		PlayOneMatch();
+		Befriend(ana, bob);
 		if (first)
 			Play(bob);
 		ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });

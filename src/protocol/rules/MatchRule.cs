@@ -6,8 +6,11 @@ public static class MatchRule
 	/// <summary>Seconds for which a match waits for a player whose link has broken.</summary>
 	public const int LongestAbsence = 20;
 
-	/// <summary>Seconds for which one waits for the person with whom he wants to play again.</summary>
+	/// <summary>Seconds for which one waits for a friend, or for the person with whom he wants to play again.</summary>
 	public const int LongestWait = 60;
+
+	/// <summary>The same for a stranger whose match is over.</summary>
+	public const int ShortWait = 25;
 
 	/// <summary>Seconds after which nobody has to wait any more for an opponent whose game is not ready for the first round.</summary>
 	public const int LongestUnready = 15;

@@ -253,7 +253,7 @@ sealed class Invites
 		if (!world.Matches.IsFree(player.Id) || MeetAgain(player, other))
 			return;
 		var robot = world.Robots.Find(other);
-		if (robot == null && !(world.Matches.Company.MayAsk(player.Id, other) && world.Matches.IsFree(other) && rematches.Allows(player.Id)))
+		if (robot == null && !(world.Matches.Company.HaveMet(player.Id, other) && world.Matches.IsFree(other) && rematches.Allows(player.Id)))
 		{
 			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
 			return;
@@ -331,7 +331,7 @@ sealed class Invites
 		if (invite.IsAmongThem && invite.Message.ResponseUserId != session.PlayerId)
 			return;
 		// Who leaves one match after another must not use up everybody's challenges.
-		if (invite.Undecided.Contains(session.PlayerId) || world.Matches.Company.IsAlone(session.PlayerId) && !world.Matches.Company.AreTogether(session.PlayerId, invite.Message.InviterId))
+		if (invite.Undecided.Contains(session.PlayerId) || world.Matches.Company.IsAlone(session.PlayerId) && !world.Matches.Company.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(Closed(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);
@@ -431,10 +431,7 @@ sealed class Invites
 		if (!agrees && invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == session.PlayerId)
 			Reopen(invite);
 		if (!agrees && invite.IsAmongThem && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
-		{
-			world.Matches.Company.Refuse(session.PlayerId, invite.Message.InviterId);
 			End(invite, InviteFightError.ResponerDisconnect);
-		}
 		if (invite.Message.InviterId != session.PlayerId)
 			return;
 		if (!agrees && invite.Phase == InviteFightPhase.Invite)
@@ -480,8 +477,6 @@ sealed class Invites
 			world.Matchmaker.Stop(player.Id);
 			world.Online[player.Id].LeaveHub();
 		}
-		if (responder != null)
-			world.Matches.Company.Meet(inviter.Id, responder.Id, hasAsked: true, isAsked: true);
 		var one = new Side(world, world.Profiles.Fill(inviter, Matches.OpponentMask), atStake: false);
 		var other = new Side(world, invite.Robot ?? world.Profiles.Fill(responder!, Matches.OpponentMask), atStake: false);
 		world.Matches.Begin(terms, one, other).WhenOver = (match, winner) =>

@@ -702,8 +702,9 @@ sealed class Match
 			TellPresence(side, isThere: side.HasGivenUp);
 
 		wasNeverPlayed = !HasBegun;
-		if (IsBetweenPeople && Winner == null)
-			world.Matches.Company.Leave(side, Other(side), isPaid: HasBegun && !terms.Friendly, wasNeverPlayed);
+		// Who goes because the other one's link is broken has not run away.
+		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || wasNeverPlayed))
+			world.Matches.Company.Leave(side.Id);
 		if (terms.Friendly && Winner == null)
 		{
 			Close();
@@ -798,13 +799,12 @@ sealed class Match
 
 	void Close()
 	{
-		var isFinished = Winner != null;
 		phase = Phase.Over;
 		alarm?.Cancel();
 		pulse?.Cancel();
 		Home.Absence?.Cancel();
 		Away.Absence?.Cancel();
-		world.Matches.Remove(this, isFinished);
+		world.Matches.Remove(this);
 	}
 
 	/// <summary>One thing at a time can be waited for.</summary>

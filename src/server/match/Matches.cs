@@ -60,6 +60,8 @@ sealed class Matches(World world)
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
+		if (match.IsBetweenPeople)
+			Company.Meet(one.Id, other.Id, terms.Friendly);
 		match.Start();
 		return match;
 	}
@@ -151,8 +153,7 @@ sealed class Matches(World world)
 			match.Do(() => match.LoseLink(match.Side(player)));
 	}
 
-	/// <param name="isFinished">it was played to its end</param>
-	public void Remove(Match match, bool isFinished)
+	public void Remove(Match match)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
@@ -161,6 +162,6 @@ sealed class Matches(World world)
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		if (match.IsBetweenPeople)
-			Company.Part(match.Home.Id, match.Away.Id, isFinished);
+			Company.Meet(match.Home.Id, match.Away.Id, match.Terms.Friendly);
 	}
 }

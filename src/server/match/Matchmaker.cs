@@ -3,16 +3,13 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Finds an opponent. Who has company waits for it, also while it plays; for friends alone, else whoever searches meanwhile may come in. All
-/// others meet whoever searches at the same stadium, and a robot when nobody comes. Where few are online those who are free hear of him.
+/// Finds an opponent. Whoever looks for one too comes first, and friends before others; then friends who are there, for whom he waits. Where
+/// few are online a person comes before a robot: who is free hears of him, and who plays is waited for until that match is over.
 /// </summary>
 sealed class Matchmaker(World world)
 {
-	/// <summary>Seconds after which a waiting player hears that the other one cannot come any more.</summary>
+	/// <summary>Seconds after which it is seen anew who could come.</summary>
 	const double Look = 1;
-
-	/// <summary>Milliseconds that whoever hears of him has to answer before a robot comes, and for which that can draw out the search.</summary>
-	const long TimeToAnswer = 10_000, LongestSearch = 25_000;
 
 	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
 	readonly double[] patienceForPeople = world.Settings.Numbers("match", "search_people");
@@ -28,11 +25,24 @@ sealed class Matchmaker(World world)
 	int lastCall;
 
 	/// <param name="Wish">as his game has told it</param>
-	/// <param name="Friend">whom he waits for</param>
 	/// <param name="Refused">whom he does not want this time</param>
-	/// <param name="Since">on the server's even clock</param>
-	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Friend, uint? Refused, bool RobotsOnly, long Since)
+	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Refused)
 	{
+		/// <summary>He would play anybody but one, at once.</summary>
+		public bool WantsElse => Wish.ChallengeType != ChallengeType.ChallengeNone;
+
+		/// <summary>Whom he waits for, and sees.</summary>
+		public uint? Awaited { get; set; }
+
+		/// <summary>He has asked for that one by name.</summary>
+		public bool IsNamed => Awaited != null && Wish.Room.Length > 0;
+
+		/// <summary>That one still plays it.</summary>
+		public Match? Match { get; set; }
+
+		/// <summary>When he has waited long enough, on the server's even clock.</summary>
+		public long Until { get; set; }
+
 		public Agenda.Alarm? Alarm { get; set; }
 
 		/// <summary>Who have heard that they could join him, and over which link; over none who does not want to.</summary>
@@ -43,71 +53,58 @@ sealed class Matchmaker(World world)
 
 		/// <summary>Whoever is called by several sees his friends first, and of those the last one.</summary>
 		public int Call { get; set; }
-
-		/// <summary>Whom he has asked for by name.</summary>
-		public uint? Named => Wish.Room.Length > 0 ? Friend : null;
 	}
 
 	Company Company => world.Matches.Company;
 
-	/// <param name="wish">with a name he wants that person, whom he has just played or who has called him, or anybody but that person</param>
+	/// <param name="wish">with a name he wants that person, whom he has met or who calls him, or anybody but that person</param>
 	public void Seek(Session session, ChallengeMsg wish)
 	{
-		var player = session.Player.Id;
+		var player = session.PlayerId;
 		var stadium = world.Catalogues.Stadiums[session.Stadium];
 		if (searches.TryGetValue(player, out var running) && running.Stadium == stadium && running.Wish.Equals(wish))
 			return;
 
 		Stop(player);
-		uint? friend = null, refused = null;
-		if (wish.ChallengeType != ChallengeType.ChallengeNormal)
+		Search search = new(player, wish, stadium, wish.ChallengeType != ChallengeType.ChallengeNone ? running?.Awaited : null);
+		search.Awaited = search.WantsElse ? null : wish.Room.Length > 0 ? Find(player, wish.Room) : Expected(search);
+		if (search is { WantsElse: false, Awaited: null } && wish.Room.Length > 0)
 		{
-			friend = wish.Room.Length > 0 ? Find(player, wish.Room) : Company.Around(player).Select(static other => (uint?)other).FirstOrDefault();
-			if (wish.Room.Length > 0 && friend == null)
-			{
-				TellAlone(player, wish.Room);
+			TellAlone(player, wish.Room);
+			return;
+		}
+		if (search.Awaited is { } awaited)
+		{
+			if (world.Invites.MeetAgain(session.Player, awaited))
 				return;
-			}
-		}
-		// Who plays somebody else meanwhile, or did not come, was not refused.
-		else if (running?.Friend is { } unwanted && world.Matches.IsFree(unwanted))
-		{
-			refused = unwanted;
-			Company.Refuse(player, unwanted);
+			if (IsSuspicious(player) || IsSuspicious(awaited))
+				search.Awaited = null;
 		}
 
-		if (friend is { } asking && world.Invites.MeetAgain(session.Player, asking))
-			return;
-
-		// Who answers somebody that would play anybody comes to his stadium.
-		if (friend is { } caller && searches.TryGetValue(caller, out var call) && IsOpen(call) && MayEnter(session.Player, call.Stadium) && !Company.AreTogether(player, caller))
-			stadium = call.Stadium;
-		var robotsOnly = IsSuspicious(player);
-		Search search = new(player, wish, stadium, robotsOnly || friend is { } other && IsSuspicious(other) ? null : friend, refused, robotsOnly, world.Milliseconds);
 		searches[player] = search;
-		if (TryPeople(search))
-			return;
-
-		if (search.Friend is { } awaited)
-			Await(search, awaited, world.Matches.Of(awaited));
-		else
-		{
-			if (wish.ChallengeType == ChallengeType.ChallengeNone && Company.InCareer(player) is { } absent)
-				ShowFriend(player, absent, isOnline: false, E_PING_LEVEL.Epl0);
-			// Among few even who plays just now may be done in a moment.
-			var others = world.Online.Keys.Where(id => id != player && id != refused && !IsSuspicious(id));
-			var range = IsOpen(search) && others.Any() ? patienceAmongFew : !world.Matches.AreFew || others.Any(world.Matches.IsFree) ? patienceForPeople : patience;
-			LookAround(search, range[0] + world.Random.NextDouble() * (range[1] - range[0]));
-		}
+		if (!TryPeople(search))
+			Await(search);
 	}
 
-	/// <summary>Who bears this name among those who have called him and those whom he may ask.</summary>
+	/// <summary>Who bears this name among those who call him, and whom he has met. Where few are online he may have waited for anybody.</summary>
 	uint? Find(uint player, string name)
 	{
-		foreach (var other in CallsFor(player).Select(static s => s.Player).Concat(Company.Of(player)))
-			if (world.Players[other].Nickname == name)
-				return other;
-		return null;
+		var known = world.Online.Keys.Where(other => other != player && (world.Matches.AreFew || Company.HaveMet(player, other)));
+		return First(CallsFor(player).Select(static s => s.Player).Concat(known).Where(other => world.Players[other].Nickname == name));
+	}
+
+	static uint? First(IEnumerable<uint> players) => players.Select(static player => (uint?)player).FirstOrDefault();
+
+	/// <summary>A friend who is there. Where few are online also whoever will be the first to end his match, and between two who are new the other one. Nobody waits for who waits himself.</summary>
+	uint? Expected(Search search)
+	{
+		var others = world.Matches.AreFew && !Company.IsAlone(search.Player) ? world.Online.Keys.Where(IsSoonFree).OrderByDescending(Progress) : Enumerable.Empty<uint>();
+		return First(Company.Friends(search.Player).Concat(others).Where(other => world.Matches.MayCome(other) && !searches.ContainsKey(other) && !search.Called.ContainsKey(other)));
+
+		bool IsSoonFree(uint other) => other != search.Player && (world.Matches.Of(other) != null || IsNew(search.Player) && IsNew(other))
+			&& !IsSuspicious(other) && !searches.Values.Any(s => s.Awaited == other);
+		bool IsNew(uint player) => world.Players[player].Matches.Played == 0;
+		int Progress(uint other) => world.Matches.Of(other) is { } match ? match.Home.Shots + match.Away.Shots : 0;
 	}
 
 	/// <summary>The one that he sees comes first.</summary>
@@ -115,7 +112,7 @@ sealed class Matchmaker(World world)
 		.OrderByDescending(s => Company.AreFriends(player, s.Player)).ThenByDescending(static s => s.Call);
 
 	/// <summary>He waits for this one.</summary>
-	public bool Seeks(uint player, uint other) => searches.TryGetValue(player, out var search) && search.Friend == other;
+	public bool Seeks(uint player, uint other) => searches.TryGetValue(player, out var search) && search.Awaited == other;
 
 	/// <summary>He looks for an opponent, and would play this one.</summary>
 	public bool Welcomes(uint player, uint other) => searches.TryGetValue(player, out var search) && (search.Friend == other || !WaitsForFriend(search));
@@ -136,7 +133,7 @@ sealed class Matchmaker(World world)
 		return true;
 	}
 
-	/// <summary>He searches no longer. Who was called, and does not search, does not want to come.</summary>
+	/// <summary>He searches no longer. Who was called, and does not search, does not want to come this time.</summary>
 	/// <returns>False when he was not searching any more.</returns>
 	public bool Cancel(uint player)
 	{
@@ -146,29 +143,21 @@ sealed class Matchmaker(World world)
 		if (CallsFor(player).FirstOrDefault() is { } caller)
 		{
 			caller.Called[player] = null;
-			Company.Refuse(player, caller.Player);
-			if (caller.Friend == player)
-				TellAlone(caller);
-			else
-				ShowCall(player);
+			ShowCall(player);
+			if (caller.Awaited == player)
+				Miss(caller, player);
 		}
 		return false;
 	}
 
 	bool IsSuspicious(uint player) => world.Matches.Honesty.IsSuspicious(world.Players[player]);
 
-	static bool MayEnter(Player player, StadiumItem stadium) => player.Stadium >= stadium.Id && player.Coins >= stadium.EntryFees;
+	/// <summary>He wants this one and nobody else. Who only happens to be free next keeps nobody out.</summary>
+	bool WaitsForFriend(Search search) => search.Awaited is { } awaited && (search.IsNamed || Company.AreFriends(search.Player, awaited));
 
-	/// <summary>He wants this one and nobody else. Whom he has only happened to meet he would not even miss.</summary>
-	bool WaitsForFriend(Search search) => search.Friend is { } friend && (search.Named != null || Company.AreFriends(search.Player, friend));
-
-	/// <summary>Others hear that he would play anybody.</summary>
-	bool IsOpen(Search search) => !search.RobotsOnly && !WaitsForFriend(search) && world.Matches.AreFew && !Company.IsAlone(search.Player);
-
-	/// <summary>He is free to join him. He may be looking for an opponent himself, at another stadium.</summary>
-	bool Hears(Session listener, Search search) => listener.PlayerId is var id && id != search.Player && id != search.Refused && !(searches.TryGetValue(id, out var own) && WaitsForFriend(own))
-		&& listener.HasProfile && Tutorial.CanPlay(listener.Player) && world.Matches.IsFree(id) && world.Matches.MayCome(id)
-		&& MayEnter(listener.Player, search.Stadium) && !IsSuspicious(id) && !Company.HasLeft(id, search.Player) && !Company.HasHadEnough(id, search.Player);
+	/// <summary>He would play this one.</summary>
+	bool Wants(Search search, uint other) => other != search.Player && other != search.Refused && !IsSuspicious(search.Player) && !IsSuspicious(other)
+		&& (other == search.Awaited || !search.IsNamed && Company.AreFriends(search.Player, other) || !WaitsForFriend(search) && !Company.IsAlone(search.Player) && !Company.IsAlone(other));
 
 	/// <summary>Once, and again when he has come back over a new link.</summary>
 	void Call(Search search, Session session)
@@ -177,7 +166,7 @@ sealed class Matchmaker(World world)
 		if (search.Called.TryGetValue(other, out var before) && (before == null || before == session))
 			return;
 		search.MayCall = search.MayCall || calls.Allows(search.Player);
-		if (!search.MayCall || search.Friend != other && !Company.AreTogether(search.Player, other) && !strangers.Allows(other))
+		if (!search.MayCall || search.Awaited != other && !Company.AreFriends(search.Player, other) && !strangers.Allows(other))
 			return;
 
 		search.Called[other] = session;
@@ -189,104 +178,116 @@ sealed class Matchmaker(World world)
 	void ShowCall(uint player) => world.Tell(player, CallsFor(player).FirstOrDefault() is not { } caller ? new CancelChallengeMsg() : new ChallengeMsg
 	{
 		Room = world.Players[caller.Player].Nickname,
-		ChallengeType = caller.Friend == player ? ChallengeType.ChallengeNone : ChallengeType.ChallengeNormal,
+		ChallengeType = caller.Awaited == player && WaitsForFriend(caller) ? ChallengeType.ChallengeNone : ChallengeType.ChallengeNormal,
 	});
 
 	/// <param name="isOnline">he waits for him; else he reads why not</param>
-	void ShowFriend(uint player, uint friend, bool isOnline, E_PING_LEVEL ping)
+	/// <param name="ping">the worst one for who is busy: nothing can come from him</param>
+	void ShowAwaited(uint player, uint other, bool isOnline, E_PING_LEVEL ping)
 	{
-		var card = world.Profiles.Fill(world.Players[friend], Matches.OpponentMask);
+		var card = world.Profiles.Fill(world.Players[other], Matches.OpponentMask);
 		(card.IsOnline, card.PingLevel) = (isOnline, ping);
 		world.Tell(player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
 	}
 
-	/// <summary>A minute for who is free; for who plays, from the end of that match on.</summary>
-	/// <param name="match">that he plays</param>
-	void Await(Search search, uint other, Match? match)
+	/// <summary>Who is awaited has a minute, if he plays from the end of that match on; a stranger then has less. All others have some seconds.</summary>
+	void Await(Search search)
 	{
-		// His link is no matter here; but as long as he plays nothing can come from him.
-		ShowFriend(search.Player, other, isOnline: true, match == null ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
-		LookFor(match == null ? MatchRule.LongestWait : double.PositiveInfinity);
-
-		void LookFor(double seconds)
+		if (search.Awaited is { } awaited)
 		{
-			var now = world.Matches.Of(other);
-			if (match != null && now == null)
-				Await(search, other, null);
-			else if (now != match || seconds <= 0 || !Company.MayAsk(search.Player, other) || world.Matches.InCareer.Contains(other))
-			{
-				// Whom he only happens to know he does not wait for again and again.
-				if (seconds <= 0 && !WaitsForFriend(search))
-					Company.Refuse(search.Player, other);
-				TellAlone(search);
-			}
-			else
-			{
-				// While that one plays, others of his company may be free.
-				foreach (var called in match == null ? [other] : search.Named == null ? Company.Around(search.Player).Where(world.Matches.IsFree).ToArray() : [])
-					if (world.Online.TryGetValue(called, out var session))
-						Call(search, session);
-				CallAround(search);
-				search.Alarm = world.Agenda.In(Look, () => LookFor(seconds - Look));
-			}
+			var hasPlayed = search.Match != null && !WaitsForFriend(search);
+			search.Match = world.Matches.Of(awaited);
+			search.Until = search.Match != null ? long.MaxValue : world.Milliseconds + 1000 * (hasPlayed ? MatchRule.ShortWait : MatchRule.LongestWait);
+			ShowAwaited(search.Player, awaited, isOnline: true, search.Match != null ? E_PING_LEVEL.Epl0 : hasPlayed ? E_PING_LEVEL.Epl1 : E_PING_LEVEL.Epl5);
+		}
+		else
+		{
+			if (!search.WantsElse && First(Company.Friends(search.Player).Where(world.Matches.InCareer.Contains)) is { } absent)
+				ShowAwaited(search.Player, absent, isOnline: false, E_PING_LEVEL.Epl0);
+			var range = !world.Matches.AreFew ? patienceForPeople : search.WantsElse || world.Online.Count == 1 ? patience : patienceAmongFew;
+			search.Until = world.Milliseconds + (long)(1000 * (range[0] + world.Random.NextDouble() * (range[1] - range[0])));
+		}
+		LookAround(search);
+	}
+
+	/// <summary>Until somebody comes, or it takes too long.</summary>
+	void LookAround(Search search)
+	{
+		var match = search.Awaited is { } awaited ? world.Matches.Of(awaited) : null;
+		if (match == null && search.Match != null)
+			Await(search);
+		else if (search.Awaited is { } absent && (match != search.Match || world.Matches.InCareer.Contains(absent)))
+			Miss(search, absent);
+		else if (search.Until <= world.Milliseconds)
+			GiveUp(search);
+		else
+		{
+			CallAround(search);
+			search.Alarm = world.Agenda.In(Math.Min(Look, (search.Until - world.Milliseconds) / 1000.0), () => LookAround(search));
 		}
 	}
 
-	/// <summary>Whom he wants to play does not come. What he does then is up to him. He may just have asked for somebody else, so it says who is meant.</summary>
-	void TellAlone(Search search)
+	/// <summary>Whom he waits for does something else. In the place of a friend nobody is awaited unasked.</summary>
+	void Miss(Search search, uint absent)
+	{
+		search.Alarm?.Cancel();
+		if (WaitsForFriend(search))
+		{
+			GiveUp(search);
+			return;
+		}
+		(search.Awaited, search.Match) = (Expected(search), null);
+		if (search.Awaited == null)
+			ShowAwaited(search.Player, absent, isOnline: false, E_PING_LEVEL.Epl5);
+		Await(search);
+	}
+
+	/// <summary>Nobody comes. Then a robot does, but not in the place of a friend.</summary>
+	void GiveUp(Search search)
 	{
 		Stop(search.Player);
-		TellAlone(search.Player, world.Players[search.Friend!.Value].Nickname);
+		if (WaitsForFriend(search))
+			TellAlone(search.Player, world.Players[search.Awaited!.Value].Nickname);
+		else
+			MeetRobot(search);
 	}
 
+	/// <summary>What he does then is up to him. He may just have asked for somebody else, so it says who is meant.</summary>
 	void TellAlone(uint player, string friend) => world.Tell(player, new ChallengeCanceledMsg { Reason = friend, IsOppOffline = true });
 
-	/// <summary>Until somebody comes, or it takes too long.</summary>
-	void LookAround(Search search, double seconds)
+	/// <summary>Where many are online only friends hear it. Who wants somebody else has no time for an answer.</summary>
+	void CallAround(Search search)
 	{
-		if (CallAround(search))
-			seconds = Math.Max(seconds, Math.Min(TimeToAnswer, search.Since + LongestSearch - world.Milliseconds) / 1000.0);
-		search.Alarm = seconds > Look ? world.Agenda.In(Look, () => LookAround(search, seconds - Look)) : world.Agenda.In(seconds, () => MeetRobot(search));
-	}
+		if (search.WantsElse)
+			return;
 
-	/// <returns>True when somebody hears it for the first time.</returns>
-	bool CallAround(Search search)
-	{
-		var heard = search.Called.Count;
-		if (IsOpen(search))
-			foreach (var listener in world.Online.Values.Where(listener => Hears(listener, search)).ToArray())
+		IEnumerable<uint> others = search.IsNamed ? [search.Awaited!.Value] : world.Matches.AreFew ? world.Online.Keys : Company.Friends(search.Player);
+		foreach (var other in others.ToArray())
+			if (!world.Matches.IsFree(other))
+				// When he is back his game has forgotten the call.
+				search.Called.Remove(other);
+			else if (world.Online[other] is { HasProfile: true } listener && world.Matches.MayCome(other) && Wants(search, other)
+				&& (search.Awaited == other || Company.AreFriends(search.Player, other) || Tutorial.CanPlay(listener.Player)))
 				Call(search, listener);
-		return search.Called.Count > heard;
 	}
 
 	bool TryPeople(Search search)
 	{
 		var fans = world.Players[search.Player].Fans;
-		if (searches.Values.Where(other => other != search && Fit(search, other))
-			.MinBy(other => (other.Player != search.Friend, other.Friend != search.Player, other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
+		if (searches.Values.Where(other => Fit(search, other))
+			.MinBy(other => (other.Player != search.Awaited, !Company.AreFriends(search.Player, other.Player), other.Awaited != search.Player, other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
 			return false;
 
 		Meet(search, opponent);
 		return true;
 	}
 
-	/// <summary>Two who want each other meet where both may play, though one has come further since. All others stay where they want to play.</summary>
+	/// <summary>Where many are online strangers stay at the stadium where they want to play.</summary>
+	bool Fit(Search one, Search other) => Wants(one, other.Player) && Wants(other, one.Player)
+		&& (one.Stadium == other.Stadium || world.Matches.AreFew || one.Awaited == other.Player || other.Awaited == one.Player || Company.AreFriends(one.Player, other.Player));
+
+	/// <summary>Two who want to play at different stadiums meet where both may, though one has come further since.</summary>
 	static StadiumItem Lower(Search one, Search other) => one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
-
-	bool Fit(Search one, Search other)
-	{
-		if (one.RobotsOnly || other.RobotsOnly || one.Refused == other.Player || other.Refused == one.Player)
-			return false;
-
-		var stadium = Lower(one, other);
-		return Accepts(one, other) && Accepts(other, one);
-
-		// Who just plays is glad of each of his company, but only another friend takes the place of one for whom he waits.
-		bool Accepts(Search search, Search other) => search.Friend == other.Player || (WaitsForFriend(search)
-			? search.Named == null && Company.AreFriends(search.Player, other.Player)
-			: (search.Stadium == stadium && !Company.IsAlone(other.Player) && !Company.HasLeft(other.Player, search.Player) || Company.AreTogether(search.Player, other.Player))
-				&& !(search.Friend != null && Company.AvoidEachOther(search.Player, other.Player)));
-	}
 
 	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>
 	void Meet(Search one, Search other)
@@ -294,10 +295,6 @@ sealed class Matchmaker(World world)
 		var counts = MatchesToday(one.Player, other.Player) < samePair;
 		NotePair(one.Player, other.Player);
 		NotePair(other.Player, one.Player);
-		// The other one was there first and has called him, so who asks for that one by name has answered, or both want to play again.
-		Company.Meet(one.Player, other.Player, hasAsked: one.Named == other.Player && (other.Friend == one.Player || other.Called.GetValueOrDefault(one.Player) != null),
-			isAsked: other.Named == one.Player);
-
 		var stadium = Lower(one, other);
 		foreach (var search in new[] { one, other })
 		{
@@ -326,7 +323,6 @@ sealed class Matchmaker(World world)
 
 	void MeetRobot(Search search)
 	{
-		Stop(search.Player);
 		var terms = MatchTerms.At(search.Stadium);
 		world.Matches.Begin(terms, Side(search, terms.Stadium), new(world, world.Robots.Opponent(world.Players[search.Player], terms.Stadium), atStake: true));
 	}

@@ -234,12 +234,18 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		Timer.Cancel(awaited);
 		awaited = null;
+		ShowSearch();
+		Seek(wish);
+	}
+
+	/// <summary>He waits for nobody whom he knows.</summary>
+	void ShowSearch()
+	{
 		ShowWait(false);
 		oppPlayer!.Profile.BasicData = null;
 		Board?.ForgetOpponent();
 		if (!changeHeadImage)
 			MyTween();
-		Seek(wish);
 	}
 
 	void ShowWait(bool waits)
@@ -258,7 +264,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_StillPlays", Game.Session.Friend));
 			yield break;
 		}
-		for (var left = MatchRule.LongestWait; left > 0; left--)
+		for (var left = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.LongestWait : MatchRule.ShortWait; left > 0; left--)
 		{
 			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill("TXT_00525", Game.Session.Friend)} {left}");
 			Game.Session.IsUnanswered = left < 3;
@@ -266,12 +272,13 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 	}
 
-	/// <summary>No match has followed: the server waits for a friend, whether or not he has asked for him, or says why it does not.</summary>
+	/// <summary>No match has followed: the server waits for somebody, whether or not he has asked for him, or says why it does not.</summary>
 	void ShowAwaited()
 	{
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } absent)
 		{
-			this.SetText("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_Career", absent.Nickname));
+			ShowSearch();
+			this.SetText("HomeOrVisitText", TextManager.Instance.Fill(absent.PingLevel == E_PING_LEVEL.Epl0 ? "TXT_Match_Career" : "TXT_Match_NotComing", absent.Nickname));
 			return;
 		}
 		Game.Session.Friend = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
