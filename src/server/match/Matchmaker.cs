@@ -95,13 +95,17 @@ sealed class Matchmaker(World world)
 
 	static uint? First(IEnumerable<uint> players) => players.Select(static player => (uint?)player).FirstOrDefault();
 
-	/// <summary>A friend who is there. Where few are online also whoever will be the first to end his match, and between two who are new the other one. Nobody waits for who waits himself.</summary>
+	/// <summary>
+	/// Whom he can wait for: a friend who is there. Where few are online also his last opponent, then who will be the first to end his match, and
+	/// in the first match of his life who is new too. Nobody waits for who waits himself, nor for whom another one waits.
+	/// </summary>
 	uint? Expected(Search search)
 	{
-		var others = world.Matches.AreFew && !Company.IsAlone(search.Player) ? world.Online.Keys.Where(IsSoonFree).OrderByDescending(Progress) : Enumerable.Empty<uint>();
+		var last = Company.LastOpponent(search.Player);
+		var others = world.Matches.AreFew && !Company.IsAlone(search.Player) ? world.Online.Keys.Where(IsExpected).OrderByDescending(other => other == last).ThenByDescending(Progress) : Enumerable.Empty<uint>();
 		return First(Company.Friends(search.Player).Concat(others).Where(other => world.Matches.MayCome(other) && !searches.ContainsKey(other) && !search.Called.ContainsKey(other)));
 
-		bool IsSoonFree(uint other) => other != search.Player && (world.Matches.Of(other) != null || IsNew(search.Player) && IsNew(other))
+		bool IsExpected(uint other) => other != search.Player && (other == last || world.Matches.Of(other) != null || IsNew(search.Player) && IsNew(other))
 			&& !IsSuspicious(other) && !searches.Values.Any(s => s.Awaited == other);
 		bool IsNew(uint player) => world.Players[player].Matches.Played == 0;
 		int Progress(uint other) => world.Matches.Of(other) is { } match ? match.Home.Shots + match.Away.Shots : 0;
@@ -195,10 +199,10 @@ sealed class Matchmaker(World world)
 	{
 		if (search.Awaited is { } awaited)
 		{
-			var hasPlayed = search.Match != null && !WaitsForFriend(search);
+			var isStranger = search.Match != null && !WaitsForFriend(search) && awaited != Company.LastOpponent(search.Player);
 			search.Match = world.Matches.Of(awaited);
-			search.Until = search.Match != null ? long.MaxValue : world.Milliseconds + 1000 * (hasPlayed ? MatchRule.ShortWait : MatchRule.LongestWait);
-			ShowAwaited(search.Player, awaited, isOnline: true, search.Match != null ? E_PING_LEVEL.Epl0 : hasPlayed ? E_PING_LEVEL.Epl1 : E_PING_LEVEL.Epl5);
+			search.Until = search.Match != null ? long.MaxValue : world.Milliseconds + 1000 * (isStranger ? MatchRule.ShortWait : MatchRule.LongestWait);
+			ShowAwaited(search.Player, awaited, isOnline: true, search.Match != null ? E_PING_LEVEL.Epl0 : isStranger ? E_PING_LEVEL.Epl1 : E_PING_LEVEL.Epl5);
 		}
 		else
 		{
