@@ -119,7 +119,7 @@ sealed class Matchmaker(World world)
 	public bool Seeks(uint player, uint other) => searches.TryGetValue(player, out var search) && search.Awaited == other;
 
 	/// <summary>He looks for an opponent, and would play this one.</summary>
-	public bool Welcomes(uint player, uint other) => searches.TryGetValue(player, out var search) && (search.Friend == other || !WaitsForFriend(search));
+	public bool Welcomes(uint player, uint other) => searches.TryGetValue(player, out var search) && Wants(search, other);
 
 	/// <summary>Somebody waits for him.</summary>
 	public bool IsAwaited(uint player) => CallsFor(player).Any();
