@@ -204,12 +204,12 @@ public sealed class HardTimesTests : IDisposable
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		ana.Forget();
 		ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
-		ana.Send(new ChallengeMsg());
+		ana.Send(new ChallengeMsg { ChallengeType = ChallengeType.ChallengeNormal });
 		server.Wait(16);
 		ana.Send(new PlayerIntroFinishedMsg());
 		server.Wait(4);
 		bob.Send(new HandleStadiumsMsg { StadiumId = 1 });
-		bob.Send(new ChallengeMsg());
+		bob.Send(new ChallengeMsg { ChallengeType = ChallengeType.ChallengeNormal });
 		server.Step();
 
 		PutClock(days * day);

@@ -632,7 +632,7 @@ public sealed class SocialTests : IDisposable
 	{
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		bob.Take<InviteFightMsg>();
-		ana.Send(new ChallengeMsg());
+		ana.Send(new ChallengeMsg { ChallengeType = ChallengeType.ChallengeNormal });
 		for (var seconds = 0; !ana.Has<StartGameMsg>() && seconds < 20; seconds++)
 			server.Wait(1);
 
@@ -710,11 +710,11 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal(InviteFightPhase.WaitInviterConfirm, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
 	}
 
-	/// <summary>Who says no is not asked again, and who takes his question back rings only so often.</summary>
+	/// <summary>Whether the other one says no or he takes his question back.</summary>
 	[Theory]
-	[InlineData(true, 1)]
-	[InlineData(false, 8)]
-	public void A_rematch_can_be_asked_for_only_so_often(bool refused, int most)
+	[InlineData(true)]
+	[InlineData(false)]
+	public void A_rematch_can_be_asked_for_only_so_often(bool refused)
 	{
 		var (_, away) = BeginFriendly();
 		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -732,7 +732,7 @@ public sealed class SocialTests : IDisposable
 			server.Step();
 		}
 
-		Assert.InRange(asked, 1, most);
+		Assert.InRange(asked, 1, 4);
 	}
 
 	[Fact]

@@ -23,7 +23,7 @@ sealed class Invites
 	readonly double[] robotAfter;
 	readonly Dictionary<string, Invite> invites = [];
 
-	/// <summary>Who asks and takes it back again and again rings only so often.</summary>
+	/// <summary>Who asks again and again, though he takes it back or hears a no, rings only so often.</summary>
 	readonly Paced<uint> rematches;
 	int lastNumber;
 
@@ -56,7 +56,7 @@ sealed class Invites
 	public Invites(World world)
 	{
 		this.world = world;
-		rematches = new(world, new(AtOnce: 4, Seconds: 15));
+		rematches = new(world, new(AtOnce: 2, Seconds: 30));
 		most = world.Settings.Int(Topic, "inviteFightTotalTimes");
 		mostVideos = world.Settings.Int(Topic, "adsInviteFightTotalTimes");
 		refresh = world.Settings.Int(Topic, "timeToRefresh");

@@ -73,13 +73,10 @@ sealed class Matchmaker(World world)
 			TellAlone(player, wish.Room);
 			return;
 		}
-		if (search.Awaited is { } awaited)
-		{
-			if (world.Invites.MeetAgain(session.Player, awaited))
-				return;
-			if (IsSuspicious(player) || IsSuspicious(awaited))
-				search.Awaited = null;
-		}
+		if (WaitsForFriend(search) && world.Invites.MeetAgain(session.Player, search.Awaited!.Value))
+			return;
+		if (search.Awaited is { } awaited && (IsSuspicious(player) || IsSuspicious(awaited)))
+			search.Awaited = null;
 
 		searches[player] = search;
 		if (!TryPeople(search))
