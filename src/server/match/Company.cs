@@ -27,9 +27,6 @@ sealed class Company(World world)
 	public IEnumerable<uint> Friends(uint player) => world.Players[player].Matches.Ties.Where(tie => tie.Value.Agreed && AreFriends(player, tie.Key))
 		.OrderByDescending(static tie => tie.Value.At).Select(static tie => tie.Key);
 
-	/// <summary>0 for nobody.</summary>
-	public uint LastOpponent(uint player) => world.Players[player].Matches.Ties.OrderByDescending(static tie => tie.Value.At).FirstOrDefault().Key;
-
 	/// <summary>Their match begins, or is over.</summary>
 	/// <param name="asFriends">one of them has taken up the other one's challenge</param>
 	public void Meet(uint one, uint other, bool asFriends)

@@ -93,20 +93,23 @@ sealed class Matchmaker(World world)
 	static uint? First(IEnumerable<uint> players) => players.Select(static player => (uint?)player).FirstOrDefault();
 
 	/// <summary>
-	/// Whom he can wait for: a friend who is there. Where few are online also his last opponent, then who will be the first to end his match, and
-	/// in the first match of his life who is new too. Nobody waits for who waits himself, nor for whom another one waits.
+	/// Whom he can wait for: a friend who is there. Where few are online also who will be the first to end his match; before the first match of
+	/// his life who is new too, since the two may have come together; and whom he knows, if nobody else is there. Nobody waits for who waits
+	/// himself, nor for whom another one waits.
 	/// </summary>
 	uint? Expected(Search search)
 	{
-		var last = Company.LastOpponent(search.Player);
-		var others = world.Matches.AreFew && !Company.IsAlone(search.Player) ? world.Online.Keys.Where(IsExpected).OrderByDescending(other => other == last).ThenByDescending(Progress) : Enumerable.Empty<uint>();
+		var others = world.Matches.AreFew && !Company.IsAlone(search.Player) ? world.Online.Keys.Where(IsExpected).OrderByDescending(Progress) : Enumerable.Empty<uint>();
 		return First(Company.Friends(search.Player).Concat(others).Where(other => world.Matches.MayCome(other) && !searches.ContainsKey(other) && !search.Called.ContainsKey(other)));
 
-		bool IsExpected(uint other) => other != search.Player && (other == last || world.Matches.Of(other) != null || IsNew(search.Player) && IsNew(other))
+		bool IsExpected(uint other) => other != search.Player && (world.Matches.Of(other) != null || IsNew(search.Player) && IsNew(other) || IsOnlyCompany(search.Player, other))
 			&& !IsSuspicious(other) && !searches.Values.Any(s => s.Awaited == other);
 		bool IsNew(uint player) => world.Players[player].Matches.Played == 0;
 		int Progress(uint other) => world.Matches.Of(other) is { } match ? match.Home.Shots + match.Away.Shots : 0;
 	}
+
+	/// <summary>They have played each other, and nobody else is there.</summary>
+	bool IsOnlyCompany(uint one, uint other) => world.Online.Count == 2 && Company.HaveMet(one, other);
 
 	/// <summary>The one that he sees comes first.</summary>
 	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called.GetValueOrDefault(player) != null)
@@ -196,7 +199,7 @@ sealed class Matchmaker(World world)
 	{
 		if (search.Awaited is { } awaited)
 		{
-			var isStranger = search.Match != null && !WaitsForFriend(search) && awaited != Company.LastOpponent(search.Player);
+			var isStranger = search.Match != null && !WaitsForFriend(search) && !IsOnlyCompany(search.Player, awaited);
 			search.Match = world.Matches.Of(awaited);
 			search.Until = search.Match != null ? long.MaxValue : world.Milliseconds + 1000 * (isStranger ? MatchRule.ShortWait : MatchRule.LongestWait);
 			ShowAwaited(search.Player, awaited, isOnline: true, search.Match != null ? E_PING_LEVEL.Epl0 : isStranger ? E_PING_LEVEL.Epl1 : E_PING_LEVEL.Epl5);
