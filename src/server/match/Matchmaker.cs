@@ -220,7 +220,7 @@ sealed class Matchmaker(World world)
 		var match = search.Awaited is { } awaited ? world.Matches.Of(awaited) : null;
 		if (match == null && search.Match != null)
 			Await(search);
-		else if (search.Awaited is { } absent && (match != search.Match || world.Matches.InCareer.Contains(absent)))
+		else if (search.Awaited is { } absent && (match != search.Match || world.Matches.InCareer.Contains(absent) || search.Until <= world.Milliseconds))
 			Miss(search, absent);
 		else if (search.Until <= world.Milliseconds)
 			GiveUp(search);
@@ -231,16 +231,18 @@ sealed class Matchmaker(World world)
 		}
 	}
 
-	/// <summary>Whom he waits for does something else. In the place of a friend nobody is awaited unasked.</summary>
+	/// <summary>Whom he waits for does something else, or does not answer. In the place of a friend nobody is awaited unasked.</summary>
 	void Miss(Search search, uint absent)
 	{
 		search.Alarm?.Cancel();
-		if (WaitsForFriend(search))
+		var isStranger = !WaitsForFriend(search);
+		if (isStranger)
+			(search.Awaited, search.Match) = (Expected(search), null);
+		if (!isStranger || search.Awaited == null && search.Until <= world.Milliseconds)
 		{
 			GiveUp(search);
 			return;
 		}
-		(search.Awaited, search.Match) = (Expected(search), null);
 		if (search.Awaited == null)
 			ShowAwaited(search.Player, absent, isOnline: false, E_PING_LEVEL.Epl5);
 		Await(search);
