@@ -26,7 +26,7 @@ public sealed class CrowdTests : IDisposable
 	{
 		const int MostCalls = 12;
 
-		Guest[] crowd = [.. Enumerable.Range(0, players + others).Select(number => new Guest(server, $"Guest{number}"))];
+		Guest[] crowd = [.. Enumerable.Range(0, players + others).Select(number => new Guest(server, $"Guest{number}", dice))];
 		var waits = new int[players];
 		var calls = new int[players];
 		foreach (var guest in crowd)
@@ -45,8 +45,8 @@ public sealed class CrowdTests : IDisposable
 				Assert.True(waits[i] <= Patience + Search, $"In second {second} nobody has come for {waits[i]} s. {crowd[i].Describe()}");
 				if (second % 60 != 0)
 					continue;
-				Assert.InRange(crowd[i].Calls - calls[i], 0, MostCalls);
-				calls[i] = crowd[i].Calls;
+				Assert.InRange(crowd[i].Calls.Count - calls[i], 0, MostCalls);
+				calls[i] = crowd[i].Calls.Count;
 			}
 			foreach (var guest in crowd.Skip(players))
 				if (dice.Next(4) == 0)

@@ -29,7 +29,7 @@ public sealed class EveningTests : IDisposable
 		dice = new(100 * Luck.Seed + evening);
 		// Midnight comes in the middle of it.
 		server.Clock.Advance(11 * 3600);
-		Guest ana = new(server, "Ana"), bob = new(server, "Bob"), cem = new(server, "Cem");
+		Guest ana = new(server, "Ana", dice), bob = new(server, "Bob", dice), cem = new(server, "Cem", dice);
 		Guest[] all = [ana, bob, cem];
 		foreach (var guest in all)
 			guest.OpenHub();

@@ -25,13 +25,27 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 		get
 		{
 			server.Step();
-			for (int count; (count = pipe.Read(buffer.AsSpan(end))) > 0;)
-			{
-				end += count;
-				unread.AddRange(Coder.DecodeMessage(buffer, ref head, ref end));
-			}
+			Read();
 			return unread;
 		}
+	}
+
+	void Read()
+	{
+		for (int count; (count = pipe.Read(buffer.AsSpan(end))) > 0;)
+		{
+			end += count;
+			unread.AddRange(Coder.DecodeMessage(buffer, ref head, ref end));
+		}
+	}
+
+	/// <summary>What the server has said until now; it does nothing meanwhile.</summary>
+	public IMessage[] TakeArrived()
+	{
+		Read();
+		IMessage[] all = [.. unread];
+		unread.Clear();
+		return all;
 	}
 
 	public void Send(IMessage message) => pipe.Write(Coder.Encode(message));

@@ -13,6 +13,7 @@ OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
 	["lines"] = Lines.Run,
 	["balance"] = Balance.Run,
 	["skills"] = SkillWorth.Run,
+	["people"] = Evenings.Run,
 	["siege"] = Siege.Run,
 	["server"] = Crowd.Run,
 };
@@ -32,6 +33,10 @@ switch (args)
 		return 0;
 	case ["career", .. var which]:
 		return Career.Run(which);
+	case ["people", .. { Length: > 0 } which] when which.All(static one => one == Evenings.New || int.TryParse(one, out var count) && count > 1):
+		foreach (var row in Evenings.Run(which, stories: 3))
+			Console.WriteLine(row);
+		return 0;
 	case ["--rows", var name]:
 		foreach (var row in measures[name]())
 			Console.WriteLine(row);

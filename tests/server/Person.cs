@@ -1,0 +1,275 @@
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>
+/// One of those who live at a server: he plays, refuses, looks at the store, plays the career, hangs up and comes back. He knows no more than
+/// his game shows him, and has as much patience as people have.
+/// </summary>
+sealed class Person(Town town, Guest guest, Random dice)
+{
+	/// <summary>Where he is when he does not play.</summary>
+	enum Place { Hub, Store, Career, Away }
+
+	/// <summary>What he does next.</summary>
+	enum Plan { Play, Again, Pause, Store, Career, Away, Telephone }
+
+	Place place;
+	Plan plan;
+	double next, answersAt, impatientAt, leavesAt, breaksAt;
+
+	/// <summary>The last one who called him, and whom he has played last; empty for nobody and for a robot.</summary>
+	string seen = "", last = "";
+
+	/// <summary>He does not feel like playing whoever calls now.</summary>
+	bool declines;
+
+	bool wasPlaying, isSet;
+
+	public Guest Guest => guest;
+
+	public string Name => guest.Name;
+
+	/// <summary>They have agreed to play, and talk meanwhile.</summary>
+	public Person? Friend { get; set; }
+
+	/// <summary>The last time he wanted to play.</summary>
+	public Press? Press { get; private set; }
+
+	/// <summary>Nobody has come yet, and he still waits.</summary>
+	public bool Waits { get; private set; }
+
+	/// <summary>Since when he can hear a call. Who plays a robot could be waited for, so he counts as if he had always been there.</summary>
+	public double HearsSince { get; private set; }
+
+	/// <summary>He has run away from a match, and until then strangers may be kept from him. It takes twice as long each time.</summary>
+	public double AloneUntil { get; private set; }
+
+	double alone = 120;
+
+	/// <summary>He looks at the hub, and would come if this one called, and nobody else does; or he is about to press Play.</summary>
+	public bool WouldPlay(Person other) => guest.IsFree && place == Place.Hub && !declines && (guest.Caller.Length == 0 || guest.Caller == other.Name) && (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
+
+	/// <summary>His friend could come: he plays no career, and does not want just another one.</summary>
+	bool CanFriendCome => Friend is { Guest.IsThere: true } friend && friend.place != Place.Career && !(friend.Waits && !friend.Press!.Welcomes(this));
+
+	double Now => town.Now;
+
+	Observer Observer => town.Observer;
+
+	bool Chance(double share) => dice.NextDouble() < share;
+
+	double Between(double least, double most) => least + dice.NextDouble() * (most - least);
+
+	void Tell(string what) => Observer.Tell(this, what);
+
+	/// <summary>He has come to play one person, does nothing else, and does not look up before he presses Play.</summary>
+	/// <param name="after">seconds</param>
+	public void Come(double after) => (isSet, place, next) = (true, Place.Store, Now + after);
+
+	/// <summary>He looks at the hub.</summary>
+	/// <param name="least">seconds until he goes on, as <paramref name="most"/></param>
+	public void Rest(double least, double most) => Rest(Plan.Play, least, most);
+
+	void Rest(Plan plan, double least, double most) =>
+		(place, this.plan, next, declines) = (Place.Hub, isSet ? Plan.Play : plan, Now + Between(least, most), !isSet && Chance(0.1));
+
+	void Go(Place where, string told, double least, double most)
+	{
+		Tell(told);
+		(place, next) = (where, Now + Between(least, most));
+	}
+
+	/// <summary>His link is gone, and he comes back after so many seconds.</summary>
+	public void HangUp(string why, double least, double most)
+	{
+		Go(Place.Away, why, least, most);
+		guest.HangUp();
+		Waits = false;
+	}
+
+	public void Live()
+	{
+		var calls = guest.Calls.Count;
+		guest.Live();
+		foreach (var caller in guest.Calls.Skip(calls))
+			Observer.Hear(this, caller);
+		if (!guest.IsThere)
+			ComeBack();
+		else if (guest.Match is { } match)
+			Play(match);
+		else if (wasPlaying)
+			SeeResult();
+		else if (Waits)
+			Wait(Press!);
+		else
+			Stay();
+	}
+
+	void ComeBack()
+	{
+		if (Now < next)
+			return;
+
+		Tell("comes back");
+		guest.ComeBack();
+		HearsSince = Now;
+		Rest(1, 20);
+	}
+
+	void Play(Server.Match match)
+	{
+		if (!wasPlaying)
+		{
+			Observer.Meet(this, match);
+			var other = match.Other(match.Side(guest.Id));
+			(last, wasPlaying, Waits, seen, place) = (other.IsRobot ? "" : other.Card.Nickname, true, false, "", Place.Hub);
+			HearsSince = match.IsBetweenPeople ? double.PositiveInfinity : double.NegativeInfinity;
+			leavesAt = !isSet && match.IsBetweenPeople && Chance(0.05) ? Now + Between(2, 8) : double.PositiveInfinity;
+			breaksAt = !isSet && Chance(0.02) ? Now + Between(5, 80) : double.PositiveInfinity;
+		}
+		if (Now > leavesAt)
+		{
+			Tell("leaves before the first ball");
+			guest.LeaveMatch();
+			(leavesAt, AloneUntil, alone) = (double.PositiveInfinity, Now + alone, 2 * alone);
+		}
+		else if (Now > breaksAt)
+		{
+			breaksAt = double.PositiveInfinity;
+			HangUp("has a broken link", 3, 40);
+		}
+	}
+
+	/// <summary>His match is over, and he chooses what to do next.</summary>
+	void SeeResult()
+	{
+		(wasPlaying, HearsSince) = (false, Math.Min(HearsSince, Now));
+		Tell("is back from his match");
+		Rest(dice.NextDouble() switch
+		{
+			< 0.5 => Plan.Again,
+			< 0.75 => Plan.Pause,
+			< 0.87 => Plan.Store,
+			< 0.94 => Plan.Career,
+			< 0.98 => Plan.Away,
+			_ => Plan.Telephone,
+		}, 5, 12);
+		Observer.EndMatch(this, isFree: !declines && (plan == Plan.Pause || plan == Plan.Again && last.Length == 0));
+	}
+
+	/// <summary>In the hub, or on a page that leads there.</summary>
+	void Stay()
+	{
+		if (place == Place.Hub && Answer() || Now < next)
+			return;
+
+		if (place != Place.Hub)
+		{
+			Tell("is back in the hub");
+			guest.OpenHub();
+			HearsSince = Now;
+			Rest(isSet ? 0 : 1, isSet ? 0 : 10);
+			return;
+		}
+		switch (plan)
+		{
+			case Plan.Play: Seek(Key.Play); break;
+			// The golden key beside a result leads to the same person, or to another robot.
+			case Plan.Again: Seek(last.Length > 0 ? Key.Again : Key.Play, last); break;
+			case Plan.Pause: Rest(3, 30); break;
+			case Plan.Store: Go(Place.Store, "looks at the store", 15, 90); break;
+			case Plan.Telephone: Go(Place.Store, "is on the telephone", 120, 600); break;
+			case Plan.Away: HangUp("shuts the game", 10, 300); break;
+			case Plan.Career:
+				guest.PlayCareer();
+				Go(Place.Career, "plays the career", 60, 240);
+				break;
+		}
+	}
+
+	/// <summary>Somebody calls. He looks up after some seconds, and comes or says no.</summary>
+	/// <returns>True if he has done something.</returns>
+	bool Answer()
+	{
+		if (guest.Caller != seen)
+			(seen, answersAt) = (guest.Caller, Now + Between(1.5, 8));
+		if (seen.Length == 0 || Now < answersAt)
+			return false;
+
+		if (declines)
+		{
+			Tell($"does not want to play {seen}");
+			Observer.Refuse(this, seen);
+			guest.Cancel();
+			(declines, next) = (false, Math.Max(next, Now + Between(5, 30)));
+		}
+		else if (town.Find(seen) is not { } caller || caller == Friend || WouldPlay(caller))
+			Seek(Key.Answer, seen);
+		else
+			return false;
+		return true;
+	}
+
+	void Seek(Key key, string other = "")
+	{
+		if (Waits)
+			Observer.GiveUp(Press!);
+		Tell(key switch
+		{
+			Key.SomebodyElse => $"wants somebody else than {other}",
+			Key.Answer => $"answers {other}",
+			Key.Again => $"wants to play {other} again",
+			_ => "presses Play",
+		});
+		Press = new(this, Now, key, other, guest.Caller) { FriendCouldCome = CanFriendCome, IsAmongFew = town.Count < 10, IsAlone = town.Count == 1 };
+		(Waits, declines, plan, impatientAt) = (true, false, Plan.Play, Now + Between(20, 80));
+		Observer.Note(Press);
+		ChallengeMsg wish = new() { Room = other, ChallengeType = key == Key.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone };
+		if (guest.Searches)
+			guest.SeekAnew(wish);
+		else
+			guest.Play(wish);
+		// "Shall we?"
+		if (key == Key.Play && Friend is { } friend && friend.Guest.IsFree && friend.place == Place.Hub && friend.plan != Plan.Again)
+			(friend.plan, friend.next) = (Plan.Play, Now + Between(0, Observer.Slowest));
+	}
+
+	void Wait(Press press)
+	{
+		if (press.Awaited != guest.Awaited || press.StillPlays != guest.StillPlays)
+		{
+			(press.Awaited, press.StillPlays) = (guest.Awaited, guest.StillPlays);
+			press.HasChoice |= guest.Awaited.Length > 0;
+			if (guest.Awaited.Length > 0)
+				Tell(guest.StillPlays ? $"reads that {guest.Awaited} is still playing" : $"reads that {guest.Awaited} is awaited");
+			Observer.Explain(press);
+		}
+		if (!guest.Searches)
+		{
+			Tell($"reads that {guest.Absent} is not coming");
+			Observer.Disappoint(press);
+			Waits = false;
+			// His game asks what he wants now.
+			if (!isSet && Chance(0.6))
+				Seek(Key.SomebodyElse, guest.Absent);
+			else
+				Rest(2, 5);
+		}
+		else if (Friend is { } friend && guest.Caller == friend.Name && press.Wish != friend.Name && press.Awaited != friend.Name)
+			Answer();
+		else if (Now > impatientAt && !isSet)
+		{
+			if (guest.Awaited.Length > 0 && Chance(0.8))
+				Seek(Key.SomebodyElse, guest.Awaited);
+			else
+			{
+				Tell("does not want to wait any more");
+				Observer.GiveUp(press);
+				guest.Cancel();
+				Waits = false;
+				Rest(5, 60);
+			}
+		}
+	}
+}

@@ -1,0 +1,35 @@
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>He does whatever comes to his mind: calls and takes it back, answers and goes, hangs up.</summary>
+sealed class Restless(Town town, Guest guest, Random dice)
+{
+	public Guest Guest => guest;
+
+	public void Live()
+	{
+		guest.Live();
+		if (dice.Next(12) == 0)
+			DoAnything();
+	}
+
+	void DoAnything()
+	{
+		switch (dice.Next(14))
+		{
+			case 0 when guest.IsThere: guest.HangUp(); break;
+			case 1 or 2 or 3: guest.ComeBack(); break;
+			case 4 when guest.Match != null: guest.LeaveMatch(); break;
+			case 5 when guest.Searches: guest.Send(new CancelChallengeMsg()); break;
+			case 6 when guest.Searches: guest.Play(new() { ChallengeType = ChallengeType.ChallengeNormal }); break;
+			case 7 when guest.IsFree: guest.Send(new CancelChallengeMsg()); break;
+			case 8 when guest.IsFree: guest.PlayCareer(); break;
+			case 9 when guest.IsThere && guest.Match == null: guest.OpenHub(); break;
+			case 10 when guest.IsFree: guest.Play(new() { Room = guest.Opponents.LastOrDefault() ?? "" }); break;
+			case 11 when guest.IsFree && guest.Caller.Length > 0: guest.Play(new() { Room = guest.Caller }); break;
+			case 12 when guest.IsFree && town.AnyRestless(dice) is { IsFree: true } other && guest != other: town.Server.PlayFriendly(guest.Send, other.Send); break;
+			case 13 when guest.IsFree: guest.Play(); break;
+		}
+	}
+}

@@ -1,0 +1,115 @@
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>Some people live at one server, in its own time. For others: LUCK=7</summary>
+sealed class Town : IDisposable
+{
+	const double Tick = 0.5;
+
+	readonly Dictionary<string, Person> people = [];
+	readonly List<Restless> restless = [];
+
+	public ServerUnderTest Server { get; } = new(("settings.csv", "LoginMsg,accounts_an_hour,10", "LoginMsg,accounts_an_hour,100000"));
+
+	public Observer Observer { get; }
+
+	/// <summary>Seconds for which they have lived there.</summary>
+	public double Now { get; private set; }
+
+	public IReadOnlyCollection<Person> People => people.Values;
+
+	public IEnumerable<Guest> Guests => people.Values.Select(static person => person.Guest).Concat(restless.Select(static other => other.Guest));
+
+	/// <summary>Who are online.</summary>
+	public int Count => Guests.Count(static guest => guest.IsThere);
+
+	/// <param name="pairs">of friends among them, who have taken up each other's challenge before</param>
+	/// <param name="others">who do whatever comes to their minds</param>
+	/// <param name="areNew">they have never played</param>
+	public Town(int count, int pairs, int others, int seed, bool areNew = false)
+	{
+		Random dice = new(seed);
+		Observer = new(this);
+		for (var i = 1; i <= count; i++)
+		{
+			var guest = Register(i <= 2 * pairs ? $"Friend{i}" : $"Guest{i}");
+			people[guest.Name] = new(this, guest, dice);
+		}
+		for (var i = 1; i <= others; i++)
+			restless.Add(new(this, Register($"Restless{i}"), dice));
+		foreach (var pair in people.Values.Take(2 * pairs).Chunk(2))
+			Introduce(pair[0], pair[1]);
+		foreach (var person in people.Values)
+			person.Rest(1, 60);
+
+		Guest Register(string name)
+		{
+			Guest guest = new(Server, name, dice);
+			if (!areNew)
+				Assert.True(Server.Host.World.Do("test", () => Server.Host.World.Players[guest.Id].Matches.Played = 1));
+			guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
+			guest.OpenHub();
+			return guest;
+		}
+	}
+
+	/// <summary>One of them takes up the other one's challenge.</summary>
+	void Introduce(Person one, Person other)
+	{
+		(one.Friend, other.Friend) = (other, one);
+		Observer.Befriend(one, other);
+		Server.PlayFriendly(one.Guest.Send, other.Guest.Send);
+		// The next two do so a second later.
+		Server.Wait(1);
+		foreach (var person in people.Values)
+			person.Guest.Live();
+	}
+
+	public void Dispose() => Server.Dispose();
+
+	public Person? Find(string name) => people.GetValueOrDefault(name);
+
+	public Guest AnyRestless(Random dice) => restless[dice.Next(restless.Count)].Guest;
+
+	public void Live(double seconds)
+	{
+		for (var end = Now + seconds; Now < end;)
+		{
+			Now += Tick;
+			Server.Clock.Advance(Tick);
+			Server.Host.Step();
+			foreach (var person in people.Values)
+				person.Live();
+			foreach (var other in restless)
+				other.Live();
+			Server.Host.Step();
+		}
+	}
+
+	/// <summary>The server is shut and started anew, perhaps after some hours, and everybody comes back.</summary>
+	public void Restart(double hours = 0)
+	{
+		foreach (var person in people.Values)
+			person.HangUp("hears nothing of the server", 1, 20);
+		foreach (var other in restless)
+			other.Guest.HangUp();
+		Observer.Forget();
+		Server.Clock.Advance(3600 * hours);
+		Server.Restart();
+	}
+
+	/// <summary>Two new players come to play each other, and nobody else is there.</summary>
+	/// <param name="delay">seconds after which the second one presses Play</param>
+	/// <returns>Minutes from then on until they play each other, half an hour at most; and seconds for which the first one has waited.</returns>
+	public static (double Minutes, double Wait, string Story) MeetForTheFirstTime(double delay, int seed)
+	{
+		using Town town = new(2, pairs: 0, others: 0, seed, areNew: true);
+		var (one, other) = (town.people.Values.First(), town.people.Values.Last());
+		one.Come(after: 0);
+		other.Come(after: delay);
+		while (town.Now < delay + 1800 && !(one.Guest.Match is { } match && match == other.Guest.Match))
+			town.Live(Tick);
+		return ((town.Now - delay) / 60, town.Observer.Waits.Where(wait => wait.Press.Person == one).Select(static wait => wait.Seconds).DefaultIfEmpty(town.Now).First(), town.Observer.Tell(0, town.Now, one, other));
+	}
+}

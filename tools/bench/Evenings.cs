@@ -1,0 +1,84 @@
+using Tests;
+
+namespace Bench;
+
+/// <summary>People live at the real server for an hour of its own time, few and many: whom they meet, and how long they wait.</summary>
+static class Evenings
+{
+	const int Hour = 3600;
+
+	/// <summary>Two who have never met.</summary>
+	public const string New = "new";
+
+	/// <summary>What somebody who plays for an hour would still take for good manners, or for chance.</summary>
+	const int MostCalls = 12, MostMeetings = 6, MostRobots = 10;
+
+	public static IEnumerable<Row> Run() => Run([New, "2", "3", "9", "12", "300"], stories: 1);
+
+	/// <param name="which">how many people, or <see cref="New"/></param>
+	/// <param name="stories">how many are told of each thing that should not have happened</param>
+	public static IEnumerable<Row> Run(string[] which, int stories) =>
+		which.SelectMany(one => one == New ? Introduce() : Live(int.Parse(one), stories));
+
+	/// <summary>They press Play at different moments.</summary>
+	static IEnumerable<Row> Introduce()
+	{
+		const int Slowest = 45, Step = 3, Times = 12;
+		var all = Enumerable.Range(0, (Slowest / Step + 1) * Times).AsParallel().AsOrdered()
+			.Select(static i => (Delay: i / Times * Step, Meeting: Town.MeetForTheFirstTime(i / Times * Step, 1000 * Luck.Seed + i))).ToArray();
+		var (delay, middle, longest) = all.GroupBy(static one => one.Delay)
+			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes), times.MaxBy(static one => one.Meeting.Minutes).Meeting)).MaxBy(static times => times.Item2);
+		yield return Row.AtMost("two new ones play each other after", middle, 2, "0.0 min",
+			$"the middle one of those {delay} s apart, the worst of all up to {Slowest} s; the longest {longest.Minutes:0.0} min");
+		if (middle > 2)
+			Console.WriteLine(longest.Story);
+		yield return new("    and the first one waits for it", $"{all.Max(static one => one.Meeting.Wait):0.0} s", Note: "the longest; he can go on at once");
+	}
+
+	/// <summary>Of few more evenings, or too little happens.</summary>
+	static IEnumerable<Row> Live(int count, int stories) => Rows(count, stories, Enumerable.Range(1, count < 100 ? 8 : 1).AsParallel().AsOrdered().Select(evening =>
+	{
+		using Town town = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * Luck.Seed + evening);
+		town.Live(Hour);
+		return town.Observer;
+	}).ToArray());
+
+	static IEnumerable<Row> Rows(int count, int stories, Observer[] all)
+	{
+		yield return new($"{count} people, {all.Length} h: matches", $"{all.Sum(static e => e.Matches)}", Note: $"{all.Sum(static e => e.RobotMatches)} against robots");
+		var waits = all.SelectMany(static e => e.Waits).ToLookup(static w => (w.Press.Key, w.Press.IsAmongFew, w.Press.IsExplained));
+		foreach (var (among, few, budget) in new[] { ("few", true, Observer.LongestSearch), ("many", false, 6) })
+			if (waits[(Key.Play, few, false)].ToList() is { Count: > 20 } played)
+			{
+				yield return Wait($"    from Play to the match, among {among}", played, budget);
+				if (!few)
+					yield return Wait("        in the last quarter of the hour", played.Where(static w => w.Press.At > 0.75 * Hour), budget);
+				if (waits[(Key.Play, few, true)].ToList() is { Count: > 0 } explained)
+					yield return new("        who read for whom they waited", $"{explained.Count}", Note: $"the longest {explained.Max(static w => w.Seconds):0} s; they could go on at once");
+				yield return Wait("    from Somebody else to the match", waits[(Key.SomebodyElse, few, false)].Concat(waits[(Key.SomebodyElse, few, true)]), 6);
+			}
+		foreach (var (what, which) in new (string, Func<Observer, List<Observer.Fault>>)[]
+		{
+			("robots while a person was free, among few", static e => e.Robots),
+			("friends who missed each other", static e => e.Missed),
+			("answered calls that came to nothing", static e => e.Vain),
+		})
+		{
+			yield return Row.AtMost($"    {what}", all.Sum(e => which(e).Count), 0, "0");
+			foreach (var story in all.SelectMany(e => which(e).Select(e.Tell)).Take(stories))
+				Console.WriteLine(story);
+		}
+		yield return Row.AtMost("    calls that one hears in a minute", all.Max(static e => e.MostCalls), MostCalls, "0", "the most");
+		if (count > 12)
+			yield return Row.AtMost("    meetings of the same two strangers", all.Max(static e => e.MostMeetings), MostMeetings, "0", "the most");
+		if (count == 3)
+			yield return Row.AtMost("    robots in a row while two friends play", all.Max(static e => e.MostRobots), MostRobots, "0", "the most");
+	}
+
+	static Row Wait(string what, IEnumerable<(Press Press, double Seconds)> waits, double budget)
+	{
+		var seconds = waits.Select(static w => w.Seconds).Order().ToList();
+		return seconds.Count == 0 ? new(what, "nobody") : Row.AtMost(what, seconds[seconds.Count * 95 / 100], budget, "0.0 s",
+			$"95 of 100; the middle one {seconds[seconds.Count / 2]:0.0} s, the longest {seconds[^1]:0.0} s, of {seconds.Count}");
+	}
+}
