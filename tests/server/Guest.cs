@@ -38,17 +38,12 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 	/// <summary>Who does not come, as he has read last.</summary>
 	public string Absent { get; private set; } = "";
 
-	/// <summary>How often he has read so.</summary>
-	public int Disappointments { get; private set; }
-
 	/// <summary>Whom he has met, robots too.</summary>
 	public List<string> Opponents { get; } = [];
 
 	public bool IsThere { get; private set; } = true;
 
 	public Server.Match? Match => server.Host.World.Matches.Of(client.Id);
-
-	public string Describe() => $"{name}: {(IsThere ? Searches ? "searches" : "is there" : "is not there")}, called by \"{Caller}\", {(Match is { } match ? $"{match.Home.Card.Nickname} {match.Home.Goals}:{match.Away.Goals} {match.Away.Card.Nickname}, open {match.IsRoundOpen}" : "no match")}";
 
 	public bool IsFree => IsThere && !inCareer && !Searches && Match == null;
 
@@ -155,7 +150,6 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 			case ChallengeCanceledMsg gone:
 				(Searches, Awaited, StillPlays) = (false, "", false);
 				Absent = gone.IsOppOffline ? gone.Reason : "";
-				Disappointments += gone.IsOppOffline ? 1 : 0;
 				break;
 			case PushPlayerDataMsg { Data: { IsRobot: false, IsOnline: true, Nickname.Length: > 0 } other } when Searches && other.Nickname != name:
 				(Awaited, StillPlays) = (other.Nickname, other.PingLevel == E_PING_LEVEL.Epl0);

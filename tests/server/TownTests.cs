@@ -1,0 +1,64 @@
+namespace Tests;
+
+/// <summary>
+/// Whatever people do at a server, who wants to play plays, and friends meet. ./bench people lets them live there longer.
+/// For others: LUCK=7 ./test --filter TownTests
+/// </summary>
+public sealed class TownTests
+{
+	/// <param name="pairs">of friends among them</param>
+	/// <param name="restless">others, who do whatever comes to their minds</param>
+	[Theory]
+	[InlineData(2, 1, 0, 6)]
+	[InlineData(3, 1, 0, 6)]
+	[InlineData(9, 2, 0, 3)]
+	[InlineData(3, 1, 5, 3)]
+	[InlineData(20, 3, 10, 1)]
+	public void Nobody_complains(int people, int pairs, int restless, int evenings)
+	{
+		const int MostCalls = 12, MostMeetings = 5, Night = 9, BadLuck = 1;
+
+		List<string> robots = [];
+		for (var evening = 0; evening < evenings; evening++)
+		{
+			using Town town = new(people, pairs, restless, 100 * Luck.Seed + evening);
+			// Midnight comes in the middle of it.
+			town.Server.Clock.Advance(11.8 * 3600);
+			// The friends' first match is not over yet.
+			town.Live(20);
+			town.Restart();
+			town.Live(900);
+			town.Restart(Night);
+			town.Live(900);
+
+			var observer = town.Observer;
+			robots.AddRange(observer.Robots.Select(observer.Tell));
+			Assert.All(observer.Missed.Concat(observer.Vain), fault => Assert.Fail(observer.Tell(fault)));
+			Assert.All(observer.Waits.Where(static wait => wait.Seconds > LongestWait(wait.Press)), wait =>
+				Assert.Fail($"{wait.Seconds} s:\n{observer.Tell(wait.Press.At - 60, wait.Press.At + wait.Seconds, wait.Press.Person)}"));
+			Assert.InRange(observer.MostCalls, 0, MostCalls);
+			Assert.InRange(observer.MostMeetings, 0, MostMeetings);
+		}
+		// Who has waited for one who does not come may miss another one by seconds.
+		Assert.True(robots.Count <= BadLuck, string.Join('\n', robots));
+	}
+
+	/// <summary>Who reads for whom he waits, and has another key, waits as long as he likes; where many are online only for a friend, who has time to answer.</summary>
+	static double LongestWait(Press press) => press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity
+		: press.Key != Key.Play ? 7
+		: press.IsAmongFew ? Observer.LongestSearch + 1
+		: 11;
+
+	/// <summary>On the telephone they never press at the same moment.</summary>
+	[Theory]
+	[InlineData(0)]
+	[InlineData(20)]
+	[InlineData(45)]
+	public void Two_new_players_soon_play_each_other(int delay)
+	{
+		const int Most = 4;
+
+		var (minutes, _, story) = Town.MeetForTheFirstTime(delay, Luck.Seed);
+		Assert.True(minutes <= Most, $"{minutes} min:\n{story}");
+	}
+}
