@@ -370,6 +370,24 @@ public sealed class CompanyTests : IDisposable
 
 
 	/// <summary>Her friend still plays.</summary>
+	/// <summary>Who is only there hears him, but whoever presses Play too comes at once.</summary>
+	[Theory]
+	[InlineData(true, 0)]
+	[InlineData(true, 10)]
+	[InlineData(false, 0)]
+	[InlineData(false, 10)]
+	public void Who_looks_for_an_opponent_comes_before_whom_one_only_happens_to_know(bool isFirst, int seconds)
+	{
+		var cem = server.Register("Cem");
+		PlayOneMatch(ana, cem);
+		Assert.True(Company.HaveMet(ana.Id, cem.Id));
+
+		Play(isFirst ? ana : bob);
+		Wait(seconds);
+		Play(isFirst ? bob : ana);
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
 	[Fact]
 	public void Nobody_takes_the_place_of_a_friend()
 	{
