@@ -68,7 +68,6 @@ public class MailTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>The answer about a letter has room for one kind.</summary>
 	[Fact]
 	public void A_letter_closes_when_it_is_gone()
 	{
@@ -82,6 +81,7 @@ public class MailTests
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>The answer about a letter has room for one kind.</summary>
 	[Fact]
 	public void Two_kinds_of_chests_in_one_letter_are_both_told()
 	{

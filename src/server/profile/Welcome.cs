@@ -117,7 +117,6 @@ sealed class Welcome(World world)
 		session.Send(world.Careers.Record(player));
 		// A machine that has slept knows nothing of the hours that went by.
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
-		world.Energy.Watch(player);
 		world.Invites.TellAllowance(session);
 		session.Send(world.Clubs.Rules.Message(world.ClubMatches.SecondsLeft));
 		if (world.LoginAwards.IsDue(player))
