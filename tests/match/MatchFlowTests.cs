@@ -32,4 +32,23 @@ public class MatchFlowTests
 		Assert.Equal((0u, 0u, 0), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.GetMyRoundResult().Count));
 		Nothing.In(duel.Errors);
 	}
+
+	/// <summary>Who asks too much in one second is not heard, and a search that nobody has heard would last for ever.</summary>
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void However_hasty_he_was_before_a_search_finds_its_end(bool cancels)
+	{
+		using GameUnderTest game = new("search-hasty");
+		game.Register("Ana");
+		if (cancels)
+			VC_Match.Enter();
+		for (var i = 0; i < 40; i++)
+			Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
+		if (cancels)
+			ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Single().BackKey!.Click();
+		else
+			VC_Match.Enter();
+		game.Until(() => cancels ? game.CanTap("MatchButton") : FrameManager.Instance.InBattle, "the end of the search", 40);
+	}
 }

@@ -4,6 +4,9 @@ namespace Server;
 
 sealed class CancelChallenge : Handler<CancelChallengeMsg>
 {
+	/// <summary>As for the search itself.</summary>
+	public override bool Frequent => true;
+
 	protected override void Handle(Session session, CancelChallengeMsg ask)
 	{
 		if (World.Matches.StopWaiting(session.PlayerId))
