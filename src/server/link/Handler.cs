@@ -16,7 +16,7 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 	/// <summary>True for what a link may send before it has logged in.</summary>
 	public virtual bool BeforeLogin => false;
 
-	/// <summary>True for what players send in quantity while they play; the limit on requests leaves it out.</summary>
+	/// <summary>True for what players send in quantity while they play, and for what their games wait on without end; the limit on requests leaves it out.</summary>
 	public virtual bool Frequent => false;
 
 	public Type Message => typeof(T);
