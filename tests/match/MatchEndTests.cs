@@ -53,8 +53,13 @@ public class MatchEndTests
 		void Compare(List<string> expected, string when)
 		{
 			foreach (var person in new[] { ana, bob })
-				if (((List<string>)person.Traces()).Except(expected).ToList() is { Count: > 0 } left)
-					Assert.Fail($"{when}: {string.Join(", ", left)}, not {string.Join(", ", expected)}");
+				CompareOne(person, expected, when);
+		}
+
+		static void CompareOne(dynamic person, List<string> expected, string when)
+		{
+			if (((List<string>)person.Traces()).Except(expected).ToList() is { Count: > 0 } left)
+				Assert.Fail($"{when}: {string.Join(", ", left)}, not {string.Join(", ", expected)}");
 		}
 
 		people.Meet();
@@ -92,10 +97,16 @@ public class MatchEndTests
 		bob.GiveUp();
 		End("leaving before the first ball");
 
-		// Who has left is not led back to her, so robots meet them now.
-		people.Meet();
+		// Each would wait for the other one, and takes somebody else.
+		foreach (var person in new[] { ana, bob })
+		{
+			person.LookForOpponent();
+			people.Until(() => person.CanTap("ElseButton"), "the other key", 5);
+			person.Tap("ElseButton");
+			people.Until(() => person.IsInRound, "a match against a robot");
+			CompareOne(person, round, "against a robot");
+		}
 		people.Until(() => ana.IsInRound && bob.IsInRound, "a match each");
-		Compare(round, "against a robot");
 		bob.GiveUp();
 		ana.Press("Escape");
 		people.Until(() => ana.CanTap("GiveUpButton"), "the menu, behind which the robot waits", 5);
