@@ -168,9 +168,10 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// <summary>Runs until there is a match.</summary>
 	Routine? searchWatch;
 
-	static IEnumerator EnterMatchTimeLog()
+	IEnumerator EnterMatchTimeLog()
 	{
 		yield return Wait.Seconds(10);
+		ShowElse();
 		Base.Log.Error("can't enter match in 10 seconds");
 		yield return Wait.Seconds(20);
 		Base.Log.Error("can't enter match in 30 seconds");
@@ -248,6 +249,9 @@ public sealed partial class VC_Match : ViewComponetBase
 			MyTween();
 	}
 
+	/// <summary>Who has waited long enough has somebody at once.</summary>
+	void ShowElse() => Node.FindChildRecursive("ElseButton").SetShown(true);
+
 	void ShowWait(bool waits)
 	{
 		countdown?.Stop();
@@ -279,6 +283,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		{
 			ShowSearch();
 			this.SetText("HomeOrVisitText", TextManager.Instance.Fill(absent.PingLevel == E_PING_LEVEL.Epl0 ? "TXT_Match_Career" : "TXT_Match_NotComing", absent.Nickname));
+			ShowElse();
 			return;
 		}
 		Game.Session.Friend = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";

@@ -14,7 +14,7 @@ public sealed class FriendToast : Component
 	const float Farewell = 3, Read = 2;
 
 	/// <summary>From the canvas's middle: beside the hub's purses, and beside those of other pages, whose titles are longer than a name.</summary>
-	const float InHub = -245, OnPages = -35;
+	const float InHub = -251, OnPages = -35;
 
 	Node panel = null!;
 	string caller = "";
