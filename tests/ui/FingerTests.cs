@@ -78,6 +78,19 @@ public sealed class FingerTests : IDisposable
 	}
 
 	[Theory]
+	[InlineData(FingerGuide.MyDirection.up, 460, "DownFinger")]
+	[InlineData(FingerGuide.MyDirection.up, 0, "UpFinger")]
+	[InlineData(FingerGuide.MyDirection.down, 0, "DownFinger")]
+	[InlineData(FingerGuide.MyDirection.down, -440, "UpFinger")]
+	public void The_hand_comes_from_where_there_is_room_for_it(FingerGuide.MyDirection wanted, float height, string expected)
+	{
+		play.Rect!.AnchoredPosition = new(0, height);
+		FingerGuide.Show(play, null, wanted);
+		screens.Frames();
+		Assert.Equal([expected], ScreensUnderTest.Views.TryGetWindow<FingerGuide>()!.Node.FindChildRecursive("Obj")!.Children.Where(c => c.Active && c.Name.EndsWith("Finger")).Select(c => c.Name));
+	}
+
+	[Theory]
 	[InlineData("hidden")]
 	[InlineData("destroyed")]
 	[InlineData("off the screen")]

@@ -27,6 +27,9 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>The hub has its purses where other pages have room for a key.</summary>
 	const float BesideHubPurses = -105;
 
+	/// <summary>From its tip to its wrist, in world units.</summary>
+	const float HandLength = 1.2f;
+
 	/// <param name="Rest">where the finger lands, seen from the target's middle, in world units</param>
 	/// <param name="From">where it comes from, seen from there</param>
 	/// <param name="Side">on this part of its height, so that its words can be read</param>
@@ -98,6 +101,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
 			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = BesideHubPurses };
 		Follow();
+		StayInSight();
 		// He may have pressed what the words before it named.
 		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
 		Tween.Value(_guideBlockImage.MaskScale * WideOpen, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
@@ -122,6 +126,19 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			return;
 		End(forceBlock ? callBack : null);
 		button.Click();
+	}
+
+	/// <summary>At the upper or lower edge the hand comes from the other side, or half of it would be cut off.</summary>
+	void StayInSight()
+	{
+		if (myCurrentDirection > MyDirection.down)
+			return;
+		var from = moves[myCurrentDirection].From.Y;
+		var wrist = obj.LocalPosition.Y + (from + MathF.CopySign(HandLength, from)) * Canvas.UnitsPerWorld;
+		if (wrist > Node.Rect!.Min.Y && wrist < Node.Rect.Max.Y)
+			return;
+		myCurrentDirection = myCurrentDirection == MyDirection.up ? MyDirection.down : MyDirection.up;
+		Follow();
 	}
 
 	// Targets move: windows pop out, lists settle, the screen changes its size.
