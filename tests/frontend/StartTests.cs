@@ -11,8 +11,13 @@ public class StartTests
 		using var game = new GameUnderTest("start");
 		Look(game, "EnsureButton", "name");
 		game.Tap("WomenBtn2");
-		game.Find("NameFiled")!.Get<InputField>()!.Value = "";
+		var name = game.Find("NameFiled")!.Get<InputField>()!;
+		name.Value = "";
 		game.Tap("NameFiled");
+		game.Type("Ana M");
+		game.Tap("EnsureButton");
+		game.Tap("OKButton");
+		name.Value = "";
 		game.Type("Ana");
 		game.Tap("EnsureButton");
 		Look(game, "MatchButton", "hub");

@@ -168,7 +168,8 @@ public sealed class Win_Register : UIWindowBase
 			button.Interactable = enabled;
 	}
 
-	void ShowHint(string textId) => RegisterTimer(HintDelay, () => Win_Hint.Open(TextManager.Instance[textId]));
+	// All of them ask for another name: he may type it at once.
+	void ShowHint(string textId) => RegisterTimer(HintDelay, () => Win_Hint.Open(TextManager.Instance[textId], nameInput.Focus));
 
 	public override void ReciveMessage(IMessage message)
 	{

@@ -3,13 +3,23 @@ namespace ZT4.Client;
 /// <summary>A hint to confirm.</summary>
 public sealed class Win_Hint : UIWindowBase
 {
-	public static void Open(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_Hint, [text]);
+	Action? read;
+
+	/// <param name="read">runs when he has confirmed it</param>
+	public static void Open(string text, Action? read = null) => ViewManager.Instance.OpenWindow(WindowID.Win_Hint, [text, read]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		read = paras.Get<Action>(1);
 		this.SetText("HintText", paras.GetText(0));
 		this.SetText("OKText", TextManager.Instance["TXT_00116"]);
-		this.SetButton("OKButton", null, CloseWindow);
+		this.SetButton("OKButton", null, OnBackKey);
+	}
+
+	public override void OnBackKey()
+	{
+		CloseWindow();
+		read?.Invoke();
 	}
 }
