@@ -41,7 +41,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		[MyDirection.down] = new("DownFinger", default, new(0, -0.61f), true, -0.3f),
 		[MyDirection.left] = new("DownFinger", default, new(-4, 0), false),
 		[MyDirection.right] = new("DownFinger", default, new(4, 0), true),
-		[MyDirection.rightFinger] = new("RightFinger", new(3, -0.6f), new(0.61f, -0.61f), false),
+		[MyDirection.rightFinger] = new("RightFinger", new(2.3f, -0.4f), new(0.61f, -0.61f), false),
 		[MyDirection.leftFinger] = new("LeftFinger", new(-0.5f, -0.3f), new(-0.31f, -0.3f), true),
 	};
 
