@@ -236,16 +236,19 @@ public sealed class TaskTests : IDisposable
 	}
 
 	/// <summary>A friend has called before he was asked whether he wants to go on.</summary>
-	[Fact]
-	public void Who_loses_before_he_could_choose_finds_the_reward_of_his_streak_in_his_mail()
+	[Theory]
+	[InlineData(3, 10002u)]
+	[InlineData(5, 10002u)]
+	[InlineData(6, 31101u)]
+	public void Who_loses_before_he_could_choose_finds_the_reward_of_his_streak_in_his_mail(int wins, uint reward)
 	{
 		server.Change(client, player =>
 		{
-			foreach (var won in new[] { true, true, true, false })
-				server.Host.World.Streaks.CountMatch(player, won);
+			for (var match = 0; match <= wins; match++)
+				server.Host.World.Streaks.CountMatch(player, won: match < wins);
 		});
 
-		Assert.Equal(10002u, Assert.Single(client.Take<NewEmailMsg>().Email.Attachment.Attach).GlobalId);
+		Assert.Equal(reward, Assert.Single(client.Take<NewEmailMsg>().Email.Attachment.Attach).GlobalId);
 		Assert.True(client.Ask(new WinningStreakChallengeMsg()).Complete);
 		Assert.False(client.Has<GainRewardMsg>());
 	}

@@ -54,13 +54,9 @@ sealed class Streaks
 	{
 		var streak = player.Streak;
 		Refresh(streak);
-		var reached = Open(streak);
-		if (reached >= 0)
-		{
-			// A friend has called before he was asked what becomes of his reward. A win changes nothing then, and after a defeat it is his.
-			if (!won)
-				world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
-		}
+		// A friend has called before he was asked what becomes of his reward: after a defeat it is his.
+		if (!won && Open(streak) is >= 0 and var reached)
+			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
 		else if (!streak.Done)
 		{
 			// Another match ends the offer to repair a broken streak. There is one offer for each.
