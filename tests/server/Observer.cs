@@ -175,7 +175,7 @@ sealed class Observer(Town town)
 		// For whom another one waits already is not free either.
 		foreach (var other in town.People.Where(other => other != person && !HaveRefused(person, other, press.At)
 			&& !town.Guests.Any(third => third != person.Guest && third.Awaited == other.Name)
-			&& (AreFriends(person, other) || Math.Max(person.AloneUntil, other.AloneUntil) < town.Now)))
+			&& (person.Friend == other || Math.Max(person.AloneUntil, other.AloneUntil) < press.At + EarlyEnough)))
 			if (other.Guest.Match is { } match)
 				// Two who play each other may go on so all the evening: then a robot is welcome, if not too early.
 				robots.Add((town.Now, match.IsBetweenPeople ? press.At + EarlyEnough : town.Now + Soon, person, other));

@@ -132,14 +132,20 @@ sealed class Person(Town town, Guest guest, Random dice)
 		{
 			Tell("leaves before the first ball");
 			guest.LeaveMatch();
-			(leavesAt, AloneUntil, alone) = (double.PositiveInfinity, Now + alone, 2 * alone);
+			leavesAt = double.PositiveInfinity;
+			RunAway();
 		}
 		else if (Now > breaksAt)
 		{
 			breaksAt = double.PositiveInfinity;
 			HangUp("has a broken link", 3, 40);
+			// Nobody can tell it from a plug that was pulled.
+			if (match is { IsBetweenPeople: true, HasBegun: false } && next > Now + MatchRule.LongestAbsence)
+				RunAway();
 		}
 	}
+
+	void RunAway() => (AloneUntil, alone) = (Now + alone, 2 * alone);
 
 	/// <summary>His match is over, and he chooses what to do next.</summary>
 	void SeeResult()
@@ -267,7 +273,8 @@ sealed class Person(Town town, Guest guest, Random dice)
 				Tell("does not want to wait any more");
 				Observer.GiveUp(press);
 				guest.Cancel();
-				Waits = false;
+				// Only now he looks up for others.
+				(Waits, HearsSince) = (false, Now);
 				Rest(5, 60);
 			}
 		}

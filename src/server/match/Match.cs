@@ -101,7 +101,7 @@ sealed class Match
 	public int Spot { get; private set; }
 
 	/// <summary>Once a ball was kicked, who stays wins.</summary>
-	bool HasBegun => HasShot || wasDisputed || phase == Phase.Result || Home.Shots + Away.Shots > 1;
+	public bool HasBegun => HasShot || wasDisputed || phase == Phase.Result || Home.Shots + Away.Shots > 1;
 
 	double Now => world.Milliseconds / 1000.0;
 
