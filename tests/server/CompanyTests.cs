@@ -542,6 +542,21 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(cem));
 	}
 
+	/// <summary>She may forgive him, but he does not come back to her by naming her.</summary>
+	[Theory]
+	[InlineData(true, "Bob")]
+	[InlineData(false, "nobody")]
+	public void Who_has_run_away_is_there_for_who_asks_for_him(bool asks, string opponent)
+	{
+		PlayOneMatch(shots: 0);
+		PlayOneMatch(shots: 0);
+		Assert.True(Company.IsAlone(bob.Id));
+
+		Play(asks ? ana : bob, friend: asks ? "Bob" : "Ana");
+		Play(asks ? bob : ana);
+		Assert.Equal(opponent, OpponentOf(ana));
+	}
+
 	/// <summary>He has waited for her, and goes.</summary>
 	[Fact]
 	public void Who_goes_because_the_link_of_the_other_one_is_broken_has_not_run_away()

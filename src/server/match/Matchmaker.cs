@@ -161,7 +161,7 @@ sealed class Matchmaker(World world)
 
 	/// <summary>He would play this one.</summary>
 	bool Wants(Search search, uint other) => other != search.Player && other != search.Refused && !IsSuspicious(search.Player) && !IsSuspicious(other)
-		&& (other == search.Awaited || !search.IsNamed && Company.AreFriends(search.Player, other) || !WaitsForFriend(search) && !Company.IsAlone(search.Player) && !Company.IsAlone(other));
+		&& (other == search.Awaited || !search.IsNamed && Company.AreFriends(search.Player, other) || !WaitsForFriend(search) && !Company.IsAlone(other) && (!Company.IsAlone(search.Player) || Seeks(other, search.Player)));
 
 	/// <summary>Once, and again when he has come back over a new link.</summary>
 	void Call(Search search, Session session)
