@@ -205,19 +205,13 @@ sealed class World : IDisposable
 			Matches = new(this);
 			Matchmaker = new(this);
 			Welcome.WaitForMidnight();
-			CopyHourly();
+			Agenda.Repeat(() => (Now / 3600 + 1) * 3600, Store.Copy);
 		}
 		catch
 		{
 			Store.Dispose();
 			throw;
 		}
-	}
-
-	void CopyHourly()
-	{
-		Store.Copy();
-		Agenda.In(3600, CopyHourly);
 	}
 
 	/// <summary>Records that requests may open; what they change is stored with everything else.</summary>
