@@ -46,7 +46,7 @@ public partial class ContentTests
 	public void Every_text_that_tables_screens_and_code_name_is_there()
 	{
 		var texts = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "MTF.csv")).Rows.Select(static r => r["id"]);
-		var unknown = Unknown(TextIds(), texts, "content/DataDesign", "content/server", "content/UIPrefab", "src/game");
+		var unknown = Unknown(TextIds(), texts, "content/DataDesign", "content/server", "content/UIPrefab", "src/game", "src/protocol");
 		Assert.True(unknown.Length == 0, unknown);
 	}
 

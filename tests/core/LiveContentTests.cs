@@ -63,7 +63,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	public void Texts_tuning_values_and_tables_hold_at_once()
 	{
 		Nothing.In(designer.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
-		Assert.Equal("Fine", TextManager.Instance["TXT_00116"]);
+		Assert.Equal("Fine", TextManager.Instance[Texts.Ok]);
 		// What the game has set for all matches is no value of the script's.
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", true);
 		Nothing.In(designer.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
@@ -110,7 +110,7 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 		[Settings] = static () => Assets.Load<Node>(Settings[..^4]),
 		["UIPrefab/styles.xml"] = static () => Assets.Load<Node>(Settings[..^4])!.Get<Text>("TitleText")!.Font,
 		["UI/kit/tile.svg"] = static () => Assets.Load<Sprite>("UI/kit/tile")!.Size,
-		["DataDesign/MTF.csv"] = static () => (string)TextManager.Instance["TXT_00357"],
+		["DataDesign/MTF.csv"] = static () => (string)TextManager.Instance[Texts.Cancel],
 		["DataDesign/PVE.csv"] = static () => ReadExcel.GameReadExcelWithArray("DataDesign/PVE")[1, 0],
 		["GameConfigurations.lua"] = static () => GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"),
 		["Effects/cells.json"] = static () => Assets.Load<string>("Effects/cells"),

@@ -71,11 +71,11 @@ public partial class TableTests
 		foreach (var chest in Rows("server/chest-odds").GroupBy(static r => r["chest_id"]))
 			Compare($"TXT_Chest_{chest.Key}_Intro", chest.Select(static r => r["odds"]));
 		var spin = Rows("server/lottery").Where(static r => r["type"] == "1").ToList();
-		Compare("TXT_00946", spin.Select(static r => r["rate"]));
+		Compare(Texts.TaskWheelRules, spin.Select(static r => r["rate"]));
 		foreach (var language in languages)
 			foreach (var amount in spin.Select(static r => r["count"]).Where(static c => c != "1"))
-				if (!Numbers().Matches(texts["TXT_00946"][language]).Any(m => m.Value == amount))
-					faults.Add($"TXT_00946, {language}: does not name the prize of {amount}");
+				if (!Numbers().Matches(texts[Texts.TaskWheelRules][language]).Any(m => m.Value == amount))
+					faults.Add($"{Texts.TaskWheelRules}, {language}: does not name the prize of {amount}");
 		Assert.True(faults.Count == 0, string.Join('\n', faults));
 
 		void Compare(string id, IEnumerable<string> odds)

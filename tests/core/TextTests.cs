@@ -19,7 +19,7 @@ public class TextTests
 		var real = Device.Language;
 		Device.Language = device;
 		using var game = new CoreUnderTest();
-		Assert.NotEmpty((string)TextManager.Instance["TXT_00357"]);
+		Assert.NotEmpty((string)TextManager.Instance[Texts.Cancel]);
 		Assert.Equal(index, TextManager.Instance.currentLangType);
 		Assert.Equal(server, TextManager.Instance.GetLangStr());
 		Device.Language = real;
@@ -30,11 +30,11 @@ public class TextTests
 	{
 		using var game = new CoreUnderTest();
 		var texts = TextManager.Instance;
-		var english = (string)texts["TXT_00357"];
+		var english = (string)texts[Texts.Cancel];
 		texts.SetLangType("FRANÇAIS");
 		Assert.Contains("not supported", game.Errors.Single());
 		texts.SetLangType("français");
-		Assert.NotEqual(english, texts["TXT_00357"]);
+		Assert.NotEqual(english, texts[Texts.Cancel]);
 		Assert.Equal("Français", Stored.GetText("LangType"));
 		Assert.Equal("Français", texts.GetLangName(texts.GetCurrLangType()));
 		Assert.Equal("", texts["TXT_nothing"]);

@@ -235,10 +235,10 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		EquipManager.Instance.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow + 5;
 		VC_NumberShow.Open(Laurel);
 		game.Wait(1);
-		Assert.Equal(TextManager.Instance["TXT_00941"], Key());
+		Assert.Equal(TextManager.Instance[Texts.PrintNumber], Key());
 
 		game.Wait(6);
-		Assert.Equal(TextManager.Instance["TXT_00132"], Key());
+		Assert.Equal(TextManager.Instance[Texts.GetItem], Key());
 		ViewManager.Instance.CloseWindow(WindowID.Win_VC_NumberShow);
 	}
 

@@ -110,7 +110,7 @@ public class HubTests
 		StoreManager.Instance.CheckChestGuide();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance["TXT_Tutorial_Chest1"], "the word of the chest");
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SavedEnoughForChest], "the word of the chest");
 		game.Picture("hub", 1.2);
 		Assert.True(game.CanTap("MatchButton"));
 		game.Tap("VC_StoreButton");

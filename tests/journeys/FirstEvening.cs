@@ -37,7 +37,7 @@ public sealed class FirstEvening : IDisposable
 		game.Until(() => played == Matches && game.CanTap("MatchButton") && game.Now - spokenAt > Quiet || Step(skips), $"{Matches} matches", 2500);
 
 		Assert.Equal(said.Distinct(), said);
-		Assert.Contains((string)TextManager.Instance["TXT_00632"], said);
+		Assert.Contains((string)TextManager.Instance[Texts.FirstFanLetter], said);
 		Nothing.In(game.Errors);
 		if (!skips)
 			Assert.True(IsAlone, $"{string.Join(", ", levels)}\n{string.Join(" / ", said)}");

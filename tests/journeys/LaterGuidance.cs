@@ -61,8 +61,8 @@ public sealed class LaterGuidance : IDisposable
 		ArriveWith(player => player.Wardrobe.Equips[GrassRunners] = new() { EquipId = GrassRunners, Rank = 1 });
 		game.ToHub();
 		game.OpenWardrobe();
-		Hear("TXT_00628");
-		Hear("TXT_00633");
+		Hear(Texts.DressYourPlayer);
+		Hear(Texts.PutOnNewEquipment);
 		Assert.Equal("VC_EquipPartButton(Clone)", ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target.Name);
 	}
 
@@ -77,17 +77,17 @@ public sealed class LaterGuidance : IDisposable
 			ViewManager.Instance.SwitchView(ViewID.PlayerShowView, PlayerShowView.JerseyPanelID);
 		else
 			game.Tap("EquipButton");
-		Hear("TXT_00628");
+		Hear(Texts.DressYourPlayer);
 		if (!newKit)
 			Follow();
-		Hear("TXT_01083");
+		Hear(Texts.ChooseJersey);
 		for (var tap = 0; tap < 5; tap++)
 			Follow();
-		Hear("TXT_Tutorial100");
+		Hear(Texts.TapYourLooks);
 		Follow();
-		Hear("TXT_01138");
+		Hear(Texts.ChangeYourLooks);
 		game.Tap("BackButton");
-		Hear("TXT_01139");
+		Hear(Texts.LookingGood);
 		Nothing.In(game.Errors);
 	}
 
@@ -99,7 +99,7 @@ public sealed class LaterGuidance : IDisposable
 			(player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas);
 			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Progress) = (3, 12);
 		});
-		Hear("TXT_00632");
+		Hear(Texts.FirstFanLetter);
 		Nothing.In(game.Errors);
 	}
 
@@ -111,14 +111,14 @@ public sealed class LaterGuidance : IDisposable
 		game.Until(() => game.CanTap("GuideButton"), "the coach");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
 		game.Until(() => game.CanTap("JoinButton"), "the call over his words", 3);
-		Hear("TXT_00632");
+		Hear(Texts.FirstFanLetter);
 		Assert.True(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Blocks);
 		game.Picture("call", 0.5);
 		game.Tap("JoinButton");
 
 		game.Until(() => game.CanTap("cancelButton"), "that Bob has gone meanwhile", 10);
 		game.Tap("CloseButton");
-		Hear("TXT_00632");
+		Hear(Texts.FirstFanLetter);
 		Nothing.In(game.Errors);
 	}
 
@@ -130,30 +130,30 @@ public sealed class LaterGuidance : IDisposable
 		Follow();
 		Hear("TXT_TaskGuide_Matches");
 		game.Turn(2);
-		Hear("TXT_01000");
+		Hear(Texts.WhatGoldenBallTasksBring);
 		Finish(1);
 		game.Turn(0);
 		game.Turn(2);
 		Follow();
-		Hear("TXT_00657");
+		Hear(Texts.HitTheTargets);
 		// The press that ended the words was his first shot.
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Tap("Area");
-		Hear("TXT_01002");
+		Hear(Texts.LastGoldenBall);
 		game.Until(() => game.CanTap("BackButton"), "the way out");
 		game.Tap("BackButton");
 		game.GoOn(() => game.CanTap("TaskButton"), "the hub");
 		game.Tap("TaskButton");
-		Hear("TXT_Winning_Streak_Guide1");
+		Hear(Texts.YourWinningStreak);
 		game.Turn(2);
-		Hear("TXT_01003");
+		Hear(Texts.NewTasksEveryDay);
 		game.Tap("BackButton");
-		Hear("TXT_Winning_Streak_Guide2");
+		Hear(Texts.EachWinIsOneStep);
 		game.Play(game.MatchIsOver, "a match");
 		game.GoOn(() => game.CanTap("PowerButton"), "the hub");
 		Follow();
 		Follow();
-		Hear("TXT_01001");
+		Hear(Texts.UpgradeSkill);
 		Follow();
 		game.Until(() => SkillManager.Instance.GetSkillInfo((uint)SkillName.BannaBall)?.SkillLevel == 2, "a better skill");
 		Nothing.In(game.Errors);
@@ -167,9 +167,9 @@ public sealed class LaterGuidance : IDisposable
 		game.Tap("TaskButton");
 		game.Until(() => game.CanTap("BackButton"), "the tasks");
 		game.Turn(2);
-		Hear("TXT_01003");
+		Hear(Texts.NewTasksEveryDay);
 		game.Tap("BackButton");
-		Hear("TXT_00634");
+		Hear(Texts.KeepPlaying);
 		Nothing.In(game.Errors);
 	}
 

@@ -42,7 +42,7 @@ public class LessonTests
 		Assert.Equal(3, Stars);
 		game.Picture("first-save");
 		game.SwipeBeside(new(-120, 0));
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance["TXT_00016"], "the word that it was beside", 3);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SwipeToMarkAgain], "the word that it was beside", 3);
 		Assert.True(game.BallWaits());
 
 		// An impatient swipe does not throw him down before the ball comes.
@@ -206,7 +206,7 @@ public class LessonTests
 		game.Draw(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
 		game.Until(() => Practice == 4 && game.CanTap("GuideButton"), "the skill");
 		game.Touch(GameUnderTest.Middle(game.Find("SkillButton")!));
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance["TXT_00990"], "what it does");
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance[Texts.WhatCurlSkillDoes], "what it does");
 		game.Wait(1);
 		Assert.True(game.CanTap("GuideButton"), "the tap takes only the first words away");
 		Nothing.In(game.Errors);

@@ -73,7 +73,7 @@ public sealed class ResultTests : IDisposable
 
 		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
 		game.Picture("ticket");
-		Assert.Equal((string)TextManager.Instance["TXT_01080"], game.Find("RemoveAdsButton(Clone)")!.Get<Text>("DescText")!.Value);
+		Assert.Equal((string)TextManager.Instance[Texts.DoubleReward], game.Find("RemoveAdsButton(Clone)")!.Get<Text>("DescText")!.Value);
 		Nothing.In(game.Errors);
 	}
 
@@ -114,7 +114,7 @@ public sealed class ResultTests : IDisposable
 
 		game.Until(() => game.CanTap("AgainButton"), "the ways out");
 		game.Picture($"level-{matches}-{counted}");
-		Assert.Equal(($"{TextManager.Instance["TXT_00115"]} 2", risen), (game.Find("LevelText")!.Get<Text>()!.Value, game.Shows("Risen")));
+		Assert.Equal(($"{TextManager.Instance[Texts.LevelShort]} 2", risen), (game.Find("LevelText")!.Get<Text>()!.Value, game.Shows("Risen")));
 	}
 
 	[Fact]
@@ -145,7 +145,7 @@ public sealed class ResultTests : IDisposable
 		Assert.Equal("680 / 700", Told());
 		game.Until(() => game.CanTap("AgainButton"), "the ways out");
 		game.Picture("next-stadium");
-		Assert.Equal(TextManager.Instance.Fill("TXT_00474", 2), Told());
+		Assert.Equal(TextManager.Instance.Fill(Texts.StadiumUnlocked, 2), Told());
 	}
 
 	[Theory]
@@ -165,10 +165,10 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData(new[] { KeeperMistake.StoodStill, KeeperMistake.StoodStill, KeeperMistake.TooLate }, 0, 0, 0, "TXT_00006", "TXT_Advice_Hands")]
-	[InlineData(new[] { KeeperMistake.TooEarly, KeeperMistake.None, KeeperMistake.TooEarly }, 0, 0, 0, "TXT_Tip_06", "TXT_00006")]
+	[InlineData(new[] { KeeperMistake.StoodStill, KeeperMistake.StoodStill, KeeperMistake.TooLate }, 0, 0, 0, Texts.HowToSave, "TXT_Advice_Hands")]
+	[InlineData(new[] { KeeperMistake.TooEarly, KeeperMistake.None, KeeperMistake.TooEarly }, 0, 0, 0, Texts.DiveLaterTip, Texts.HowToSave)]
 	[InlineData(new[] { KeeperMistake.TooLate, KeeperMistake.TooEarly, KeeperMistake.TooLate }, 0, 0, 0, "TXT_Advice_Late", "TXT_Advice_Far")]
-	[InlineData(new[] { KeeperMistake.WrongPlace }, 0, 0, 0, "TXT_00006", "TXT_Advice_Hands")]
+	[InlineData(new[] { KeeperMistake.WrongPlace }, 0, 0, 0, Texts.HowToSave, "TXT_Advice_Hands")]
 	[InlineData(null, 3, 2, 0, "TXT_Advice_Wide", null)]
 	[InlineData(null, 3, 1, 0, "TXT_PVE_Help_Aim", null)]
 	[InlineData(null, 1, 0, 2, "TXT_Advice_Clock", null)]

@@ -68,28 +68,28 @@ static class Stretches
 
 	static void Guidance(Tour tour)
 	{
-		PromptBox.Show("", [Words("TXT_00996")], null, static () => { });
+		PromptBox.Show("", [Words(Texts.FirstMatch)], null, static () => { });
 		tour.SeeAndClose(WindowID.Win_PromptBox);
-		tour.Window(WindowID.Win_PromptLine, "", new[] { Words("TXT_00760") });
-		tour.Window(WindowID.Win_PromptStrip, Words("TXT_00622"));
-		TutorialGuide.Show("", TextManager.Instance["TXT_Winning_Streak_Guide2"], null, tour.Game.Find("MatchButton"), TutorialGuide.MyDirection.up, true, null, 1);
+		tour.Window(WindowID.Win_PromptLine, "", new[] { Words(Texts.HowToDip) });
+		tour.Window(WindowID.Win_PromptStrip, Words(Texts.WhatChestsHold));
+		TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, tour.Game.Find("MatchButton"), TutorialGuide.MyDirection.up, true, null, 1);
 		tour.SeeAndClose(WindowID.Win_TutorialGuid);
 	}
 
 	static void Boxes(Tour tour)
 	{
-		tour.Window(WindowID.Win_ConfirmBox, Words("TXT_00649"), "", Words("TXT_00116"), Words("TXT_00357"));
-		tour.Window(WindowID.Win_PromptTipBox, Words("TXT_01174"), Words("TXT_00116"), Words("TXT_00357"));
+		tour.Window(WindowID.Win_ConfirmBox, Words(Texts.QuitQuestion), "", Words(Texts.Ok), Words(Texts.Cancel));
+		tour.Window(WindowID.Win_PromptTipBox, Words(Texts.AccountNotLinked), Words(Texts.Ok), Words(Texts.Cancel));
 		tour.Window(WindowID.Win_Tip, Words("TXT_Gambling_Help"));
 		Win_TipBox.Open(Words("TXT_PveLockedTip"));
 		tour.SeeAndClose(WindowID.Win_TipBox, 0.5);
 		tour.Window(WindowID.Win_SystemTip, Words("TXT_Ads_ConnectionLost"));
-		tour.Window(WindowID.Win_Hint, Words("TXT_01154"));
-		tour.Window(WindowID.Win_ChangeHint, Words("TXT_01153"));
-		tour.Window(WindowID.Win_SkipShop, Words("TXT_00099"));
+		tour.Window(WindowID.Win_Hint, Words(Texts.NameRules));
+		tour.Window(WindowID.Win_ChangeHint, Words(Texts.NameRefused));
+		tour.Window(WindowID.Win_SkipShop, Words(Texts.NotEnoughDiamonds));
 		tour.Window(WindowID.Win_Help, PveUtility.TellPace("TXT_PVE_Energy_Help"));
-		tour.Window(WindowID.Win_LackAssets, Words("TXT_00099"), GetAssetsType.Gem);
-		tour.Window(WindowID.Win_MaintainTip, Words("TXT_01052"));
+		tour.Window(WindowID.Win_LackAssets, Words(Texts.NotEnoughDiamonds), GetAssetsType.Gem);
+		tour.Window(WindowID.Win_MaintainTip, Words(Texts.ServerMaintenance));
 		MessageBox.ShowAlertBox(Words("TXT_Ads_ConnectionLost"));
 		tour.SeeWidget("AlertBox");
 		tour.Game.Tap("alertBtn");
@@ -105,7 +105,7 @@ static class Stretches
 		tour.Window(WindowID.Win_Province, "");
 		// The server has no codes of shops to hand out.
 		tour.Expect("/images/");
-		tour.Window(WindowID.Win_BoundAccountHint, Words("TXT_00467"));
+		tour.Window(WindowID.Win_BoundAccountHint, Words(Texts.NetworkError));
 		tour.Window(WindowID.Win_AskSwithAccount, "", 100234u, 12);
 		tour.Window(WindowID.Win_ConfirmCovertAccount01, BindType.faceBook);
 	}

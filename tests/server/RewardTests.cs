@@ -215,7 +215,7 @@ public sealed class RewardTests : IDisposable
 			var player = world.Players[players[outcome].Id];
 			var own = world.Bets.Message(player).MyEventList[0];
 			Assert.Equal((match.RuleId, true, outcome), (own.RuleId, own.IsOver, own.MyBetOption));
-			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title" && m.Content == $"TXT_01169|{title}").Select(m => m.Attachment.Attach[0].Count);
+			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title" && m.Content == $"{Texts.BetMail}|{title}").Select(m => m.Attachment.Attach[0].Count);
 			Assert.Equal(outcome == won ? [(int)(5000 * odds[won])] : [], paid.Select(static c => (int)c));
 		}
 	}

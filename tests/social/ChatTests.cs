@@ -47,7 +47,7 @@ public class ChatTests
 
 	[Theory]
 	[InlineData(true, "TXT_Chat_Alone")]
-	[InlineData(false, "TXT_Tip_19")]
+	[InlineData(false, Texts.ChallengeFriendsTip)]
 	public void Only_who_can_have_company_is_told_to_challenge_his_friends(bool ownServer, string words)
 	{
 		using var game = new GameUnderTest("chat-alone") { OwnServer = ownServer };

@@ -95,7 +95,7 @@ public sealed class ClubTests : IDisposable
 	{
 		OpenList();
 		// Open clubs have the same key with another word.
-		Node? Apply() => game.Touchables().Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance["TXT_00360"]);
+		Node? Apply() => game.Touchables().Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance[Texts.ApplyToClub]);
 		for (var page = 0; page < 10 && Apply() == null; page++)
 		{
 			game.Tap("RefreshButton");
@@ -109,7 +109,7 @@ public sealed class ClubTests : IDisposable
 		// A server may refuse without a word.
 		Game.Instance.ReciveMessage(new JoinClubMsg());
 		game.Wait(0.5);
-		Assert.Equal(TextManager.Instance["TXT_00396"].ToString(), Read("HintText"));
+		Assert.Equal(TextManager.Instance[Texts.ClubNotJoined].ToString(), Read("HintText"));
 	}
 
 	[Fact]
@@ -142,7 +142,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("CloseButton");
 		game.Picture("choosing");
 		Assert.NotEqual("UI/ClubIcons/" + old.Flag1, card.Get<Image>("Flag1")!.Sprite!.Name);
-		Assert.Equal(TextManager.Instance["TXT_00345"].ToString(), card.Get<Text>("ClubMemberAward")!.Shown);
+		Assert.Equal(TextManager.Instance[Texts.ClubIsClosed].ToString(), card.Get<Text>("ClubMemberAward")!.Shown);
 	}
 
 	[Fact]
@@ -211,7 +211,7 @@ public sealed class ClubTests : IDisposable
 			return ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
 		}, "the news", 120);
 		game.Wait(0.5);
-		Assert.Equal((ViewID.MainView, TextManager.Instance["TXT_00422"]), (ViewManager.Instance.CurrentViewID, Read("HintText")));
+		Assert.Equal((ViewID.MainView, TextManager.Instance[Texts.ClubDissolved]), (ViewManager.Instance.CurrentViewID, Read("HintText")));
 		Nothing.In(game.Errors);
 	}
 
@@ -344,7 +344,7 @@ public sealed class ClubTests : IDisposable
 			game.Press("Backspace");
 		game.Tap("UnlimitedButton");
 		game.Picture("no-words");
-		Assert.Equal((TextManager.Instance["TXT_00383"].ToString(), "Light, fast, slightly creased."), (Read("HintText"), words.Value));
+		Assert.Equal((TextManager.Instance[Texts.EnterClubDescription].ToString(), "Light, fast, slightly creased."), (Read("HintText"), words.Value));
 		ViewManager.Instance.CloseTopWindow();
 		game.Tap("UnlimitedButton");
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));

@@ -44,16 +44,16 @@ public static class PveDefeat
 		if (PastObstacle(task, ball) is { } past)
 			return Say(past, Round);
 		if (PVEServer.Instance.Collide)
-			return Say("TXT_Tip_01", Aim);
+			return Say(Texts.FastSwipeTip, Aim);
 		if (WasRead(task, ball))
-			return Say(Habit, "TXT_Tip_02");
+			return Say(Habit, Texts.CurlTip);
 		if (task.Kind.AimsAtGoal && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved)
-			return ball.TouchSpeedFactor < Soft ? Say("TXT_Tip_01", "TXT_Tip_04") : Say("TXT_Tip_04", "TXT_Tip_02", "TXT_Tip_03");
+			return ball.TouchSpeedFactor < Soft ? Say(Texts.FastSwipeTip, Texts.CornersTip) : Say(Texts.CornersTip, Texts.CurlTip, Texts.DipTip);
 		if (task.levelType == PveLevelType.Target_Moved)
 			return Say("TXT_PVE_Help_Lead", Aim);
 		if (ball.Overhit > 0)
 			return Say("TXT_Advice_Wide", Aim);
-		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say("TXT_Tip_07", Aim) : Say(Aim);
+		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say(Texts.WindTip, Aim) : Say(Aim);
 
 		static string Say(params string[] fitting) => TextManager.Instance[Advice.Choose(fitting)];
 	}
@@ -65,7 +65,7 @@ public static class PveDefeat
 		var unused = PVEServer.Instance.UsedSkill ? null : SkillManager.Instance.GetGrooves()
 			.Where(static slot => slot != null && SkillManager.Instance.GetSkillInfo(slot.KeepSkillId) is { OwnedCount: > 0 })
 			.Select(static slot => SkillManager.Instance.GetServerSkill(slot!.KeepSkillId)).FirstOrDefault();
-		string[] plain = Advice.ForKeeper(Game.Instance.Session), any = ["TXT_00006"];
+		string[] plain = Advice.ForKeeper(Game.Instance.Session), any = [Texts.HowToSave];
 		var advice = Advice.Choose([.. unused != null ? [Skill] : (string[])[], .. plain.Length > 0 ? plain : any]);
 		return advice == Skill ? TextManager.Instance.Fill(Skill, (string)TextManager.Instance[unused!.SkillData.Name]) : TextManager.Instance[advice];
 	}

@@ -15,15 +15,15 @@ public static class EquipPartHelper
 
 	static EquipPartHelper()
 	{
-		parts[(int)Part.Jersey] = ("jersey", "TXT_00072");
-		parts[(int)Part.Shorts] = ("shorts", "TXT_00073");
-		parts[(int)Part.Boots] = ("boots", "TXT_00074");
-		parts[(int)Part.Armband] = ("armband", "TXT_00075");
-		parts[(int)Part.Costume] = ("costume", "TXT_00078");
+		parts[(int)Part.Jersey] = ("jersey", Texts.Jersey);
+		parts[(int)Part.Shorts] = ("shorts", Texts.Shorts);
+		parts[(int)Part.Boots] = ("boots", Texts.Boots);
+		parts[(int)Part.Armband] = ("armband", Texts.Armband);
+		parts[(int)Part.Costume] = ("costume", Texts.Costume);
 		for (var part = Part.SkinColor; part <= Part.FaceTattoo; part++)
 			parts[(int)part] = ("", $"TXT_{90 + (part - Part.SkinColor):00000}");
-		parts[(int)Part.Ball] = ("ball", "TXT_00077");
-		parts[(int)Part.Gloves] = ("gloves", "TXT_00076");
+		parts[(int)Part.Ball] = ("ball", Texts.Ball);
+		parts[(int)Part.Gloves] = ("gloves", Texts.Gloves);
 	}
 
 	/// <summary>Screens that are not wide enough for the full panel.</summary>

@@ -22,10 +22,10 @@ public static class EquipRarityHelper
 
 	public static string GetRarityStr(Rarity rarity) => rarity switch
 	{
-		Rarity.BASIC => TextManager.Instance["TXT_00237"],
-		Rarity.COMMON => TextManager.Instance["TXT_00054"],
-		Rarity.RARE => TextManager.Instance["TXT_00238"],
-		Rarity.EPIC => TextManager.Instance["TXT_00239"],
+		Rarity.BASIC => TextManager.Instance[Texts.RarityBasic],
+		Rarity.COMMON => TextManager.Instance[Texts.RarityCommon],
+		Rarity.RARE => TextManager.Instance[Texts.RarityRare],
+		Rarity.EPIC => TextManager.Instance[Texts.RarityEpic],
 		_ => "",
 	};
 }

@@ -23,7 +23,7 @@ public sealed class EquipUpAttr
 		SPEED_CHART,
 	}
 
-	static readonly string[] textIds = ["TXT_00018", "TXT_00019", "TXT_00021", "TXT_00023", "TXT_00025"];
+	static readonly string[] textIds = [Texts.Power, Texts.Accuracy, Texts.Curl, Texts.Handling, Texts.Agility];
 	static readonly Dictionary<AttrName, string> maximumKeys = new()
 	{
 		[AttrName.POWER] = "Stat_MaxPower",
@@ -110,7 +110,7 @@ public sealed class EquipUpAttr
 	public static string GetTextId(int attrType) => attrType switch
 	{
 		>= 1 and <= 5 => TextManager.Instance[textIds[attrType - 1]],
-		6 => TextManager.Instance["TXT_00697"],
+		6 => TextManager.Instance[Texts.LuckBonus],
 		_ => "",
 	};
 

@@ -80,7 +80,7 @@ public sealed class Equipment : IComparable
 
 	public string RankIconPath => "UI/Equipments/" + ByRarity("lable_common", "lable_rare", "lable_epic");
 
-	public string RankText => ByRarity("TXT_00237", "TXT_00238", "TXT_00239");
+	public string RankText => ByRarity(Texts.RarityBasic, Texts.RarityRare, Texts.RarityEpic);
 
 	string ByRarity(string common, string rare, string epic)
 	{
@@ -124,9 +124,9 @@ public sealed class Equipment : IComparable
 		(isEquiping, rank, fragmentCount) = (state.IsEquiping, state.Rank, state.FragmentCount);
 	}
 
-	public static string maxRankText => TextManager.Instance["TXT_00080"];
+	public static string maxRankText => TextManager.Instance[Texts.MaxRank];
 
-	public static string notFoundText => TextManager.Instance["TXT_01142"];
+	public static string notFoundText => TextManager.Instance[Texts.ItemNotFoundYet];
 
-	public static string StadiumUnlockText(string stadiumName) => TextManager.Instance.Fill("TXT_00087", stadiumName);
+	public static string StadiumUnlockText(string stadiumName) => TextManager.Instance.Fill(Texts.StadiumName, stadiumName);
 }

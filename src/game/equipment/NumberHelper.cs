@@ -52,7 +52,7 @@ public static class NumberHelper
 
 	/// <summary>"Power, Curl  +12", "Power, Curl  +5%" or, for the highest rank, one line about all attributes.</summary>
 	public static string GetNumberAttr(JerseyNumberBaseData number) => number.Rank == 5
-		? TextManager.Instance.Fill("TXT_00696", Plain(number.StatValue * 100)) + "%"
+		? TextManager.Instance.Fill(Texts.AllAttributesBonus, Plain(number.StatValue * 100)) + "%"
 		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{Amount(number)}";
 
 	/// <summary>The same with small pictures in place of the names.</summary>

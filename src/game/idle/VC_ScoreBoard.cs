@@ -29,8 +29,8 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 		if (!cacheFlag)
 			FindParts();
 		cacheFlag = true;
-		SetMyName(NameOf(Player.GetMyPlayer()) ?? TextManager.Instance["TXT_00225"]);
-		SetOppName(NameOf(Player.GetOppPlayer()) ?? TextManager.Instance["TXT_00225"]);
+		SetMyName(NameOf(Player.GetMyPlayer()) ?? TextManager.Instance[Texts.SearchingForOpponent]);
+		SetOppName(NameOf(Player.GetOppPlayer()) ?? TextManager.Instance[Texts.SearchingForOpponent]);
 		ShowScores();
 		RefreshResultUI();
 		RefeshHomeOrVisit();

@@ -166,7 +166,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 				break;
 			case OPCODE_GAME.OpRelogin:
 				loggedInElsewhere = true;
-				MessageBox.ShowAlertBox(Text("TXT_00033"), onFinished: Application.QuitGame, keyId: "TXT_Quit");
+				MessageBox.ShowAlertBox(Text(Texts.LoggedOut), onFinished: Application.QuitGame, keyId: "TXT_Quit");
 				break;
 			case OPCODE_GAME.OpHeartBeatBack:
 				OnHeartbeatBack();
@@ -221,7 +221,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		}
 
 		netClient?.Close();
-		MessageBox.ShowAlertBox(Text(loggedInElsewhere ? "TXT_LoggedInElsewhere" : "TXT_00031"), onFinished: OnReconnect);
+		MessageBox.ShowAlertBox(Text(loggedInElsewhere ? "TXT_LoggedInElsewhere" : Texts.ConnectionFailed), onFinished: OnReconnect);
 	}
 
 	void OnReconnect()

@@ -170,7 +170,7 @@ partial class Login
 				break;
 			case KickOutClubMemberMsg kick when kick.UserId == MyPlayerId:
 				LeaveClub(ClubState.KickedOut);
-				clubFarewell = "TXT_00421";
+				clubFarewell = Texts.RemovedFromClub;
 				Raise(OPCODE_GAME.MsgExitClubView);
 				break;
 			case ClubChangeJobPos change when !IsRefusal(change):
@@ -183,7 +183,7 @@ partial class Login
 				break;
 			case DissolveClubMsg { Succeeded: true }:
 				// Who dissolves his club need not be told.
-				clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : "TXT_00422";
+				clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : Texts.ClubDissolved;
 				LeaveClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
 				break;
@@ -208,7 +208,7 @@ partial class Login
 				break;
 			// Its invitation still stands in the chat.
 			case OtherClubDataMsg { Club: null }:
-				ClubHelper.Hint("TXT_00422");
+				ClubHelper.Hint(Texts.ClubDissolved);
 				break;
 			case OtherClubDataMsg other:
 				Win_OtherClubPart.Open(other);

@@ -69,14 +69,14 @@ partial class AdsManager
 			MonoHelper.WaitFrame(1, () =>
 			{
 				if (ViewManager.Instance.CurrentViewID == view)
-					Tip("TXT_00682");
+					Tip(Texts.VideoClosedTooEarly);
 			});
 		}
 	}
 
 	static void TellOfNone()
 	{
-		if (Tip("TXT_01023"))
+		if (Tip(Texts.NoVideoAvailable))
 			EventLog.LogEvent("NoWatchVideoTips");
 		EventLog.LogEvent("WatchVideo_ClickShowFailed");
 	}

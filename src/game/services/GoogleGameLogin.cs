@@ -20,7 +20,7 @@ public sealed class GoogleGameLogin : Singleton<GoogleGameLogin>
 		{
 			Log.Info($"No sign-in with the games service: {reason}");
 			if (reason.Length > 0)
-				MessageBox.ShowAlertBox(TextManager.Instance["TXT_01042"]);
+				MessageBox.ShowAlertBox(TextManager.Instance[Texts.LoginFailed]);
 			onFailure?.Invoke();
 		}
 	}

@@ -14,9 +14,9 @@ public sealed class Reminders : Singleton<Reminders>
 		Return();
 		if (!Archive.GetSendNotification())
 			return;
-		Await(DataCenter.Instance.Login.LeagueRewardMaxRemainTime(), "TXT_01041");
-		Await(ActivityManager.Instance.GetNextAmEnergyOpenTime(), "TXT_01146");
-		Await(ActivityManager.Instance.GetNextPmEnergyOpenTime(), "TXT_01147");
+		Await(DataCenter.Instance.Login.LeagueRewardMaxRemainTime(), Texts.LeagueBonusReady);
+		Await(ActivityManager.Instance.GetNextAmEnergyOpenTime(), Texts.MiddayEnergyReady);
+		Await(ActivityManager.Instance.GetNextPmEnergyOpenTime(), Texts.EveningEnergyReady);
 		if (awaited.Count > 0)
 			watch = Timer.Register(1, Look, isLooped: true, useRealTime: true);
 	}

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
 	/// <summary>What the key does, in the order of the tickets: the same as the key that it lies over.</summary>
-	static readonly string[] words = ["TXT_Winning_Streak_Retain", "TXT_00498", "TXT_01076", "TXT_01080", "TXT_01080", "TXT_00136"];
+	static readonly string[] words = ["TXT_Winning_Streak_Retain", Texts.CollectGifts, Texts.WinItBack, Texts.DoubleReward, Texts.DoubleReward, Texts.Open];
 
 	Node? box;
 	SpecialAdTicketType type;

@@ -26,7 +26,7 @@ public static class SocialLogin
 		void Fail(string reason)
 		{
 			Log.Info($"No sign-in with {kind}: {reason}");
-			Win_ChangeHint.Open(TextManager.Instance[reason.Length > 0 ? "TXT_00467" : "TXT_00466"]);
+			Win_ChangeHint.Open(TextManager.Instance[reason.Length > 0 ? Texts.NetworkError : Texts.LoginCancelled]);
 			onFailure?.Invoke();
 		}
 	}

@@ -12,9 +12,9 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		ShowTitle(Node.Get<LinkImageText>("TitleText")!, TextManager.Instance["TXT_01106"]);
+		ShowTitle(Node.Get<LinkImageText>("TitleText")!, TextManager.Instance[Texts.Privacy]);
 		Node.Get<Text>("conTentText")!.Value = TextManager.Instance["TXT_privacy"];
-		Node.Get<Text>("cancelButtonText")!.Value = TextManager.Instance["TXT_00357"];
+		Node.Get<Text>("cancelButtonText")!.Value = TextManager.Instance[Texts.Cancel];
 		Node.Get<Text>("AcceptText")!.Value = TextManager.Instance["TXT_PremissionAccept"];
 		Node.Get<Button>("CancelButton")!.SetClick(() => Answer("NotAccept"));
 		Node.Get<Button>("AcceptButton")!.SetClick(() => Answer(Accept));

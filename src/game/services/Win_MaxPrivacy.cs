@@ -10,7 +10,7 @@ public sealed class Win_MaxPrivacy : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Node.Get<Text>("TitleText")!.Value = TextManager.Instance["TXT_01106"];
+		Node.Get<Text>("TitleText")!.Value = TextManager.Instance[Texts.Privacy];
 		Node.Get<Text>("RistrictedUserText")!.Value = TextManager.Instance["TXT_AppLovin_adult"];
 		Node.Get<Text>("UserConsentText")!.Value = TextManager.Instance["TXT_AppLovin_information"];
 		Node.Get<Text>("AcceptText")!.Value = TextManager.Instance["TXT_PremissionAccept"];

@@ -90,7 +90,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		_guideBlockImage = Node.Get<GuideBlockImage>()!;
 		obj = Node.FindChildRecursive("Obj")!;
 		contactPoint2 = obj.Get<Image>("ContactPoint2")!;
-		skip = this.SetButton("SkipGuideButton", TextManager.Instance["TXT_01015"], OnBackKey)!;
+		skip = this.SetButton("SkipGuideButton", TextManager.Instance[Texts.Skip], OnBackKey)!;
 	}
 
 	public override void OnOpen(object?[] paras)

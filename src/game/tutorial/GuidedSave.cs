@@ -48,7 +48,7 @@ public abstract class GuidedSave : KeepingGuide
 		Explain();
 	}
 
-	protected virtual void Explain() => Lesson.Say("TXT_00006", static () => StandsStill = false);
+	protected virtual void Explain() => Lesson.Say(Texts.HowToSave, static () => StandsStill = false);
 
 	protected override void OnShooted(SShootingParams shot)
 	{
@@ -68,7 +68,7 @@ public abstract class GuidedSave : KeepingGuide
 		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || FrameManager.Instance.GetFrameTime() < kick + StopAfter)
 			return;
 		guideKeep = StandsStill = true;
-		Ask("TXT_00992");
+		Ask(Texts.SwipeToMarkNow);
 	}
 
 	/// <summary>No key beside the words: the swipe is the answer.</summary>
@@ -93,7 +93,7 @@ public abstract class GuidedSave : KeepingGuide
 		if (AtMark || ++missed > Patience)
 			Dive();
 		else
-			Ask("TXT_00016");
+			Ask(Texts.SwipeToMarkAgain);
 	}
 
 	void Dive()

@@ -57,7 +57,7 @@ static partial class Lesson
 		var needed = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;
 		var missing = Math.Max(0, (long)needed - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));
 		Archive.SetGuidLevel(GuidLevel.SelectStadium);
-		PromptStrip.Open(TextManager.Instance.Fill("TXT_00656", missing), () =>
+		PromptStrip.Open(TextManager.Instance.Fill(Texts.FansToNextStadium, missing), () =>
 		{
 			if (back.ActiveInTree)
 				Point(back, null, FingerGuide.MyDirection.down, block: false, static () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack));

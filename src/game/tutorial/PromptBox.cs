@@ -52,10 +52,10 @@ public sealed class PromptBox : UIWindowBase
 			return;
 		_inited = true;
 		tipText = Node.Get<Text>("TipText")!;
-		Node.Get<Text>("EnterText")!.Value = TextManager.Instance["TXT_00526"];
+		Node.Get<Text>("EnterText")!.Value = TextManager.Instance[Texts.Next];
 		Node.Get<Button>("GuideButton")!.SetClick(Next);
 		var skip = Node.Get<Button>("SkipGuideButton")!;
-		skip.Label!.Value = TextManager.Instance["TXT_01015"];
+		skip.Label!.Value = TextManager.Instance[Texts.Skip];
 		skip.Node.Active = onSkip != null;
 		skip.SetClick(Skip);
 	}

@@ -23,7 +23,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	protected abstract void Explain();
 
 	/// <summary>What he is told after a swipe that was not asked for.</summary>
-	protected virtual string HowToShoot => "TXT_00985";
+	protected virtual string HowToShoot => Texts.HowToShoot;
 
 	/// <summary>Whether the swipe is what this practice asks for.</summary>
 	public virtual bool PreProcessGesture(List<TouchRecord> touches) => true;

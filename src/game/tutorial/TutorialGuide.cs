@@ -56,7 +56,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		obj = Node.FindChildRecursive("Obj")!;
 		bubble = Node.FindChildRecursive("Bubble")!.Rect!;
 		tipText = Node.Get<Text>("TipText")!;
-		Node.Get<Text>("EnterText")!.Value = TextManager.Instance["TXT_00526"];
+		Node.Get<Text>("EnterText")!.Value = TextManager.Instance[Texts.Next];
 		Node.Get<Button>("GuideButton")!.SetClick(Next);
 	}
 

@@ -9,7 +9,7 @@ public sealed class VC_OperateGuide1 : ShootingGuide
 
 	protected override void Explain()
 	{
-		Lesson.Say(GuideSever.Instance.ground1IsFarst ? "TXT_00985" : "TXT_00756", HintSlide);
+		Lesson.Say(GuideSever.Instance.ground1IsFarst ? Texts.HowToShoot : Texts.HowToShootHard, HintSlide);
 		GuideSever.Instance.NoteLongText();
 	}
 

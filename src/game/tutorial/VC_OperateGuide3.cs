@@ -7,9 +7,9 @@ public sealed class VC_OperateGuide3 : ShootingGuide
 {
 	protected override int Number => 3;
 
-	protected override string HowToShoot => "TXT_00989";
+	protected override string HowToShoot => Texts.HowToDipAgain;
 
-	protected override void Explain() => Lesson.Say(IsFirstTry ? "TXT_00760" : HowToShoot, HintSlide);
+	protected override void Explain() => Lesson.Say(IsFirstTry ? Texts.HowToDip : HowToShoot, HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsDip(touches);
 

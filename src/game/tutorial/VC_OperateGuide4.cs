@@ -13,14 +13,14 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 
 	protected override int Number => 4;
 
-	protected override string HowToShoot => "TXT_00991";
+	protected override string HowToShoot => Texts.HowToCurl;
 
 	protected override void Explain()
 	{
 		if (IsFirstTry)
 		{
 			Node.FindChildRecursive("SkillButton")!.Active = true;
-			Lesson.Say("TXT_00759", PointAtSkill);
+			Lesson.Say(Texts.TapCurlSkill, PointAtSkill);
 		}
 		else
 		{
@@ -32,7 +32,7 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 	void PointAtSkill()
 	{
 		var key = Node.FindChildRecursive("SkillButton")!;
-		Lesson.Point(key, () => Lesson.Say("TXT_00990", () =>
+		Lesson.Point(key, () => Lesson.Say(Texts.WhatCurlSkillDoes, () =>
 		{
 			key.Active = false;
 			UseSkill();

@@ -19,7 +19,7 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 	{
 		base.TakeOver();
 		var match = Game.Instance.Session;
-		Lesson.Say(IsFirstTry ? "TXT_00993" : Advice.ForKeeper(match) is [var word, ..] ? word : "TXT_00006", static () => StandsStill = false);
+		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var word, ..] ? word : Texts.HowToSave, static () => StandsStill = false);
 		match.Beaten.Clear();
 	}
 

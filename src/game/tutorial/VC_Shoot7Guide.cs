@@ -16,7 +16,7 @@ public class VC_Shoot7Guide : ShootingGuide
 
 	public override bool NeedInitial => Lesson.Practises && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Game.Instance.GetMyRoundResult().Count == Kicks;
 
-	protected override void Explain() => Lesson.Say("TXT_00756", HintSlide);
+	protected override void Explain() => Lesson.Say(Texts.HowToShootHard, HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => !IsDip(touches) && !IsCurl(touches);
 

@@ -9,7 +9,7 @@ public sealed class VC_Shoot7GuideRound2 : VC_Shoot7Guide
 
 	public override GuideType GetGuideType() => GuideType.ShootGuideRound2;
 
-	protected override string HowToShoot => "TXT_00991";
+	protected override string HowToShoot => Texts.HowToCurl;
 
 	protected override void Explain() => Lesson.Say(HowToShoot, HintSlide);
 

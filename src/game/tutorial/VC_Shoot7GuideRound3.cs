@@ -9,7 +9,7 @@ public sealed class VC_Shoot7GuideRound3 : VC_Shoot7Guide
 
 	public override GuideType GetGuideType() => GuideType.ShootGuideRound3;
 
-	protected override string HowToShoot => "TXT_00760";
+	protected override string HowToShoot => Texts.HowToDip;
 
 	protected override void Explain() => Lesson.Say(HowToShoot, HintSlide);
 

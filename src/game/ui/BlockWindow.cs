@@ -36,7 +36,7 @@ public sealed class BlockWindow : Component
 			return;
 		node.MakeRect().Stretch();
 		node.Get<BlockWindow>()!.WaitId = waitMessageId;
-		node.Get<BlockWindow>()!.words = TextManager.Instance.Fill("TXT_00525", other);
+		node.Get<BlockWindow>()!.words = TextManager.Instance.Fill(Texts.WaitingForPlayer, other);
 	}
 
 	public void Close() => Node.Destroy();

@@ -181,6 +181,6 @@ partial class ViewManager
 		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
 			// The golden key is the one to stay.
-			ConfirmBox.Ask(TextManager.Instance["TXT_00649"], TextManager.Instance["TXT_00357"], TextManager.Instance["TXT_00116"], stay => OnExit(!stay));
+			ConfirmBox.Ask(TextManager.Instance[Texts.QuitQuestion], TextManager.Instance[Texts.Cancel], TextManager.Instance[Texts.Ok], stay => OnExit(!stay));
 	}
 }

@@ -79,7 +79,7 @@ public sealed class GW_PveBoard : WidgetBase
 			yield break;
 		Archive.SetPVEGuide(4);
 		Lesson.Point(Node.FindChildRecursive("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(TellOfMarks()));
-		Lesson.Remark("TXT_PveGuide3", place: PromptStrip.Place.Foot);
+		Lesson.Remark(Texts.CareerSignSaysTask, place: PromptStrip.Place.Foot);
 	}
 
 	/// <summary>The touch that brought him here may be his first shot, and nothing may cover that.</summary>
@@ -91,7 +91,7 @@ public sealed class GW_PveBoard : WidgetBase
 		if (!levelStart)
 			yield break;
 		Lesson.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });
-		Lesson.Remark("TXT_PveGuide5", place: PromptStrip.Place.Foot);
+		Lesson.Remark(Texts.CareerMarks, place: PromptStrip.Place.Foot);
 	}
 
 	// An attempt
@@ -103,7 +103,7 @@ public sealed class GW_PveBoard : WidgetBase
 		DoLevelStart(level);
 		if (level.subNum == 4 && PVEManager.Instance.ShowPVEGuide() == 4)
 		{
-			Lesson.Remark("TXT_PveGuide6", place: PromptStrip.Place.Foot);
+			Lesson.Remark(Texts.FiveTasksMakeLevel, place: PromptStrip.Place.Foot);
 			Archive.SetPVEGuide(5);
 		}
 	}

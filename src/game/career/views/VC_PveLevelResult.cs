@@ -291,7 +291,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
 		Node.FindChildRecursive("NoFilmsText")!.Active = !FirstLevel && !Career.MayGoOn;
 		restartButton.Node.Active = skip == null;
-		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : "TXT_00137"];
+		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : Texts.Continue];
 		adsRestartButton.SetPicture("Price", OnlyTickets ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
 		Node.FindChildRecursive("AdTicketRoot")!.Active = skip != null && !OnlyTickets && AdTicketBox.HasTicket();
 		if (skip == false)

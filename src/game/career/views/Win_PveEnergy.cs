@@ -52,7 +52,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 		PveUtility.ShowRemainTime(Node.Get<Text>("TipText"));
 		var wait = Career.lastAdsRecoverTime + Career.adsRecoverInterval - TimeHelper.utcNow;
 		this.SetText("CountDownTimeText", PveUtility.MinutesAndSeconds(Math.Max(0, wait)), show: VideosLeft && wait > 0);
-		this.SetText("FreeText", VideosLeft ? TextManager.Instance["TXT_01090"] : TextManager.Instance.Fill("TXT_00291", 0));
+		this.SetText("FreeText", VideosLeft ? TextManager.Instance[Texts.FreeForVideo] : TextManager.Instance.Fill(Texts.LeftToday, 0));
 		var ready = VideosLeft && wait <= 0;
 		watchVideoButton.Interactable = ready;
 		foreach (var gray in watchVideoButton.Node.AllBelow<GrayImage>())

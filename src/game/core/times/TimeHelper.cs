@@ -16,16 +16,16 @@ public static class TimeHelper
 	/// <summary>What a clock on the wall shows.</summary>
 	public static DateTime LocalTime => Clock.Provider.GetLocalNow().DateTime;
 
-	public static string HOUR => Unit("TXT_00088");
+	public static string HOUR => Unit(Texts.HoursUnit);
 
-	public static string MINUTE => Unit("TXT_00089");
+	public static string MINUTE => Unit(Texts.MinutesUnit);
 
-	internal static string SECOND => Unit("TXT_00155");
+	internal static string SECOND => Unit(Texts.SecondsUnit);
 
-	internal static string DAY => Unit("TXT_00226");
+	internal static string DAY => Unit(Texts.DaysUnit);
 
 	/// <summary>The hour beside days and in relative times.</summary>
-	internal static string HourShort => Unit("TXT_00227");
+	internal static string HourShort => Unit(Texts.HoursUnitShort);
 
 	static string Unit(string id) => TextManager.Instance[id];
 
@@ -72,13 +72,13 @@ public static class TimeHelper
 	/// <param name="time">seconds gone</param>
 	public static string GetChatTimeStr(long time) => time switch
 	{
-		< 60 => Unit("TXT_00413"),
-		< 3600 => Ago($"{Span(time).Minutes}{Unit("TXT_00430")}"),
+		< 60 => Unit(Texts.JustNow),
+		< 3600 => Ago($"{Span(time).Minutes}{Unit(Texts.MinutesAgoUnit)}"),
 		< SecondsOfDay => Ago($"{Span(time).Hours}{HourShort}"),
 		_ => Ago($"{Span(time).Days}{DAY}"),
 	};
 
-	static string Ago(string span) => Unit("TXT_00414").Replace("{0}", span);
+	static string Ago(string span) => Unit(Texts.Ago).Replace("{0}", span);
 
 	/// <summary>The same for a moment on the UTC clock.</summary>
 	public static string GetTimeSpanStr(long time) => GetChatTimeStr(Math.Abs(utcNow - time));

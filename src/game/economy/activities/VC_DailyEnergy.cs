@@ -11,9 +11,9 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.Write("TipText", TextManager.Instance["TXT_00589"]);
-		SetUp("Day", "TXT_01143", FilmPlace.DayTickets, () => Activities.Am_Item);
-		SetUp("Night", "TXT_01144", FilmPlace.NightTickets, () => Activities.Pm_Item);
+		this.Write("TipText", TextManager.Instance[Texts.EnergyComesBack]);
+		SetUp("Day", Texts.MiddayEnergy, FilmPlace.DayTickets, () => Activities.Am_Item);
+		SetUp("Night", Texts.EveningEnergy, FilmPlace.NightTickets, () => Activities.Pm_Item);
 		Node.Get<Button>("RefillButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Energy));
 		Events.FilmOffered(FilmPlace.DayTickets);
 		RefreshDailyEnergy();
@@ -25,8 +25,8 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		if (Node.FindChildRecursive(name) is not { } panel)
 			return;
 		panel.Write("TitleText", TextManager.Instance[title]);
-		panel.Write("GetDoubleText", TextManager.Instance["TXT_00172"]);
-		panel.Write("GettedText", TextManager.Instance["TXT_00240"]);
+		panel.Write("GetDoubleText", TextManager.Instance[Texts.Claim]);
+		panel.Write("GettedText", TextManager.Instance[Texts.Claimed]);
 		panel.Get<Button>("GetDoubleButton")?.SetClick(() => Claim(slot(), place));
 		panel.Get<Button>("MaskImage")?.SetClick(() =>
 		{
@@ -36,7 +36,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		});
 	}
 
-	static string Hours(DailyEnergyItem item) => TextManager.Instance.Fill("TXT_01145", item.StartTime, item.EndTime);
+	static string Hours(DailyEnergyItem item) => TextManager.Instance.Fill(Texts.OpenFromTo, item.StartTime, item.EndTime);
 
 	static void Claim(DailyEnergyItem? item, FilmPlace place)
 	{

@@ -19,7 +19,7 @@ public sealed class VC_HatDays : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		for (var day = 1; day <= Days; day++)
-			Node.FindChildRecursive("Day" + day)?.Write("DateText", TextManager.Instance.Fill("TXT_01078", day));
+			Node.FindChildRecursive("Day" + day)?.Write("DateText", TextManager.Instance.Fill(Texts.DayNumber, day));
 		this.SetButton("ClaimButton", null, () =>
 		{
 			Game.Instance.SendExternalMsg(new GetHatPack());
@@ -40,7 +40,7 @@ public sealed class VC_HatDays : ViewComponetBase
 			}
 		var key = Node.Get<Button>("ClaimButton")!;
 		key.Interactable = !taken && CanClaim;
-		key.Label!.Value = TextManager.Instance[taken || CanClaim ? "TXT_00172" : "TXT_Tomorrow"];
+		key.Label!.Value = TextManager.Instance[taken || CanClaim ? Texts.Claim : "TXT_Tomorrow"];
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -39,22 +39,22 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		below?.Alpha = 0;
 		tabs = TabPageController.Init(Node);
 		tabs.SwitcthToAdTicket();
-		tabs.SetCaption(TextManager.Instance["TXT_00619"]);
+		tabs.SetCaption(TextManager.Instance[Texts.Events]);
 		if (DataCenter.Instance.Login.crtGamblingMsg?.EventList.FirstOrDefault(e => !e.IsOver) is { } bet)
 			AddTab("gambling", "GamblingPage", "UI/Activity/tab_block_guessing", TextManager.Instance["TXT_Gambling_Name"], () =>
 			{
 				Tips.Instance.LookedGambling(bet.RuleId);
 				OnStateChanged();
 			});
-		AddTab("ticket", "VC_DailyEnergy", "UI/Activity/tab_block_ticket", TextManager.Instance["TXT_01156"], () =>
+		AddTab("ticket", "VC_DailyEnergy", "UI/Activity/tab_block_ticket", TextManager.Instance[Texts.FreeEnergy], () =>
 		{
 			EventLog.LogEvent("tickets_click");
 			Game.Instance.SendExternalMsg(new GetDailyEnergy());
 		});
-		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance["TXT_00981"], static () => EventLog.LogEvent("lottery_click"));
-		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance["TXT_01158"]);
+		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance[Texts.LuckyWheel], static () => EventLog.LogEvent("lottery_click"));
+		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance[Texts.DailyLogin]);
 		if (VC_HatDays.Record != null)
-			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance["TXT_01028"]);
+			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance[Texts.HatTrickPack]);
 		AddPacks();
 		tabs.FitTabs(TabWidth);
 		this.SetButton("BonusButton", null, static () => Win_RandomAds.Open(static () => { }));
@@ -75,9 +75,9 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 
 	void AddPacks()
 	{
-		AddPack(PackKind.Hat, "VC_HatActivityPack_Overseas", "TXT_01028");
+		AddPack(PackKind.Hat, "VC_HatActivityPack_Overseas", Texts.HatTrickPack);
 		AddPack(PackKind.Chest, "VC_ChestActivityPack", "TXT_Pack_ThreeChests");
-		AddPack(PackKind.Funds, "VC_FundsActivityPack", "TXT_01030");
+		AddPack(PackKind.Funds, "VC_FundsActivityPack", Texts.TreasurePack);
 		AddPack(PackKind.Champion, "VC_ChampionActivityPack", "TXT_Event_Pack03");
 		AddPack(PackKind.Festival, "VC_FestivalActivityPack", "TXT_Event_Pack03");
 	}

@@ -24,8 +24,8 @@ public sealed class Win_Energy : UIWindowBase
 	{
 		base.OnOpen(paras);
 		_onBack = paras.Get<Action>(1);
-		this.SetText("Tip2Text", TextManager.Instance["TXT_00589"]);
-		this.SetText("TitleText", TextManager.Instance[Me.Energy > 0 ? "TXT_00493" : "TXT_00464"]);
+		this.SetText("Tip2Text", TextManager.Instance[Texts.EnergyComesBack]);
+		this.SetText("TitleText", TextManager.Instance[Me.Energy > 0 ? Texts.Energy : Texts.OutOfEnergy]);
 		this.SetText("TicketText", "+1");
 		Events.FilmOffered(FilmPlace.Energy);
 		video = this.SetButton("WatchVideoButton", null, WatchVideo);
@@ -43,7 +43,7 @@ public sealed class Win_Energy : UIWindowBase
 		this.SetText("DiammondText", $"{Missing * PricePerTicket}");
 		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), Me.Energy / (float)Math.Max(1, Most));
 		var films = AdsManager.Instance.GetAdsRemainCount(AdsManager.TicketAdsId);
-		this.SetText("FilmText", films > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill("TXT_00291", films));
+		this.SetText("FilmText", films > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill(Texts.LeftToday, films));
 		shop?.Interactable = Missing > 0;
 		video?.Interactable = Missing > 0 && films > 0;
 	}
@@ -58,7 +58,7 @@ public sealed class Win_Energy : UIWindowBase
 	{
 		if (Me.Diamond < Missing * PricePerTicket)
 		{
-			Win_SkipShop.Open(TextManager.Instance["TXT_00099"]);
+			Win_SkipShop.Open(TextManager.Instance[Texts.NotEnoughDiamonds]);
 			return;
 		}
 		Game.Instance.SendExternalMsg(new RefillEnergy());

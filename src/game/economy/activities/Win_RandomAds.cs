@@ -11,8 +11,8 @@ public sealed class Win_RandomAds : UIWindowBase
 {
 	const float CloseDelay = 3;
 
-	static readonly string[] titles = ["TXT_01163", "TXT_01164", "TXT_01165", "TXT_01166", "TXT_01167", "TXT_01168", "TXT_01170"];
-	static readonly string[] names = ["TXT_00034", "TXT_00035", "TXT_League_Titlte_MVP", "TXT_Fans", "TXT_00479"];
+	static readonly string[] titles = [Texts.VideoGiftForPlayer, Texts.VideoGiftFromFans, Texts.VideoGiftHalfTimeSnack, Texts.VideoGiftInLocker, Texts.VideoGiftLuckyCharm, Texts.VideoGiftFromCoach, Texts.VideoGiftCatch];
+	static readonly string[] names = [Texts.Coins, Texts.Diamonds, "TXT_League_Titlte_MVP", "TXT_Fans", Texts.AllAttributesReward];
 
 	Node? closeButton;
 	Action? goOn;

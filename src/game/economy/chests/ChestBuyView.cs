@@ -96,9 +96,9 @@ public sealed class ChestBuyView : BuyWindow
 		var step = NoteGuided();
 		var lesson = (uint)step.chestId switch
 		{
-			StoreManager.EquipGuideChest => "TXT_Tutorial_Chest2",
-			StoreManager.FaceGuideChest => "TXT_Tutorial_Chest3",
-			StoreManager.BigContentGuideChest => "TXT_Tutorial_Chest4",
+			StoreManager.EquipGuideChest => Texts.EquipmentChest,
+			StoreManager.FaceGuideChest => Texts.LooksChest,
+			StoreManager.BigContentGuideChest => Texts.BiggestChest,
 			_ => null,
 		};
 		if (lesson != null)
@@ -107,7 +107,7 @@ public sealed class ChestBuyView : BuyWindow
 
 	IEnumerator GuideNewcomer()
 	{
-		this.SetText("PriceText", TextManager.Instance["TXT_00136"]);
+		this.SetText("PriceText", TextManager.Instance[Texts.Open]);
 		GiftHelper.Show(Node, "CurrencyImage", null);
 		yield return Wait.Seconds(GuideDelay);
 		Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down);

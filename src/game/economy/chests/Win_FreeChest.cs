@@ -27,7 +27,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		base.OnOpen(paras);
 		chestData = paras.Get<ChSChestData>(0);
 		this.SetButton("CloseButton", null, CloseWindow);
-		this.SetText("TitleText", TextManager.Instance["TXT_00148"]);
+		this.SetText("TitleText", TextManager.Instance[Texts.FreeChest]);
 		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"]);
 		EventLog.LogEvent("store_freechest");
 		if (Taken < StoreManager.Instance.FreeChestGotLimit)
@@ -65,7 +65,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	}
 
 	void RefreshTime() => this.SetText("RefreshText",
-		$"{(string)TextManager.Instance["TXT_00549"]} {TimeHelper.GetRemainTime((long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow)}");
+		$"{(string)TextManager.Instance[Texts.RefreshesIn]} {TimeHelper.GetRemainTime((long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow)}");
 
 	void WatchVideo() => VC_StoreChestPrefab.WatchVideo(OpenChest);
 

@@ -48,14 +48,14 @@ public sealed class Win_Lottery : ViewComponetBase
 		base.OnOpen(paras);
 		this.SetButton("StartLotteryButton", null, StartLottery);
 		this.SetButton("FilmButton", null, () => WatchFilm(() => Turn(film: true)));
-		AddWheel(LoteryType.GemLotery, "UI/kit/icon-diamond", "TXT_00035");
-		AddWheel(LoteryType.OridinaryLotery, "UI/kit/icon-chip", "TXT_01046");
+		AddWheel(LoteryType.GemLotery, "UI/kit/icon-diamond", Texts.Diamonds);
+		AddWheel(LoteryType.OridinaryLotery, "UI/kit/icon-chip", Texts.WheelChips);
 		marks[chosen].GetAbove<Toggle>()!.IsOn = true;
 		Game.Instance.SendExternalMsg(new PlayerChipInfo());
 		RegisterTimer(1, ShowWait, isLooped: true);
 	}
 
-	void ShowWait() => this.SetText("Free", Wait is > 0 and var left ? PveUtility.MinutesAndSeconds(left) : TextManager.Instance["TXT_01098"], IsFree);
+	void ShowWait() => this.SetText("Free", Wait is > 0 and var left ? PveUtility.MinutesAndSeconds(left) : TextManager.Instance[Texts.FreeSpin], IsFree);
 
 	void AddWheel(LoteryType type, string icon, string nameId) => marks[type] = Node.GetBelow<VC_CommonTitle>()!.AddButton(() =>
 	{
@@ -83,7 +83,7 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	void ShowPrice()
 	{
-		this.SetText("FreeCountText", TextManager.Instance.Fill("TXT_01092", Lottery.FreeGemLotteryCounts + Lottery.otherFreeLottery));
+		this.SetText("FreeCountText", TextManager.Instance.Fill(Texts.SpinsLeft, Lottery.FreeGemLotteryCounts + Lottery.otherFreeLottery));
 		this.SetShown("FreeCountText", ForGems);
 		this.SetText("ChipCount", GetValueHelper.Instance.GetValue(Lottery.chipCount));
 		this.SetShown("Chips", !ForGems);
@@ -130,7 +130,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.Price)
 			Win_LackAssets.Open(GetAssetsType.Gem);
 		else if (!IsFree && !ForGems && Lottery.chipCount < LotteryManager.ChipPrice)
-			Say("TXT_01016");
+			Say(Texts.NotEnoughWheelChips);
 		else
 			Turn();
 	}
@@ -158,7 +158,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		Wheel.Stop(0, () =>
 		{
 			Rest();
-			Say("TXT_00324");
+			Say(Texts.NoAnswerFromServer);
 		});
 	}
 
@@ -194,7 +194,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		Rest();
 		prize = null;
 		if (result.Count <= 0)
-			Say(byFilm ? "TXT_00682" : ForGems ? "TXT_00099" : "TXT_01016");
+			Say(byFilm ? Texts.VideoClosedTooEarly : ForGems ? Texts.NotEnoughDiamonds : Texts.NotEnoughWheelChips);
 		ShowPrize(result);
 	}
 

@@ -2,4 +2,4 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-public sealed class BallStore() : ItemShelf(StorePart.BallStore, Part.Ball, "ball", "TXT_00077");
+public sealed class BallStore() : ItemShelf(StorePart.BallStore, Part.Ball, "ball", Texts.Ball);

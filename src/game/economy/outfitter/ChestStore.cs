@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The store's chests, on the store's own cards.</summary>
-public sealed class ChestStore() : Shelf(StorePart.TreasureBox, "chest-rare", "TXT_00616")
+public sealed class ChestStore() : Shelf(StorePart.TreasureBox, "chest-rare", Texts.Chest)
 {
 	static IEnumerable<ChSChestData> Goods => StoreManager.Instance.chestStoreData.ChestsData;
 

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Diamonds for money, where somebody takes it.</summary>
-public sealed class GemStore() : Shelf(StorePart.GemStore, "diamonds", "TXT_00035")
+public sealed class GemStore() : Shelf(StorePart.GemStore, "diamonds", Texts.Diamonds)
 {
 	static IEnumerable<GemContentData> Goods => StoreManager.Instance.gemStoreData.GemPacks.Where(static pack => pack.Id != NewStoreView.NoAdsCard);
 

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Coins for diamonds.</summary>
-public sealed class GoldStore() : Shelf(StorePart.GoldStore, "coins", "TXT_00034")
+public sealed class GoldStore() : Shelf(StorePart.GoldStore, "coins", Texts.Coins)
 {
 	public override bool HasGoods => StoreManager.Instance.coinStoreData.CoinPacksData.Count > 0;
 

@@ -34,7 +34,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		Describe(look.Name, look.LargePicture, "", look.Colour, "x" + look.Count);
 		ShowAttributes("EquipAttributes", item);
 		forToday = paras.ElementAtOrDefault(4) is int;
-		this.SetText("NoteText", forToday ? TextManager.Instance.Fill("TXT_00291", paras[4]) : "");
+		this.SetText("NoteText", forToday ? TextManager.Instance.Fill(Texts.LeftToday, paras[4]) : "");
 		if (paras.Get<Action>(3) is { } buy)
 			SetPrice(paras.Get<int>(2).ToString(CultureInfo.InvariantCulture), Diamond, buy);
 		else
@@ -72,6 +72,6 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		if (!forToday || message is not DailyStore)
 			return;
 		CloseWindow();
-		Win_SystemTip.Open(TextManager.Instance["TXT_00288"]);
+		Win_SystemTip.Open(TextManager.Instance[Texts.NewGoodsInStore]);
 	}
 }

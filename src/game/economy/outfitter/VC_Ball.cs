@@ -20,7 +20,7 @@ public sealed class VC_Ball : GoodsCell
 		if (item.stadiumLv > DataCenter.Instance.UnlockedMaxStaNum)
 			Withhold(StadiumManager.Instance.getStadiumNameByLevel(item.stadiumLv), locked: true);
 		else if (item.CardsMissing <= 0)
-			Withhold(TextManager.Instance["TXT_00080"]);
+			Withhold(TextManager.Instance[Texts.MaxRank]);
 		else
 		{
 			buy = () => Pay(data.Price, Ask);

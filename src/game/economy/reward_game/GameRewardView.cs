@@ -19,7 +19,7 @@ public sealed class GameRewardView : ViewComponetBase
 	const float SwipeReach = 1.4f;
 
 	/// <summary>What a hit earns in words, from the first to the sixth.</summary>
-	static readonly string[] praise = ["TXT_00659", "TXT_00660", "TXT_00661", "TXT_00662", "TXT_00663", "TXT_00664"];
+	static readonly string[] praise = [Texts.PraiseFirstHit, Texts.PraiseSecondHit, Texts.PraiseThirdHit, Texts.PraiseFourthHit, Texts.PraiseFifthHit, Texts.PraiseSixthHit];
 
 	readonly List<CubeEventItemBind> targets = [];
 	readonly Queue<GetGameReward> answers = [];
@@ -63,7 +63,7 @@ public sealed class GameRewardView : ViewComponetBase
 		if (Node.FindChildRecursive("RewardGrid") is { } tray)
 			for (var i = 0; i < TargetStage.Targets; i++)
 				UITools.GetItem(tray, i);
-		this.Write("RewardText", TextManager.Instance["TXT_00418"]);
+		this.Write("RewardText", TextManager.Instance[Texts.Rewards]);
 		Node.Get<Button>("RewardButton")?.SetClick(Double);
 		Node.GetBelow<VC_CommonTitle>()?.Open("", () => ViewStartCourtine(Leave()));
 		leaveButton = Node.FindChildRecursive("BackButton");
@@ -77,7 +77,7 @@ public sealed class GameRewardView : ViewComponetBase
 	static IEnumerator Explain()
 	{
 		yield return null;
-		Lesson.Remark("TXT_00657");
+		Lesson.Remark(Texts.HitTheTargets);
 	}
 
 	void ShowPrice() => this.Write("NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
@@ -134,7 +134,7 @@ public sealed class GameRewardView : ViewComponetBase
 		if (Data.ballCount > 0 || ExtraPrice > 0)
 		{
 			if (Data.ballCount == 0 && Me.Diamond < ExtraPrice)
-				Win_SkipShop.Open(TextManager.Instance["TXT_00099"]);
+				Win_SkipShop.Open(TextManager.Instance[Texts.NotEnoughDiamonds]);
 			else
 				ViewStartCourtine(Shot(number));
 			return;
@@ -174,7 +174,7 @@ public sealed class GameRewardView : ViewComponetBase
 		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 		{
 			Archive.SetGoldenBallGuide(GoldenBallGuide.Return);
-			Lesson.Remark("TXT_01002");
+			Lesson.Remark(Texts.LastGoldenBall);
 		}
 	}
 
@@ -207,7 +207,7 @@ public sealed class GameRewardView : ViewComponetBase
 	{
 		if (Me.Diamond < DoublePrice)
 		{
-			Win_SkipShop.Open(TextManager.Instance["TXT_00099"]);
+			Win_SkipShop.Open(TextManager.Instance[Texts.NotEnoughDiamonds]);
 			return;
 		}
 		doubled = true;
@@ -223,7 +223,7 @@ public sealed class GameRewardView : ViewComponetBase
 			return;
 		// The prize that is still on its way was drawn before.
 		last?.IsDouble = true;
-		this.Write("RewardText", TextManager.Instance["TXT_00577"]);
+		this.Write("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
 		for (var i = 0; i < wonCounts.Count; i++)
 			ShowDoubled(i);
 	}

@@ -45,17 +45,17 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 			IndexType.Equipment when Items.GetEquipment(index) is { } e => new(e.iconPath, e.name, number, Worth(e.rarity)),
 			IndexType.Skill when SkillManager.Instance.GetServerSkill(index)?.SkillData is { } s => new(s.GetIconPath(), Words(s.Name), number),
 			IndexType.ChestDrop => new(ChestManager.Instance.GetIconFromGlobalId(globalId), ChestManager.Instance.GetChestNameWithGlobalId(globalId), number, "violet"),
-			IndexType.Coin => new("UI/Common1/icon_gold_big", Words("TXT_00034"), number, "grey"),
-			IndexType.Diamond => new("UI/Common1/icon_diamond_big", Words("TXT_00035"), number),
+			IndexType.Coin => new("UI/Common1/icon_gold_big", Words(Texts.Coins), number, "grey"),
+			IndexType.Diamond => new("UI/Common1/icon_diamond_big", Words(Texts.Diamonds), number),
 			IndexType.Appearance when Items.GetBaseAppearance(index) is { } a => new(BaseAppearanceHelper.GetIconPath(a), EquipPartHelper.GetString(a.Part), number),
-			IndexType.Energy => new("UI/Main/Icon_Life", Words("TXT_00493"), count == Forever ? Words("TXT_RecoverTotal") : number, "green"),
-			IndexType.LeagueIntegral => new("UI/Common/icon_trophy", Words("TXT_00320"), number, "gold"),
+			IndexType.Energy => new("UI/Main/Icon_Life", Words(Texts.Energy), count == Forever ? Words("TXT_RecoverTotal") : number, "green"),
+			IndexType.LeagueIntegral => new("UI/Common/icon_trophy", Words(Texts.Points), number, "gold"),
 			IndexType.CostumePart when Items.GetCostumePart(index) is { } p => new(CostumeHelper.GetIcon(p), Words(p.PartName), number, "violet"),
 			IndexType.Costume when Items.GetCostume(index) is { } c => new(CostumeHelper.GetIcon(c), Words(c.CostumeName), TimeHelper.getDayAndHourStr(c.Parts.FirstOrDefault()?.ValidTime ?? 0), "gold"),
 			IndexType.Jersey when Items.GetJerseyBaseData(index) is { } j => new(JerseyHelper.GetIconPath(j), Words(j.Name), number),
 			IndexType.JerseyNumber when Items.GetNumberBaseData(index) is { } n => Number(n, count),
-			IndexType.LotteryChip => new("UI/Roulette/icon_Coupon", Words("TXT_01046"), number, "violet"),
-			IndexType.PveEnergy => new("UI/Main/icon_energy", Words("TXT_01173"), count == Forever ? Words("TXT_RecoverTotal") : number, "green"),
+			IndexType.LotteryChip => new("UI/Roulette/icon_Coupon", Words(Texts.WheelChips), number, "violet"),
+			IndexType.PveEnergy => new("UI/Main/icon_energy", Words(Texts.CareerEnergy), count == Forever ? Words("TXT_RecoverTotal") : number, "green"),
 			IndexType.AdTicket => new("UI/Common/ad_ticket2", Words("TXT_AdTicket"), number),
 			IndexType.VipExp => new("UI/Common/vip_exp", "VIP", number, "gold"),
 			IndexType.SpecialAdTicket => new(AdsUtility.IconPath((SpecialAdTicketType)index), AdsUtility.Description((SpecialAdTicketType)index), count == Forever ? "∞" : number),
@@ -90,7 +90,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	static GiftLook Number(JerseyNumberBaseData number, int count) => number switch
 	{
 		{ Special: true, Number: DrawnLater } => SpecialNumber(number.Rank, count),
-		_ => new(NumberHelper.GetIconPath(number), Words("TXT_00909"), number.Special ? Hours(count, "∞") : GetValueHelper.Instance.GetValueByK(count), Ground: NumberHelper.GetRarityImagePath(number)),
+		_ => new(NumberHelper.GetIconPath(number), Words(Texts.ShirtNumber), number.Special ? Hours(count, "∞") : GetValueHelper.Instance.GetValueByK(count), Ground: NumberHelper.GetRarityImagePath(number)),
 	};
 
 	static GiftLook SpecialNumber(int rank, int hours) => rank == 4

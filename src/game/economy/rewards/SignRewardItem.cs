@@ -30,7 +30,7 @@ public sealed class SignRewardItem : Component
 	public void SetRewardItemInfo(loginAwardDatas data, int index, DailyLoginDetailPanel panel)
 	{
 		var turn = Win_DailyLogin.GetLoopDayIndex(DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
-		UITools.SetTextOrNull(DateText, TextManager.Instance.Fill("TXT_01078", index));
+		UITools.SetTextOrNull(DateText, TextManager.Instance.Fill(Texts.DayNumber, index));
 		var name = ShowReward(data);
 		Node.Get<Button>()?.SetClick(() => panel.ShowDetailBox(Node, data.Desc != "" ? TextManager.Instance[data.Desc] : name));
 		if (index < turn)

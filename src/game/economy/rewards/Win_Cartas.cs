@@ -28,9 +28,9 @@ public sealed class Win_Cartas : UIWindowBase
 		base.OnOpen(paras);
 		first = Me.LastCartasLevelId == 0;
 		guided = first && Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill;
-		this.SetText("TitleText", TextManager.Instance["TXT_00497"]);
+		this.SetText("TitleText", TextManager.Instance[Texts.FanLetter]);
 		collect = this.SetButton("CollectGiftAdsButton", null, first ? GetReward : WatchVideo);
-		this.SetText("CollectGiftText", TextManager.Instance["TXT_00498"]);
+		this.SetText("CollectGiftText", TextManager.Instance[Texts.CollectGifts]);
 		if (this.SetButton("CloseButton", null, CloseWindow) is { } close)
 			close.Node.Active = !guided;
 		if (collect?.Node.FindChildRecursive("AdImage") is { } film)

@@ -72,10 +72,10 @@ public sealed class Win_DailyLogin : UIWindowBase
 		base.OnOpen(paras);
 		_callbackOnClose = paras.Get<Action>(0);
 		panel.Init(Node);
-		this.SetText("TitleText", TextManager.Instance["TXT_01158"]);
-		this.SetText("TipText", TextManager.Instance["TXT_00514"]);
+		this.SetText("TitleText", TextManager.Instance[Texts.DailyLogin]);
+		this.SetText("TipText", TextManager.Instance[Texts.ComeBackEveryDay]);
 		closeButton = this.SetButton("CloseButton", null, CloseWindow)?.Node;
-		rewardButton = this.SetButton("RewardButton", TextManager.Instance["TXT_00172"], Claim)?.Node;
+		rewardButton = this.SetButton("RewardButton", TextManager.Instance[Texts.Claim], Claim)?.Node;
 		DisplayRewardOfThisCycle();
 		RegisterTimer(1, ShowTime, isLooped: true);
 	}

@@ -13,7 +13,7 @@ public sealed class Win_DailyLoginInActivity : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		panel.Init(Node);
-		this.SetText("DateText", TextManager.Instance["TXT_00514"]);
+		this.SetText("DateText", TextManager.Instance[Texts.ComeBackEveryDay]);
 		ShowTime();
 		RegisterTimer(1, ShowTime, isLooped: true);
 		ShowDays();

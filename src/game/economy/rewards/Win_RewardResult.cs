@@ -24,9 +24,9 @@ public sealed class Win_RewardResult : UIWindowBase
 		showEndAction = paras.Get<Action>(0);
 		List<VC_GiftItem> won = [.. paras.Get<IEnumerable<VC_GiftItem>>(1) ?? []];
 		SoundsManger.Instance.Play(SoundID.RewardsOver);
-		this.SetText("TitleText", TextManager.Instance["TXT_00418"]);
-		this.SetText("TitleText2", TextManager.Instance[won.Count < Many ? "TXT_00587" : "TXT_00588"]);
-		back = this.SetButton("BackButton", TextManager.Instance["TXT_00116"], CloseWindow)?.Node;
+		this.SetText("TitleText", TextManager.Instance[Texts.Rewards]);
+		this.SetText("TitleText2", TextManager.Instance[won.Count < Many ? Texts.TargetGameWellDone : Texts.TargetGameGreatHaul]);
+		back = this.SetButton("BackButton", TextManager.Instance[Texts.Ok], CloseWindow)?.Node;
 		// Several shots may have brought the same.
 		WindowStartCourtine(Show([.. won.GroupBy(static g => g.id, static g => g.number).Select(static same => new VC_GiftItem(same.Key, same.Sum()))]));
 	}

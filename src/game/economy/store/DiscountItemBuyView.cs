@@ -17,7 +17,7 @@ public sealed class DiscountItemBuyView : BuyWindow
 			return;
 		var look = GiftLook.Of(offer.GlobalId, offer.Count);
 		Describe(look.Name, look.LargePicture, EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentWords.Tell(equipment) : "", look.Colour, "x" + look.Count);
-		this.SetText("NoteText", TextManager.Instance.Fill("TXT_00291", offer.Left));
+		this.SetText("NoteText", TextManager.Instance.Fill(Texts.LeftToday, offer.Left));
 		SetPrice(price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(price, () =>
 		{
 			Game.Instance.SendExternalMsg(new BuyEquip { Id = id });
@@ -32,6 +32,6 @@ public sealed class DiscountItemBuyView : BuyWindow
 		if (message is not DailyStore)
 			return;
 		CloseWindow();
-		Win_SystemTip.Open(TextManager.Instance["TXT_00288"]);
+		Win_SystemTip.Open(TextManager.Instance[Texts.NewGoodsInStore]);
 	}
 }

@@ -20,7 +20,7 @@ public sealed class GemAndCoinBuyView : BuyWindow
 				SetPrice(PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(pack.Id, ""), null, () => PayManager.Instance.EngineToAndroid(IdToSku(pack.Id)));
 				break;
 			case CoSCoinPackData pack:
-				Describe(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.Picture($"pack_coins_{pack.CoinPackId}"), TextManager.Instance["TXT_00122"], "gold", pack.CoinCount.ToString(CultureInfo.InvariantCulture));
+				Describe(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.Picture($"pack_coins_{pack.CoinPackId}"), TextManager.Instance[Texts.CoinsPurpose], "gold", pack.CoinCount.ToString(CultureInfo.InvariantCulture));
 				SetPrice(pack.Price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(pack.Price, () => Game.Instance.SendExternalMsg(new CoSShopCoinPackMsg { CoinPackId = pack.CoinPackId })));
 				break;
 		}

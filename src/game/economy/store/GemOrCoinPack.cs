@@ -21,13 +21,13 @@ public sealed class GemOrCoinPack : Component
 		this.SetShown("DoubleTip", packData.Doubled);
 		this.SetText("TagText", packData.Tag, packData.Tag.Length > 0);
 		this.SetShown("Tip", !packData.Doubled && (packData.Bestvalue | packData.MostPopular) != 0);
-		this.SetText("TipText", TextManager.Instance[packData.MostPopular != 0 ? "TXT_00614" : "TXT_00613"]);
+		this.SetText("TipText", TextManager.Instance[packData.MostPopular != 0 ? Texts.MostPopular : Texts.BestValue]);
 	}
 
 	/// <summary>The card that keeps advertisements away: for nothing, once something was bought.</summary>
 	public void ShowNoAdsCard(GemContentData card)
 	{
-		Show(card.Name, card.Icon, true, 0, TextManager.Instance["TXT_00172"], () => GemAndCoinBuyView.Open(card));
+		Show(card.Name, card.Icon, true, 0, TextManager.Instance[Texts.Claim], () => GemAndCoinBuyView.Open(card));
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "DoubleTip", "TagText", "Tip", "ContentText", "ContentImage", "PriceIcon"])
 			this.SetShown(part, false);
 		Get<Button>()?.SetClick(static () =>

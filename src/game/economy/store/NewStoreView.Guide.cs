@@ -39,8 +39,8 @@ partial class NewStoreView
 			return;
 		guided = level;
 		if (level == GuidLevel.SelectTourMatch)
-			Lesson.Remark("TXT_00622", () => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
+			Lesson.Remark(Texts.WhatChestsHold, () => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 		else
-			Lesson.Remark("TXT_00633", place: PromptStrip.Place.BesideTabs);
+			Lesson.Remark(Texts.PutOnNewEquipment, place: PromptStrip.Place.BesideTabs);
 	}
 }

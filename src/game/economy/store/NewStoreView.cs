@@ -46,7 +46,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		myPageController = TabPageController.Init(Node);
 		myPageController.SwitcthToAdTicket();
 		myPageController.FillTabButtons([.. Enumerable.Repeat("UI/Tab/tab_block_box", 5)],
-			[.. new[] { "TXT_00616", "TXT_Pack_Daily", "TXT_Pack_Monthly", "TXT_00618", "TXT_00617" }.Select(static id => (string)TextManager.Instance[id])],
+			[.. new[] { Texts.Chest, "TXT_Pack_Daily", "TXT_Pack_Monthly", Texts.BankTab, Texts.SkillsTabOfStore }.Select(static id => (string)TextManager.Instance[id])],
 			[
 				() => refreshChestStore(false, 0),
 				() => SetShowItem(StorePart.DailyPackStore),
@@ -54,7 +54,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 				() => refreshGemAndCoinStore(false, false),
 				() => refreshItemStore(!itemIsInited, -1),
 			]);
-		myPageController.SetCaption(TextManager.Instance["TXT_00648"]);
+		myPageController.SetCaption(TextManager.Instance[Texts.Store]);
 		myPageController.GetTabButtonWithIndex(DailyTab)!.Node.Active = IapPackManager.Instance.OnSale(daily: true).Count > 0;
 		myPageController.GetTabButtonWithIndex(WeeklyTab)!.Node.Active = IapPackManager.Instance.OnSale(daily: false).Count > 0;
 		RefreshRedDots();

@@ -76,7 +76,7 @@ public sealed class PackPage : ViewComponetBase
 		this.SetText("TitelText", Text("TXT_Event_Pack03"));
 		this.SetText("ContentText", Text("TXT_Event_Pack04"));
 		this.SetShown("Picture", true);
-		SetKey(Text("TXT_00100"), true, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView));
+		SetKey(Text(Texts.GetMore), true, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView));
 	}
 
 	// For money
@@ -85,13 +85,13 @@ public sealed class PackPage : ViewComponetBase
 	{
 		var isDaily = Pack is PackKind.Chest or PackKind.Funds;
 		this.SetText("TitelText", Text(bag.PackName));
-		this.SetText("ContentText", Text(isDaily ? "TXT_01034" : "TXT_00595"));
+		this.SetText("ContentText", Text(isDaily ? Texts.OnceADay : Texts.LimitedTimeOnly));
 		Node.GetBelow<VC_GiftPackageItem>()?.RefreshGiftPackage(bag.Gifts);
 		ShowUseTime(bag);
 
 		var bought = bag.BoughtCount > 0;
 		var product = PackageInfoManager.GetPackageSku(bag.Packid) ?? "";
-		SetKey(bought ? Text("TXT_00240") : PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought,
+		SetKey(bought ? Text(Texts.Claimed) : PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought,
 			() => PayManager.Instance.EngineToAndroid(product));
 
 		var before = bag.Gifts.FirstOrDefault()?.Price ?? 0;
@@ -111,14 +111,14 @@ public sealed class PackPage : ViewComponetBase
 	{
 		if (bag.Gifts.FirstOrDefault() is { } first && ECSIndexHelper.Instance.GetSecondIndexInfo(first.ItemId) is { IndexType: ECSIndexes.Types.IndexType.CostumePart } part
 			&& EquipManager.Instance.GetCostumePart(part.Index)?.ValidTime / SecondsOfDay is > 0 and var days)
-			this.SetText("UseTimeText", $"{Text("TXT_usage_time")} {days} {Text("TXT_00298")}", true);
+			this.SetText("UseTimeText", $"{Text("TXT_usage_time")} {days} {Text(Texts.PackDaysUnit)}", true);
 	}
 
 	void ShowTime(NewGiftBag bag)
 	{
 		var left = TimeHelper.CountDown(Math.Max(0, bag.EndTime - TimeHelper.utcNow));
 		this.SetText("CountDownText", bag.BoughtCount > 0 && Pack is (PackKind.Chest or PackKind.Funds)
-			? string.Format(CultureInfo.CurrentCulture, Text("TXT_01032"), left) : left);
+			? string.Format(CultureInfo.CurrentCulture, Text(Texts.PackAgainIn), left) : left);
 	}
 
 	public override void ReciveMessage(IMessage message)

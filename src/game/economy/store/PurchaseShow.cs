@@ -37,7 +37,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 		}
 	}
 
-	static void TellOfNewGoods() => Win_SystemTip.Open(TextManager.Instance["TXT_00288"]);
+	static void TellOfNewGoods() => Win_SystemTip.Open(TextManager.Instance[Texts.NewGoodsInStore]);
 
 	static void ShowGift(IndexType type, uint id, int count) => ShowGift((int)GlobalId(type, id), count);
 

@@ -153,7 +153,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		List<string> packs = [];
 		if (DataCenter.Instance.UnlockedMaxStaNum < 2 || !PayManager.Instance.CanPay)
 			return packs;
-		if (StartPackData is { Sucess: true, NewPack: { BoughtCount: 0, PackName: "TXT_01028" } start } && start.EndTime > TimeHelper.utcNow)
+		if (StartPackData is { Sucess: true, NewPack: { BoughtCount: 0, PackName: Texts.HatTrickPack } start } && start.EndTime > TimeHelper.utcNow)
 			packs.Add("hat pack");
 		if (AS_Cycle_packPData.ActivityPacks.FirstOrDefault() is { BoughtCount: 0 } festival && festival.ActivityPack_.FirstOrDefault() is { } bag
 			&& bag.EndTime > TimeHelper.utcNow && suits.Contains(bag.PackName))

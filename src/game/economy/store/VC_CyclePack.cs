@@ -19,10 +19,10 @@ public sealed class VC_CyclePack : Component
 		this.SetPicture("Bg", "UI/kit/card-" + colours[idx]);
 
 		this.SetButton("BuyButton", PayManager.Instance.GetPrice(config.GoogleId), () => PayManager.Instance.EngineToAndroid(config.GoogleId))!.Node.Active = !free && !soldOut;
-		var take = this.SetButton("FreeButton", TextManager.Instance["TXT_00172"], () => Take(config))!;
+		var take = this.SetButton("FreeButton", TextManager.Instance[Texts.Claim], () => Take(config))!;
 		take.Node.Active = free && !soldOut;
 		take.Interactable = true;
-		this.SetText("SoldoutText", TextManager.Instance[free ? "TXT_00240" : "TXT_Store_SoldOut"], soldOut);
+		this.SetText("SoldoutText", TextManager.Instance[free ? Texts.Claimed : "TXT_Store_SoldOut"], soldOut);
 		ShowRewards(config, free);
 	}
 

@@ -15,7 +15,7 @@ public sealed class VC_ItemShopping : Component
 		this.SetText("ItemName", TextManager.Instance[skill.Name]);
 		SkillLook.Show(Node, skill);
 		var owned = SkillManager.Instance.GetSkillInfo(data.SkillId)?.OwnedCount ?? 0;
-		this.SetText("IHaveCountText", TextManager.Instance.Fill("TXT_00545", owned), owned != 0);
+		this.SetText("IHaveCountText", TextManager.Instance.Fill(Texts.Owned, owned), owned != 0);
 		GiftHelper.Show(Node, "zuanshiIcon", skill.PriceDiamond != 0 ? "UI/Common/diamond" : "UI/Common/coin");
 		this.SetText("PriceText", (skill.PriceDiamond != 0 ? skill.PriceDiamond : skill.PriceCoin).ToString(CultureInfo.InvariantCulture));
 		this.SetText("ContentCountText", $"x{skill.Bundle}");

@@ -16,7 +16,7 @@ public sealed class Win_LackAssets : UIWindowBase
 	Way way = coins;
 
 	/// <summary>Says that he has not enough.</summary>
-	public static void Open(GetAssetsType type) => Open(TextManager.Instance[type == GetAssetsType.Gem ? "TXT_00099" : "TXT_00175"], type);
+	public static void Open(GetAssetsType type) => Open(TextManager.Instance[type == GetAssetsType.Gem ? Texts.NotEnoughDiamonds : Texts.NotEnoughCoins], type);
 
 	public static void Open(string title, GetAssetsType type) => ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, [title, type]);
 

@@ -12,11 +12,11 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 	/// <summary>Text ids of the titles, by the names of the tasks.</summary>
 	public readonly Dictionary<string, string> taskTitle = new()
 	{
-		[nameof(DailyTaskType.DailyTaskTour)] = "TXT_00821",
+		[nameof(DailyTaskType.DailyTaskTour)] = Texts.DailyTaskDuel,
 		[nameof(DailyTaskType.DailyTaskAds)] = "TXT_DailyTask_Videos",
 		[nameof(DailyTaskType.DailyTaskPve)] = "TXT_PVE_Entrance",
-		[nameof(DailyTaskType.DailyTaskLottery)] = "TXT_00981",
-		[nameof(DailyTaskType.DailyTaskChest)] = "TXT_00616",
+		[nameof(DailyTaskType.DailyTaskLottery)] = Texts.LuckyWheel,
+		[nameof(DailyTaskType.DailyTaskChest)] = Texts.Chest,
 	};
 
 	/// <summary>Null until the server has told.</summary>

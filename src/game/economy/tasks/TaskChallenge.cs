@@ -19,7 +19,7 @@ public sealed class TaskChallenge : Component
 		// Before the next step changes it.
 		var name = DataCenter.Instance.taskName ?? "";
 		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
-		this.Write("TipText", TextManager.Instance.Fill("TXT_00995", title));
+		this.Write("TipText", TextManager.Instance.Fill(Texts.TaskStepReached, title));
 	}
 
 	protected override void OnStarted() => StartRoutine(Tell());

@@ -28,9 +28,9 @@ public sealed class VC_Task : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.Write("GetText", TextManager.Instance["TXT_00172"]);
-		this.Write("CompleteText", TextManager.Instance["TXT_00942"]);
-		this.Write("RemainTipText", TextManager.Instance["TXT_00910"]);
+		this.Write("GetText", TextManager.Instance[Texts.Claim]);
+		this.Write("CompleteText", TextManager.Instance[Texts.GoToTask]);
+		this.Write("RemainTipText", TextManager.Instance[Texts.NewTaskIn]);
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
 	}
 
@@ -44,7 +44,7 @@ public sealed class VC_Task : ViewComponetBase
 		foreach (var gray in key.Node.AllBelow<GrayImage>())
 			gray.SetGrayEnable(left == 0);
 		if (key.Node.GetBelow<Text>() is { } label)
-			label.Value = left > 0 ? TextManager.Instance[text] : TextManager.Instance.Fill("TXT_00291", left);
+			label.Value = left > 0 ? TextManager.Instance[text] : TextManager.Instance.Fill(Texts.LeftToday, left);
 	}
 
 	/// <param name="claim">gets the stage that was completed</param>
@@ -127,7 +127,7 @@ public sealed class VC_Task : ViewComponetBase
 
 	void Wait()
 	{
-		Offer(Node.Get<Button>("AdsUpdateButton"), "TXT_00232");
+		Offer(Node.Get<Button>("AdsUpdateButton"), Texts.UpdateNow);
 		Events.FilmOffered(FilmPlace.NewTask);
 		ShowTime();
 		timer = RegisterTimer(1, () =>

@@ -22,8 +22,8 @@ public sealed class VC_TaskItem : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		Node.FindChildRecursive("BgImage")?.Get<UIFlowLight>()?.Disable();
-		this.Write("CompleteText", TextManager.Instance["TXT_00942"]);
-		this.Write("GetText", TextManager.Instance["TXT_00172"]);
+		this.Write("CompleteText", TextManager.Instance[Texts.GoToTask]);
+		this.Write("GetText", TextManager.Instance[Texts.Claim]);
 	}
 
 	static (string Icon, string TextId) Look(DailyTaskType type) => type switch

@@ -31,10 +31,10 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		EventLog.LogEvent("PVP_levelup");
 		SoundsManger.Instance.Play(SoundID.Level_Up);
 		_closeAction = paras.Length == 1 ? paras.Get<Action>(0) : null;
-		this.SetText("TitleText", TextManager.Instance["TXT_01081"]);
+		this.SetText("TitleText", TextManager.Instance[Texts.LevelUp]);
 		this.SetText("LevelText", Levels.Level.ToString(CultureInfo.InvariantCulture));
 		openButton = this.SetButton("OpenButton", null, WatchVideo);
-		this.SetText("OpenText", TextManager.Instance["TXT_00136"]);
+		this.SetText("OpenText", TextManager.Instance[Texts.Open]);
 		closeButton = this.SetButton("CloseButton", null, () =>
 		{
 			if (_canBack)

@@ -11,11 +11,11 @@ public sealed class Win_Reconfirm1 : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetText("TitleText", TextManager.Instance.Fill("TXT_00889", paras.GetText(0)));
-		this.SetText("TipText", TextManager.Instance["TXT_00890"]);
-		this.SetButton("CancelButton", TextManager.Instance["TXT_00357"], CloseWindow);
+		this.SetText("TitleText", TextManager.Instance.Fill(Texts.ChangeTaskQuestion, paras.GetText(0)));
+		this.SetText("TipText", TextManager.Instance[Texts.FirstTaskChangeIsFree]);
+		this.SetButton("CancelButton", TextManager.Instance[Texts.Cancel], CloseWindow);
 		this.SetButton("CloseButton", null, CloseWindow);
-		this.SetButton("EnsureButton", TextManager.Instance["TXT_00356"], () =>
+		this.SetButton("EnsureButton", TextManager.Instance[Texts.Confirm], () =>
 		{
 			Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = paras.Get<int>(1) });
 			ViewManager.Instance.OpenCircleLoadingWindow();

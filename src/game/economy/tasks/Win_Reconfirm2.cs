@@ -12,7 +12,7 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetText("TitleText", TextManager.Instance.Fill("TXT_00889", paras.GetText(0)));
+		this.SetText("TitleText", TextManager.Instance.Fill(Texts.ChangeTaskQuestion, paras.GetText(0)));
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("EnsureButton", null, () =>
 		{
@@ -25,7 +25,7 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 		Offer();
 	}
 
-	void Offer() => VC_Task.Offer(Node.Get<Button>("EnsureButton"), "TXT_00231");
+	void Offer() => VC_Task.Offer(Node.Get<Button>("EnsureButton"), Texts.ChangeTaskForVideo);
 
 	public override void ReciveMessage(IMessage message)
 	{

@@ -9,7 +9,7 @@ public sealed partial class Win_Ruler : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
-		var lines = ((string)TextManager.Instance["TXT_00946"]).Split('\n');
+		var lines = ((string)TextManager.Instance[Texts.TaskWheelRules]).Split('\n');
 		this.WriteRules(lines[..^1]);
 
 		// The last line tells the chances: "...: 1500 coins (24%), 5 diamonds (22%) ..."

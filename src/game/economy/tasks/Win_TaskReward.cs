@@ -43,7 +43,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		taskList.Clear();
-		this.Write("TipText", TextManager.Instance["TXT_00790"]);
+		this.Write("TipText", TextManager.Instance[Texts.CollectExperienceToSpin]);
 		Node.Get<Button>("RulerButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Ruler));
 		Node.Get<Button>("GoButton")?.SetClick(AskForWheel);
 		if (Node.FindChildRecursive("TaskContent") is { } list)
@@ -208,7 +208,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		{
 			case GoldenBallGuide.Tasks:
 				Archive.SetGoldenBallGuide(prize == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
-				Lesson.Remark("TXT_01000", () => Lesson.Hint((prize ?? taskList.LastOrDefault())?.Key), place: PromptStrip.Place.BesideTabs);
+				Lesson.Remark(Texts.WhatGoldenBallTasksBring, () => Lesson.Hint((prize ?? taskList.LastOrDefault())?.Key), place: PromptStrip.Place.BesideTabs);
 				break;
 			case GoldenBallGuide.Collect when prize != null:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Targets);
@@ -217,7 +217,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 			case GoldenBallGuide.Return:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Over);
 				sendsOn = DataCenter.Instance.UnlockedMaxStaNum <= 2;
-				Lesson.Remark("TXT_01003", place: PromptStrip.Place.BesideTabs);
+				Lesson.Remark(Texts.NewTasksEveryDay, place: PromptStrip.Place.BesideTabs);
 				break;
 		}
 	}

@@ -31,10 +31,10 @@ public sealed class Win_TaskView : ViewComponetBase
 		countdowns.Clear();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance["TXT_DailyTaskTitle"]);
-		AddTab(TaskTab, "UI/Tab/tab_block_DailyTask", "TXT_00615", timed: true);
+		AddTab(TaskTab, "UI/Tab/tab_block_DailyTask", Texts.DailyTasks, timed: true);
 		if (ActivityManager.Instance.enableWinningStreak)
 			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: false);
-		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", "TXT_00788", timed: false);
+		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", Texts.GoldenBallTasks, timed: false);
 		// Without a streak its tab is not there.
 		var wanted = paras.Get<int>(0);
 		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
@@ -190,7 +190,7 @@ public sealed class Win_TaskView : ViewComponetBase
 				// Without a streak there is nothing to explain.
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
 				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)
-					Lesson.Remark("TXT_Winning_Streak_Guide1", () => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
+					Lesson.Remark(Texts.YourWinningStreak, () => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
 		}
 	}

@@ -23,9 +23,9 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 		base.OnOpen(paras);
 		msg = null;
 		Get<Button>()!.SetClick(CloseWindow);
-		this.SetButton("FailedButton", TextManager.Instance["TXT_00173"], CloseWindow);
+		this.SetButton("FailedButton", TextManager.Instance[Texts.ConfirmWithOk], CloseWindow);
 		this.SetText("SuccessText", TextManager.Instance["TXT_Numbers_Merge"]);
-		this.SetText("FailedText", TextManager.Instance["TXT_00944"]);
+		this.SetText("FailedText", TextManager.Instance[Texts.CombiningFailed]);
 		Show(false);
 		this.SetShown("FailedPanel", false);
 		this.SetShown("WaitingImage", true);

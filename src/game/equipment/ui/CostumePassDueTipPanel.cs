@@ -20,9 +20,9 @@ public sealed class CostumePassDueTipPanel : UIWindowBase
 		tiped = true;
 		Singletons.Made(static () => tiped = false);
 		callbackOnClose = paras.Get<Action>(0);
-		this.SetText("DescText", TextManager.Instance["TXT_00958"]);
+		this.SetText("DescText", TextManager.Instance[Texts.CostumeExpired]);
 		this.SetButton("CloseButton", null, CloseWindow);
-		this.SetButton("Button", TextManager.Instance["TXT_00356"], () =>
+		this.SetButton("Button", TextManager.Instance[Texts.Confirm], () =>
 		{
 			CloseWindow();
 			WardrobeWays.ToWardrobe("CostumePassDue", state, costumeId);

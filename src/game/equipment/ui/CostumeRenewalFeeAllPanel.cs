@@ -29,7 +29,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 			Win_LackAssets.Open(GetAssetsType.Gem);
 			return;
 		}
-		this.SetText("DescText", TextManager.Instance["TXT_00988"]);
+		this.SetText("DescText", TextManager.Instance[Texts.RenewAllQuestion]);
 		this.SetButton("ConfirmButton", null, () =>
 		{
 			paras.Get<Action>(1)?.Invoke();

@@ -44,7 +44,7 @@ public sealed class CostumeShowPanel : SideWindow
 	{
 		var (parts, valid) = (0, 0);
 		Equip.GetCostumeValidNumber(costumeId, ref parts, ref valid);
-		this.SetText("NumberText", $"{(string)TextManager.Instance["TXT_00693"]} {(parts > 0 ? valid * 100f / parts : 0).ToString("F0", CultureInfo.InvariantCulture)}%");
+		this.SetText("NumberText", $"{(string)TextManager.Instance[Texts.CostumeCollected]} {(parts > 0 ? valid * 100f / parts : 0).ToString("F0", CultureInfo.InvariantCulture)}%");
 	}
 
 	/// <summary>A whole suit stands for the parts that it covers.</summary>
@@ -81,7 +81,7 @@ public sealed class CostumeShowPanel : SideWindow
 		this.SetShown("RenewalButton", count > 0);
 		ShowWearAll(costume);
 		var id = costume.CostumeId;
-		this.SetButton("RenewalButton", TextManager.Instance["TXT_00959"],
+		this.SetButton("RenewalButton", TextManager.Instance[Texts.RenewAll],
 			() => CostumeRenewalFeeAllPanel.Open(id, () => Equip.CostumeRenewalFeeAll(id)));
 	}
 

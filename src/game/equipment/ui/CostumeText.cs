@@ -12,11 +12,11 @@ static class CostumeText
 
 	static string EffectId(ECostumeEffect effect) => effect switch
 	{
-		ECostumeEffect.Ticket => "TXT_00761",
-		ECostumeEffect.Fans => "TXT_00694",
-		ECostumeEffect.Gold => "TXT_00695",
-		ECostumeEffect.Lucky => "TXT_00697",
-		ECostumeEffect.Attributes => "TXT_00696",
+		ECostumeEffect.Ticket => Texts.CostumeEnergyBonus,
+		ECostumeEffect.Fans => Texts.CostumeFansBonus,
+		ECostumeEffect.Gold => Texts.CostumeCoinsBonus,
+		ECostumeEffect.Lucky => Texts.LuckBonus,
+		ECostumeEffect.Attributes => Texts.AllAttributesBonus,
 		_ => "",
 	};
 

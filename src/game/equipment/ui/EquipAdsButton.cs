@@ -18,7 +18,7 @@ public sealed class EquipAdsButton : Component
 			return;
 		}
 		button.Interactable = true;
-		this.SetText("DescText", TextManager.Instance["TXT_01009"]);
+		this.SetText("DescText", TextManager.Instance[Texts.GetCardsForVideo]);
 		Events.FilmOffered(FilmPlace.Equipment);
 	}
 

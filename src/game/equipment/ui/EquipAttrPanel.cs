@@ -71,7 +71,7 @@ public sealed class EquipAttrPanel : Component
 		var number = whole.ToString(CultureInfo.InvariantCulture);
 		var more = whole - Shown(name, value);
 		var change = more == 0 ? "" : $"<color=#{Hex(more > 0 ? IncreaseColor : DecreaseColor)}>{more.ToString("+#;-#", CultureInfo.InvariantCulture)}</color>";
-		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill("TXT_00947", number) : number)} {change}");
+		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill(Texts.KilometresPerHour, number) : number)} {change}");
 	}
 
 	/// <summary>Power is told by the speed of his hardest shot.</summary>

@@ -8,7 +8,7 @@ public sealed class EquipAttributeTipWindow : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.WriteRules(((string)TextManager.Instance["TXT_00280"]).Split('\n'));
+		this.WriteRules(((string)TextManager.Instance[Texts.AttributesHelp]).Split('\n'));
 		this.SetButton("CloseButton", null, CloseWindow);
 	}
 }

@@ -35,7 +35,7 @@ public sealed class EquipShowWindow : SideWindow
 		lvTextSize = Node.Get<Text>("LvText")?.FontSize ?? 0;
 		this.SetButton("SelectButton", null, Wear);
 		this.SetButton("UpButton", null, Upgrade);
-		this.SetButton("BuyButton", TextManager.Instance["TXT_00132"], GetCards);
+		this.SetButton("BuyButton", TextManager.Instance[Texts.GetItem], GetCards);
 		hue = Node.Get<Slider>("DyeHueSlider");
 		if (hue != null)
 			hue.Changed += Dye;
@@ -68,7 +68,7 @@ public sealed class EquipShowWindow : SideWindow
 
 		var locked = DataCenter.Instance.UnlockedMaxStaNum < equipment.stadiumLv;
 		this.SetShown("SelectPanel", !locked);
-		this.SetText("UnlockedText", TextManager.Instance.Fill("TXT_00460", StadiumManager.Instance.getStadiumNameByLevel(equipment.stadiumLv)), show: locked);
+		this.SetText("UnlockedText", TextManager.Instance.Fill(Texts.UnlocksAtStadium, StadiumManager.Instance.getStadiumNameByLevel(equipment.stadiumLv)), show: locked);
 		if (locked)
 			return;
 		this.SetText("FragCountText", $"{equipment.fragmentCount}/{equipment.GetUpCardCost()}");
@@ -93,8 +93,8 @@ public sealed class EquipShowWindow : SideWindow
 		this.SetText("EquipNameText", equipment.name);
 		if (Node.Get<Text>("LvText") is { } level)
 			(level.Value, level.FontSize) = equipment.alreadyHave
-				? ((string)TextManager.Instance["TXT_00115"] + equipment.rank, lvTextSize)
-				: ((string)TextManager.Instance["TXT_00594"], MathF.Truncate(lvTextSize * SmallLevel));
+				? ((string)TextManager.Instance[Texts.LevelShort] + equipment.rank, lvTextSize)
+				: ((string)TextManager.Instance[Texts.NotOwnedYet], MathF.Truncate(lvTextSize * SmallLevel));
 	}
 
 	void TryOn()
@@ -129,7 +129,7 @@ public sealed class EquipShowWindow : SideWindow
 		Node.Get<Button>("UpButton")?.Paint(wears ? "green" : "gold");
 		if (Node.Get<Button>("SelectButton") is { Label: { } caption } wear)
 		{
-			wear.Paint(wears ? "gold" : "green", TextManager.Instance[equipment.isEquiping ? "TXT_00631" : "TXT_PutOn"]);
+			wear.Paint(wears ? "gold" : "green", TextManager.Instance[equipment.isEquiping ? Texts.Worn : "TXT_PutOn"]);
 			wear.Interactable = !equipment.isEquiping;
 			if (equipment.isEquiping)
 				caption.Colour = NoSelectButtonColor;
@@ -138,8 +138,8 @@ public sealed class EquipShowWindow : SideWindow
 		var last = equipment.IsMaxRank;
 		foreach (var name in (string[])["FragCountText", "SliderBGImage", "CardImage", "Cost"])
 			this.SetShown(name, !last);
-		this.SetText("UpText", TextManager.Instance["TXT_00230"], show: !last);
-		this.SetText("MaxLvText", TextManager.Instance["TXT_00080"], show: last);
+		this.SetText("UpText", TextManager.Instance[Texts.Upgrade], show: !last);
+		this.SetText("MaxLvText", TextManager.Instance[Texts.MaxRank], show: last);
 		if (Node.Get<Button>("UpButton") is { } up)
 			up.Interactable = !last;
 		if (last)
@@ -169,7 +169,7 @@ public sealed class EquipShowWindow : SideWindow
 		this.SetShown("UpButton", false);
 		this.SetShown("SelectButton", false);
 		ShowBar(cards, 1);
-		this.SetText("DescText", TextManager.Instance.Fill("TXT_00667", cards - equipment.fragmentCount));
+		this.SetText("DescText", TextManager.Instance.Fill(Texts.CardsNeeded, cards - equipment.fragmentCount));
 	}
 
 	void ShowBar(int cards, float most)

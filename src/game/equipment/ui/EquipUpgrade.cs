@@ -39,7 +39,7 @@ public sealed class EquipUpgrade : UIWindowBase
 			if (playEnd)
 				CloseWindow();
 		});
-		this.SetText("TitleText", TextManager.Instance["TXT_00230"]);
+		this.SetText("TitleText", TextManager.Instance[Texts.Upgrade]);
 	}
 
 	public static void Open(uint id) => ViewManager.Instance.OpenWindow(WindowID.Win_EquipUpgrade, [id]);
@@ -72,7 +72,7 @@ public sealed class EquipUpgrade : UIWindowBase
 		if ((equipment ?? EquipManager.Instance.GetEquipment(id)) is not { } item)
 			return;
 		(equip, playEnd) = (item, false);
-		this.SetText("TipText", TextManager.Instance["TXT_00276"], show: false);
+		this.SetText("TipText", TextManager.Instance[Texts.ClickToContinue], show: false);
 		SoundsManger.Instance.Play(SoundID.Staminaup);
 		StartRoutine(Play());
 	}

@@ -35,7 +35,7 @@ partial class PlayerShowView
 		// Of this the coach speaks; on a new kit's page he begins with the kits.
 		if (showPanelId != JerseyPanelID)
 			tabs.TaptabButton(EquipPanelID);
-		Lesson.Say("TXT_00628", () =>
+		Lesson.Say(Texts.DressYourPlayer, () =>
 		{
 			Archive.SetStartEquip(Running);
 			Archive.SetEquipStep(0);
@@ -53,7 +53,7 @@ partial class PlayerShowView
 	{
 		if (Archive.GetStartEquip() != Running || Archive.GetEquipStep() != 0)
 			return;
-		Lesson.Say([.. ((List<string>)TextManager.Instance["TXT_01083"]).Take(1)], () => StartRoutine(Start()), SkipGuide);
+		Lesson.Say([.. ((List<string>)TextManager.Instance[Texts.ChooseJersey]).Take(1)], () => StartRoutine(Start()), SkipGuide);
 
 		static IEnumerator Start()
 		{
@@ -73,7 +73,7 @@ partial class PlayerShowView
 	IEnumerator PointAt(Part part)
 	{
 		yield return null;
-		Lesson.Remark("TXT_00633", () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
+		Lesson.Remark(Texts.PutOnNewEquipment, () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
 	}
 
 	void GoOnGuiding(ClientInnerMsg notice)
@@ -87,7 +87,7 @@ partial class PlayerShowView
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
-			case 5: Lesson.Lead("TXT_Tutorial100", () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
+			case 5: Lesson.Lead(Texts.TapYourLooks, () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
 		}
 	}
 
@@ -115,6 +115,6 @@ partial class PlayerShowView
 	static IEnumerator ShowAppearanceGuide()
 	{
 		yield return Wait.Seconds(0.2f);
-		Lesson.Remark("TXT_01138", place: PromptStrip.Place.OverPlayer);
+		Lesson.Remark(Texts.ChangeYourLooks, place: PromptStrip.Place.OverPlayer);
 	}
 }

@@ -22,11 +22,11 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	/// <summary>In the order of the panels, each with its tab.</summary>
 	static readonly (string Node, string Icon, string Caption)[] panels =
 	[
-		("VC_Equips", "UI/Equipments/tab_block_equipment", "TXT_00125"),
-		("VC_Jerseys", "UI/Equipments/tab_block_clothes", "TXT_00072"),
-		("VC_Number", "UI/Equipments/tab_block_number", "TXT_00909"),
-		("VC_Costume", "UI/Equipments/tab_block_Suit", "TXT_00078"),
-		("VC_BaseAppearance", "UI/Equipments/tab_block_Appearance", "TXT_00131"),
+		("VC_Equips", "UI/Equipments/tab_block_equipment", Texts.EquipmentTab),
+		("VC_Jerseys", "UI/Equipments/tab_block_clothes", Texts.Jersey),
+		("VC_Number", "UI/Equipments/tab_block_number", Texts.ShirtNumber),
+		("VC_Costume", "UI/Equipments/tab_block_Suit", Texts.Costume),
+		("VC_BaseAppearance", "UI/Equipments/tab_block_Appearance", Texts.AppearanceTab),
 	];
 
 	int showPanelId = -1;
@@ -102,7 +102,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		tabs = TabPageController.Init(Node, "UIPrefab/ViewComponet/Equipment/EquipTabs");
 		tabs.FillTabButtons([.. panels.Select(p => p.Icon)], [.. panels.Select(p => (string)TextManager.Instance[p.Caption])],
 			[.. panels.Select((_, panel) => (Action)(() => SwitchShow(panel, false)))]);
-		tabs.SetCaption(TextManager.Instance["TXT_00102"]);
+		tabs.SetCaption(TextManager.Instance[Texts.PlayerScreen]);
 		if (tabs.GetHelpButton() is { } help)
 		{
 			help.Node.Active = true;
@@ -128,7 +128,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			return;
 		if (showPanelId >= 0 && show == EquipPanelID && EquipmentLocked)
 		{
-			Win_TipBox.Open(TextManager.Instance.Fill("TXT_00612", "2"), closeOther: true);
+			Win_TipBox.Open(TextManager.Instance.Fill(Texts.OpensWithStadium, "2"), closeOther: true);
 			tabs.OnTabChanged(showPanelId);
 			return;
 		}

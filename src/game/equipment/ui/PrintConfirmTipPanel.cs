@@ -13,9 +13,9 @@ public sealed class PrintConfirmTipPanel : UIWindowBase
 		if (EquipManager.Instance.GetNumberBaseData(paras.Get<uint>(0)) is not { } number || EquipManager.Instance.GetJerseyBaseData(paras.Get<uint>(1)) is not { } jersey)
 			return;
 		PrintedNumber.Show(this, number, "NumberBGImage");
-		this.SetText("TipText", TextManager.Instance.Fill("TXT_00936", (string)TextManager.Instance[jersey.Name]));
+		this.SetText("TipText", TextManager.Instance.Fill(Texts.PrintNumberQuestion, (string)TextManager.Instance[jersey.Name]));
 		this.SetButton("CloseButton", null, CloseWindow);
-		this.SetButton("ConfirmButton", TextManager.Instance["TXT_00173"], () =>
+		this.SetButton("ConfirmButton", TextManager.Instance[Texts.ConfirmWithOk], () =>
 		{
 			CloseWindow();
 			paras.Get<Action>(2)?.Invoke();

@@ -16,7 +16,7 @@ public sealed class ReplaceConfirmTipPanel : UIWindowBase
 			return;
 		PrintedNumber.Show(this, number, "NumberBGImage1", "NumberText1", "NumberIcon1");
 		PrintedNumber.Show(this, old, "NumberBGImage2", "NumberText2", "NumberIcon2");
-		this.SetText("TipText", TextManager.Instance["TXT_00937"]);
+		this.SetText("TipText", TextManager.Instance[Texts.ReplaceNumberQuestion]);
 		this.SetText("DiamondCostText", old.RemoveCost.ToString(CultureInfo.InvariantCulture));
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("ConfirmButton", null, () =>

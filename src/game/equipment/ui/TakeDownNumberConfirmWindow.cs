@@ -19,7 +19,7 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 		if (Printed is not { } number)
 			return;
 		PrintedNumber.Show(this, number, "NumberBGImage");
-		this.SetText("TipText", TextManager.Instance["TXT_00943"]);
+		this.SetText("TipText", TextManager.Instance[Texts.TakeNumberOffQuestion]);
 		this.SetText("CostText", number.RemoveCost.ToString(CultureInfo.InvariantCulture));
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("ConfirmButton", null, () =>

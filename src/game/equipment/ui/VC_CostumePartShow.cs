@@ -58,7 +58,7 @@ public sealed class VC_CostumePartShow : SideWindow
 		var data = Equip.GetCostumePartData(partId);
 		var (whole, rest) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
 		this.SetShown("MaskImage", !whole);
-		this.SetText("RemainTimeText", TextManager.Instance.Fill("TXT_00110", CostumeText.Rest(Math.Max(0, rest))), show: whole && rest >= 1);
+		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.Rest(Math.Max(0, rest))), show: whole && rest >= 1);
 		Node.GetBelow<ESlider>()?.SetParams((float)(data?.FragCount ?? 0) / part.CardsCost, $"{data?.FragCount ?? 0}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
 		ShowKey(part, whole, rest >= 0);
 	}
@@ -77,19 +77,19 @@ public sealed class VC_CostumePartShow : SideWindow
 		words.AnchoredPosition = words.AnchoredPosition with { X = -price / 2 };
 		if (renew)
 		{
-			key.Paint("blue", TextManager.Instance.Fill("TXT_00692", part.ValidTime / Day));
+			key.Paint("blue", TextManager.Instance.Fill(Texts.RenewForDays, part.ValidTime / Day));
 			this.SetText("ShopTimeCoinText", part.RenewalFee.ToString(CultureInfo.InvariantCulture));
 			key.SetClick(() => Renew(part));
 		}
 		else if (!whole || !valid)
 		{
-			key.Paint("blue", TextManager.Instance["TXT_00132"]);
+			key.Paint("blue", TextManager.Instance[Texts.GetItem]);
 			key.SetClick(() => GoToSource(part));
 		}
 		else
 		{
 			var worn = Equip.CostumePartEquiped(partId);
-			key.Paint(worn ? "dark" : "green", TextManager.Instance[worn ? "TXT_01024" : "TXT_PutOn"]);
+			key.Paint(worn ? "dark" : "green", TextManager.Instance[worn ? Texts.TakeOff : "TXT_PutOn"]);
 			key.SetClick(() =>
 			{
 				Equip.ReplaceCostumePart(partId, worn);

@@ -54,8 +54,8 @@ public sealed class VC_JerseyShow : SideWindow
 		var number = NumberHelper.NumberBaseData(record);
 		this.SetText("NameText", TextManager.Instance[jersey.Name]);
 		this.SetPicture("Icon", JerseyHelper.GetIconPath(jersey));
-		this.SetText("SourceText", number != null ? NumberHelper.GetNumberAttr(number) : record != null ? TextManager.Instance["TXT_00119"]
-			: TextManager.Instance.Fill("TXT_01026", Equip.GetUnlockFansForJerseyShorts(jerseyId)));
+		this.SetText("SourceText", number != null ? NumberHelper.GetNumberAttr(number) : record != null ? TextManager.Instance[Texts.AlreadyYours]
+			: TextManager.Instance.Fill(Texts.UnlocksAtFans, Equip.GetUnlockFansForJerseyShorts(jerseyId)));
 
 		this.SetShown("MaskImage", record == null);
 		this.SetShown("CardImage", record == null);
@@ -77,7 +77,7 @@ public sealed class VC_JerseyShow : SideWindow
 			fans.Node.Active = false;
 		if (Node.Get<Button>("Button") is not { } main)
 			return;
-		main.Paint("green", TextManager.Instance[record.Equiped ? "TXT_00631" : "TXT_PutOn"]);
+		main.Paint("green", TextManager.Instance[record.Equiped ? Texts.Worn : "TXT_PutOn"]);
 		main.SetClick(() => Wear(record));
 		main.Interactable = !record.Equiped;
 	}
@@ -88,7 +88,7 @@ public sealed class VC_JerseyShow : SideWindow
 		Node.GetBelow<ESlider>()?.SetParams(need > 0 ? (float)fans / need : 1, $"{fans}/{need}", null, "UI/Suite/Suit_bar01");
 		if (Node.Get<Button>("Button") is not { } main)
 			return;
-		main.Paint("blue", TextManager.Instance["TXT_00132"]);
+		main.Paint("blue", TextManager.Instance[Texts.GetItem]);
 		main.SetClick(static () => MonoHelper.StartRoutine(GoAndPlay()));
 	}
 

@@ -43,8 +43,8 @@ public sealed class VC_NumberShow : SideWindow
 		this.SetText("CostCountText", "-" + number.CardsCost.ToString(CultureInfo.InvariantCulture));
 		if (this.SetButton("CombineButton", null, Combine) is { } combine)
 			combine.Interactable = count >= number.CardsCost;
-		this.SetText("CombineText", TextManager.Instance["TXT_00940"]);
-		this.SetButton("PrintButton", TextManager.Instance["TXT_00941"], Print);
+		this.SetText("CombineText", TextManager.Instance[Texts.CombineNumbers]);
+		this.SetButton("PrintButton", TextManager.Instance[Texts.PrintNumber], Print);
 	}
 
 	/// <summary>One that has run out, or was never won, leads to where it is found.</summary>
@@ -59,9 +59,9 @@ public sealed class VC_NumberShow : SideWindow
 		if (refreshCountDown)
 			ShowRest();
 		if (valid)
-			this.SetButton("SpecialButton", TextManager.Instance["TXT_00941"], Print);
+			this.SetButton("SpecialButton", TextManager.Instance[Texts.PrintNumber], Print);
 		else
-			this.SetButton("SpecialButton", TextManager.Instance["TXT_00132"], () => GoToSource(number.Number));
+			this.SetButton("SpecialButton", TextManager.Instance[Texts.GetItem], () => GoToSource(number.Number));
 	}
 
 	void ShowRest() => this.SetText("CountDownText", TimeHelper.CountDown(expireTime - TimeHelper.utcNow));

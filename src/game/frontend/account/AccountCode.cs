@@ -18,7 +18,7 @@ public static class AccountCode
 			Ask(taken);
 			return;
 		}
-		Win_PromptBox.Open(TextManager.Instance["TXT_Code_Warning"], TextManager.Instance["TXT_Code_Show"], TextManager.Instance["TXT_00263"], answer =>
+		Win_PromptBox.Open(TextManager.Instance["TXT_Code_Warning"], TextManager.Instance["TXT_Code_Show"], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
 		{
 			if (answer == Win_PromptBox.ActionType.Confirm)
 				Show();

@@ -58,8 +58,8 @@ public sealed class Win_AccManager : UIWindowBase
 
 	static string BoundText(AccontType kind) => kind switch
 	{
-		AccontType.Google => TextManager.Instance["TXT_00755"],
-		AccontType.FaceBook => TextManager.Instance["TXT_00254"],
+		AccontType.Google => TextManager.Instance[Texts.AccountAlreadyLinked],
+		AccontType.FaceBook => TextManager.Instance[Texts.SocialNetworkAlreadyLinked],
 		AccontType.GameCenter => TextManager.Instance["TXT_Has_Bind_GC"],
 		AccontType.Qq => TextManager.Instance.Fill("TXT_Has_Bind_QQ", GetChannelName(kind)),
 		AccontType.Apple => TextManager.Instance["TXT_Has_Bind_Apple"],
@@ -121,7 +121,7 @@ public sealed class Win_AccManager : UIWindowBase
 			return;
 		}
 		// Whoever leaves a guest's account loses it.
-		Win_PromptBox.Open(TextManager.Instance["TXT_01174"], TextManager.Instance["TXT_01038"], TextManager.Instance["TXT_00263"], answer =>
+		Win_PromptBox.Open(TextManager.Instance[Texts.AccountNotLinked], TextManager.Instance[Texts.LinkAccount], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
 		{
 			if (answer == Win_PromptBox.ActionType.Confirm)
 				BindThirdAccount();
@@ -130,7 +130,7 @@ public sealed class Win_AccManager : UIWindowBase
 		});
 	}
 
-	static void AskToLogOut() => ConfirmBox.Ask(TextManager.Instance["TXT_Logout_Tip"], TextManager.Instance["TXT_00356"], static () =>
+	static void AskToLogOut() => ConfirmBox.Ask(TextManager.Instance["TXT_Logout_Tip"], TextManager.Instance[Texts.Confirm], static () =>
 	{
 		Archive.SetIsLogout(true);
 		ZT4.Application.QuitGame();
@@ -140,10 +140,10 @@ public sealed class Win_AccManager : UIWindowBase
 	{
 		switch (message)
 		{
-			case BindThirdAccountMsg { Successed: true }: Tell(TextManager.Instance["TXT_01043"]); break;
-			case BindThirdAccountMsg: Tell(TextManager.Instance.Fill("TXT_00468", GetChannelName(selectType))); break;
+			case BindThirdAccountMsg { Successed: true }: Tell(TextManager.Instance[Texts.AccountLinked]); break;
+			case BindThirdAccountMsg: Tell(TextManager.Instance.Fill(Texts.LinkingFailed, GetChannelName(selectType))); break;
 			case SwitchAccount { Sucess: true }: Win_Tip.Open(TextManager.Instance["TXT_QuitAppTip"], quits: true); break;
-			case SwitchAccount when !ViewManager.Instance.IsWindowOpen(WindowID.Win_SetDeviceTokenWindow): Tell(TextManager.Instance["TXT_01042"]); break;
+			case SwitchAccount when !ViewManager.Instance.IsWindowOpen(WindowID.Win_SetDeviceTokenWindow): Tell(TextManager.Instance[Texts.LoginFailed]); break;
 			case GetAccountBindingMsg: StartRoutine(Refresh()); break;
 		}
 	}

@@ -6,7 +6,7 @@ public sealed class Win_AskSwithAccount : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetText("AccountInfoText", TextManager.Instance.Fill("TXT_00763", paras.Get<uint>(1), paras.Get<int>(2)));
+		this.SetText("AccountInfoText", TextManager.Instance.Fill(Texts.AccountPlayerAndLevel, paras.Get<uint>(1), paras.Get<int>(2)));
 		this.SetButton("KeepButton", null, CloseWindow);
 	}
 }

@@ -8,19 +8,19 @@ public sealed class Win_Bound : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Offer("FacebookBtn", AccontType.FaceBook, "TXT_00261", () =>
+		Offer("FacebookBtn", AccontType.FaceBook, Texts.LinkSocialNetwork, () =>
 		{
 			CloseWindow();
 			Win_SecureAccount.Open(binds: true);
 		});
-		Offer("GoogleBtn", AccontType.Google, "TXT_00262", BindGames);
+		Offer("GoogleBtn", AccontType.Google, Texts.LinkGamesService, BindGames);
 		this.SetButton("CloseBtn", null, CloseWindow);
 	}
 
 	void Offer(string name, AccontType kind, string textId, Action choice)
 	{
 		var bound = DataCenter.Instance.Login.IsBind(kind);
-		if (this.SetButton(name, TextManager.Instance[bound ? "TXT_00469" : textId], choice) is { } button)
+		if (this.SetButton(name, TextManager.Instance[bound ? Texts.AlreadyLinked : textId], choice) is { } button)
 			(button.Interactable, button.Node.Active) = (!bound, bound || SocialLogin.Offers(kind));
 	}
 

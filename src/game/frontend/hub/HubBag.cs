@@ -98,7 +98,7 @@ public sealed class HubBag : HubCorner
 			SetReady(button, "UI/Common/icon_time", rest > 60 ? $"{rest / 60}:{rest % 60:00}" : rest.ToString(CultureInfo.InvariantCulture), false);
 			yield return Wait.Seconds(1);
 		}
-		SetReady(button, "UI/Common/icon_ad", TextManager.Instance["TXT_01090"], true);
+		SetReady(button, "UI/Common/icon_ad", TextManager.Instance[Texts.FreeForVideo], true);
 		ShowBag(ready: true);
 		Events.FilmOffered(FilmPlace.Bag);
 	}
@@ -119,7 +119,7 @@ public sealed class HubBag : HubCorner
 	void NameBag()
 	{
 		if (BagReady && VideoButton?.FindChildRecursive("ReadyImage")?.Get<Text>("Text") is { } free)
-			free.Value = TextManager.Instance["TXT_01090"];
+			free.Value = TextManager.Instance[Texts.FreeForVideo];
 	}
 
 	void ShowBag(bool ready)

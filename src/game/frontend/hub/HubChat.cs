@@ -104,7 +104,7 @@ public sealed class HubChat : HubCorner
 
 	internal static string TellFight(InviteFightMsg fight)
 	{
-		var words = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance["TXT_00512"])}";
+		var words = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance[Texts.DefaultChallenge])}";
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
 			return words;
 		// That nobody has come is no news without what he had asked for.
@@ -115,7 +115,7 @@ public sealed class HubChat : HubCorner
 		if (end.FightPhase != InviteFightPhase.NormalExit)
 			return ChatManager.TellFailure(fight) + (end.InviterScore + end.ResponserScore > 0 ? $" ({end.InviterScore} : {end.ResponserScore})" : "");
 		return end.ResponserScore < end.InviterScore
-			? TextManager.Instance.Fill("TXT_00527", fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
-			: TextManager.Instance.Fill("TXT_00527", fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);
+			? TextManager.Instance.Fill(Texts.FriendlyResult, fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
+			: TextManager.Instance.Fill(Texts.FriendlyResult, fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);
 	}
 }

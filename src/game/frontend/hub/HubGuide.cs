@@ -84,9 +84,9 @@ public sealed class HubGuide : HubCorner
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
 			// Whoever has not played yet has no place of his own in the league.
-			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when IsFresh: Lead("TXT_00996", "MatchButton", static () => { }); break;
+			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when IsFresh: Lead(Texts.FirstMatch, "MatchButton", static () => { }); break;
 			case GuidLevel.SelectTourMatch:
-				Lead("TXT_00994", "RankingButton", static () =>
+				Lead(Texts.InLeagueNow, "RankingButton", static () =>
 				{
 					Archive.SetLeagueIsGuideStep(3);
 					Archive.SkipToNextGuide();
@@ -100,7 +100,7 @@ public sealed class HubGuide : HubCorner
 				break;
 			case GuidLevel.FirsMatch when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
-				Lesson.Remark("TXT_00634");
+				Lesson.Remark(Texts.KeepPlaying);
 				break;
 			// Who has found his first letter himself knows them.
 			case GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill when Me.LastCartasLevelId != 0:
@@ -108,7 +108,7 @@ public sealed class HubGuide : HubCorner
 				CheckGuidLevel();
 				break;
 			case GuidLevel.ShowCartas when HasLetter:
-				Lead("TXT_00632", "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
+				Lead(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
 				break;
 			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: LeadToSkills(); break;
 			case GuidLevel.UseSkill when !Archive.GetMainViewUseSkillOver():
@@ -139,7 +139,7 @@ public sealed class HubGuide : HubCorner
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
 				if (Hub.Node.FindChildRecursive("WinningStreak") is { ActiveInTree: true } flame)
-					TutorialGuide.Show("", TextManager.Instance["TXT_Winning_Streak_Guide2"], null, StreakStrip.IsOut(flame) ? flame.FindChildRecursive("WithStrip") : flame, TutorialGuide.MyDirection.none, true, null, 1);
+					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, StreakStrip.IsOut(flame) ? flame.FindChildRecursive("WithStrip") : flame, TutorialGuide.MyDirection.none, true, null, 1);
 				break;
 		}
 	}
@@ -148,7 +148,7 @@ public sealed class HubGuide : HubCorner
 	{
 		if (!SkillView.HasChosen)
 		{
-			Lead("TXT_00621", "PowerButton", Archive.SkipToNextGuide, static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
+			Lead(Texts.NewSkills, "PowerButton", Archive.SkipToNextGuide, static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
 			return;
 		}
 		SkillView.ToNextGuide();
@@ -169,7 +169,7 @@ public sealed class HubGuide : HubCorner
 				RegisterTimer(0.5f, () =>
 				{
 					if (BeginGuide())
-						Lesson.Remark("TXT_00634");
+						Lesson.Remark(Texts.KeepPlaying);
 				});
 				break;
 		}
@@ -185,7 +185,7 @@ public sealed class HubGuide : HubCorner
 			return;
 		}
 		MainView.Instance?.KeepBack(count);
-		Lesson.Say("TXT_00672", () =>
+		Lesson.Say(Texts.FreeChestInStore, () =>
 		{
 			Hand(count);
 			ToStore();
@@ -266,7 +266,7 @@ public sealed class HubGuide : HubCorner
 			// He may have other things in mind: the chest is still there later.
 			Archive.SetChestGuideLevel(1);
 			// Before the finger, or it would make room for that as for a window.
-			Lesson.Remark("TXT_Tutorial_Chest1");
+			Lesson.Remark(Texts.SavedEnoughForChest);
 			Lesson.Hint(Spot("VC_StoreButton"));
 		}
 	}
@@ -287,7 +287,7 @@ public sealed class HubGuide : HubCorner
 			return;
 		Archive.SetEquipStep(7);
 		Archive.SetStartEquip(3);
-		Lesson.Remark("TXT_01139");
+		Lesson.Remark(Texts.LookingGood);
 	}
 
 	IEnumerator GuideGoToMatch()
@@ -310,7 +310,7 @@ public sealed class HubGuide : HubCorner
 		{
 			case 0:
 				EventLog.LogEvent("PVE_unlock");
-				Lead("TXT_PveGuide1", "SelectStadiumButton", static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(1));
+				Lead(Texts.CareerIsOpen, "SelectStadiumButton", static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(1));
 				break;
 			case 2:
 				Hint("MatchButton");

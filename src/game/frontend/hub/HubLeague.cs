@@ -34,7 +34,7 @@ public sealed class HubLeague : HubCorner
 		ViewManager.Instance.SwitchView(ViewID.RankingView1);
 	}
 
-	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : TextManager.Instance.Fill("TXT_01103", DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
+	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
 
 	// On Mondays the places have just been drawn anew.
 	void InitArrow()

@@ -37,7 +37,7 @@ public sealed class HubLesson : HubCorner
 	{
 		yield return Wait.Seconds(FirstLook);
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		Lesson.Say([TextManager.Instance.Fill("TXT_00620", Me.Nickname)], () =>
+		Lesson.Say([TextManager.Instance.Fill(Texts.WelcomeToTraining, Me.Nickname)], () =>
 		{
 			Game.Instance.Enter(GAME_TYPE.GAME_GUID);
 			ViewManager.Instance.ShowWidget(WidgetID.GW_ShowLoading);

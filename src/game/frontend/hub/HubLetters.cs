@@ -73,7 +73,7 @@ public sealed class HubLetters : HubCorner
 		WriteFansToGo();
 	}
 
-	void WriteFansToGo() => this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 && Me.Fans != 0 ? TextManager.Instance["TXT_00136"]
+	void WriteFansToGo() => this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 && Me.Fans != 0 ? TextManager.Instance[Texts.Open]
 		: NextLetter is { } next ? $"{Count(Me.Fans)} / {Count(next.NeedFans)}" : Count(Me.Fans));
 
 	void CartasFun()
@@ -91,7 +91,7 @@ public sealed class HubLetters : HubCorner
 			return;
 		var missing = NextLetter is { } next ? (int)next.NeedFans - (int)Me.Fans : 0;
 		if (panel.Get<Text>("TipText") is { } text)
-			text.Value = TextManager.Instance.Fill("TXT_00949", Math.Max(0, missing).ToString(CultureInfo.InvariantCulture));
+			text.Value = TextManager.Instance.Fill(Texts.FansUntilNextLetter, Math.Max(0, missing).ToString(CultureInfo.InvariantCulture));
 		foreach (var gift in giftList)
 			gift.Destroy();
 		giftList.Clear();

@@ -57,15 +57,15 @@ public sealed class HubMatch : HubCorner
 		this.SetShown("StadiumIcon", !Career);
 		this.SetShown("SquareIcon", Career);
 		// Who has played the career last must not wonder why no friend comes.
-		Label("PlayButtonName1", Career ? "TXT_PVE_Entrance" : "TXT_00642");
+		Label("PlayButtonName1", Career ? "TXT_PVE_Entrance" : Texts.Play);
 		var gray = false;
 		if (Career)
 		{
 			var career = PVEServer.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
 			ShowPlace(career.GetSceneByCurrLevel());
-			this.Write("TourText", Modes(PveUtility.Standing(), TextManager.Instance["TXT_00105"]));
-			ShowEnergy(career.energy, career.dailyEnergyMax, "TXT_01173");
+			this.Write("TourText", Modes(PveUtility.Standing(), TextManager.Instance[Texts.Duel]));
+			ShowEnergy(career.energy, career.dailyEnergyMax, Texts.CareerEnergy);
 			gray = career.energy == 0;
 		}
 		else
@@ -74,7 +74,7 @@ public sealed class HubMatch : HubCorner
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
 			this.SetPicture("StadiumIcon", stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
 			this.Write("StadiumName", stadiums.GetSelectedStadiumName());
-			this.Write("TourText", Modes(TextManager.Instance["TXT_00105"], TextManager.Instance["TXT_PVE_Entrance"]));
+			this.Write("TourText", Modes(TextManager.Instance[Texts.Duel], TextManager.Instance["TXT_PVE_Entrance"]));
 			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
 		}
 		if (choice.Child("RedTip") is { } restored)

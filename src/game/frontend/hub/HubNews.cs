@@ -287,7 +287,7 @@ public sealed class HubNews : HubCorner
 			return;
 		var text = Win_RandomAds.Describe(item);
 		text = bonus.Id == ActivityManager.AttributesBonusId
-			? $"{text}\n{TextManager.Instance.Fill("TXT_00110", TimeHelper.TellWait(TimeSpan.FromSeconds(bonus.EndTime - TimeHelper.utcNow)))}"
+			? $"{text}\n{TextManager.Instance.Fill(Texts.TimeLeft, TimeHelper.TellWait(TimeSpan.FromSeconds(bonus.EndTime - TimeHelper.utcNow)))}"
 			: TextManager.Instance.Fill("TXT_Bonus_NextWin", text);
 		Win_SystemTip.Open(text);
 	}

@@ -48,7 +48,7 @@ public sealed class HubPacks : HubCorner
 	void NameOffers()
 	{
 		if (Node.FindChildRecursive("IapHatTrick")?.Get<Text>("DescText") is { } hat)
-			hat.Value = TextManager.Instance["TXT_01028"];
+			hat.Value = TextManager.Instance[Texts.HatTrickPack];
 		if (currBannerPack == "knight pack" && StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault() is { } bag
 			&& Node.FindChildRecursive("IapPackBanner")?.Get<Text>("DescText") is { } knight)
 			knight.Value = TextManager.Instance[bag.PackName];

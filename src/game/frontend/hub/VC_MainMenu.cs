@@ -73,7 +73,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		{
 			// He has not always wanted to.
 			Open(Errand.HearWhyItEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } lost
-				? TextManager.Instance.Fill("TXT_00519", lost.Nickname) : TextManager.Instance["TXT_00038"]);
+				? TextManager.Instance.Fill(Texts.PlayerLostConnection, lost.Nickname) : TextManager.Instance[Texts.OtherPlayerLeft]);
 			return;
 		}
 		var score = match.Score;
@@ -138,8 +138,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		switch (paras.ElementAtOrDefault(0))
 		{
 			case ChallengeCanceledMsg { IsOppOffline: true } when Game.Instance.Session.Friend is { Length: > 0 } friend: AskForAnother(friend); break;
-			case ChallengeCanceledMsg { IsOppOffline: true }: Alert("TXT_00038"); break;
-			case ChallengeFailMsg: Alert("TXT_00285"); break;
+			case ChallengeCanceledMsg { IsOppOffline: true }: Alert(Texts.OtherPlayerLeft); break;
+			case ChallengeFailMsg: Alert(Texts.NoLuckTryAgain); break;
 			case Errand.HearWhyItEnded or Errand.SeeHowItStood:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");

@@ -34,7 +34,7 @@ public sealed class NextStadium : Component
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
 		this.SetShown("Lock", fans < needed);
 		// Who plays on at once has not been in the hub, which celebrates it.
-		Node.Get<Text>("Fans")!.Value = fans >= needed ? TextManager.Instance.Fill("TXT_00474", DataCenter.Instance.UnlockedMaxStaNum + 1)
+		Node.Get<Text>("Fans")!.Value = fans >= needed ? TextManager.Instance.Fill(Texts.StadiumUnlocked, DataCenter.Instance.UnlockedMaxStaNum + 1)
 			: $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
 	}
 }

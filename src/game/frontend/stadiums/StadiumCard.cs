@@ -19,7 +19,7 @@ public abstract class StadiumCard : Component
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
 		// One is the player himself, or nobody.
 		var people = stadiums.GetStadiumPlayerCount((int)stadium.Id);
-		this.SetText("PlayerCountText", TextManager.Instance.Fill("TXT_01105", people), people > 1);
+		this.SetText("PlayerCountText", TextManager.Instance.Fill(Texts.PlayersOnline, people), people > 1);
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
 		this.SetText("FansGained", $"+{stadium.FansWinNum}");
 		this.SetText("PointsText", $"+{stadium.LeaguePoints}");
@@ -34,7 +34,7 @@ public abstract class StadiumCard : Component
 	protected void ShowMeans(StadiumItem stadium)
 	{
 		var (numbers, me) = (GetValueHelper.Instance, DataCenter.Instance.MyPlayerMsg!.BasicData);
-		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount ? numbers.GetValue((int)stadium.EntryFees) : TextManager.Instance["TXT_00175"]);
+		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount ? numbers.GetValue((int)stadium.EntryFees) : TextManager.Instance[Texts.NotEnoughCoins]);
 		if (Node.Get<Slider>("FansSlider") is { } slider)
 			slider.Value = (float)me.Fans / Math.Max(1, stadium.FansRequirement);
 		this.SetText("NeedFansCount", $"{numbers.GetValue((int)me.Fans)} / {numbers.GetValue((int)stadium.FansRequirement)}");

@@ -77,7 +77,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		yield return null;
 		// Whoever was sent here for the career is told of nothing else.
 		if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
-			Lesson.Lead("TXT_PveGuide2", () => pveMatchItem?.Node.FindChildRecursive("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
+			Lesson.Lead(Texts.ChooseCareer, () => pveMatchItem?.Node.FindChildRecursive("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
 		else if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
 			Lesson.TellOfNextStadium(BackButton.Node);
 	}

@@ -29,7 +29,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		EventLog.LogEvent("PVP_unlock_stadium", "stadium_id", stadium);
 		this.SetPicture("StadiumIcon", StadiumHelper.GetStadiumIconPath((uint)stadium));
 		this.SetPicture("Ground", StadiumManager.Instance.GetStadiumBgPath((uint)stadium));
-		this.SetText("TitleText", TextManager.Instance.Fill("TXT_00474", stadium));
+		this.SetText("TitleText", TextManager.Instance.Fill(Texts.StadiumUnlocked, stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 
 		var opened = Array.FindAll(doors, door => paras.Get<int>(1) < door && door <= stadium);

@@ -21,7 +21,7 @@ public sealed class DamagedSave
 	internal static void Show()
 	{
 		if (asked is { } save && !ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
-			ConfirmBox.Ask(save.Question, TextManager.Instance["TXT_00137"], TextManager.Instance["TXT_Quit"], save.Hear);
+			ConfirmBox.Ask(save.Question, TextManager.Instance[Texts.Continue], TextManager.Instance["TXT_Quit"], save.Hear);
 	}
 
 	string Question => copied is { } time

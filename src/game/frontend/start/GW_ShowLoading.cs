@@ -48,7 +48,7 @@ public sealed class GW_ShowLoading : WidgetBase
 			return;
 		loadImage.Node.Active = !tutorial;
 		showTipText();
-		Say(tutorial ? "TXT_00400" : "TXT_01150");
+		Say(tutorial ? Texts.Loading : Texts.Reconnecting);
 		if (resetSlider && !tutorial)
 			slider.Value = 0;
 	}
@@ -89,18 +89,18 @@ public sealed class GW_ShowLoading : WidgetBase
 				isBack = true;
 				VC_MainMenu.ComeBack(Say);
 				break;
-			case OPCODE_GAME.MsgGameServerConnectSucess: Say("TXT_00402"); break;
+			case OPCODE_GAME.MsgGameServerConnectSucess: Say(Texts.Connected); break;
 			case OPCODE_GAME.MsgServerMaintain when ViewManager.Instance.CurrentViewID != ViewID.LoadView:
 				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
-				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance["TXT_01052"] : reason);
+				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance[Texts.ServerMaintenance] : reason);
 				break;
 			// A match that two have agreed upon takes him out of the login.
 			case OPCODE_GAME.MsgViewSwitched when isBack || ViewManager.Instance.CurrentViewID == ViewID.MatchView: ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading); break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
-			case OPCODE_GAME.MsgWaitEquipment: Say("TXT_01112"); break;
-			case OPCODE_GAME.MsgWaitChest: Say("TXT_01113"); break;
-			case OPCODE_GAME.MsgWaitStadium: Say("TXT_01114"); break;
-			case OPCODE_GAME.OpLogin: Say("TXT_00403"); break;
+			case OPCODE_GAME.MsgWaitEquipment: Say(Texts.LoadingEquipment); break;
+			case OPCODE_GAME.MsgWaitChest: Say(Texts.LoadingChests); break;
+			case OPCODE_GAME.MsgWaitStadium: Say(Texts.LoadingStadiums); break;
+			case OPCODE_GAME.OpLogin: Say(Texts.LoggedIn); break;
 		}
 	}
 }

@@ -111,7 +111,7 @@ partial class VC_Load
 		LoadDefaultStadiums();
 		ProfilerManager.Instance.HaveGetMyProfile = false;
 		SdkLogManager.LogLoadingEvent("LoadDefaultStadiumsOver");
-		Say("TXT_00401");
+		Say(Texts.Connecting);
 		ChooseEnd();
 	}
 

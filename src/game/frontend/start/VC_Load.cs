@@ -52,7 +52,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		TextManager.Instance.Initial();
 		LinkImageText.funLoadSprite = SpritePool.Instance.GetSprite;
 		Run(CacheEffectsAndSounds());
-		Say("TXT_00400");
+		Say(Texts.Loading);
 		Node.Get<Text>("VersionText")!.Value = Device.Version;
 		PlayedTimer.Begin();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu, true, true);
@@ -181,18 +181,18 @@ public sealed partial class VC_Load : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgGameServerConnectSucess:
-				Say("TXT_00402");
+				Say(Texts.Connected);
 				SdkLogManager.LogLoadingEvent("LoadMsgGameServerConnectSucess");
 				break;
-			case OPCODE_GAME.OpLogin: Say("TXT_00403"); break;
-			case OPCODE_GAME.MsgWaitEquipment: Await("TXT_01112", 0.05f); break;
-			case OPCODE_GAME.MsgWaitChest: Await("TXT_01113", 0.05f); break;
-			case OPCODE_GAME.MsgWaitStadium: Await("TXT_01114", 0.01f); break;
+			case OPCODE_GAME.OpLogin: Say(Texts.LoggedIn); break;
+			case OPCODE_GAME.MsgWaitEquipment: Await(Texts.LoadingEquipment, 0.05f); break;
+			case OPCODE_GAME.MsgWaitChest: Await(Texts.LoadingChests, 0.05f); break;
+			case OPCODE_GAME.MsgWaitStadium: Await(Texts.LoadingStadiums, 0.01f); break;
 			case OPCODE_GAME.MsgLoginSucess:
-				Say("TXT_00404");
+				Say(Texts.EnteringGame);
 				LoginSuccess();
 				break;
-			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : "TXT_01052"]); break;
+			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : Texts.ServerMaintenance]); break;
 		}
 	}
 
@@ -246,7 +246,7 @@ public sealed partial class VC_Load : ViewComponetBase
 			while (true)
 			{
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
-					ConfirmBox.Ask(TextManager.Instance["TXT_00236"], TextManager.Instance["TXT_00232"], "", _ => Device.OpenUrl(address), closeOther: true);
+					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow], "", _ => Device.OpenUrl(address), closeOther: true);
 				yield return null;
 			}
 		}
@@ -257,7 +257,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	{
 		Connection.Instance.IsVersionCheckProcessed = true;
 		var address = ZT4.Application.s_serverInfo.DownloadUrl;
-		ConfirmBox.Ask(TextManager.Instance["TXT_00234"], TextManager.Instance["TXT_00235"], TextManager.Instance["TXT_00232"], later =>
+		ConfirmBox.Ask(TextManager.Instance[Texts.UpdateAvailable], TextManager.Instance[Texts.Later], TextManager.Instance[Texts.UpdateNow], later =>
 		{
 			Connection.Instance.IsVersionCheckProcessed = false;
 			if (later)

@@ -67,7 +67,7 @@ public sealed class VC_Login : ViewComponetBase
 		{
 			// Another try would end the same way.
 			ViewManager.Instance.OpenWindow(WindowID.win_loginSelect);
-			Win_SystemTip.Open(TextManager.Instance["TXT_01042"]);
+			Win_SystemTip.Open(TextManager.Instance[Texts.LoginFailed]);
 		}
 		else
 		{

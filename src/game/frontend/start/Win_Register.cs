@@ -65,14 +65,14 @@ public sealed class Win_Register : UIWindowBase
 	{
 		nameInput = Node.Get<InputField>("NameFiled")!;
 		placeholder = Node.Get<Text>("Placeholder")!;
-		placeholder.Value = TextManager.Instance["TXT_00651"];
+		placeholder.Value = TextManager.Instance[Texts.EnterName];
 		particle = Node.FindChildRecursive("ContactPoint2")!;
 		fingerGuideButton = Node.FindChildRecursive("FingerGuideButton")!;
 		particle.Active = fingerGuideButton.Active = false;
 
 		Node.Get<Button>("RandomButton")!.SetClick(RandomName);
 		ensureBtn = Node.Get<Button>("EnsureButton")!;
-		ensureBtn.Label!.Value = TextManager.Instance["TXT_00378"];
+		ensureBtn.Label!.Value = TextManager.Instance[Texts.ConfirmName];
 		ensureBtn.SetClick(EnsureBtn);
 		nameInput.Submitted += ensureBtn.Click;
 		this.SetButton("EnterCodeButton", null, () => AccountCode.Enter(LogInInstead));
@@ -137,7 +137,7 @@ public sealed class Win_Register : UIWindowBase
 		}
 		if (!PlayerName.IsWritable(nameInput.Value))
 		{
-			ShowHint("TXT_01154");
+			ShowHint(Texts.NameRules);
 			return;
 		}
 		sendRegisterMsg();
@@ -179,7 +179,7 @@ public sealed class Win_Register : UIWindowBase
 			case OPCODE_GAME.OpLogin when (LoginMsg)message is { State: E_LOGIN_STATES.LsLoginFailed } refusal:
 				Log.Note($"Not registered: {refusal.Error}");
 				if (refusal.Error == E_LOGIN_ERROR.LeNeedNickname)
-					ShowHint("TXT_01153");
+					ShowHint(Texts.NameRefused);
 				// A server in trouble says nothing about the name.
 				if (refusal.Error != E_LOGIN_ERROR.LsDbQueryInvalid)
 					nameInput.Value = refusal.Nickname;

@@ -79,9 +79,9 @@ partial class SkillManager
 
 	public string getTurnTypeStr(SkillType type) => type switch
 	{
-		SkillType.CommonSkill => TextManager.Instance["TXT_00222"],
-		SkillType.ShootSkill => TextManager.Instance["TXT_00220"],
-		SkillType.KeepSkill => TextManager.Instance["TXT_00221"],
+		SkillType.CommonSkill => TextManager.Instance[Texts.AllRoundSkill],
+		SkillType.ShootSkill => TextManager.Instance[Texts.ShootingSkill],
+		SkillType.KeepSkill => TextManager.Instance[Texts.KeepingSkill],
 		_ => "",
 	};
 

@@ -26,10 +26,10 @@ public static class Advice
 		var (mistake, count) = match.Beaten.CountBy(static mistake => mistake).DefaultIfEmpty().MaxBy(static mistake => mistake.Value);
 		return 2 * count < match.Beaten.Count ? [] : mistake switch
 		{
-			KeeperMistake.StoodStill => ["TXT_00006", "TXT_Advice_Hands"],
-			KeeperMistake.TooEarly => ["TXT_Tip_06", "TXT_00006"],
+			KeeperMistake.StoodStill => [Texts.HowToSave, "TXT_Advice_Hands"],
+			KeeperMistake.TooEarly => [Texts.DiveLaterTip, Texts.HowToSave],
 			KeeperMistake.TooLate => ["TXT_Advice_Late", "TXT_Advice_Far"],
-			KeeperMistake.WrongPlace => ["TXT_00006", "TXT_Advice_Hands"],
+			KeeperMistake.WrongPlace => [Texts.HowToSave, "TXT_Advice_Hands"],
 			_ => [],
 		};
 	}

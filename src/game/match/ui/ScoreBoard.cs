@@ -111,7 +111,7 @@ public sealed class ScoreBoard : WidgetBase
 		if (Player.GetMyPlayer()?.Profile.BasicData is { } mine)
 			ShowMine(mine);
 		else
-			SetMyName(TextManager.Instance["TXT_00225"]);
+			SetMyName(TextManager.Instance[Texts.SearchingForOpponent]);
 
 		if (Player.GetOppPlayer()?.Profile.BasicData is { } opp)
 			ShowOpponent(opp);
@@ -124,7 +124,7 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		SetOppName("");
 		if (findOppUserName != null)
-			findOppUserName.Value = TextManager.Instance["TXT_00225"];
+			findOppUserName.Value = TextManager.Instance[Texts.SearchingForOpponent];
 		if (oppNationImage != null)
 			oppNationImage.Node.Active = false;
 	}
@@ -368,7 +368,7 @@ public sealed class ScoreBoard : WidgetBase
 	/// <summary>Below the pot, since the match goes on and the goal must stay free.</summary>
 	void AskToAccept()
 	{
-		this.Write("RaiseQuestionText", TextManager.Instance.Fill("TXT_00381", RaiseStake));
+		this.Write("RaiseQuestionText", TextManager.Instance.Fill(Texts.RaisedStakeQuestion, RaiseStake));
 		this.SetShown("RaiseQuestion", true);
 		this.SetButton("confirmBtn", null, () => Answer(true));
 		this.SetButton("cancelBtn", null, () => Answer(false));

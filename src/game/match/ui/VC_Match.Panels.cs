@@ -87,6 +87,6 @@ public sealed partial class VC_Match
 		var badge = (mine ? myPanel : oppPanel)?.FindChildRecursive("LvLeagueRank");
 		badge.SetShown(answer.LeagueLv != 0);
 		if (badge?.GetBelow<Text>() is { } text)
-			text.Value = TextManager.Instance.Fill("TXT_01130", Data.Login.GetLeagueName((int)answer.LeagueLv), answer.Rank);
+			text.Value = TextManager.Instance.Fill(Texts.LeagueAndRank, Data.Login.GetLeagueName((int)answer.LeagueLv), answer.Rank);
 	}
 }

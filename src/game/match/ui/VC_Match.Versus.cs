@@ -78,7 +78,7 @@ public sealed partial class VC_Match
 	{
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
-		this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_00124", home?.BasicData?.Nickname));
+		this.Write("HomeOrVisitText", TextManager.Instance.Fill(Texts.PlaysAtHome, home?.BasicData?.Nickname));
 		Node.FindChildRecursive("HomeOrVisitText").SetShown(true);
 		// He had chosen another one, but his opponent is not that far.
 		if ((uint)Data.enterStadiumId != StadiumManager.Instance.SelectedStadiumId)

@@ -112,7 +112,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			backButton.Node.Active = true;
 			// Who is led into his very first match stays.
 			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch || PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 };
-			this.Write("BackBtnText", Words("TXT_00357"));
+			this.Write("BackBtnText", Words(Texts.Cancel));
 		}
 		this.SetButton("ElseButton", null, () => SeekAnew(AnybodyBut(Game.Session.Friend)));
 		ShowWait(false);
@@ -270,7 +270,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 		for (var left = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.LongestWait : MatchRule.ShortWait; left > 0; left--)
 		{
-			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill("TXT_00525", Game.Session.Friend)} {left}");
+			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {left}");
 			Game.Session.IsUnanswered = left < 3;
 			yield return Wait.Seconds(1);
 		}
@@ -312,7 +312,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Game.SendExternalMsg(new CancelChallengeMsg());
 		if (backButton.Get<Image>() is { } image)
 			image.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/Button02_inactive");
-		this.Write("BackBtnText", Words("TXT_00650"));
+		this.Write("BackBtnText", Words(Texts.CancellingSearch));
 	}
 
 	// Messages

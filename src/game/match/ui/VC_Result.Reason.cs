@@ -17,7 +17,7 @@ partial class VC_Result
 				return null;
 
 			var (name, isThere) = Data.OppPlayerMsg?.BasicData is { } other ? (other.Nickname, other.IsOnline) : ("", true);
-			return Game.WinGame ? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : "TXT_00519", name) : Words("TXT_Game_AwayTooLong");
+			return Game.WinGame ? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection, name) : Words("TXT_Game_AwayTooLong");
 		}
 	}
 

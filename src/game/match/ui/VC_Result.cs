@@ -95,7 +95,7 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowWinBanner()
 	{
-		this.Write("Text01", Words("TXT_01091"));
+		this.Write("Text01", Words(Texts.VictoryOver));
 		this.Write("Text02", Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
 		this.SetShown("WinMessage", true);
 		SoundsManger.Instance.Play(SoundID.GameWin, false, false);

@@ -85,7 +85,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
 		var text = TextManager.Instance;
 		ShowBanner(Node.FindChildRecursive(decisive ? "DecisiveMessage" : "RoundMessageNew"),
-			first || decisive ? decisive ? text["TXT_00952"] : text.Fill("TXT_00950", Game.GetMyRoundResult().Count + 1) : null, text.Fill("TXT_00951", shooter), BannerTime);
+			first || decisive ? decisive ? text[Texts.DecisiveKick] : text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1) : null, text.Fill(Texts.PlayerShoots, shooter), BannerTime);
 	}
 
 	/// <summary>The two games have told of two different balls. The kick is about to be taken again.</summary>

@@ -61,7 +61,7 @@ public sealed partial class VC_Shooting7
 		var times = Game.IsBeginner ? 0 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
 		if (hintPowerTime >= times)
 			return;
-		ShowHint(TextManager.Instance[hintPowerTime == 0 && IsFirstMatch ? "TXT_00985" : "TXT_GameTip01"]);
+		ShowHint(TextManager.Instance[hintPowerTime == 0 && IsFirstMatch ? Texts.HowToShoot : Texts.PowerHint]);
 		hintPowerTime++;
 	}
 

@@ -32,7 +32,7 @@ public sealed partial class VC_Shooting7
 			return;
 		replayStopButton.SetClick(() => StartRoutine(JumpReplay()));
 		if (replayStopButton.Label is { } label)
-			label.Value = TextManager.Instance["TXT_01015"];
+			label.Value = TextManager.Instance[Texts.Skip];
 	}
 
 	internal static void ShowGoalFireworks(bool show)
@@ -139,7 +139,7 @@ public sealed partial class VC_Shooting7
 			foreach (var node in part?.Tree() ?? [])
 				node.Layer = Layers.ReplayInditor;
 		if (replayIndicatorText != null)
-			replayIndicatorText.Value = TextManager.Instance["TXT_00688"];
+			replayIndicatorText.Value = TextManager.Instance[Texts.Replay];
 		if (Canvas.Main is { } shown)
 			shown.OnlyLayer = Layers.ReplayInditor;
 	}

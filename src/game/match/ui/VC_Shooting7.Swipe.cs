@@ -24,7 +24,7 @@ public sealed partial class VC_Shooting7
 	public Func<List<TouchRecord>, bool>? PreProcessGesture { get; set; }
 
 	/// <summary>What a player is told whose swipe was none.</summary>
-	public string HowToShoot { get; set; } = "TXT_00985";
+	public string HowToShoot { get; set; } = Texts.HowToShoot;
 
 	public bool IsStartTouch() => kick.TouchStartTime != null;
 

@@ -260,7 +260,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		var seconds = (int)left;
 		portrait.IsMask(true);
 		portrait.SetMaskProgress(left / operateAllTime);
-		var text = seconds switch { 0 => TextManager.Instance["TXT_00562"], <= 4 => seconds.ToString(), _ => "" };
+		var text = seconds switch { 0 => TextManager.Instance[Texts.ShootNow], <= 4 => seconds.ToString(), _ => "" };
 		portrait.SetMaskText(text);
 		if (mine)
 			ShowClockAtBall(text);

@@ -35,8 +35,8 @@ public sealed class VC_wind : ViewComponetBase
 		Node.SetParent(Game.Instance.GameType == GAME_TYPE.GAME_PVE ? CareerPlace ?? usualPlace : usualPlace, keepWorldPose: false);
 
 		var court = EntityManager.Instance.GetEntity(Etype.Court) as Court;
-		Write("WindTitleText", TextManager.Instance["TXT_00485"]);
-		Write("WindValueText", TextManager.Instance.Fill("TXT_00947", (court?.GetDisplayWind() ?? 0).ToString("F1", TextManager.Instance.Numbers)));
+		Write("WindTitleText", TextManager.Instance[Texts.Wind]);
+		Write("WindValueText", TextManager.Instance.Fill(Texts.KilometresPerHour, (court?.GetDisplayWind() ?? 0).ToString("F1", TextManager.Instance.Numbers)));
 		var blows = DebugViewManagaer.Instance.ShowWind && Game.Instance.myWindDirection != default;
 		wind.Active = windImage.Active = blows;
 		if (blows)

@@ -40,7 +40,7 @@ public sealed partial class Win_Lose
 		adsImage = ads.FindChildRecursive("AdImage");
 		adTicketRoot = Node.FindChildRecursive("AdTicketRoot");
 		adsButton?.SetClick(() => GainAdsReward(true));
-		loseAdsButton = lose.SetButton("AdsButton", Words("TXT_01076"), () => RetrieveLost(true));
+		loseAdsButton = lose.SetButton("AdsButton", Words(Texts.WinItBack), () => RetrieveLost(true));
 		loseAdsButton?.Node.Active = false;
 
 		// The very first doubling is a gift. A defeat does not use it up: there is nothing to double.
@@ -171,7 +171,7 @@ public sealed partial class Win_Lose
 		if (!canWatchedAds())
 		{
 			var left = Math.Max(0, Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow);
-			ads.Write("Text_CountDown", TextManager.Instance.Fill("TXT_01129", TimeHelper.GetRemainTime(left), MatchWinMulti));
+			ads.Write("Text_CountDown", TextManager.Instance.Fill(Texts.MultipliedRewardWait, TimeHelper.GetRemainTime(left), MatchWinMulti));
 			return;
 		}
 		showAdsCanUseCountDown = false;

@@ -104,9 +104,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		expImage = level.Get<Image>("ExpImage")!;
 		expImageLength = expImage.Node.Rect!.Width;
 		SetAdvice();
-		this.Write("MultiText", Words("TXT_01080"));
+		this.Write("MultiText", Words(Texts.DoubleReward));
 		this.Write("Text_NoPrize", Words(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
-		level.Write("DescText", Words("TXT_01152"));
+		level.Write("DescText", Words(Texts.PlayerLevel));
 
 		foreach (var block in new[] { normal, lose, noEnergy, Part("More") })
 			SetBack(block);
@@ -168,7 +168,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
-		block.Write("BackText", Words("TXT_01077"));
+		block.Write("BackText", Words(Texts.Home));
 	}
 
 	static void Back() => Leave(GoHome);
@@ -182,7 +182,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	void SetAdvice()
 	{
 		const int Accuracy = 1, Agility = 4;
-		const string Equipment = "TXT_00280", Skill = "TXT_Advice_Skill";
+		const string Equipment = Texts.AttributesHelp, Skill = "TXT_Advice_Skill";
 		if (Game.WinGame)
 			return;
 		var misses = Game.GetMyRoundResult().Count(static goal => !goal);
@@ -191,7 +191,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		var unused = wardrobe ? null : SkillManager.Instance.Unused();
 		string[] key = wardrobe ? [Equipment] : unused != null ? [Skill] : [];
 		var mistake = Mistake(missed, misses);
-		string[] words = missed ? ["TXT_Tip_02", "TXT_Tip_03", "TXT_Tip_04"] : ["TXT_Tip_05", "TXT_Tip_01"];
+		string[] words = missed ? [Texts.CurlTip, Texts.DipTip, Texts.CornersTip] : [Texts.StepAsideTip, Texts.FastSwipeTip];
 		// Nothing else helps who dives too late.
 		var advice = Advice.Choose(!missed && mistake.Length > 0 ? mistake : [.. mistake, .. key, .. words]);
 		this.Write("TipText", advice switch
@@ -292,7 +292,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			word.Node.Active = true;
 			word.Show(won ? Words("TXT_Word_Win") : Game.Score, won);
 		}
-		var ending = VC_Result.Reason ?? $"{Words(won ? "TXT_01091" : "TXT_01100")} {opponent}";
+		var ending = VC_Result.Reason ?? $"{Words(won ? Texts.VictoryOver : Texts.DefeatAgainst)} {opponent}";
 		this.Write("ResultText", won ? $"{Game.Score}  {ending}" : ending);
 	}
 
@@ -303,7 +303,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (expImage.Node.FindChildRecursive("FadeImage") is { } fade)
 			fade.Active = exp != 0;
 		level.Write("LvText", $"{lv}");
-		level.Write("LevelText", $"{Words("TXT_00115")} {lv}");
+		level.Write("LevelText", $"{Words(Texts.LevelShort)} {lv}");
 		var needed = Levels.GetUpgradeExp(lv);
 		ShowExp((float)exp / needed);
 

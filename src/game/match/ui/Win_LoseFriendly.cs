@@ -92,9 +92,9 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		// Who stays has won, as in any other match.
 		otherLeft = stake == null && unfinished != null;
 		var won = otherLeft || stake == null && Game.Instance.WinGame;
-		Write(resultText1, "TXT_01091");
-		Write(resultText2, "TXT_01100");
-		outcome = TextManager.Instance[otherLeft ? "TXT_00038" : won ? "TXT_01101" : stake != null ? "TXT_Game_GivenUp" : VC_Result.IsDecided ? "TXT_01102" : "TXT_Game_AwayFromFriendly"];
+		Write(resultText1, Texts.VictoryOver);
+		Write(resultText2, Texts.DefeatAgainst);
+		outcome = TextManager.Instance[otherLeft ? Texts.OtherPlayerLeft : won ? Texts.FriendlyWon : stake != null ? "TXT_Game_GivenUp" : VC_Result.IsDecided ? Texts.FriendlyLost : "TXT_Game_AwayFromFriendly"];
 		ShowWishes();
 		Show(resultText1, won);
 		Show(winResultImage, won);
@@ -145,7 +145,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	{
 		var waits = fight != null && ChatManager.Instance.Rematch(DataCenter.Instance.MyId) != null;
 		var wanted = IsWanted;
-		desc2Text?.Value = waits ? $"{Fill("TXT_00525")} {patience}" : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
+		desc2Text?.Value = waits ? $"{Fill(Texts.WaitingForPlayer)} {patience}" : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
 		desc2Text?.Colour = Styles.Colour(wanted ? "gold" : "white");
 		if (Node.Get<Button>("RematchButton") is not { } key)
 			return;
@@ -155,7 +155,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	void SetKeys()
 	{
-		this.SetText("BackText", TextManager.Instance[stake == null ? "TXT_00678" : "TXT_01077"]);
+		this.SetText("BackText", TextManager.Instance[stake == null ? Texts.Back : Texts.Home]);
 		returnButton?.SetClick(Leave);
 		this.SetButton("LeaveButton", null, Leave);
 		this.SetButton("RematchButton", null, AskAgain);

@@ -57,7 +57,7 @@ public sealed class ChatBoard : ViewComponetBase
 	public void Show(ChatType channel, bool speaks = true)
 	{
 		(Channel, unheard) = (channel, "");
-		this.SetText("InvitationText", TextManager.Instance[IsAlone ? "TXT_Chat_Alone" : "TXT_Tip_19"]);
+		this.SetText("InvitationText", TextManager.Instance[IsAlone ? "TXT_Chat_Alone" : Texts.ChallengeFriendsTip]);
 		Node.FindChildRecursive("Bottom")!.Active = speaks;
 		Fill();
 		ShowInvites();

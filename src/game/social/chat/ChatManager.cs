@@ -319,15 +319,15 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public static string TellFailure(InviteFightMsg invite) => invite.Error switch
 	{
 		// Nobody had come yet.
-		InviteFightError.InviterIsMatching when invite.ResponerName.Length == 0 => TextManager.Instance["TXT_00520"],
+		InviteFightError.InviterIsMatching when invite.ResponerName.Length == 0 => TextManager.Instance[Texts.ChallengeTimedOut],
 		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
 		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(Gone(invite), invite.InviterName),
 		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(Gone(invite), invite.ResponerName),
 		// That is nobody else's business.
 		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
-		InviteFightError.TimeOut => TextManager.Instance["TXT_00520"],
-		InviteFightError.InviterIsMatching => TextManager.Instance.Fill("TXT_00521", invite.ResponerName),
-		InviteFightError.GiveUp => TextManager.Instance.Fill("TXT_00522", invite.InviterName),
+		InviteFightError.TimeOut => TextManager.Instance[Texts.ChallengeTimedOut],
+		InviteFightError.InviterIsMatching => TextManager.Instance.Fill(Texts.PlayerCameTooLate, invite.ResponerName),
+		InviteFightError.GiveUp => TextManager.Instance.Fill(Texts.PlayerDidNotStart, invite.InviterName),
 		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit => TextManager.Instance["TXT_Round_TwoBalls"],
 		_ => "",
 	};
@@ -337,7 +337,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
 
 	/// <summary>Of a match that had begun, the server says whether it was his own will.</summary>
-	static string Gone(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : "TXT_00519";
+	static string Gone(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
 
 	void WaitForRefresh()
 	{
@@ -359,13 +359,13 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		var id = news.Type switch
 		{
-			ClubBroadCastType.CctName => "TXT_00456",
-			ClubBroadCastType.CctNoticeBoard => "TXT_00457",
-			ClubBroadCastType.CctJobPos => news.JobPos switch { ClubJobPos.ViceCdr => "TXT_00451", ClubJobPos.NormalMember => "TXT_00452", ClubJobPos.Cdr => "TXT_00453", _ => "" },
-			ClubBroadCastType.CctJoinUs => "TXT_00449",
-			ClubBroadCastType.CctExit => "TXT_00450",
-			ClubBroadCastType.CctKickOut => news.JobPos switch { ClubJobPos.Cdr => "TXT_00454", ClubJobPos.ViceCdr => "TXT_00455", _ => "" },
-			ClubBroadCastType.CctDivideMatchGroup => news.ClubMatchLastPlace >= 16 ? "TXT_00458" : "TXT_00459",
+			ClubBroadCastType.CctName => Texts.NewsClubRenamed,
+			ClubBroadCastType.CctNoticeBoard => Texts.NewsNoticeChanged,
+			ClubBroadCastType.CctJobPos => news.JobPos switch { ClubJobPos.ViceCdr => Texts.NewsMemberPromoted, ClubJobPos.NormalMember => Texts.NewsMemberDemoted, ClubJobPos.Cdr => Texts.NewsClubHandedOver, _ => "" },
+			ClubBroadCastType.CctJoinUs => Texts.NewsMemberJoined,
+			ClubBroadCastType.CctExit => Texts.NewsMemberLeft,
+			ClubBroadCastType.CctKickOut => news.JobPos switch { ClubJobPos.Cdr => Texts.NewsRemovedByPresident, ClubJobPos.ViceCdr => Texts.NewsRemovedByVicePresident, _ => "" },
+			ClubBroadCastType.CctDivideMatchGroup => news.ClubMatchLastPlace >= 16 ? Texts.NewsGroupAfterLowPlace : Texts.NewsGroupAfterGoodPlace,
 			_ => "",
 		};
 		return id.Length == 0 ? "" : TextManager.Instance.Fill(id, news.OperatorName, news.TargetName);

@@ -13,9 +13,9 @@ public sealed class ClubAdvertRow : ChatRow
 			return;
 		var mine = advert.UserId == DataCenter.Instance.MyId;
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, advert.HeadIcon, advert.UserId, advert.Appearances);
-		this.Write("Name", mine ? TextManager.Instance["TXT_00437"] : advert.Name);
+		this.Write("Name", mine ? TextManager.Instance[Texts.ChatAuthorYou] : advert.Name);
 		// Each reads it in his own language.
-		this.Write("contentText", Plain(TextManager.Instance.Fill("TXT_00429", advert.ClubName)));
+		this.Write("contentText", Plain(TextManager.Instance.Fill(Texts.ClubLooksForMembers, advert.ClubName)));
 		ClubHelper.ShowEmblem(Node, advert.ClubIcon, advert.ClubIconColor, advert.ClubIconBg, advert.ClubIconBgColor);
 		var (head, join) = (Node.Get<Button>("Head")!, Node.Get<Button>("JoinButton")!);
 		head.Interactable = join.Node.Active = !mine;

@@ -65,7 +65,7 @@ public sealed class Win_Chat : UIWindowBase
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData ?? new();
 		Game.Instance.SendExternalMsg(new ChatMsg
 		{
-			MessageContent = TextManager.Instance.Fill("TXT_00429", club.ClubName),
+			MessageContent = TextManager.Instance.Fill(Texts.ClubLooksForMembers, club.ClubName),
 			Name = me.Nickname,
 			HeadIcon = me.HeadIcon,
 			UserId = me.Id,

@@ -14,7 +14,7 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 		base.OnOpen(paras);
 		var channel = paras.Get<ChatType>(0);
 		var words = Node.Get<InputField>("DeclarationInputField")!;
-		words.Value = Stored.GetText("DeclarationText", TextManager.Instance["TXT_00512"]);
+		words.Value = Stored.GetText("DeclarationText", TextManager.Instance[Texts.DefaultChallenge]);
 		foreach (var (name, rounds) in (ReadOnlySpan<(string, int)>)[("OneRoundToggle", 1), ("ThreeRoundToggle", 3), ("FiveToggle", 5)])
 			this.SetButton(name, null, () => Choose(Rounds, rounds));
 		this.SetButton("WindToggle", null, () => Choose(Wind, 1 - Stored.GetInt(Wind)));

@@ -69,7 +69,7 @@ public static class ClubHelper
 	/// <summary>Asks for a club's page, which opens when it comes.</summary>
 	public static void Open(uint clubId) => Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
 
-	public static void TellOfClubs(bool closeOther = false) => Win_TipBox.Open(TextManager.Instance.Fill("TXT_00612", FromStadium), closeOther);
+	public static void TellOfClubs(bool closeOther = false) => Win_TipBox.Open(TextManager.Instance.Fill(Texts.OpensWithStadium, FromStadium), closeOther);
 
 	public static void Hint(string textId) => Win_Hint.Open(TextManager.Instance[textId]);
 }

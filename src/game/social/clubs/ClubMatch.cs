@@ -14,10 +14,10 @@ public static class ClubMatch
 	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.Login.myClubDataMsg?.Club?.ClubId) + 1;
 
 	/// <summary>Two blanks when nothing remains.</summary>
-	public static string TimeLeft => Wait is { } left ? $"{TextManager.Instance["TXT_00406"]} {left}" : "  ";
+	public static string TimeLeft => Wait is { } left ? $"{TextManager.Instance[Texts.ClubMatchEndsIn]} {left}" : "  ";
 
 	/// <summary>Until the next match is drawn.</summary>
-	public static string NextDraw => $"{TextManager.Instance["TXT_00495"]}{(Wait is { } left ? $"\n{left}" : "")}";
+	public static string NextDraw => $"{TextManager.Instance[Texts.WaitingForClubDraw]}{(Wait is { } left ? $"\n{left}" : "")}";
 
 	static string? Wait => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.TellWait(TimeSpan.FromSeconds(left)) : null;
 }

@@ -15,9 +15,9 @@ public sealed class JoinKeys : Component
 		var joins = club.JoinSwitch == JoinSwitch.JoinOn;
 		Key("JoinButton", open && joins && golden);
 		Key("ApplyButton", open && !(joins && golden));
-		Node.Get<Button>("ApplyButton")!.Label!.Value = TextManager.Instance[joins ? "TXT_00398" : "TXT_00360"];
+		Node.Get<Button>("ApplyButton")!.Label!.Value = TextManager.Instance[joins ? Texts.JoinClub : Texts.ApplyToClub];
 		Key("AppliedButton", !open);
-		Node.Get<Button>("AppliedButton")!.Label!.Value = TextManager.Instance[applied ? "TXT_00420" : "TXT_00345"];
+		Node.Get<Button>("AppliedButton")!.Label!.Value = TextManager.Instance[applied ? Texts.AppliedToClub : Texts.ClubIsClosed];
 
 		void Key(string name, bool shown)
 		{
@@ -41,6 +41,6 @@ public sealed class JoinKeys : Component
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		// The list below the club's page hears it too.
 		if (!answer.Succeeded && !ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint))
-			ClubHelper.Hint("TXT_00396");
+			ClubHelper.Hint(Texts.ClubNotJoined);
 	}
 }

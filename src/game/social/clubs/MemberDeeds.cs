@@ -11,13 +11,13 @@ static class MemberDeeds
 	{
 		var data = DataCenter.Instance;
 		ClubChatSysMsg note = new() { TargetName = player.Nickname };
-		var remove = ("TXT_00348", "icon_clubremove", "TXT_00353", (IMessage)new KickOutClubMemberMsg { UserId = player.UserId, SysMsg = note });
+		var remove = (Texts.RemoveMember, "icon_clubremove", Texts.RemoveMemberQuestion, (IMessage)new KickOutClubMemberMsg { UserId = player.UserId, SysMsg = note });
 		return (mine, theirs) switch
 		{
 			(ClubJobPos.Cdr, ClubJobPos.ViceCdr) =>
-				[remove, ("TXT_00349", "icon_clubdemote", "TXT_00354", Job(ClubJobPos.NormalMember)), ("TXT_00351", "icon_clubowner", "TXT_00352", Job(ClubJobPos.Cdr))],
+				[remove, (Texts.DemoteMember, "icon_clubdemote", Texts.DemoteMemberQuestion, Job(ClubJobPos.NormalMember)), (Texts.HandOverClub, "icon_clubowner", Texts.HandOverClubQuestion, Job(ClubJobPos.Cdr))],
 			(ClubJobPos.Cdr, ClubJobPos.NormalMember) when data.Login.viceCdrNum < (data.Login.clubConfigMsg?.MaxViceCdrCount ?? 0) =>
-				[remove, ("TXT_00350", "icon_clubpromote", "TXT_00355", Job(ClubJobPos.ViceCdr))],
+				[remove, (Texts.PromoteMember, "icon_clubpromote", Texts.PromoteMemberQuestion, Job(ClubJobPos.ViceCdr))],
 			(ClubJobPos.Cdr or ClubJobPos.ViceCdr, ClubJobPos.NormalMember) => [remove],
 			_ => [],
 		};

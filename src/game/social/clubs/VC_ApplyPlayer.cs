@@ -28,7 +28,7 @@ public sealed class VC_ApplyPlayer : Component
 		{
 			var (club, most) = (DataCenter.Instance.Login.myClubDataMsg, DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
 			if (club?.Members.Count >= most)
-				ClubHelper.Hint("TXT_00391");
+				ClubHelper.Hint(Texts.ClubIsFull);
 			else
 				Answer(new JoinClubPassMsg { UserId = request.UserId, SysMsg = new() { TargetName = request.UserName } });
 		});

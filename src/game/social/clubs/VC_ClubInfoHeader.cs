@@ -22,7 +22,7 @@ public sealed class VC_ClubInfoHeader : ViewComponetBase
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, club.Nation);
 		this.SetText("ClubName", club.ClubName);
 		this.SetText("LeaveWords", club.NoticeBoard.Length == 0 ? "" : $"“{ChatRow.Plain(club.NoticeBoard)}”");
-		this.SetText("ClubMemberAward", TextManager.Instance[club.JoinSwitch switch { JoinSwitch.JoinOn => "TXT_00343", JoinSwitch.JoinNeedApproval => "TXT_00344", _ => "TXT_00345" }]);
+		this.SetText("ClubMemberAward", TextManager.Instance[club.JoinSwitch switch { JoinSwitch.JoinOn => Texts.ClubIsOpen, JoinSwitch.JoinNeedApproval => Texts.ClubIsOnRequest, _ => Texts.ClubIsClosed }]);
 		this.SetText("FansNeededText", Number(club.JoinCondition));
 		this.SetText("CurrentLeagueRanking", Number(club.TotalFans));
 		if (members == null)

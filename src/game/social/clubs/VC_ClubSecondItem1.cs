@@ -36,7 +36,7 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, member.Nation);
 		this.SetText("Rank", place.ToString(CultureInfo.InvariantCulture));
 		this.SetText("PlayerNickName", member.UserName);
-		this.SetText("PlayerPosition", TextManager.Instance[member.JobPos switch { ClubJobPos.Cdr => "TXT_00387", ClubJobPos.ViceCdr => "TXT_00388", _ => "TXT_00389" }]);
+		this.SetText("PlayerPosition", TextManager.Instance[member.JobPos switch { ClubJobPos.Cdr => Texts.President, ClubJobPos.ViceCdr => Texts.VicePresident, _ => Texts.OrdinaryMember }]);
 		this.SetPicture("PositionImage", member.JobPos switch { ClubJobPos.Cdr => "UI/Club/icon_goldcrown", ClubJobPos.ViceCdr => "UI/Club/icon_silvercrown", _ => "" });
 		this.SetText("Score", GetValueHelper.Instance.GetValue(member.ClubLeagueFans));
 		this.SetText("FansCount", GetValueHelper.Instance.GetValue(member.CurrentFans));
@@ -50,11 +50,11 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 		var gone = TimeHelper.utcNow - member.LogoutTime;
 		var text = Node.Get<Text>("LoginTimeInfoText")!;
 		text.Value = !known ? ""
-			: member.IsOnline ? TextManager.Instance["TXT_01056"]
-			: gone < Hour ? TextManager.Instance["TXT_01132"]
-			: gone < Day ? TextManager.Instance.Fill("TXT_01133", gone / Hour)
-			: gone < Long ? TextManager.Instance.Fill("TXT_01134", gone / Day)
-			: TextManager.Instance["TXT_01135"];
+			: member.IsOnline ? TextManager.Instance[Texts.MemberOnline]
+			: gone < Hour ? TextManager.Instance[Texts.SeenWithinAnHour]
+			: gone < Day ? TextManager.Instance.Fill(Texts.SeenHoursAgo, gone / Hour)
+			: gone < Long ? TextManager.Instance.Fill(Texts.SeenDaysAgo, gone / Day)
+			: TextManager.Instance[Texts.SeenLongAgo];
 		text.Colour = Styles.Colour(member.IsOnline ? "mint" : gone < Long ? "muted" : "steel");
 		var dot = Node.Get<Image>("OnlineDot")!;
 		(dot.Node.Active, dot.Colour) = (known, Styles.Colour(member.IsOnline ? "lime" : "steel"));

@@ -20,7 +20,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		TabPageController.Init(Node, ClubHelper.Frame).SetCaption(TextManager.Instance["TXT_00393"]);
+		TabPageController.Init(Node, ClubHelper.Frame).SetCaption(TextManager.Instance[Texts.FindClub]);
 		cards = [.. Node.AllBelow<VC_ClubItem>()];
 		this.SetButton("RefreshButton", null, Refresh);
 		this.SetButton("CreateClubButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_CreatClubView));
@@ -31,7 +31,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 		if (Archive.GetGuidLevel() != GuidLevel.ClubGuid)
 			return;
 		Archive.SetGuidLevel(GuidLevel.Over);
-		Lesson.Say("TXT_00010", null);
+		Lesson.Say(Texts.JoinOrFoundClub, null);
 	}
 
 	void Refresh()

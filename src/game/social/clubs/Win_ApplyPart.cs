@@ -31,7 +31,7 @@ public sealed class Win_ApplyPart : ViewComponetBase
 		{
 			case JoinClubPassMsg answer:
 				if (!answer.Succeeded)
-					ClubHelper.Hint("TXT_00390");
+					ClubHelper.Hint(Texts.ApplicantCannotJoin);
 				LoadApplicant();
 				break;
 			case EquipedAppearanceData looks:

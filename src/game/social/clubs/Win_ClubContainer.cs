@@ -26,19 +26,19 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		base.OnOpen(paras);
 		openedAs = Data.Login.myPlayerProperty;
 		tabs = TabPageController.Init(Node, ClubHelper.Frame);
-		tabs.SetCaption(TextManager.Instance["TXT_00645"]);
+		tabs.SetCaption(TextManager.Instance[Texts.Club]);
 		foreach (var part in (ReadOnlySpan<string>)["Win_MyClubPart", "Win_ClubChat", "Win_PresidentSetPart", "Win_OtherMemberSetPart", "Win_ApplyPart"])
 			Node.FindChildRecursive(part)!.Active = false;
-		AddTab("Win_MyClubPart", "UI/Club/tab_block_member", "TXT_00405");
-		AddTab("Win_ClubChat", "UI/Club/tab_block_chat", "TXT_00427");
+		AddTab("Win_MyClubPart", "UI/Club/tab_block_member", Texts.ClubMembers);
+		AddTab("Win_ClubChat", "UI/Club/tab_block_chat", Texts.ClubChatTab);
 		if (openedAs == ClubJobPos.Cdr)
 		{
-			AddTab("Win_PresidentSetPart", "UI/Club/tab_block_Administration", "TXT_00361");
-			applicants = AddTab("Win_ApplyPart", "UI/Club/tab_block_Apply", "TXT_00327");
+			AddTab("Win_PresidentSetPart", "UI/Club/tab_block_Administration", Texts.ManageClub);
+			applicants = AddTab("Win_ApplyPart", "UI/Club/tab_block_Apply", Texts.ClubRequestsTab);
 			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
 		}
 		else
-			AddTab("Win_OtherMemberSetPart", "UI/Club/tab_block_Administration", "TXT_00361");
+			AddTab("Win_OtherMemberSetPart", "UI/Club/tab_block_Administration", Texts.ManageClub);
 		this.SetButton("ClubMatchButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_ClubRank));
 		tabs.TaptabButton(0);
 		ShowClub();
@@ -83,7 +83,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		Node.GetBelow<VC_ClubInfoHeader>()!.SetClubInfo(club, mine.Members);
 		currShowPart?.Get<Win_PresidentSetPart>()?.ShowCard();
 		var place = ClubMatch.Place;
-		this.SetText("GroupPlace", place == 0 ? TextManager.Instance["TXT_00424"] : place.ToString(CultureInfo.InvariantCulture));
+		this.SetText("GroupPlace", place == 0 ? TextManager.Instance[Texts.NoClubMatchGroup] : place.ToString(CultureInfo.InvariantCulture));
 		ShowTime();
 	}
 

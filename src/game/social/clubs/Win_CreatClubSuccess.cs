@@ -10,14 +10,14 @@ public sealed class Win_CreatClubSuccess : UIWindowBase
 		base.OnOpen(paras);
 		this.SetButton("GreatButton", null, CloseWindow);
 		var founded = paras.Get<bool>(0);
-		this.SetText("TitelText", TextManager.Instance[founded ? "TXT_00439" : "TXT_00440"]);
+		this.SetText("TitelText", TextManager.Instance[founded ? Texts.ClubFounded : Texts.WelcomeToClub]);
 		var coins = DataCenter.Instance.Login.TakeFirstClubCoins();
 		this.SetShown("Bonus", coins > 0);
 		this.SetText("BonusText", "+" + GetValueHelper.Instance.GetValue(coins));
 		if (DataCenter.Instance.Login.myClubDataMsg?.Club is not { } club)
 			return;
 		ClubHelper.ShowEmblem(Node, club);
-		this.SetText("ClubName", TextManager.Instance.Fill(founded ? "TXT_00394" : "TXT_00441", club.ClubName));
+		this.SetText("ClubName", TextManager.Instance.Fill(founded ? Texts.ClubIsFounded : Texts.YouJoinedClub, club.ClubName));
 		Events.ClubEntered((int)club.ClubId, club.ClubName, founded);
 	}
 }

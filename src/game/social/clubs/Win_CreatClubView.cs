@@ -55,9 +55,9 @@ public sealed class Win_CreatClubView : UIWindowBase
 		if ((Data.MyPlayerMsg?.BasicData?.Diamond ?? 0) < Price)
 			Win_LackAssets.Open(GetAssetsType.Gem);
 		else if (club.ClubName.Length == 0)
-			ClubHelper.Hint("TXT_00382");
+			ClubHelper.Hint(Texts.EnterClubName);
 		else if (club.NoticeBoard.Length == 0)
-			ClubHelper.Hint("TXT_00383");
+			ClubHelper.Hint(Texts.EnterClubDescription);
 		else
 		{
 			ViewManager.Instance.OpenCircleLoadingWindow();
@@ -88,7 +88,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 				RegisterTimer(ClubFollows, () =>
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();
-					ClubHelper.Hint("TXT_01153");
+					ClubHelper.Hint(Texts.NameRefused);
 				});
 				break;
 		}

@@ -8,7 +8,7 @@ public sealed class Win_OtherMemberSetPart : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetButton("ExitButton", null, static () => Ask("TXT_00379", "TXT_00376", static club => new ExitClubMsg { ClubId = club }));
+		this.SetButton("ExitButton", null, static () => Ask(Texts.LeaveClubQuestion, Texts.LeaveClub, static club => new ExitClubMsg { ClubId = club }));
 	}
 
 	/// <summary>Goes to the hub with the answer: the server need not be waited for.</summary>

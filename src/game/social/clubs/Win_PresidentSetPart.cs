@@ -25,7 +25,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		base.OnOpen(paras);
 		this.SetButton("EditorButton", null, EditName);
 		this.SetButton("ConfirmChangeNameButton", null, AskForName);
-		this.SetButton("DissolveButton", null, static () => Win_OtherMemberSetPart.Ask("TXT_00397", "TXT_00372", static club => new DissolveClubMsg { ClubId = club }));
+		this.SetButton("DissolveButton", null, static () => Win_OtherMemberSetPart.Ask(Texts.DissolveClubQuestion, Texts.DissolveClub, static club => new DissolveClubMsg { ClubId = club }));
 		NameField.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubNameLength ?? 0;
 		var words = Node.Get<InputField>("DescribeInputField")!;
 		words.Ended += text =>
@@ -33,7 +33,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 			if (text.Trim().Length > 0 || Club is not { NoticeBoard: { Length: > 0 } old })
 				return;
 			words.Value = old;
-			ClubHelper.Hint("TXT_00383");
+			ClubHelper.Hint(Texts.EnterClubDescription);
 		};
 		Load();
 	}
@@ -101,12 +101,12 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		var name = NameField.Value.Trim();
 		if (name.Length == 0)
 		{
-			ClubHelper.Hint("TXT_00382");
+			ClubHelper.Hint(Texts.EnterClubName);
 			return;
 		}
 		ShowName(editing: false);
 		if (name != Club?.ClubName)
-			ConfirmBox.Ask($"{name}\n{(string)TextManager.Instance["TXT_Club_ChangeNameTipBottom"]}", TextManager.Instance["TXT_00173"],
+			ConfirmBox.Ask($"{name}\n{(string)TextManager.Instance["TXT_Club_ChangeNameTipBottom"]}", TextManager.Instance[Texts.ConfirmWithOk],
 				() => Game.Instance.SendExternalMsg(new ClubChangeNameMsg { Name = askedName = name }), TextManager.Instance["TXT_Club_ChangeNameTitle"]);
 	}
 
@@ -120,7 +120,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 				ShowCard();
 				// Every member hears it; only who has asked can be refused.
 				if (askedName.Length > 0 && answer.Name != askedName)
-					ClubHelper.Hint("TXT_01153");
+					ClubHelper.Hint(Texts.NameRefused);
 				break;
 			// The server may have tidied the words.
 			case ClubChangeBaseSetMsg when !Node.Active:

@@ -7,6 +7,6 @@ public sealed class LeagueInstructionWindow : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("Button", null, CloseWindow);
-		this.WriteRules(((string)TextManager.Instance["TXT_01040"]).Split('\n'));
+		this.WriteRules(((string)TextManager.Instance[Texts.LeagueRules]).Split('\n'));
 	}
 }

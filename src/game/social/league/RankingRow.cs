@@ -52,7 +52,7 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 			bar.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/fill-gold-big" : "UI/kit/fill-blue-big");
 		}
 		ClubHelper.ShowEmblem(emblem, entry.Club?.Flag1, entry.Club?.Flag1Color, entry.Club?.Flag2, entry.Club?.Flag2Color);
-		this.Write("ClubName", entry.IsClub ? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}" : entry.Club?.ClubName ?? TextManager.Instance["TXT_00428"]);
+		this.Write("ClubName", entry.IsClub ? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}" : entry.Club?.ClubName ?? TextManager.Instance[Texts.NoClub]);
 		Get<Button>()?.SetClick(() => Open(entry));
 	}
 

@@ -51,7 +51,7 @@ public sealed class VC_League : ViewComponetBase
 		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
 		// Until there is something in it he can only look.
 		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
-			word.Value = TextManager.Instance[LeagueBonus.CanTake ? "TXT_00172" : "TXT_Go_View_Jersey"];
+			word.Value = TextManager.Instance[LeagueBonus.CanTake ? Texts.Claim : "TXT_Go_View_Jersey"];
 	}
 
 	IEnumerator Show()

@@ -28,14 +28,14 @@ public sealed class VC_Ranking : ViewComponetBase
 		Rankings.Instance.Forget();
 		Data.Login.ForgetDetails();
 		tabs = TabPageController.Init(Node);
-		tabs.SetCaption(TextManager.Instance["TXT_00646"]);
+		tabs.SetCaption(TextManager.Instance[Texts.League]);
 		tabs.GetHelpButton()?.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueInstruction));
-		AddTab(Page.League, "UI/Leaderboard/tab_block_League", "TXT_00314", timed: true);
-		AddTab(Page.Players, "UI/Leaderboard/tab_block_star", "TXT_00315");
-		AddTab(Page.Clubs, "UI/Leaderboard/tab_block_Club", "TXT_00316");
-		AddTab(Page.Legends, "UI/Leaderboard/tab_block_Legend", "TXT_00673");
+		AddTab(Page.League, "UI/Leaderboard/tab_block_League", Texts.LeagueRankingTab, timed: true);
+		AddTab(Page.Players, "UI/Leaderboard/tab_block_star", Texts.PlayerRankingTab);
+		AddTab(Page.Clubs, "UI/Leaderboard/tab_block_Club", Texts.ClubRankingTab);
+		AddTab(Page.Legends, "UI/Leaderboard/tab_block_Legend", Texts.LegendRankingTab);
 		if (ActivityManager.Instance.enableWinningStreak)
-			AddTab(Page.Streak, "UI/Tab/tab_block_Streak", "TXT_00822");
+			AddTab(Page.Streak, "UI/Tab/tab_block_Streak", Texts.WinningStreak);
 		BindKind("LvRankButton", Rankings.League);
 		BindKind("GlobalRankButton", Rankings.All);
 		tabs.TaptabButton(0);
@@ -78,9 +78,9 @@ public sealed class VC_Ranking : ViewComponetBase
 		var rankings = Rankings.Instance;
 		if (rankings.IsOver)
 			rankings.Forget();
-		Board.Node.Write("ScoreTitle", TextManager.Instance[page switch { Page.Streak => "TXT_00822", Page.Legends => "TXT_League_Titlte_MVP", _ => "TXT_00320" }] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
-		Board.Node.Write("NameTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00319" : "TXT_00317"]);
-		Board.Node.Write("ClubTitle", TextManager.Instance[page == Page.Clubs ? "TXT_00405" : "TXT_00319"]);
+		Board.Node.Write("ScoreTitle", TextManager.Instance[page switch { Page.Streak => Texts.WinningStreak, Page.Legends => "TXT_League_Titlte_MVP", _ => Texts.Points }] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
+		Board.Node.Write("NameTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubColumn : Texts.PlayerColumn]);
+		Board.Node.Write("ClubTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubMembers : Texts.ClubColumn]);
 		switch (page)
 		{
 			case Page.Players:
@@ -140,8 +140,8 @@ public sealed class VC_Ranking : ViewComponetBase
 
 	void ShowKinds()
 	{
-		Label("LvRankButton", Rankings.League, TextManager.Instance.Fill("TXT_01131", Data.Login.GetLeagueName(Data.Login.playerLeagueLevel)));
-		Label("GlobalRankButton", Rankings.All, TextManager.Instance["TXT_00447"]);
+		Label("LvRankButton", Rankings.League, TextManager.Instance.Fill(Texts.RankingOfLeague, Data.Login.GetLeagueName(Data.Login.playerLeagueLevel)));
+		Label("GlobalRankButton", Rankings.All, TextManager.Instance[Texts.AllPlayersRanking]);
 
 		void Label(string name, uint kind, string text)
 		{

@@ -26,7 +26,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		{
 			Archive.SetLeagueIsGuideStep(3);
 			// At the foot of the list he stands himself.
-			RegisterTimer(1, static () => Lesson.Remark("TXT_00311", place: PromptStrip.Place.BelowTitle));
+			RegisterTimer(1, static () => Lesson.Remark(Texts.HigherLeaguesPayMore, place: PromptStrip.Place.BelowTitle));
 		}
 	}
 

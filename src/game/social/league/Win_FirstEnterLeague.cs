@@ -14,11 +14,11 @@ public sealed class Win_FirstEnterLeague : UIWindowBase
 		base.OnOpen(paras);
 		var (now, last) = (DataCenter.Instance.Login.playerLeagueLevel, DataCenter.Instance.Login.lastLeagueLv);
 		first = paras.Get<bool>(0);
-		this.SetText("ResultText", TextManager.Instance[first ? "TXT_League_Welcome" : now > last ? "TXT_00306" : now == last ? "TXT_00307" : "TXT_00308"]);
-		this.SetText("AimText", TextManager.Instance["TXT_00310"], show: first);
+		this.SetText("ResultText", TextManager.Instance[first ? "TXT_League_Welcome" : now > last ? Texts.Promoted : now == last ? Texts.StayInLeague : Texts.Relegated]);
+		this.SetText("AimText", TextManager.Instance[Texts.HowLeagueMoves], show: first);
 		if (LeagueLevel.Of(now) is { } league)
 		{
-			this.SetText("LeagueLevelText", first ? league.Name : $"{(string)TextManager.Instance["TXT_00309"]} {league.Name}");
+			this.SetText("LeagueLevelText", first ? league.Name : $"{(string)TextManager.Instance[Texts.LeagueLabel]} {league.Name}");
 			GiftHelper.Show(Node, "LeagueImg", league.Icon);
 		}
 		this.SetButton("JoinConfirmButton", null, Confirm);

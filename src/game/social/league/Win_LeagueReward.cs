@@ -33,7 +33,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		if (Archive.GetLeagueReward() == 0)
 		{
 			Archive.SetLeagueReward();
-			Lesson.Remark("TXT_01107");
+			Lesson.Remark(Texts.CollectLeagueBonus);
 		}
 	}
 
@@ -54,7 +54,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		shown = LeagueBonus.Coins;
 		this.SetText("TotalCoinText", GetValueHelper.Instance.GetValue(shown));
 		var time = TimeHelper.TellWait(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)));
-		this.SetText("TipText", TextManager.Instance.Fill("TXT_00685", time), LeagueBonus.Elapsed > 0);
+		this.SetText("TipText", TextManager.Instance.Fill(Texts.LeagueBonusSavedUp, time), LeagueBonus.Elapsed > 0);
 		this.SetText("StateText", TextManager.Instance[LeagueBonus.Full ? "TXT_LeagueReward_Tip4" : "TXT_LeagueReward_Tip1"]);
 		Node.Get<Image>("Fill")!.FillAmount = LeagueBonus.Share;
 		SetButtons(LeagueBonus.CanTake);

@@ -38,13 +38,13 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	{
 		this.SetShown("ShineImage", change > 0);
 		var result = Node.Get<Text>("ResultText")!;
-		result.Value = TextManager.Instance[change > 0 ? "TXT_00306" : change == 0 ? "TXT_00307" : "TXT_00308"];
+		result.Value = TextManager.Instance[change > 0 ? Texts.Promoted : change == 0 ? Texts.StayInLeague : Texts.Relegated];
 		if (change <= 0)
 			result.Finish = TextFinish.Silver;
 		if (LeagueLevel.Of(League.currentLeagueLv) is not { } league)
 			return;
 		this.SetText("LeagueLevelText", league.Name);
-		this.SetText("CoinText", $"+{league.CoinsAnHour}/{(string)TextManager.Instance["TXT_00686"]}");
+		this.SetText("CoinText", $"+{league.CoinsAnHour}/{(string)TextManager.Instance[Texts.PerHour]}");
 		GiftHelper.Show(Node, "LeagueImage", league.Icon);
 	}
 

@@ -21,7 +21,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	/// <summary>Some servers write the kinds without underscores.</summary>
 	static string Kind(Email mail) => mail.Extra.Replace("_", "");
 
-	const string WelcomeText = "TXT_01019", BetText = "TXT_01169";
+	const string WelcomeText = Texts.WelcomeMail, BetText = Texts.BetMail;
 
 	readonly SortedList<long, Email> sortedEmails = new(Comparer<long>.Create(static (a, b) => b.CompareTo(a)));
 	readonly List<Email> emails = [];

@@ -16,7 +16,7 @@ public abstract class PrizeWindow : UIWindowBase
 	protected void SetKey(Email? prize)
 	{
 		letter = prize;
-		this.SetButton("EnsureBtn", TextManager.Instance[letter == null ? "TXT_00173" : "TXT_00172"], letter == null ? CloseWindow : Claim);
+		this.SetButton("EnsureBtn", TextManager.Instance[letter == null ? Texts.ConfirmWithOk : Texts.Claim], letter == null ? CloseWindow : Claim);
 	}
 
 	void Claim()

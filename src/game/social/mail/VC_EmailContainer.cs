@@ -26,7 +26,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 		base.OnOpen(paras);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 		this.SetButton("Back", null, CloseWindow);
-		this.SetText("EmailText", TextManager.Instance["TXT_00154"]);
+		this.SetText("EmailText", TextManager.Instance[Texts.Mail]);
 		this.SetButton("DeleteAllEmailBtn", null, OnDeleteAllClick);
 		this.SetButton("GetAllAttachmentBtn", null, Mails.GetAllAttachment);
 

@@ -25,7 +25,7 @@ static class PlayerCard
 		var league = LeagueLevel.Of((int)Math.Max(1, player.LeagueLv));
 		card.Write("LeagueNameText", league?.Name ?? "");
 		GiftHelper.Show(card, "LeagueLevelImg", league?.Icon);
-		card.Write("ClubText", club?.ClubName ?? TextManager.Instance["TXT_00428"]);
+		card.Write("ClubText", club?.ClubName ?? TextManager.Instance[Texts.NoClub]);
 		ClubHelper.ShowEmblem(card, club?.ClubFlag1, club?.ClubFlag1Color, club?.ClubFlag2, club?.ClubFlag2Color);
 
 		ShowMedal(card, mine);

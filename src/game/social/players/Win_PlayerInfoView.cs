@@ -66,10 +66,10 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				break;
 			case BindGooglegameResultMsg:
 				// It leads to another player, and would not come to this one by trying again.
-				Win_ChangeHint.Open(TextManager.Instance["TXT_00755"]);
+				Win_ChangeHint.Open(TextManager.Instance[Texts.AccountAlreadyLinked]);
 				break;
 			case BindFacebookMsg { Success: false }:
-				Win_ChangeHint.Open(TextManager.Instance.Fill("TXT_00468", Win_AccManager.GetChannelName(AccontType.FaceBook)));
+				Win_ChangeHint.Open(TextManager.Instance.Fill(Texts.LinkingFailed, Win_AccManager.GetChannelName(AccontType.FaceBook)));
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgSettingWindowClosed }:
 				Node.Active = true;
@@ -85,7 +85,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				AdsManager.Instance.ShowInterstitialAds("change_player_data");
 				break;
 			case ChangePlayerDataMSg refused:
-				Win_ChangeHint.Open(TextManager.Instance["TXT_01153"]);
+				Win_ChangeHint.Open(TextManager.Instance[Texts.NameRefused]);
 				this.SetText("NickNameText", refused.Nickname);
 				break;
 		}

@@ -64,7 +64,7 @@ public sealed class Win_UpdateInfo : UIWindowBase
 	{
 		var wait = TimeSpan.FromSeconds(DataCenter.Instance.Login.changeNameRemainTime);
 		if (wait > TimeSpan.Zero)
-			Hint(TextManager.Instance.Fill("TXT_00425", TimeHelper.TellWait(wait)));
+			Hint(TextManager.Instance.Fill(Texts.NameChangeWait, TimeHelper.TellWait(wait)));
 		else
 			Show("LaterUpdateName");
 	}
@@ -74,7 +74,7 @@ public sealed class Win_UpdateInfo : UIWindowBase
 	void Check()
 	{
 		if (Typed.Length == 0)
-			Hint(TextManager.Instance["TXT_00651"]);
+			Hint(TextManager.Instance[Texts.EnterName]);
 		else if (!IsNew)
 			Begin();
 		else
@@ -88,7 +88,7 @@ public sealed class Win_UpdateInfo : UIWindowBase
 	{
 		if (!PlayerName.IsWritable(Typed))
 		{
-			Win_Hint.Open(TextManager.Instance["TXT_01154"]);
+			Win_Hint.Open(TextManager.Instance[Texts.NameRules]);
 			return;
 		}
 		Game.Instance.SendExternalMsg(new ChangePlayerDataMSg { Nickname = Typed, Gender = gender });

@@ -71,7 +71,7 @@ public abstract class StreakWindow : UIWindowBase
 			return;
 		Archive.SetTaskGuideStep(Done);
 		explainedAt = Clock.Now + Delay;
-		RegisterTimer(Delay, () => Explain("TXT_Winning_Streak_Guide3", goOn, () => Explain("TXT_Winning_Streak_Guide4", take, null)));
+		RegisterTimer(Delay, () => Explain(Texts.GoOnForBetterReward, goOn, () => Explain(Texts.TakeRewardAndStartAgain, take, null)));
 
 		static void Explain(string textId, Node key, Action? next) =>
 			TutorialGuide.Show("", TextManager.Instance[textId], next, key, TutorialGuide.MyDirection.none, true, null, 1);

@@ -11,7 +11,7 @@ public sealed class ConfirmBox : UIWindowBase
 	/// <summary>A question that "Cancel" ends without a word.</summary>
 	/// <param name="key">names the deed</param>
 	public static void Ask(string question, string key, Action confirmed, string title = "") =>
-		Ask(question, key, TextManager.Instance["TXT_00357"], yes =>
+		Ask(question, key, TextManager.Instance[Texts.Cancel], yes =>
 		{
 			if (yes)
 				confirmed();

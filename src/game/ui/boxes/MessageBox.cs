@@ -15,7 +15,7 @@ public static class MessageBox
 	public static Button? Key => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
 
 	/// <summary>One box for all alerts: a newer one takes the place of the one that shows.</summary>
-	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = "TXT_00116")
+	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = Texts.Ok)
 	{
 		if ((alertPanel = Box()) is not { } box)
 			return;

@@ -9,7 +9,7 @@ public sealed class Win_ChangeHint : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetText("HintText", paras is [IReadOnlyList<string> { Count: > 0 } wordings] ? wordings[^1] : paras.GetText(paras.Length - 1));
-		this.SetText("OKText", TextManager.Instance["TXT_00116"]);
+		this.SetText("OKText", TextManager.Instance[Texts.Ok]);
 		this.SetButton("OKButton", null, CloseWindow);
 	}
 }

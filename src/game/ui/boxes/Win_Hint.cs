@@ -13,7 +13,7 @@ public sealed class Win_Hint : UIWindowBase
 		base.OnOpen(paras);
 		read = paras.Get<Action>(1);
 		this.SetText("HintText", paras.GetText(0));
-		this.SetText("OKText", TextManager.Instance["TXT_00116"]);
+		this.SetText("OKText", TextManager.Instance[Texts.Ok]);
 		this.SetButton("OKButton", null, OnBackKey);
 	}
 

@@ -6,8 +6,8 @@ public sealed class Win_NonativiateTipView : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.SetText("Tip", TextManager.Instance["TXT_00665"]);
-		this.SetButton("ConfirmBtn", TextManager.Instance["TXT_00356"], CloseWindow);
+		this.SetText("Tip", TextManager.Instance[Texts.NotAvailableYet]);
+		this.SetButton("ConfirmBtn", TextManager.Instance[Texts.Confirm], CloseWindow);
 		this.SetButton("CloseButton", null, CloseWindow);
 	}
 }

@@ -13,8 +13,8 @@ public sealed class Win_SkipShop : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetText("TitleText", paras.GetText(0));
-		this.SetText("EnsureText", TextManager.Instance["TXT_00100"]);
-		this.SetText("CancleText", TextManager.Instance["TXT_00357"]);
+		this.SetText("EnsureText", TextManager.Instance[Texts.GetMore]);
+		this.SetText("CancleText", TextManager.Instance[Texts.Cancel]);
 		this.SetButton("CancleButton", null, CloseWindow);
 		this.SetButton("EnsureButton", null, () =>
 		{

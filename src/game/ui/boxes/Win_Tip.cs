@@ -17,7 +17,7 @@ public sealed class Win_Tip : UIWindowBase
 		isExitApp = paras.Get<bool>(1);
 		var confirmed = paras.Get<Action>(2);
 		this.SetText("conmessage", paras.GetText(0));
-		this.SetButton("confirmBtn", TextManager.Instance["TXT_00356"], () =>
+		this.SetButton("confirmBtn", TextManager.Instance[Texts.Confirm], () =>
 		{
 			CloseWindow();
 			if (isExitApp)

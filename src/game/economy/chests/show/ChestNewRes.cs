@@ -27,7 +27,7 @@ public sealed class ChestNewRes : Component
 		this.SetText("DescText", reward.Kind.Split('\n')[0]);
 		// A gain alone would look like the thing's own strength.
 		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {Total(gain)}", gain != 0);
-		this.SetText("CompletedText", TextManager.Instance["TXT_00611"]);
+		this.SetText("CompletedText", TextManager.Instance[Texts.NowYours]);
 		card.Node.LocalScale = Vector3.Zero;
 		Tween.Scale(card.Node, Vector3.One, PopTime).With(Ease.Spring);
 

@@ -49,8 +49,8 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	/// <summary>What it is and what it is good for.</summary>
 	public string Kind => Type switch
 	{
-		ContentType.Coin => TextManager.Instance["TXT_00122"],
-		ContentType.Diamond => TextManager.Instance["TXT_00123"],
+		ContentType.Coin => TextManager.Instance[Texts.CoinsPurpose],
+		ContentType.Diamond => TextManager.Instance[Texts.DiamondsPurpose],
 		ContentType.Equipment when Items.GetEquipment(Id) is { } e => EquipmentWords.Tell(e),
 		ContentType.BaseAppearance when Items.GetBaseAppearance(Id) is { } a => EquipPartHelper.GetString(a.Part),
 		ContentType.Jersey when Items.GetJerseyBaseData(Id) is { } j => EquipPartHelper.GetString(j.Part),

@@ -116,8 +116,8 @@ partial class OpenChestShow
 			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
 		var spare = reward.Spare > 0 || reward.Time > 0;
 		// Hair is called "Hair": there the bar's meaning tells more than the kind.
-		this.SetText("KindText", reward.Need > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill("TXT_00667", reward.Need) : reward.Kind);
-		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance["TXT_00120"], spare);
+		this.SetText("KindText", reward.Need > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill(Texts.CardsNeeded, reward.Need) : reward.Kind);
+		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
 		ShowMoney(reward);
 		this.SetShown("CardBar", reward.Need > 0 && !spare);
 		if (reward.Need <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)

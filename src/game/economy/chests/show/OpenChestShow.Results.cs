@@ -40,7 +40,7 @@ partial class OpenChestShow
 	{
 		SoundsManger.Instance.Play(SoundID.PrizeGet);
 		var results = pages.TryDequeue(out var page) ? page : [];
-		this.SetButton("Button", TextManager.Instance[pages.Count > 0 ? "TXT_00526" : "TXT_00116"], Back)!.Node.Active = false;
+		this.SetButton("Button", TextManager.Instance[pages.Count > 0 ? Texts.Next : Texts.Ok], Back)!.Node.Active = false;
 		var grid = Node.FindChildRecursive("ResultGrid")!;
 		grid.DestroyChildren();
 		grid.Get<GridLayout>()!.Columns = Math.Clamp(results.Length <= Columns ? results.Length : (results.Length + 1) / 2, 1, Columns);

@@ -78,12 +78,12 @@ public sealed partial class OpenChestShow : UIWindowBase
 	{
 		look = ChestLook.Of(ChestManager.Instance.GetIconFromLvId(chestId));
 		this.SetText("ChestNameText", isPack ? TextManager.Instance["TXT_SkillPack"] : ChestManager.Instance.GetChestName(ChestManager.GetChestIdFromLvId(chestId)));
-		this.SetButton("OpenButton", TextManager.Instance["TXT_00136"], Open)!.Node.Active = false;
+		this.SetButton("OpenButton", TextManager.Instance[Texts.Open], Open)!.Node.Active = false;
 		this.SetButton("FullScreenButton", null, Tap);
 		skipButton = this.SetButton("SkipButton", null, Skip)!;
 		// The first chest is to be seen.
 		skipButton.Node.Active = !isPack && Archive.GetGuidLevel() != GuidLevel.SelectTourMatch;
-		this.SetText("SkipText", TextManager.Instance["TXT_01015"]);
+		this.SetText("SkipText", TextManager.Instance[Texts.Skip]);
 		Light(look.Light);
 		foreach (var later in (ReadOnlySpan<string>)["CardPanel", "ResultRoot", "NewRes", "RollCount"])
 			this.SetShown(later, false);

@@ -114,7 +114,7 @@ public sealed class VC_Skill : ViewComponetBase
 	{
 		if (warning?.Rect is not { } rect || warning.Get<CanvasGroup>() is not { } group)
 			return;
-		warning.GetBelow<Text>()!.Value = TextManager.Instance[reason == 2 ? "TXT_00610" : "TXT_00099"];
+		warning.GetBelow<Text>()!.Value = TextManager.Instance[reason == 2 ? Texts.NotEnoughCoinsForSkill : Texts.NotEnoughDiamonds];
 		coinTweener?.Kill();
 		Tween.KillAll(warning);
 		ShowWarning(true);

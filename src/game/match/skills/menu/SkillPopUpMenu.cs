@@ -49,8 +49,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		selectButton = this.SetButton("SelectButton", null, Select)!;
 		_shopButton = this.SetButton("ShopButton", null, Buy)!;
 		tipText = Node.Get<Text>("TipText")!;
-		Write(upButton.Node, UpText, TextManager.Instance["TXT_00230"]);
-		Write(_shopButton.Node, "ShopText", TextManager.Instance["TXT_01087"]);
+		Write(upButton.Node, UpText, TextManager.Instance[Texts.Upgrade]);
+		Write(_shopButton.Node, "ShopText", TextManager.Instance[Texts.BuySkill]);
 
 		var cell = ZT4.ObjectPool.Instance.Get(PoolType.SkillItem)!;
 		cell.SetParent(Node.FindChildRecursive("SkillItemDummy"), keepWorldPose: false);
@@ -67,7 +67,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		base.OnOpen(paras);
 		PopUp(paras.Get<Zt4Proto.Skill>(0), paras.Get<GrooveType>(1), paras.Get<Action<Zt4Proto.Skill, SkillOperate>>(2));
 		if (skill != null && Archive.GetGuidLevel() == GuidLevel.TaskGet && VC_SkillItem.CanUpgrade(skill, skillInfo))
-			Lesson.Say("TXT_01001", PointAtUpgrade, static () => Archive.SetGuidLevel(GuidLevel.None));
+			Lesson.Say(Texts.UpgradeSkill, PointAtUpgrade, static () => Archive.SetGuidLevel(GuidLevel.None));
 	}
 
 	/// <summary>Fills the window, also when the player's money has changed.</summary>
@@ -85,7 +85,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		ShowPrice(data);
 
 		var available = Owned != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
-		this.SetText("NotUnlockText", TextManager.Instance.Fill("TXT_00460", data.StadiumLv), !available);
+		this.SetText("NotUnlockText", TextManager.Instance.Fill(Texts.UnlocksAtStadium, data.StadiumLv), !available);
 		_LockUpButton.Node.Active = false;
 		upButton.Node.Active = tipText.Node.Active = available;
 		selectButton.Node.Active = available && Owned != 0;
@@ -117,7 +117,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		upButton.Interactable = next != null;
 		upButton.SetShown("MaxLvText", highest);
 		upButton.SetShown(UpText, !highest);
-		Write(upButton.Node, "MaxLvText", TextManager.Instance["TXT_00126"]);
+		Write(upButton.Node, "MaxLvText", TextManager.Instance[Texts.MaxSkillLevel]);
 		upButton.SetShown("CoinImage", next is { GemCost: 0 });
 		upButton.SetShown("GemImage", next is { GemCost: > 0 });
 		if (next == null)
@@ -137,8 +137,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			upButton.Get<UIFlowLight>()?.Disable();
 		upButton.SetClick(canPay ? Upgrade : () => Lack(next.GemCost > 0));
 		tipText.Colour = gain;
-		tipText.Value = $"{(string)TextManager.Instance["TXT_00115"]} {next.SkillLevel}: {GetSkillDesc(next)}";
-		Write(_LockUpButton.Node, UpText, TextManager.Instance.Fill("TXT_01161", lockedUntil));
+		tipText.Value = $"{(string)TextManager.Instance[Texts.LevelShort]} {next.SkillLevel}: {GetSkillDesc(next)}";
+		Write(_LockUpButton.Node, UpText, TextManager.Instance.Fill(Texts.UnlockStadiumFirst, lockedUntil));
 	}
 
 	string GetSkillDesc(SkillEnhancement level) => level.UpgradeValue.Length == 0 ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);
@@ -146,7 +146,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	void ShowSelection()
 	{
 		var inUse = Skills.OnGroove(skill!.SkillId, type) != SkillManager.grooveNoSkill;
-		Write(selectButton.Node, "Text", TextManager.Instance[inUse ? "TXT_00490" : "TXT_00489"]);
+		Write(selectButton.Node, "Text", TextManager.Instance[inUse ? Texts.TakeSkillOut : Texts.EquipSkill]);
 		if (!inUse && selectButton.Node.Active && Skills.GetNoSkillPos(type) != SkillManager.grooveNoSkill)
 			SkillLook.Rock(selectButton.Node);
 	}

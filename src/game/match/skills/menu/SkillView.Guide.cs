@@ -33,18 +33,18 @@ partial class SkillView
 		}
 		s_isGuiding = true;
 		// The list may be filled anew while he reads, and its cells then show other skills.
-		Lesson.Lead("TXT_00623", () => CellOf(shoot)?.Node, ToNextGuide);
+		Lesson.Lead(Texts.TapShootingSkill, () => CellOf(shoot)?.Node, ToNextGuide);
 	}
 
 	void GoOnAfterChoice()
 	{
 		FingerGuide.CloseBlock();
 		if (type == PanelType.Shooting)
-			Lesson.Lead("TXT_00624", () => _pageController.GetTabButton(1).Node, ToNextGuide, direction: FingerGuide.MyDirection.down);
+			Lesson.Lead(Texts.PickKeepingSkill, () => _pageController.GetTabButton(1).Node, ToNextGuide, direction: FingerGuide.MyDirection.down);
 		else
 		{
 			ToNextGuide();
-			Lesson.Remark("TXT_00625", () => Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
+			Lesson.Remark(Texts.SkillsReady, () => Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
 		}
 	}
 

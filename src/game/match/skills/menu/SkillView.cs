@@ -54,9 +54,9 @@ public sealed partial class SkillView : ViewComponetBase
 			return;
 		inited = true;
 		_pageController = TabPageController.Init(Node);
-		_pageController.FillTabButtons(["UI/Abilities/tab_block_Attack", "UI/Abilities/tab_block_Defense"], [TextManager.Instance["TXT_00640"], TextManager.Instance["TXT_00641"]],
+		_pageController.FillTabButtons(["UI/Abilities/tab_block_Attack", "UI/Abilities/tab_block_Defense"], [TextManager.Instance[Texts.ShootingSkillsTab], TextManager.Instance[Texts.KeepingSkillsTab]],
 			[() => SwitchShooting(false), () => SwitchKeep(false)]);
-		_pageController.SetCaption(TextManager.Instance["TXT_00643"]);
+		_pageController.SetCaption(TextManager.Instance[Texts.Skills]);
 		adsItem = Node.Child("SkillAdsItem")!;
 		adsItem.ToFront();
 		adsItem.Active = false;
@@ -217,7 +217,7 @@ public sealed partial class SkillView : ViewComponetBase
 			return;
 		}
 		ViewManager.Instance.CloseWindow(WindowID.Win_SkillPopup);
-		ErrorTip(TextManager.Instance["TXT_00496"]);
+		ErrorTip(TextManager.Instance[Texts.SkillSlotsFull]);
 		waiting = skill.SkillId;
 		ViewStartCourtine(OfferPlaces());
 	}
@@ -246,7 +246,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void OnClickNoSkillGroove()
 	{
-		ErrorTip(TextManager.Instance["TXT_00529"]);
+		ErrorTip(TextManager.Instance[Texts.ChooseSkillForSlot]);
 		foreach (var item in Shown)
 			if (SkillManager.Instance.GetSkillInfo(item.GetSkillId()) is { OwnedCount: > 0 })
 				item.PlayShakeAnim();

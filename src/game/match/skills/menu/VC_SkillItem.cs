@@ -58,8 +58,8 @@ public sealed class VC_SkillItem : Component
 		this.SetShown("LockImage", locked);
 		this.SetShown("MaskImage", locked && !onPopUp);
 		this.SetShown("MaskImageBig", locked && onPopUp);
-		this.SetText("DescText1", TextManager.Instance["TXT_00629"], locked && !onPopUp);
-		this.SetText("DescText2", TextManager.Instance.Fill("TXT_00630", data.StadiumLv), locked && !onPopUp);
+		this.SetText("DescText1", TextManager.Instance[Texts.UnlocksAt], locked && !onPopUp);
+		this.SetText("DescText2", TextManager.Instance.Fill(Texts.StadiumNumber, data.StadiumLv), locked && !onPopUp);
 		this.SetShown("TipImage", !locked && !onPopUp && isNewed);
 		this.SetShown("SelectImage", !locked && !onPopUp && SkillManager.Instance.OnGroove(skill.SkillId, grooveType) != SkillManager.grooveNoSkill);
 
@@ -68,7 +68,7 @@ public sealed class VC_SkillItem : Component
 		this.SetShown("CanUpImage", canUpgrade);
 		this.SetShown("LvImage", !locked && skillInfo != null && (onPopUp || owned > 0) && !canUpgrade);
 		this.SetText("UpLevelText", level.ToString(CultureInfo.InvariantCulture));
-		this.SetText("LvText", level >= data.MaxLevel ? TextManager.Instance["TXT_01108"] : level.ToString(CultureInfo.InvariantCulture));
+		this.SetText("LvText", level >= data.MaxLevel ? TextManager.Instance[Texts.MaxShort] : level.ToString(CultureInfo.InvariantCulture));
 		ShowPrice(data, !locked && !onPopUp && owned == 0);
 		countText.Node.Active = !locked && owned > 0;
 		countText.Value = "x" + owned;
