@@ -42,7 +42,7 @@ public static class Fault
 	}
 
 	/// <summary>From now on every fault is news again.</summary>
-	public static void Forget()
+	public static void Reset()
 	{
 		lock (known)
 			known.Clear();

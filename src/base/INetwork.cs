@@ -34,10 +34,10 @@ public interface IPipe : IDisposable
 	string? Fault { get; }
 
 	/// <summary>The other end's address; empty until the pipe is open.</summary>
-	string Peer { get; }
+	string RemoteAddress { get; }
 
 	/// <summary>This end's address, under which the other one has reached it; empty until the pipe is open.</summary>
-	string Local { get; }
+	string LocalAddress { get; }
 
 	/// <summary>Bytes written that the other end has not taken yet.</summary>
 	int Unsent { get; }
@@ -52,5 +52,5 @@ public interface IPipe : IDisposable
 	/// For who serves many and cannot look at each: runs this once, on any thread, as soon as there is something to read, the line has
 	/// taken what was kept for it, or the link has ended.
 	/// </summary>
-	void Await(Action news);
+	void NotifyWhenReady(Action news);
 }

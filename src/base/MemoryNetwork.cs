@@ -10,22 +10,22 @@ public sealed class MemoryNetwork : INetwork
 	public bool Down { get; set; }
 
 	/// <summary>What is said to callers stays on its way while this is set.</summary>
-	public bool HoldsAnswers { get; set; }
+	public bool HoldsReplies { get; set; }
 
 	/// <summary>Where callers seem to be from now on.</summary>
-	public string Address { get; set; } = "127.0.0.1";
+	public string ClientAddress { get; set; } = "127.0.0.1";
 
 	/// <summary>Callers that all listeners together can hold, as a system has only so many handles.</summary>
-	public int Room { get; set; } = int.MaxValue;
+	public int MaxConnections { get; set; } = int.MaxValue;
 
-	bool IsFull => Room < int.MaxValue && pipes.Count(static p => p is { Taken: true, State: PipeState.Open }) >= Room;
+	bool IsFull => MaxConnections < int.MaxValue && pipes.Count(static p => p is { Taken: true, State: PipeState.Open }) >= MaxConnections;
 
 	readonly List<Pipe> pipes = [];
 
 	public IPipe Connect(string host, int port)
 	{
 		Listener? listener;
-		Pipe near = new(host, null) { Caller = this }, far = new(Address, null);
+		Pipe near = new(host, null) { Caller = this }, far = new(ClientAddress, null);
 		lock (this)
 		{
 			if (Down || !listeners.TryGetValue(port, out listener))
@@ -55,7 +55,7 @@ public sealed class MemoryNetwork : INetwork
 	}
 
 	/// <summary>Cuts every open line, as a dying router would.</summary>
-	public void Cut()
+	public void Disconnect()
 	{
 		foreach (var pipe in pipes.ToArray())
 			pipe.Dispose();
@@ -63,7 +63,7 @@ public sealed class MemoryNetwork : INetwork
 	}
 
 	/// <summary>Every open line swallows what either end says from now on, and neither hears of it.</summary>
-	public void Lose()
+	public void DropTraffic()
 	{
 		foreach (var pipe in pipes)
 			pipe.Lost = true;
@@ -107,15 +107,15 @@ public sealed class MemoryNetwork : INetwork
 
 		public string? Fault => fault;
 
-		public string Peer => peer ?? "";
+		public string RemoteAddress => peer ?? "";
 
-		public string Local => State == PipeState.Open ? "127.0.0.1" : "";
+		public string LocalAddress => State == PipeState.Open ? "127.0.0.1" : "";
 
 		public int Unsent => Other?.Unread ?? 0;
 
 		public int Read(Span<byte> into)
 		{
-			if (Caller is { HoldsAnswers: true })
+			if (Caller is { HoldsReplies: true })
 				return 0;
 
 			int count;
@@ -147,7 +147,7 @@ public sealed class MemoryNetwork : INetwork
 
 		Action? news;
 
-		public void Await(Action news)
+		public void NotifyWhenReady(Action news)
 		{
 			Volatile.Write(ref this.news, news);
 			if (State == PipeState.Closed || arrived.Count > 0 || HasEnded)

@@ -12,7 +12,7 @@ public sealed class TcpNetwork : INetwork
 	/// For a program that awaits thousands of pipes, before its first one. Whoever awaits them only notes who has news: one thread does
 	/// that for all, and asks no other.
 	/// </summary>
-	public static void ExpectMany()
+	public static void PrepareForManyConnections()
 	{
 		Environment.SetEnvironmentVariable("DOTNET_SYSTEM_NET_SOCKETS_INLINE_COMPLETIONS", "1");
 		Environment.SetEnvironmentVariable("DOTNET_SYSTEM_NET_SOCKETS_THREAD_COUNT", "1");
@@ -134,9 +134,9 @@ public sealed class TcpNetwork : INetwork
 
 		public string? Fault { get; private set; }
 
-		public string Peer { get; private set; } = "";
+		public string RemoteAddress { get; private set; } = "";
 
-		public string Local { get; private set; } = "";
+		public string LocalAddress { get; private set; } = "";
 
 		public int Unsent { get; private set; }
 
@@ -207,8 +207,8 @@ public sealed class TcpNetwork : INetwork
 		{
 			socket!.NoDelay = true;
 			socket.Blocking = false;
-			Peer = (socket.RemoteEndPoint as IPEndPoint)?.Address.ToString() ?? "";
-			Local = (socket.LocalEndPoint as IPEndPoint)?.Address.ToString() ?? "";
+			RemoteAddress = (socket.RemoteEndPoint as IPEndPoint)?.Address.ToString() ?? "";
+			LocalAddress = (socket.LocalEndPoint as IPEndPoint)?.Address.ToString() ?? "";
 			State = PipeState.Open;
 		}
 
@@ -319,7 +319,7 @@ public sealed class TcpNetwork : INetwork
 			left = 0;
 		}
 
-		public void Await(Action news)
+		public void NotifyWhenReady(Action news)
 		{
 			// Before the look at the two calls, either of which may end just now.
 			Interlocked.Exchange(ref this.news, news);

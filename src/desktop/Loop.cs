@@ -37,7 +37,7 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 		{
 			hand.Read();
 			Move();
-			if (Keys.Went("F11"))
+			if (Keys.WasPressed("F11"))
 				Device.Shell.FullScreen = !Device.Shell.FullScreen;
 			if (Loads && last - drawn < LoadingPicture && !window.View.Rehearses)
 			{

@@ -26,7 +26,7 @@ static class Notice
 				scene.Get<Text>("Reason")!.Value = Translate(text, player, place);
 				scene.Get<Button>("OKButton")!.Clicked += () => closed = true;
 			}
-			for (Hand hand = new(); !closed && !hand.WantsToClose && !Keys.Went("Enter") && !Keys.Went("Escape") && !Keys.Went("Space"); hand.Take())
+			for (Hand hand = new(); !closed && !hand.WantsToClose && !Keys.WasPressed("Enter") && !Keys.WasPressed("Escape") && !Keys.WasPressed("Space"); hand.Take())
 			{
 				Thread.Sleep(10);
 				hand.Read();

@@ -30,14 +30,14 @@ sealed class Onlooker
 			Console.WriteLine(JsonSerializer.Serialize(new Sight(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID, Widgets(), Finger(), Round())));
 	}
 
-	static Sight.Widget[] Widgets() => [.. Targets.Seen().Where(n => n.Rect != null).Select(Describe)];
+	static Sight.Widget[] Widgets() => [.. ClickTargets.Visible().Where(n => n.Rect != null).Select(Describe)];
 
 	static Sight.Widget? Finger() => ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger ? Describe(finger.Target) : null;
 
 	static Sight.Widget Describe(Node node)
 	{
-		var middle = Targets.Middle(node);
-		return new(node.Name, (int)middle.X, Screen.Height - (int)middle.Y, node.Get<IPointerClick>() != null && Targets.CanTouch(node), node.Get<Text>()?.Shown);
+		var middle = ClickTargets.Center(node);
+		return new(node.Name, (int)middle.X, Screen.Height - (int)middle.Y, node.Get<IPointerClick>() != null && ClickTargets.CanClick(node), node.Get<Text>()?.Shown);
 	}
 
 	static Sight.Play? Round()

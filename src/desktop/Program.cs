@@ -79,7 +79,7 @@ try
 	finally
 	{
 		GameProgram.Stop();
-		Drawings.Save();
+		SvgCache.Save();
 	}
 	return GameProgram.Failure == null ? 0 : 1;
 }
@@ -107,8 +107,8 @@ finally
 static void Open(string content, string drawings)
 {
 	// With known drawings the hub needs their reader no more. What is opened later may have others.
-	var calm = Drawings.Open(drawings) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
-	_ = Task.Delay(calm).ContinueWith(static _ => Drawings.WarmUp(), TaskScheduler.Default);
+	var calm = SvgCache.Open(drawings) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
+	_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
 	GameProgram.Open(content);
 }
 

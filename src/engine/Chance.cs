@@ -9,7 +9,7 @@ public static class Chance
 	/// </summary>
 	public static Random Game { get; private set; } = new();
 
-	public static Random Look { get; } = new();
+	public static Random Visual { get; } = new();
 
 	public static void Seed(int seed) => Game = new(seed);
 }

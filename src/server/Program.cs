@@ -32,7 +32,7 @@ for (var i = 0; i < args.Length; i++)
 	}
 }
 
-TcpNetwork.ExpectMany();
+TcpNetwork.PrepareForManyConnections();
 try
 {
 	using var stop = new CancellationTokenSource();

@@ -323,7 +323,7 @@ public sealed class CareerJourney : IDisposable
 		Assert.True(game.Shows("RewardWord(Clone)"), "It pays like a won one.");
 		game.Picture("left-out", 0.2);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task", 5);
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Wait(1);
 		game.ToHub();
 		Assert.Equal(0, Session.Player.AdTickets);
@@ -409,7 +409,7 @@ public sealed class CareerJourney : IDisposable
 		PVEManager.Instance.Play();
 		Choose(2, 5);
 		game.Until(() => View == ViewID.GameView7, "the level's last task");
-		game.Network.Cut();
+		game.Network.Disconnect();
 		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Wait(1);

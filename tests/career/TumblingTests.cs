@@ -29,9 +29,9 @@ public class TumblingTests
 			var next = ball + new Vector3(0, 0, speed / 30);
 			body.Step(1 / 30f, ball, next, 0.17f);
 			ball = next;
-			trace.Add($"{i} {item.Position} {Turn.Angle(item.Forward, Vector3.UnitY):0} {body.OnFloor} {body.Resting}");
+			trace.Add($"{i} {item.Position} {Rotations.Angle(item.Forward, Vector3.UnitY):0} {body.OnFloor} {body.Resting}");
 		}
-		Assert.True(falls == (chair == null ? Turn.Angle(item.Forward, Vector3.UnitY) > 50 : body.OnFloor), string.Join('\n', trace.Where((_, i) => i % 10 == 0)));
+		Assert.True(falls == (chair == null ? Rotations.Angle(item.Forward, Vector3.UnitY) > 50 : body.OnFloor), string.Join('\n', trace.Where((_, i) => i % 10 == 0)));
 		Assert.InRange(item.Position.Y, -0.1f, 2);
 		Assert.True(falls == item.Position.Z > stood + 0.1f, $"The ball flew on, and what it met moved from {stood} to {item.Position.Z}");
 	}

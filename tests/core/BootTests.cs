@@ -63,7 +63,7 @@ public class BootTests
 	{
 		using var game = new GameUnderTest("failed-after-break");
 		game.Register("Ana");
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Wait(0.5);
 		Assert.NotNull(World.Find("Canvas")!.Child("Failure"));
 	}

@@ -46,7 +46,7 @@ sealed class CoreUnderTest : IDisposable
 	public void Frame(float seconds = 1 / 30f)
 	{
 		Time.Advance(seconds);
-		Beside.Finish();
+		BackgroundWork.WaitForAll();
 		GameProgram.Frame(seconds);
 	}
 

@@ -34,7 +34,7 @@ public sealed class MissingAssetTests : IDisposable
 		});
 		reader.Start();
 		for (var i = 0; i < 50; i++)
-			Assets.Renew([]);
+			Assets.Reload([]);
 		Volatile.Write(ref saving, false);
 		reader.Join();
 		Assert.True(looks > 50);
@@ -61,7 +61,7 @@ public sealed class MissingAssetTests : IDisposable
 		Assert.Null(SpritePool.Instance.GetSprite("UI/Emoji/nothing"));
 		Assert.Null(ResourceManager.Instance.Load<SpriteReferences>("UI/Country")!.GetSprite("Atlantis"));
 		Assert.Null(Assets.Load<Texture>("Flags/"));
-		Assert.Null(Pictures.Decode([]));
+		Assert.Null(Bitmaps.Decode([]));
 		SpritePool.Instance.SetHeadIcon(static _ => Assert.Fail("there is no such head"), "avatar_nothing");
 		Assert.Equal("UI/CostumeIcon/icon_default", ResourceManager.Instance.Load<Sprite>("UI/CostumeIcon/nothing")!.Name);
 		Nothing.In(screens.Log);

@@ -39,12 +39,12 @@ public class RangeTests
 		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()!.BallState != BallState.Ready, "the robot's shot", 20);
 		game.Picture("keep", 0);
 
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Until(() => !Constants.LocalTest, "the break");
 		game.Until(() => Constants.LocalTest && FrameManager.Instance.InBattle, "the range again");
 		game.Tap("Start");
 		game.Until(() => game.Find("Start")!.Get<Button>()!.Label!.Value.StartsWith("Stop (2 "), "two shots of a run");
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("total:2") == true, "what the broken run has brought");
 		game.Tap("alertBtn");
 		Shoot(game);

@@ -6,7 +6,7 @@ namespace Tests;
 /// <summary>A picture of the window. Its pixels count from the lower left, as a camera's do.</summary>
 sealed class Photo(string file)
 {
-	readonly Texture picture = Pictures.Decode(System.IO.File.ReadAllBytes(file))!;
+	readonly Texture picture = Bitmaps.Decode(System.IO.File.ReadAllBytes(file))!;
 
 	public string File => file;
 

@@ -39,7 +39,7 @@ public sealed class PixelTests
 	{
 		using var studio = new Studio(strong);
 		var camera = studio.Camera;
-		(camera.Layers, camera.FlatSize, Screen.Sharpness) = ([Layers.Model], flatSize, sharpness);
+		(camera.Layers, camera.OrthographicSize, Screen.RenderScale) = ([Layers.Model], flatSize, sharpness);
 		studio.Look(new(-1, 2, 13), new(1.2f, 1, 20));
 		var empty = studio.Take("nobody", width, height);
 		var figure = OnModelLayer(Studio.Pose(Studio.Striker(), "run", 0.2f, new(2, 0, 20), new(0, 70, 10)));
@@ -67,7 +67,7 @@ public sealed class PixelTests
 		Vector3 at = new(0, 0, 2);
 		var radius = OnModelLayer(Studio.Ball(at)).GetBelow<MeshRenderer>()!.WorldBounds.Size.X / 2;
 		var fine = studio.Take("edges-fine", 960, 540);
-		Screen.Fine = false;
+		Screen.HighQuality = false;
 		var rough = studio.Take("edges-rough", 960, 540);
 
 		var (middle, edge) = (Pixel(studio.Camera, at), Pixel(studio.Camera, at with { X = radius }));

@@ -49,7 +49,7 @@ public sealed class StadiumPictures
 		using var studio = new Studio(strong: true);
 		studio.Enter(7);
 		studio.Look(new(5.6f, 0.45f, 26.4f), new(-1, 1.8f, 27.6f), 41);
-		studio.Camera.Node.LocalRotation *= Turn.FromEuler(0, 0, -3);
+		studio.Camera.Node.LocalRotation *= Rotations.FromEuler(0, 0, -3);
 		Vector3 foot = new(1.45f, 0.3f, 25.6f), hands = new(2.75f, 1.66f, 27.15f);
 		Node[] cast =
 		[
@@ -60,7 +60,7 @@ public sealed class StadiumPictures
 		Fly(studio, cast[2], foot, hands);
 
 		// Twice the pixels each way, as a photographer would.
-		Screen.Sharpness = 2;
+		Screen.RenderScale = 2;
 		var photo = studio.Take("box", 1920, 1080);
 		AssertSeen(studio, photo, cast);
 		using var picture = SKBitmap.Decode(photo.File);

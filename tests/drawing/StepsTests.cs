@@ -28,7 +28,7 @@ public sealed class StepsTests(ITestOutputHelper output)
 		var frames = Enumerable.Range(0, framesASecond * 2 / 5).Select(_ =>
 		{
 			game.Frame();
-			return (Ball: ball.Position, ShownBall: ball.ShownPosition, Hand: keeper.Position, ShownHand: keeper.ShownPosition, Camera: camera.Node.ShownPosition);
+			return (Ball: ball.Position, ShownBall: ball.InterpolatedPosition, Hand: keeper.Position, ShownHand: keeper.InterpolatedPosition, Camera: camera.Node.InterpolatedPosition);
 		}).ToList();
 
 		var (flight, dive, follow) = (Unevenness(frames.Select(f => f.ShownBall)), Unevenness(frames.Select(f => f.ShownHand)), Unevenness(frames.Select(f => f.Camera)));
@@ -51,7 +51,7 @@ public sealed class StepsTests(ITestOutputHelper output)
 		var thing = Node.Create("Thing");
 		var child = Node.Create("Child", thing);
 		thing.Active = what != "appears";
-		using (Steps.Next())
+		using (LogicSteps.Next())
 		{
 			thing.Position = new(0.5f, 0, 0);
 			thing.Position = new(what == "jumps" ? 10 : 1, 0, 0);
@@ -62,10 +62,10 @@ public sealed class StepsTests(ITestOutputHelper output)
 		if (what == "is put elsewhere between two steps")
 			thing.Position = new(2, 0, 0);
 		if (what == "rests in the next step")
-			Steps.Next().Dispose();
-		Steps.Shown = 0.25f;
+			LogicSteps.Next().Dispose();
+		LogicSteps.Blend = 0.25f;
 
-		Assert.Equal(shown, child.ShownPosition.X, 0.001f);
+		Assert.Equal(shown, child.InterpolatedPosition.X, 0.001f);
 		Assert.Equal(Math.Max(shown, 1), child.Position.X);
 	}
 }

@@ -19,7 +19,7 @@ sealed class Studio : IDisposable
 		// Else it would lie where a picture has its own.
 		ZT4.Client.Ball.GetBall()?.Node.Active = false;
 		Camera = Node.Create("StudioCamera").Add<Camera>();
-		(Screen.Sharpness, Screen.Fine, Crowd.Empty) = (1, true, 0);
+		(Screen.RenderScale, Screen.HighQuality, Crowd.Empty) = (1, true, 0);
 		Easel.Paint(w => w.View.Card.Strong = strong);
 	}
 
@@ -55,7 +55,7 @@ sealed class Studio : IDisposable
 	/// <summary>Puts a figure somewhere, at a second of a clip.</summary>
 	public static Node Pose(Node figure, string clip, float second, Vector3 at, Vector3 turn = default)
 	{
-		figure.SetPose(at, Turn.FromEuler(turn));
+		figure.SetPose(at, Rotations.FromEuler(turn));
 		var animator = figure.Get<Animator>()!;
 		animator.Play(clip);
 		animator.Update(second);
@@ -81,7 +81,7 @@ sealed class Studio : IDisposable
 	public void Dispose()
 	{
 		Easel.Paint(w => w.View.Card.Strong = !Desktop.Gl.InSoftware);
-		Screen.Sharpness = 1;
+		Screen.RenderScale = 1;
 		Screen.SetSize(1280, 720);
 		scene.Dispose();
 	}

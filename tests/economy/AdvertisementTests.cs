@@ -65,7 +65,7 @@ public class AdvertisementTests
 		Watch();
 		game.Wait(1);
 		Assert.True(game.Shows("Win_Video(Clone)"));
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the end of the link", 5);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip), "It was not he who closed it.");
 	}

@@ -48,7 +48,7 @@ public class BonusTests
 		game.ToHub();
 		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
-		game.Touch(GameUnderTest.Middle(Engine.Targets.Seen().First(static n => n.Get<Text>()?.Shown == "Hat-trick pack")));
+		game.Touch(GameUnderTest.Middle(Engine.ClickTargets.Visible().First(static n => n.Get<Text>()?.Shown == "Hat-trick pack")));
 		game.Picture("second");
 		Assert.False(game.Find("ClaimButton")!.Get<Button>()!.Interactable);
 		game.Until(() => game.Find("ClaimButton")!.Get<Button>()!.Interactable, "the third day", 90);

@@ -35,7 +35,7 @@ public class GivenTests
 		["Escape"] = static game => game.Press("Escape"),
 		["a friend's call"] = static game => game.Tap("JoinButton"),
 		["a challenge"] = static game => game.Tap("StartMatch"),
-		["a broken link"] = static game => game.Network.Cut(),
+		["a broken link"] = static game => game.Network.Disconnect(),
 		// It comes in any case, after each of the others too.
 		["the end"] = static _ => { },
 	};

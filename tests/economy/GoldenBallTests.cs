@@ -101,11 +101,11 @@ public class GoldenBallTests
 		DataCenter.Instance.CountBalls(2);
 		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 		game.Until(() => game.CanTap("Area"), "a target");
-		game.Network.HoldsAnswers = true;
+		game.Network.HoldsReplies = true;
 		game.Tap("Area");
 		game.Wait(15);
 		Assert.False(game.CanTap("Area"));
-		game.Network.HoldsAnswers = false;
+		game.Network.HoldsReplies = false;
 		game.Until(() => game.CanTap("Area"), "the next shot");
 		Assert.Equal(1, DataCenter.Instance.ballCount);
 		Assert.Single(Engine.World.All<CubeEventItemBind>(), static disc => disc.isOnclick);

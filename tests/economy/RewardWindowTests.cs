@@ -98,7 +98,7 @@ public class RewardWindowTests
 		}
 		else
 		{
-			game.Network.Cut();
+			game.Network.Disconnect();
 			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the break");
 			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView, "the hub");
 		}

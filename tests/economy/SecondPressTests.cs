@@ -43,7 +43,7 @@ public sealed class SecondPressTests : IDisposable
 			var (screen, path) = (Screen, Label(key));
 			pressed.Add(path);
 			var before = Owned;
-			game.Network.HoldsAnswers = true;
+			game.Network.HoldsReplies = true;
 			Press(key);
 			var film = Views.IsWindowOpen(WindowID.Win_Video);
 			if (film)
@@ -65,7 +65,7 @@ public sealed class SecondPressTests : IDisposable
 				ForgetAll();
 				continue;
 			}
-			game.Network.HoldsAnswers = false;
+			game.Network.HoldsReplies = false;
 			game.Wait(0.5);
 			if (NextKey() != null && way.Length < 4)
 				ways.Enqueue([.. way, path]);
@@ -87,7 +87,7 @@ public sealed class SecondPressTests : IDisposable
 				field.Accessor.Clear(me.Player);
 			me.Player.MergeFrom(kept);
 		});
-		game.Network.HoldsAnswers = false;
+		game.Network.HoldsReplies = false;
 		ComeBack();
 	}
 
@@ -96,7 +96,7 @@ public sealed class SecondPressTests : IDisposable
 		if (game.Server.World.Matches.AnyRuns)
 			game.Restart();
 		else
-			game.Network.Cut();
+			game.Network.Disconnect();
 		game.Wait(0.5);
 		game.Until(() =>
 		{

@@ -10,7 +10,7 @@ public sealed class DrawingsTests : IDisposable
 
 	public void Dispose()
 	{
-		Drawings.Open(Path.Combine(folder, "none"));
+		SvgCache.Open(Path.Combine(folder, "none"));
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Directory.Delete(folder, recursive: true);
 	}
@@ -18,11 +18,11 @@ public sealed class DrawingsTests : IDisposable
 	[Fact]
 	public void A_drawing_that_was_kept_is_painted_as_its_text_says_now()
 	{
-		Assert.False(Drawings.Open(Kept));
+		Assert.False(SvgCache.Open(Kept));
 		var red = Paint("#f00");
-		Drawings.Save();
+		SvgCache.Save();
 
-		Assert.True(Drawings.Open(Kept));
+		Assert.True(SvgCache.Open(Kept));
 		Assert.Equal(red, Paint("#f00"));
 		Assert.Equal([0, 0, 255, 255], Paint("#00f")[^4..]);
 	}
@@ -32,15 +32,15 @@ public sealed class DrawingsTests : IDisposable
 	[InlineData(1, true)]
 	public void What_cannot_be_used_is_read_from_the_texts(double share, bool isOther)
 	{
-		Drawings.Open(Kept);
+		SvgCache.Open(Kept);
 		var red = Paint("#f00");
-		Drawings.Save();
+		SvgCache.Save();
 		var bytes = File.ReadAllBytes(Kept);
 		if (isOther)
 			bytes[0]++;
 		File.WriteAllBytes(Kept, bytes[..(int)(bytes.Length * share)]);
 
-		Assert.False(Drawings.Open(Kept));
+		Assert.False(SvgCache.Open(Kept));
 		Assert.Equal(red, Paint("#f00"));
 	}
 

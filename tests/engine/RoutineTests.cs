@@ -120,7 +120,7 @@ public class RoutineTests : WorldUnderTest
 	{
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Routine[] loads = [.. ((string[])["GameDesign", "Nowhere", "Art02"]).Select(name => Routine.Start(Scenes.LoadAsync(name)))];
-		Beside.Finish();
+		BackgroundWork.WaitForAll();
 		Frames();
 		Assert.All(loads, load => Assert.True(load.Done));
 		Assert.Equal(["Art02", "GameDesign"], Scenes.Loaded.Select(s => s.Name).Order());

@@ -80,7 +80,7 @@ public class WardrobeJourney
 
 		if (linkBreaks)
 		{
-			game.Network.Cut();
+			game.Network.Disconnect();
 			game.Until(static () => !Connection.Instance.IsConnected, "the break");
 			game.Wait(0.5);
 			game.ToHub();

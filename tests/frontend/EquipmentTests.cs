@@ -71,7 +71,7 @@ public class EquipmentTests
 		var written = File.GetLastWriteTimeUtc(Path.Combine(Stored.Folder, "ec.cf"));
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
 
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Until(() => !EquipManager.Instance.Inited, "the break");
 		game.ToHub();
 

@@ -9,7 +9,7 @@ public class SignInTests
 	/// <summary>Chooses one of the sandbox's made-up people.</summary>
 	static void As(GameUnderTest game, string person)
 	{
-		Node? Key() => Targets.Seen().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == person);
+		Node? Key() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == person);
 		game.Until(() => Key() != null, "the sheet");
 		game.Wait(1);
 		game.Touch(GameUnderTest.Middle(Key()!));

@@ -34,7 +34,7 @@ public class BrokenLinkTests
 		game.Register("Ana");
 
 		game.Play(() => stages[stage](game), stage);
-		game.Network.Cut();
+		game.Network.Disconnect();
 		ComeHome(game);
 		Assert.False(Ball.GetBall()!.InterpolateInView, "only in a replay the ball glides after its place");
 
@@ -64,7 +64,7 @@ public class BrokenLinkTests
 		if (step == "the hub")
 			game.Register("Ana");
 		game.GoOn(() => firstSteps[step](game), step);
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Wait(0.5);
 		game.GoOn(() => firstSteps[step](game), step);
 		game.RestartServer(pause: 4);
@@ -84,7 +84,7 @@ public class BrokenLinkTests
 		game.Tap("NameFiled");
 		game.Type("Ana");
 		game.Tap("WomenBtn2");
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Wait(0.5);
 		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
 		Assert.Equal("Ana", game.Find("NameFiled")!.Get<Engine.InputField>()!.Value);
@@ -102,7 +102,7 @@ public class BrokenLinkTests
 		game.Wait(0.5);
 		var flag = DataCenter.Instance.MyPlayerMsg!.BasicData.Nation;
 		game.Touch(GameUnderTest.Middle(game.Touchables().First(static n => n.Parent?.Name == "NationButtonItem(Clone)" && n.Parent.FindChildRecursive("BG") is { Active: false })));
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Wait(0.5);
 		game.ToHub();
 		Assert.NotEqual(flag, game.Link!.Player.Nation);
@@ -115,7 +115,7 @@ public class BrokenLinkTests
 		using var game = new GameUnderTest("server-away");
 		game.Register("Ana");
 		game.Play(() => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Flying), "my shot");
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Network.Down = true;
 		game.Until(() => game.CanTap("alertBtn"), "the question");
 		game.Picture("question");
@@ -140,7 +140,7 @@ public class BrokenLinkTests
 		Archive.SetChosenMode(career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START);
 		game.Restart();
 		game.GoOn(() => Connection.Instance.IsConnected, "the link");
-		game.Network.Cut();
+		game.Network.Disconnect();
 		ComeHome(game);
 		Assert.Equal(career ? "PVE_SB" : "Art08", Constants.ArtSceneName);
 	}
@@ -152,7 +152,7 @@ public class BrokenLinkTests
 		game.Register("Ana");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ReloginMsg()));
 		game.Until(() => MessageBox.IsOpen, "the word that he was logged out", 5);
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Until(() => game.CanTap("alertBtn"), "the question", 10);
 		game.Picture("question");
 		game.Wait(15);
@@ -175,7 +175,7 @@ public class BrokenLinkTests
 		PlayOn();
 		game.Tap("RematchButton");
 		game.Wait(0.3);
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Until(() => FrameManager.Instance.InBattle, "the rematch");
 		game.Picture("rematch");
 		Assert.False(ViewManager.Instance.IsWidgetShow(WidgetID.GW_ShowLoading));
@@ -204,7 +204,7 @@ public class BrokenLinkTests
 		game.Register("Ana");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
 		game.Until(() => game.CanTap("JoinButton"), "the call", 5);
-		game.Network.Cut();
+		game.Network.Disconnect();
 		ComeHome(game);
 		Assert.False(game.CanTap("JoinButton"));
 	}
@@ -216,7 +216,7 @@ public class BrokenLinkTests
 		game.Register("Ana");
 		for (var frame = 0; frame < 40 * 30; frame++)
 		{
-			game.Network.Lose();
+			game.Network.DropTraffic();
 			game.Frame();
 		}
 		game.Picture("waiting");
@@ -231,7 +231,7 @@ public class BrokenLinkTests
 		game.Register("Ana");
 		game.Play(() => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Ready), "my run-up");
 		game.CloseServer("Back at noon");
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Until(() => game.Find("Win_MaintainTip(Clone)")?.GetBelow<Engine.Text>()?.Value == "Back at noon", "the reason");
 	}
 

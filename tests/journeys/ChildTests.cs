@@ -78,7 +78,7 @@ public class ChildTests
 		var what = random.Next(3);
 		Note(what switch { 0 => "the line breaks", 1 => "the server ends for a while", _ => "the game ends" });
 		if (what == 0)
-			game.Network.Cut();
+			game.Network.Disconnect();
 		else if (what == 1)
 			game.RestartServer(pause: random.Next(2) * 25);
 		else

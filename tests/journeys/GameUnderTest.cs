@@ -3,7 +3,7 @@ using Base;
 using Engine;
 using Server;
 using ZT4.Client;
-using static Engine.Targets;
+using static Engine.ClickTargets;
 
 namespace Tests;
 
@@ -166,7 +166,7 @@ sealed class GameUnderTest : IDisposable
 		time += FrameTime;
 		clock.Advance(FrameTime);
 		Server?.Step();
-		Beside.Finish();
+		BackgroundWork.WaitForAll();
 	}
 
 	public void Wait(double seconds)
@@ -189,24 +189,24 @@ sealed class GameUnderTest : IDisposable
 		}
 	}
 
-	public string Describe() => $"On the screen: {string.Join(", ", Seen().Select(n => n.Name).Distinct().Take(80))}\n{string.Join('\n', log.TakeLast(60))}";
+	public string Describe() => $"On the screen: {string.Join(", ", Visible().Select(n => n.Name).Distinct().Take(80))}\n{string.Join('\n', log.TakeLast(60))}";
 
 	/// <summary>The first node of this name that is switched on.</summary>
-	public Node? Find(string name) => Seen().FirstOrDefault(n => n.Name == name);
+	public Node? Find(string name) => Visible().FirstOrDefault(n => n.Name == name);
 
 	public bool Shows(string name) => Find(name) != null;
 
 	/// <summary>Whether a touch in the middle of the widget reaches it.</summary>
 	public bool CanTap(string name) => Touchable(name) != null;
 
-	static Node? Touchable(string name) => Seen().FirstOrDefault(n => n.Name == name && CanTouch(n));
+	static Node? Touchable(string name) => Visible().FirstOrDefault(n => n.Name == name && CanClick(n));
 
 	/// <summary>Everything that answers a touch now.</summary>
-	public List<Node> Touchables() => [.. Seen().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && CanTouch(n))];
+	public List<Node> Touchables() => [.. Visible().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && CanClick(n))];
 
 	static Node? Top(Node node) => UIPointer.Hit(Middle(node));
 
-	public static Vector2 Middle(Node node) => Targets.Middle(node);
+	public static Vector2 Middle(Node node) => ClickTargets.Center(node);
 
 	/// <summary>Waits until the widget can be touched, then touches it.</summary>
 	public void Tap(string name)

@@ -96,7 +96,7 @@ public class LessonTests
 		game.FrameTime = 0.3f;
 		game.Until(game.BallWaits, "the ball that waits for him");
 		var (ball, step) = (Ball.GetBall()!, Ball.GetBall()!.Speed.Length() * ZT4.Time.DeltaTimeMs / Constants.COORDINATE_SCALE);
-		Assert.InRange(Vector3.Distance(ball.Node.ShownPosition, ball.Node.Position), 0, step);
+		Assert.InRange(Vector3.Distance(ball.Node.InterpolatedPosition, ball.Node.Position), 0, step);
 		game.FrameTime = 1 / 30f;
 		game.SwipeBeside(default);
 		game.Until(() => Ball.GetBall()!.BallResult != BallResult.Unknow, "the end of the shot", 10);
@@ -131,7 +131,7 @@ public class LessonTests
 		if (restart)
 			game.Restart();
 		else
-			game.Network.Cut();
+			game.Network.Disconnect();
 		game.Wait(0.5);
 		game.GoOn(() => Practice == 6 && StandsStill, "the same save");
 		Assert.Equal(3, Stars);

@@ -97,7 +97,7 @@ public class ModesTests
 
 	static void Break(GameUnderTest game)
 	{
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Wait(1);
 	}
 

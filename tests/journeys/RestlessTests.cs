@@ -89,7 +89,7 @@ public class RestlessTests
 				break;
 			case 8 when random.Next(30) == 0:
 				Note("the line breaks");
-				game.Network.Cut();
+				game.Network.Disconnect();
 				break;
 			default:
 				game.Wait(random.NextDouble() * 0.6);

@@ -33,7 +33,7 @@ sealed class SceneLook
 			else
 				Add(mesh.Node, $"colour {mesh.Colour.Vector:0.00} glow {mesh.Glow:0.00} {string.Join(' ', mesh.Colours.Select(static c => $"{c.Key} {c.Value.Vector:0.00}").Order())}");
 		foreach (var camera in World.All<Camera>().Where(static c => c.Active))
-			Add(camera.Node, $"angle {camera.FieldOfView:0.0} depth {camera.Depth} blur {camera.Blur:0.0} {camera.SoftFar} layers {(camera.Layers == null ? "all" : string.Join(' ', camera.Layers.Order()))}");
+			Add(camera.Node, $"angle {camera.FieldOfView:0.0} depth {camera.Depth} blur {camera.Blur:0.0} {camera.BlursStadium} layers {(camera.Layers == null ? "all" : string.Join(' ', camera.Layers.Order()))}");
 		if (!tuned)
 			return;
 

@@ -64,7 +64,7 @@ public class ControlsTests
 	[Fact]
 	public void Who_waits_too_long_kicks_weakly_at_the_keeper_and_is_told_so_in_every_round()
 	{
-		static string? Clock() => Targets.Seen().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.Shown;
+		static string? Clock() => ClickTargets.Visible().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.Shown;
 		using var duel = new Duel();
 		duel.Start();
 		for (var round = 0; round < 2; round++)

@@ -58,9 +58,9 @@ public sealed class Line(INetwork network, TimeProvider time, double delay, doub
 
 		public string? Fault => inner.Fault;
 
-		public string Peer => inner.Peer;
+		public string RemoteAddress => inner.RemoteAddress;
 
-		public string Local => inner.Local;
+		public string LocalAddress => inner.LocalAddress;
 
 		public int Unsent => inner.Unsent;
 
@@ -85,7 +85,7 @@ public sealed class Line(INetwork network, TimeProvider time, double delay, doub
 
 		public void Write(ReadOnlySpan<byte> bytes) => there.Take(line.Arrival, bytes);
 
-		public void Await(Action news) => inner.Await(news);
+		public void NotifyWhenReady(Action news) => inner.NotifyWhenReady(news);
 
 		public void Dispose() => inner.Dispose();
 	}

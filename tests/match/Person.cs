@@ -165,8 +165,8 @@ public sealed class Person : IDisposable
 		if (!IsInRound || !IsShooting || FrameManager.Instance.Replaying || Ball.GetBall() is not { } ball || Player.GetShooter() is not { Animator: { } clip } me)
 			return;
 		if (me.GetAnimationCurrentClipId() == AnimationId.ShooterReady)
-			spot = ball.Node.ShownPosition;
-		else if (me.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is PST_ST_Shoot run && Vector3.Distance(ball.Node.ShownPosition, spot) < 0.02f)
+			spot = ball.Node.InterpolatedPosition;
+		else if (me.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is PST_ST_Shoot run && Vector3.Distance(ball.Node.InterpolatedPosition, spot) < 0.02f)
 			SwingsThrough = Math.Max(SwingsThrough, clip.NormalizedTime * clip.Length - run.GetTimeToShoot());
 	}
 

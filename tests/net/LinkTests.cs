@@ -65,7 +65,7 @@ public class LinkTests
 		using var peer = new Peer(game);
 		peer.Connect();
 
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Network.Down = true;
 		game.Wait(9.5);
 		Assert.InRange(game.Heard(OPCODE_GAME.MsgConnectShutdown), 8, 10);

@@ -126,7 +126,7 @@ public sealed class AvatarTests : IDisposable
 
 		// Else a shirt would lose its number from afar.
 		var withFreshCopies = first.ToArray();
-		Pictures.AddSmaller(withFreshCopies, Shirt().Width, Shirt().Height);
+		Bitmaps.AddSmaller(withFreshCopies, Shirt().Width, Shirt().Height);
 		Assert.Equal(withFreshCopies, first);
 	}
 
@@ -316,7 +316,7 @@ public sealed class AvatarTests : IDisposable
 		}
 
 		Assert.InRange(Falls(), 0.25f, 0.3f);
-		figure.Rotation = Turn.Around(Vector3.UnitZ, 90);
+		figure.Rotation = Rotations.Around(Vector3.UnitZ, 90);
 		Assert.InRange(Falls(), 0.1f, 0.3f);
 	}
 

@@ -85,7 +85,7 @@ public sealed class OpenPageTests : IDisposable
 			game.Tap("EnterCodeButton");
 			game.Tap("cancelButton");
 			AccountTests.Paste(game, code);
-			game.Network.Cut();
+			game.Network.Disconnect();
 		}
 		else
 			Login(happenings["times run out"]);
@@ -163,7 +163,7 @@ public sealed class OpenPageTests : IDisposable
 			me.Player.Mails.Clear();
 			happening.Before(world, me.Player);
 		});
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Until(static () => ViewManager.Instance.CurrentViewID != ViewID.MainView, "the break");
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView, "the hub");
 		game.Wait(0.5);

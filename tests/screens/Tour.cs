@@ -131,7 +131,7 @@ sealed class Tour : IDisposable
 		// Labels look their texts up when they are written, also those that are switched off just now.
 		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
 			_ = label.Shown;
-		foreach (var key in Targets.Seen().Where(LooksLikeKey).Where(static k => !Answers(k)))
+		foreach (var key in ClickTargets.Visible().Where(LooksLikeKey).Where(static k => !Answers(k)))
 			Note("error", $"{template}: {key.Path} looks like a key, but does not answer");
 		Easel.Save(Path.Combine(pictures, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
 	}

@@ -465,7 +465,7 @@ partial class DuelTests
 		home.Send(Shot);
 		for (var i = 1; i <= 5; i++)
 		{
-			server.Network.Address = string.Format(CultureInfo.InvariantCulture, address, i);
+			server.Network.ClientAddress = string.Format(CultureInfo.InvariantCulture, address, i);
 			Meet(server.Register($"Eva{i}"), away);
 		}
 

@@ -30,7 +30,7 @@ public sealed class HardTimesTests : IDisposable
 	public void An_idle_crowd_makes_way_for_those_who_play()
 	{
 		var ana = server.Register("Ana");
-		server.Network.Room = 100;
+		server.Network.MaxConnections = 100;
 		for (var i = 0; i < 300; i++)
 		{
 			server.Connect();

@@ -124,7 +124,7 @@ public sealed class LiesTests : IDisposable
 
 	WireGame Enter(bool isGood)
 	{
-		server.Network.Address = $"203.0.{++people / 200}.{people % 200}";
+		server.Network.ClientAddress = $"203.0.{++people / 200}.{people % 200}";
 		var client = server.Register($"Eva{people}");
 		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		server.Step();

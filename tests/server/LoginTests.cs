@@ -199,7 +199,7 @@ public sealed class LoginTests : IDisposable
 		const string Taken = "北京上海广州深圳";
 		server.Register(Taken);
 		var proposed = server.Connect().Register(Taken).Nickname;
-		Assert.NotEqual(Taken, CheckCodingFormat.Cut(proposed, CheckCodingFormat.CodingType.Wide, PlayerName.Longest));
+		Assert.NotEqual(Taken, CheckCodingFormat.Cut(proposed, CheckCodingFormat.CodingType.Wide, PlayerName.MaxWidth));
 	}
 
 	[Fact]

@@ -140,7 +140,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 			breaksAt = double.PositiveInfinity;
 			HangUp("has a broken link", 3, 40);
 			// Nobody can tell it from a plug that was pulled.
-			if (match is { IsBetweenPeople: true, HasBegun: false } && next > Now + MatchRule.LongestAbsence)
+			if (match is { IsBetweenPeople: true, HasBegun: false } && next > Now + MatchRule.ReconnectTimeout)
 				RunAway();
 		}
 	}

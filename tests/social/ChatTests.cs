@@ -23,7 +23,7 @@ public class ChatTests
 		Assert.Equal("One more", InSight()[^1]);
 		game.Picture("newest", 0.2);
 
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Wait(0.5);
 		game.ToHub();
 		game.Tap("ChatButton");
@@ -66,11 +66,11 @@ public class ChatTests
 		ChatManager.Challenge(ChatType.World, "", 1, false, false);
 		game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
 		game.Wait(1);
-		game.Network.HoldsAnswers = true;
+		game.Network.HoldsReplies = true;
 		game.Tap("StartMatch");
 		game.Wait(0.5);
 		Assert.False(game.CanTap("MatchButton"));
-		game.Network.HoldsAnswers = false;
+		game.Network.HoldsReplies = false;
 		game.Until(() => FrameManager.Instance.InBattle, "the match", 30);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
 	}
@@ -106,7 +106,7 @@ public class ChatTests
 		game.Wait(0.5);
 		var field = game.Find("Massege_InputField")!.Get<InputField>()!;
 		field.Value = "Hello";
-		game.Network.Lose();
+		game.Network.DropTraffic();
 		game.Tap("SendButton");
 		game.Wait(2);
 		Assert.Equal("Hello", field.Value);

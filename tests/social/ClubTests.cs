@@ -123,7 +123,7 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "his words");
 
 		// He loses it while his link is broken.
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Wait(0.1);
 		Assert.True(world.Do("test", () => world.Clubs.Dissolve(world.Clubs.Of(world.Players[Data.MyId])!)));
 		game.Wait(5);
@@ -372,7 +372,7 @@ public sealed class ClubTests : IDisposable
 		game.Turn(2);
 		club.Flag2 = Data.Login.myClubDataMsg.Club.Flag2;
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
-		game.Network.Cut();
+		game.Network.Disconnect();
 		game.Wait(2);
 		game.ToHub();
 		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != club.Flag2, "the new settings");

@@ -42,7 +42,7 @@ sealed partial class Ear : IDisposable
 		_ = setenv("ALSA_CONFIG_PATH", setup, 1);
 		_ = setenv("PULSE_SERVER", "unix:" + Path.Combine(folder, "nobody"), 1);
 		Log.Written += Note;
-		Fault.Forget();
+		Fault.Reset();
 		mixer = Mixer.Open();
 		Assert.Equal(device, mixer != null);
 		if (mixer != null)

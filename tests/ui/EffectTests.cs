@@ -83,7 +83,7 @@ public class EffectTests : IDisposable
 		Assert.All(sparks, static q => Assert.Equal(0, Vector2.Dot(Vector2.Normalize(q.B - q.A), Vector2.Normalize(q.D - q.A)), 0.01f));
 		var middles = sparks.Select(q => (q.A + q.C) / 2).ToList();
 		Assert.True(middles.Count > 10);
-		Assert.All(middles, at => Assert.InRange(Vector2.Distance(at, Targets.Middle(widget)), 0, 200));
+		Assert.All(middles, at => Assert.InRange(Vector2.Distance(at, ClickTargets.Center(widget)), 0, 200));
 		Assert.Empty(SpaceEffect.PaintAll(Node.Create("Eye").Add<Camera>()));
 	}
 

@@ -32,7 +32,7 @@ public sealed class HandOrderTests : IDisposable
 
 		foreach (var deed in deeds.Split(' '))
 			if (deed[0] == '@')
-				Click(Targets.Middle(form.FindChildRecursive(deed[1..])!));
+				Click(ClickTargets.Center(form.FindChildRecursive(deed[1..])!));
 			else if (deed[0] == '!')
 				Keys.Push(deed[1..]);
 			else

@@ -38,7 +38,7 @@ sealed class BareStadium
 		(back, nets) = ([.. scenery.Where(c => (c.Kind & SceneryView.Nets) == 0)], [.. scenery.Where(c => (c.Kind & SceneryView.Nets) != 0)]);
 		figures = [.. stage.Figures.Select(t => Bake(t, pen.Shaders.Figure(t.Part.Material == "head", special: false)))];
 		quads = [.. Canvas.Main!.Paint()];
-		small = camera.SoftFar ? new Surface(Surface.Sort.Picture).Sized(Screen.Width / 2, Screen.Height / 2) : null;
+		small = camera.BlursStadium ? new Surface(Surface.Sort.Picture).Sized(Screen.Width / 2, Screen.Height / 2) : null;
 	}
 
 	/// <summary>Without the spectators' two each.</summary>

@@ -14,7 +14,7 @@ static class Crowd
 
 	public static IEnumerable<Row> Run()
 	{
-		TcpNetwork.ExpectMany();
+		TcpNetwork.PrepareForManyConnections();
 		foreach (var row in With(Rest))
 			yield return row;
 		foreach (var row in With(static server => Play(server, Many, middle: 1, late: 4)))

@@ -168,7 +168,7 @@ sealed class Extras(int port)
 			Await();
 		}
 
-		void Await() => pipe.Await(() =>
+		void Await() => pipe.NotifyWhenReady(() =>
 		{
 			came = Now;
 			others.woken.Enqueue(this);

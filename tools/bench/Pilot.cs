@@ -92,7 +92,7 @@ sealed class Pilot
 	static long Resident(string kind) => !OperatingSystem.IsLinux() ? 0
 		: File.ReadLines("/proc/self/status").Select(l => l.Split((char[])[' ', '\t'], StringSplitOptions.RemoveEmptyEntries)).Where(l => l[0] == kind).Sum(l => long.Parse(l[1]) << 10);
 
-	static Node? Touchable(string name) => Targets.Seen().FirstOrDefault(n => n.Name == name && Targets.CanTouch(n));
+	static Node? Touchable(string name) => ClickTargets.Visible().FirstOrDefault(n => n.Name == name && ClickTargets.CanClick(n));
 
 	static void TapOnwards() => Tap(ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger
 		? finger.Target
@@ -101,7 +101,7 @@ sealed class Pilot
 	static void Tap(Node? node)
 	{
 		if (node != null)
-			Swipe(Targets.Middle(node), Targets.Middle(node));
+			Swipe(ClickTargets.Center(node), ClickTargets.Center(node));
 	}
 
 	static void Swipe(Vector2 from, Vector2 to)

@@ -41,7 +41,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 	/// <summary>Goes on with the picture. False when there is none: a sharp one is not made for a view that differs from the last frame's.</summary>
 	public bool Renew(Eye eye)
 	{
-		var now = (AlmostAlike(eye.ToCube, view.ToCube) ? view.ToCube : eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.Fine, eye.Camera.SoftFar);
+		var now = (AlmostAlike(eye.ToCube, view.ToCube) ? view.ToCube : eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.HighQuality, eye.Camera.BlursStadium);
 		var stands = now == view;
 		view = now;
 		if (Soft)
@@ -80,7 +80,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 	void DrawAll(in Eye eye)
 	{
 		view.Stadium?.Crowd?.Move();
-		Draw(eye, eye.Whole, Screen.Fine && (kept || pen.Card.Strong));
+		Draw(eye, eye.Whole, Screen.HighQuality && (kept || pen.Card.Strong));
 		Show(eye.Whole);
 		strip = 0;
 	}
@@ -91,7 +91,7 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 			return;
 		if (strip == 0)
 			view.Stadium?.Crowd?.Move();
-		Draw(eye, band with { Left = band.Left + band.Width * strip / Strips, Right = band.Left + band.Width * (strip + 1) / Strips }, Screen.Fine && !Soft);
+		Draw(eye, band with { Left = band.Left + band.Width * strip / Strips, Right = band.Left + band.Width * (strip + 1) / Strips }, Screen.HighQuality && !Soft);
 		strip = (strip + 1) % Strips;
 		if (strip == 0)
 			Show(band);

@@ -170,12 +170,12 @@ sealed unsafe class Card
 	static Texture2D UploadWithSmaller(Texture texture, ReadOnlySpan<byte> pixels, int coarser, bool alone)
 	{
 		var (width, height, from) = (texture.Width, texture.Height, 0);
-		var length = Pictures.LengthWithSmaller(width, height);
+		var length = Bitmaps.LengthWithSmaller(width, height);
 		if (pixels.Length < length)
 		{
 			var all = new byte[length];
 			pixels.CopyTo(all);
-			Pictures.AddSmaller(all, width, height);
+			Bitmaps.AddSmaller(all, width, height);
 			pixels = all;
 		}
 		for (var i = 0; i < coarser; i++)

@@ -13,7 +13,7 @@ readonly struct Eye
 
 	public Eye(Camera camera, Area whole)
 	{
-		(Camera, Position, View, Projection, Whole) = (camera, camera.Node.ShownPosition, camera.ShownView, camera.Projection, whole);
+		(Camera, Position, View, Projection, Whole) = (camera, camera.Node.InterpolatedPosition, camera.ShownView, camera.Projection, whole);
 		ToCube = View * Projection;
 	}
 

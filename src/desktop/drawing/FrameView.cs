@@ -74,8 +74,8 @@ sealed class FrameView
 	void ReserveSheet()
 	{
 		const float Tallest = 0.85f;
-		if (!Card.Strong && Screen.Fine)
-			smooth.Reserve((int)(GetRenderWidth() * Screen.Sharpness / 2), (int)(GetRenderHeight() * Screen.Sharpness * Tallest));
+		if (!Card.Strong && Screen.HighQuality)
+			smooth.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2), (int)(GetRenderHeight() * Screen.RenderScale * Tallest));
 	}
 
 	/// <summary>Portraits and the like. Their cameras are on for one frame only, so none may be left out.</summary>
@@ -97,7 +97,7 @@ sealed class FrameView
 
 	void DrawPicture(Camera camera, Surface picture, Blur by, bool smoothly)
 	{
-		if (smoothly && Screen.Fine)
+		if (smoothly && Screen.HighQuality)
 		{
 			scene.Draw(camera, smooth.SizedAs(picture));
 			smooth.CopyTo(picture, picture.Whole);
@@ -118,8 +118,8 @@ sealed class FrameView
 			return;
 		}
 
-		var share = cameras[0].Blur > 0 ? 1 : Screen.Sharpness;
-		var smoothly = Card.Strong && Screen.Fine;
+		var share = cameras[0].Blur > 0 ? 1 : Screen.RenderScale;
+		var smoothly = Card.Strong && Screen.HighQuality;
 		var surface = !smoothly && share == 1 ? window : (smoothly ? smooth : whole);
 		int width = (int)(window.Whole.Width * share), height = (int)(window.Whole.Height * share);
 		if (cameras[0].Blur > 0)

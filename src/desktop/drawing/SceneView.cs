@@ -50,7 +50,7 @@ sealed class SceneView
 	public void DrawMain(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
-		if ((camera.SoftFar || !pen.Card.Strong) && backdrop.Renew(eye))
+		if ((camera.BlursStadium || !pen.Card.Strong) && backdrop.Renew(eye))
 			DrawOnBackdrop(eye, surface);
 		else
 			Fill(eye, surface, stage.Light.HazeColour);
@@ -87,7 +87,7 @@ sealed class SceneView
 	// The rectangles round the figures lie on one sheet, as many as it holds: a processor's threads rest at each change of surface.
 	void DrawOnBackdrop(in Eye eye, Surface surface)
 	{
-		var patched = Engine.Screen.Fine && !surface.Smooth && patches.Find(eye, stage.Figures, (patchSheet.Picture.Width, patchSheet.Picture.Height));
+		var patched = Engine.Screen.HighQuality && !surface.Smooth && patches.Find(eye, stage.Figures, (patchSheet.Picture.Width, patchSheet.Picture.Height));
 		surface.Begin();
 		DrawOnBackdrop(eye, eye.Whole, withFigures: !patched);
 		if (!patched)
@@ -111,12 +111,12 @@ sealed class SceneView
 	{
 		Surface.ClearDepth();
 		backdrop.Lay();
-		if (!eye.Camera.SoftFar)
+		if (!eye.Camera.BlursStadium)
 			scenery.DrawDepth(eye, area, AnythingSunk);
 		shadows.Draw();
 		if (withFigures)
 			figures.Draw(eye, area);
-		if (!eye.Camera.SoftFar)
+		if (!eye.Camera.BlursStadium)
 			scenery.DrawNets(eye, area);
 		EffectView.Draw(pen.Card, effects);
 	}

@@ -39,7 +39,7 @@ sealed class Shadows(Pen pen, Stage stage)
 		if (stage.Stadium == null || !eye.SeesStadium || eye.Camera.Blur > 0 || stage.Casters.Count == 0)
 			return;
 
-		strength = stage.Light.Shadow * (Engine.Screen.Fine ? Vector4.One : new(1, 0, 0, 1));
+		strength = stage.Light.Shadow * (Engine.Screen.HighQuality ? Vector4.One : new(1, 0, 0, 1));
 		sharp.Sized(Size, Size).Begin();
 		Surface.Clear(Color.Blank);
 		// Limbs that overlap must not darken twice.
@@ -59,7 +59,7 @@ sealed class Shadows(Pen pen, Stage stage)
 	{
 		if (caster is not SkinnedRenderer figure)
 		{
-			var at = caster.Node.ShownMatrix;
+			var at = caster.Node.InterpolatedMatrix;
 			if (Reserve(caster.Mesh!.Bounds.In(at)))
 				foreach (var part in caster.Mesh.Parts)
 					Flatten(part, at);

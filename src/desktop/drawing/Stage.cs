@@ -80,7 +80,7 @@ sealed class Stage
 
 	void AddSolid(MeshRenderer renderer, in Eye eye)
 	{
-		var at = renderer.Node.ShownMatrix;
+		var at = renderer.Node.InterpolatedMatrix;
 		foreach (var part in renderer.Mesh!.Parts)
 			if (part.Bounds.In(at) is var bounds && eye.Sees(bounds))
 				(renderer.Scenery ? Scenery : Figures).Add(new(renderer, part, at, bounds));
@@ -91,7 +91,7 @@ sealed class Stage
 	void AddSkinned(SkinnedRenderer renderer, in Eye eye)
 	{
 		var rough = renderer.WorldBounds;
-		if (eye.Camera.SoftFar && Vector3.Distance(rough.Center, eye.Position) > SharpReach)
+		if (eye.Camera.BlursStadium && Vector3.Distance(rough.Center, eye.Position) > SharpReach)
 			return;
 		if (renderer.Bones is [{ } root, ..] && !Casts(root) && eye.Sees(WithShadow(rough)))
 			Casters.Add(renderer);

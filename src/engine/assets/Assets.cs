@@ -19,8 +19,8 @@ public static partial class Assets
 		[typeof(Node)] = LoadNode,
 		[typeof(GlbFile)] = path => Read(path, ReadModel, ".glb"),
 		[typeof(Clip)] = LoadClip,
-		[typeof(Texture)] = Pictures.LoadTexture,
-		[typeof(Sprite)] = Pictures.LoadSprite,
+		[typeof(Texture)] = Bitmaps.LoadTexture,
+		[typeof(Sprite)] = Bitmaps.LoadSprite,
 		[typeof(AudioClip)] = path => Read(path, static file => new AudioClip(Path.GetFileNameWithoutExtension(file), file), ".ogg", ".wav"),
 		[typeof(ParticleEffect)] = path => Read(path, static file => ParticleEffect.Read(ReadText(file)), ".json"),
 		[typeof(Csv)] = path => Read(path, static file => Csv.ReadStrictly(file, Shown(file)), ".csv"),
@@ -45,7 +45,7 @@ public static partial class Assets
 		cache.Clear();
 		replaced.Clear();
 		broken.Clear();
-		Missing.Forget();
+		Missing.Reset();
 	}
 
 	/// <summary>Puts a downloaded folder before the shipped one and behind those that came earlier.</summary>
@@ -75,7 +75,7 @@ public static partial class Assets
 		if (TryLoad<T>(path) is { } asset)
 			return asset;
 		if (!broken.ContainsKey(path))
-			Missing.Say($"No {typeof(T).Name} \"{path}\"");
+			Missing.Report($"No {typeof(T).Name} \"{path}\"");
 		return typeof(T) == typeof(Sprite) ? Missing.Sprite as T : typeof(T) == typeof(Texture) ? Missing.Texture as T : null;
 	}
 
@@ -139,10 +139,10 @@ public static partial class Assets
 	static readonly List<Task> ahead = [];
 
 	/// <summary>Reads templates, with all that they show, beside the game, so that nothing waits for them later.</summary>
-	public static void ReadAhead(params IEnumerable<string> templates) => ReadAhead<Node>(templates);
+	public static void Preload(params IEnumerable<string> templates) => Preload<Node>(templates);
 
 	/// <summary>The same for other assets; of pictures the pixels too.</summary>
-	public static void ReadAhead<T>(params IEnumerable<string> paths) where T : class
+	public static void Preload<T>(params IEnumerable<string> paths) where T : class
 	{
 		ahead.RemoveAll(static t => t.IsCompleted);
 		ahead.Add(Task.Run(() =>
@@ -161,7 +161,7 @@ public static partial class Assets
 	public static void Unload(Type kind, string path) => cache.TryRemove((kind, path.ToLowerInvariant()), out _);
 
 	/// <summary>What has been loaded already; null otherwise.</summary>
-	public static T? Loaded<T>(string path) where T : class => (T?)cache.GetValueOrDefault((typeof(T), path.ToLowerInvariant()));
+	public static T? GetLoaded<T>(string path) where T : class => (T?)cache.GetValueOrDefault((typeof(T), path.ToLowerInvariant()));
 
 	/// <summary>Lets go of all that nobody else holds. Takes a moment: not for the middle of a match.</summary>
 	/// <param name="isKept">by kind and path: it stays nevertheless</param>

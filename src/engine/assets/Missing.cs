@@ -13,22 +13,22 @@ public static class Missing
 	/// <summary>Shows in the place of a picture: a chequer that nobody takes for art.</summary>
 	public static Texture Texture { get; } = new(Side, Side, static _ => Chequer(Side, Side)) { Name = "missing", Wrap = true, Sharp = true };
 
-	public static Sprite Sprite { get; } = new(Texture.Name, Texture.Size * Pictures.UnitsPerPixel, default, static (_, _) => Texture);
+	public static Sprite Sprite { get; } = new(Texture.Name, Texture.Size * Bitmaps.UnitsPerPixel, default, static (_, _) => Texture);
 
 	/// <summary>The line of content that is being read: whoever misses something there names it.</summary>
 	[field: ThreadStatic]
-	public static (string File, int Line) Place { get; set; }
+	public static (string File, int Line) Source { get; set; }
 
-	public static void Say(string what)
+	public static void Report(string what)
 	{
-		if (Place is { File: { Length: > 0 } file, Line: var line })
+		if (Source is { File: { Length: > 0 } file, Line: var line })
 			what = $"{Assets.Shown(file)}:{line}: {what}";
 		if (said.TryAdd(what, true))
 			Log.Warn(what);
 	}
 
 	/// <summary>The content is another now, so what it still lacks is news again.</summary>
-	internal static void Forget() => said.Clear();
+	internal static void Reset() => said.Clear();
 
 	internal static PixelBlock Chequer(int width, int height)
 	{

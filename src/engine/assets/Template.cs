@@ -151,8 +151,8 @@ public static class Template
 		var (name, value) = (attribute.Name.LocalName, attribute.Value);
 		if (name is "name" or "with" or "template" or "style")
 			return;
-		var outer = Missing.Place;
-		Missing.Place = (file, ((System.Xml.IXmlLineInfo)element).LineNumber);
+		var outer = Missing.Source;
+		Missing.Source = (file, ((System.Xml.IXmlLineInfo)element).LineNumber);
 		try
 		{
 			value = Engine.Styles.Resolve(value);
@@ -179,7 +179,7 @@ public static class Template
 		}
 		finally
 		{
-			Missing.Place = outer;
+			Missing.Source = outer;
 		}
 	}
 

@@ -62,7 +62,7 @@ public sealed class Canvas : Component, INeedRect
 		PixelScale = Match is { } match ? MathF.Pow(wide, 1 - match) * MathF.Pow(high, match) : MathF.Min(wide, high);
 		Node.Rect!.SizeDelta = Screen.Size / PixelScale;
 		if (World.Find("UICamera")?.Get<Camera>() is { } camera)
-			camera.FlatSize = Node.Rect.SizeDelta.Y / UnitsPerWorld / 2;
+			camera.OrthographicSize = Node.Rect.SizeDelta.Y / UnitsPerWorld / 2;
 	}
 
 	/// <summary>From the world's canvas plane to pixels.</summary>

@@ -135,7 +135,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 
 	protected internal override void OnUpdate()
 	{
-		if (Opened == this && (!Interactable || cover!.Gone || Keys.Take("Escape")))
+		if (Opened == this && (!Interactable || cover!.Gone || Keys.Consume("Escape")))
 			Close();
 	}
 

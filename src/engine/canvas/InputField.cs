@@ -158,12 +158,12 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		}
 		if (Keys.Typed.Length > 0 || Keys.Pressed.Count > 0)
 			Edit();
-		if (Keys.Take("Enter"))
+		if (Keys.Consume("Enter"))
 		{
 			Leave();
 			Submitted?.Invoke();
 		}
-		else if (Keys.Take("Escape"))
+		else if (Keys.Consume("Escape"))
 			Leave();
 	}
 

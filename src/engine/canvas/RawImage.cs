@@ -13,7 +13,7 @@ public sealed class RawImage : Graphic
 	public override void SetNativeSize()
 	{
 		if (Texture != null)
-			Node.Rect!.Size = Texture.Size * Pictures.UnitsPerPixel;
+			Node.Rect!.Size = Texture.Size * Bitmaps.UnitsPerPixel;
 	}
 
 	protected override void Draw(CanvasPainter painter)

@@ -18,7 +18,7 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 		var (size, box, share) = (layout.Size, layout.Box, Share(style.Align));
 		var edge = MathF.Ceiling(OutlineOf(style, size) + style.Shadow + size * 0.3f);
 		var full = box + new Vector2(edge * 2);
-		var texture = Pictures.Paint((int)MathF.Ceiling(full.X * scale), (int)MathF.Ceiling(full.Y * scale), canvas =>
+		var texture = Bitmaps.Paint((int)MathF.Ceiling(full.X * scale), (int)MathF.Ceiling(full.Y * scale), canvas =>
 		{
 			canvas.Scale(scale);
 			using var words = new Words(layout, edge, share.X, ink);

@@ -9,7 +9,7 @@ public sealed class Camera : Component
 	public float FieldOfView { get; set; } = 38;
 
 	/// <summary>Half of what it sees from bottom to top, in units; 0 for a camera with perspective.</summary>
-	public float FlatSize { get; set; }
+	public float OrthographicSize { get; set; }
 
 	public float Near { get; set; } = 0.1f;
 
@@ -27,7 +27,7 @@ public sealed class Camera : Component
 	public float Blur { get; set; }
 
 	/// <summary>Only people and things near by are sharp; the stadium behind them is soft.</summary>
-	public bool SoftFar { get; set; }
+	public bool BlursStadium { get; set; }
 
 	public float Aspect => Target is { } t ? (float)t.Width / t.Height : (float)Screen.Width / Screen.Height;
 
@@ -39,7 +39,7 @@ public sealed class Camera : Component
 	public Matrix4x4 View => ViewFrom(Node.Position, Node.Rotation);
 
 	/// <summary>The same from where it is shown in this frame.</summary>
-	public Matrix4x4 ShownView => ViewFrom(Node.ShownPosition, Node.ShownRotation);
+	public Matrix4x4 ShownView => ViewFrom(Node.InterpolatedPosition, Node.InterpolatedRotation);
 
 	static Matrix4x4 ViewFrom(Vector3 position, Quaternion rotation) => Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
 
@@ -49,7 +49,7 @@ public sealed class Camera : Component
 		get
 		{
 			var (half, deep) = (HalfAt(1), Far - Near);
-			return FlatSize > 0
+			return OrthographicSize > 0
 				? new(1 / half.X, 0, 0, 0, 0, 1 / half.Y, 0, 0, 0, 0, 2 / deep, 0, 0, 0, -(Far + Near) / deep, 1)
 				: new(1 / half.X, 0, 0, 0, 0, 1 / half.Y, 0, 0, 0, 0, (Far + Near) / deep, 1, 0, 0, -2 * Far * Near / deep, 0);
 		}
@@ -57,7 +57,7 @@ public sealed class Camera : Component
 
 	Vector2 HalfAt(float depth)
 	{
-		var half = FlatSize > 0 ? FlatSize : depth * MathF.Tan(FieldOfView * MathF.PI / 360);
+		var half = OrthographicSize > 0 ? OrthographicSize : depth * MathF.Tan(FieldOfView * MathF.PI / 360);
 		return new(half * Aspect, half);
 	}
 
@@ -79,7 +79,7 @@ public sealed class Camera : Component
 
 	public Ray ScreenRay(Vector2 screen)
 	{
-		if (FlatSize > 0)
+		if (OrthographicSize > 0)
 			return new(ScreenToWorld(new(screen, 0)), Node.Forward);
 		return new(Node.Position, Vector3.Normalize(ScreenToWorld(new(screen, 1)) - Node.Position));
 	}

@@ -25,7 +25,7 @@ public sealed class Particles : SpaceEffect
 	{
 		public required Texture Picture;
 
-		public Texture OnCanvas => field ??= Pictures.ForCanvas(Picture);
+		public Texture OnCanvas => field ??= Bitmaps.ForCanvas(Picture);
 
 		/// <summary>Left, top, width and height of the first picture, number of pictures, pictures in a row.</summary>
 		public readonly Dictionary<string, float[]> Cells = [];
@@ -80,9 +80,9 @@ public sealed class Particles : SpaceEffect
 	}
 
 	/// <summary>What is out stays in its place and fades there, wherever the node goes next.</summary>
-	public void LetGo()
+	public void Detach()
 	{
-		var (matrix, scale) = (Node.ShownMatrix, Node.Scale.Y);
+		var (matrix, scale) = (Node.InterpolatedMatrix, Node.Scale.Y);
 		foreach (ref var b in CollectionsMarshal.AsSpan(bits))
 			if (!b.Free)
 				SetFree(ref b, matrix, scale);
@@ -143,7 +143,7 @@ public sealed class Particles : SpaceEffect
 
 	void Emit(float seconds)
 	{
-		var here = Node.ShownPosition;
+		var here = Node.InterpolatedPosition;
 		moved = here - (place ?? here);
 		if (moved.LengthSquared() > Leap * Leap)
 			moved = default;
@@ -171,13 +171,13 @@ public sealed class Particles : SpaceEffect
 			playing = false;
 	}
 
-	static float Any(float[] range) => range[0] + (range[1] - range[0]) * Chance.Look.NextSingle();
+	static float Any(float[] range) => range[0] + (range[1] - range[0]) * Chance.Visual.NextSingle();
 
 	void Add(Emitter e)
 	{
 		if (!Emitting || bits.Count >= MaxCount)
 			return;
-		var random = Chance.Look;
+		var random = Chance.Visual;
 		var (side, spread) = (random.NextSingle() * MathF.Tau, random.NextSingle() * MathF.Tau);
 		var away = new Vector3(MathF.Sin(side), 0, MathF.Cos(side));
 		var low = MathF.Cos(e.Cone * MathF.PI / 180);
@@ -201,13 +201,13 @@ public sealed class Particles : SpaceEffect
 		};
 		if (e.Trail)
 		{
-			SetFree(ref bit, Node.ShownMatrix, Node.Scale.Y);
+			SetFree(ref bit, Node.InterpolatedMatrix, Node.Scale.Y);
 			// Between two pictures a fast ball flies far: its trail has no gaps.
 			bit.At -= moved * random.NextSingle();
 		}
 		bits.Add(bit);
 
-		static float Half() => Chance.Look.NextSingle() * 2 - 1;
+		static float Half() => Chance.Visual.NextSingle() * 2 - 1;
 	}
 
 	static Sheet? Cells()
@@ -227,7 +227,7 @@ public sealed class Particles : SpaceEffect
 		if (bits.Count == 0 || cells == null || Node.GetAbove<Canvas>() != null)
 			return;
 		var (right, up, view) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
-		var matrix = Node.ShownMatrix;
+		var matrix = Node.InterpolatedMatrix;
 		var scale = Node.Scale.Y;
 		foreach (ref readonly var b in CollectionsMarshal.AsSpan(bits))
 		{

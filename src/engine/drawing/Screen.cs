@@ -10,10 +10,10 @@ public static class Screen
 	public static int Height { get; private set; } = 720;
 
 	/// <summary>Share of the pixels, along each side, that scenes are drawn with; the canvas is always sharp.</summary>
-	public static float Sharpness { get; set; } = 1;
+	public static float RenderScale { get; set; } = 1;
 
 	/// <summary>The better of the two ways to draw scenes: smooth edges, and a shadow from every lamp.</summary>
-	public static bool Fine { get; set; } = true;
+	public static bool HighQuality { get; set; } = true;
 
 	public static event Action? Resized;
 

@@ -41,7 +41,7 @@ public sealed class SkinnedRenderer : MeshRenderer
 			pose.CopyTo(into);
 		else
 			for (var i = 0; i < InverseBind.Length; i++)
-				into[i] = i < Bones.Length && Bones[i] is { } bone ? InverseBind[i] * bone.ShownMatrix : Node.ShownMatrix;
+				into[i] = i < Bones.Length && Bones[i] is { } bone ? InverseBind[i] * bone.InterpolatedMatrix : Node.InterpolatedMatrix;
 	}
 
 	/// <summary><see cref="Skin"/> gives the same for both.</summary>

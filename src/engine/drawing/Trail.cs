@@ -41,7 +41,7 @@ public sealed class Trail : SpaceEffect
 		while (old < points.Count && Clock.Now - points[old].Time > Life)
 			old++;
 		points.RemoveRange(0, old);
-		var head = Node.ShownPosition;
+		var head = Node.InterpolatedPosition;
 		if (Emitting && (points.Count == 0 || Vector3.DistanceSquared(points[^1].At, head) >= Step * Step))
 			points.Add((head, Clock.Now));
 	}
@@ -50,7 +50,7 @@ public sealed class Trail : SpaceEffect
 	{
 		if (points.Count == 0)
 			return;
-		var (eye, head) = (camera.Node.Position, Emitting ? Node.ShownPosition : points[^1].At);
+		var (eye, head) = (camera.Node.Position, Emitting ? Node.InterpolatedPosition : points[^1].At);
 		(Vector3 Left, Vector3 Right, Colour Colour)? last = null;
 		for (var i = points.Count; i >= 0; i--)
 		{

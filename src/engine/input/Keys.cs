@@ -32,10 +32,10 @@ public static class Keys
 			held.Remove(key);
 	}
 
-	public static bool Went(string key) => Find(key) >= 0;
+	public static bool WasPressed(string key) => Find(key) >= 0;
 
 	/// <summary>Whether it went down, and keeps it from whoever asks after this.</summary>
-	public static bool Take(string key)
+	public static bool Consume(string key)
 	{
 		var took = false;
 		for (int at; (at = Find(key)) >= 0; took = true)

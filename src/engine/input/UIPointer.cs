@@ -110,7 +110,7 @@ public static class UIPointer
 	}
 
 	/// <summary>A key that sinks, or lies in a window that still grows, can leave a resting hand, which has pressed it all the same.</summary>
-	static bool SlidAway(Node pressed, Vector2 at) => Vector2.Distance(at, start) < Tremble && pressed.Rect != null && Targets.CanTouch(pressed);
+	static bool SlidAway(Node pressed, Vector2 at) => Vector2.Distance(at, start) < Tremble && pressed.Rect != null && ClickTargets.CanClick(pressed);
 
 	static void Hover(Node? over)
 	{

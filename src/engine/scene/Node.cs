@@ -114,8 +114,8 @@ public sealed partial class Node
 	/// <summary>Degrees; turned round z, then x, then y.</summary>
 	public Vector3 LocalEuler
 	{
-		get => Turn.ToEuler(localRotation);
-		set => LocalRotation = Turn.FromEuler(value);
+		get => Rotations.ToEuler(localRotation);
+		set => LocalRotation = Rotations.FromEuler(value);
 	}
 
 	public Vector3 LocalScale
@@ -149,8 +149,8 @@ public sealed partial class Node
 
 	public Vector3 Euler
 	{
-		get => Turn.ToEuler(Rotation);
-		set => Rotation = Turn.FromEuler(value);
+		get => Rotations.ToEuler(Rotation);
+		set => Rotation = Rotations.FromEuler(value);
 	}
 
 	/// <summary>Scale against the world, as far as one vector can say it.</summary>
@@ -159,7 +159,7 @@ public sealed partial class Node
 	public Vector3 Forward
 	{
 		get => Vector3.Transform(Vector3.UnitZ, Rotation);
-		set => Rotation = Turn.Look(value);
+		set => Rotation = Rotations.Look(value);
 	}
 
 	public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
@@ -197,7 +197,7 @@ public sealed partial class Node
 	public void LookAt(Vector3 target)
 	{
 		if (target != Position)
-			Rotation = Turn.Look(target - Position);
+			Rotation = Rotations.Look(target - Position);
 	}
 
 	internal void SetSolvedPosition(Vector3 position) => localPosition = position;
@@ -306,7 +306,7 @@ public sealed partial class Node
 	{
 		var found = TryFind(name);
 		if (found == null && Rect != null)
-			Missing.Say($"{Path} has no \"{name}\"");
+			Missing.Report($"{Path} has no \"{name}\"");
 		return found;
 	}
 
@@ -367,7 +367,7 @@ public sealed partial class Node
 			return null;
 		var found = node.Get<T>();
 		if (found == null && Rect != null)
-			Missing.Say($"{node.Path} is no {typeof(T).Name}");
+			Missing.Report($"{node.Path} is no {typeof(T).Name}");
 		return found;
 	}
 

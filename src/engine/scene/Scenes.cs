@@ -34,7 +34,7 @@ public static class Scenes
 	/// <summary>Reads the file beside the game. A routine that yields what this gives goes on when the scene stands, or is known to be missing.</summary>
 	public static IEnumerator LoadAsync(string name)
 	{
-		var reading = Beside.Run(() => Assets.Load<Node>("Scenes/" + name));
+		var reading = BackgroundWork.Run(() => Assets.Load<Node>("Scenes/" + name));
 		return Stand();
 
 		IEnumerator Stand()

@@ -139,7 +139,7 @@ public static class World
 		Tween.Clear();
 		Audio.Clear();
 		Clock.Restart();
-		Fault.Forget();
+		Fault.Reset();
 	}
 
 	internal static void Add(Node node)

@@ -50,7 +50,7 @@ partial class PVEServer
 			level.advancedSettings.Add(advanced);
 		}
 		if (level.IsSeries && (level.Wanted < 1 || level.data.Get<float>("time") <= 0))
-			Missing.Say($"{level.levelType} needs a time and a number to reach");
+			Missing.Report($"{level.levelType} needs a time and a number to reach");
 		return level;
 	}
 
@@ -65,7 +65,7 @@ partial class PVEServer
 
 	static PveAdvancedModeType Unknown(string word)
 	{
-		Missing.Say($"no advanced type \"{word}\"");
+		Missing.Report($"no advanced type \"{word}\"");
 		return PveAdvancedModeType.Blocked;
 	}
 
@@ -84,7 +84,7 @@ partial class PVEServer
 		else
 			foreach (var (key, value) in text.Split(';').SelectMany(Items))
 				if (!level.Kind.Take(level.data, key, value))
-					Missing.Say($"{level.levelType} takes no \"{key}\"");
+					Missing.Report($"{level.levelType} takes no \"{key}\"");
 	}
 
 	/// <summary>As many of a kind as "count" says.</summary>
@@ -98,10 +98,10 @@ partial class PVEServer
 				case "pos": pos = ParsePos(value); break;
 				case "speed": speed = Number(value); break;
 				case "count": count = int.Parse(value, plain); break;
-				default: Missing.Say($"an obstacle takes no \"{key}\""); break;
+				default: Missing.Report($"an obstacle takes no \"{key}\""); break;
 			}
 		if (type != null && !Assets.Exists(PveModels.PathOf(type)))
-			Missing.Say($"no obstacle \"{type}\"");
+			Missing.Report($"no obstacle \"{type}\"");
 		return [.. Enumerable.Range(0, Math.Max(1, count)).Select(_ => new PveBlockingSetting { type = type, pos = pos, speed = speed })];
 	}
 
@@ -127,7 +127,7 @@ partial class PVEServer
 			else if (advanced.type == PveAdvancedModeType.Wind || (advanced.type, key) is (PveAdvancedModeType.Goal, "model"))
 				advanced.data.Set(key, value);
 			else
-				Missing.Say($"{advanced.type} takes no \"{key}\"");
+				Missing.Report($"{advanced.type} takes no \"{key}\"");
 	}
 
 	public static List<PveLevelReward> ParseLevelRewards(string text) =>

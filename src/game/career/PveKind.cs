@@ -104,7 +104,7 @@ public sealed record PveKind
 		var ofMode = Array.FindAll(All, kind => kind.ModeWord == mode);
 		if (Array.Find(ofMode, kind => kind.Word == word) is { } found)
 			return found;
-		Missing.Say(ofMode.Length == 0 ? $"no mode \"{mode}\"" : $"no type of {mode} \"{word}\"");
+		Missing.Report(ofMode.Length == 0 ? $"no mode \"{mode}\"" : $"no type of {mode} \"{word}\"");
 		return All[0];
 	}
 

@@ -83,14 +83,14 @@ public sealed class Application : Component
 		// A logic frame may stop the match: on a slow machine others of the same picture are still to come.
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause; AccumilatedTime -= Time.DeltaTimeS)
 		{
-			using (Steps.Next())
+			using (LogicSteps.Next())
 				// A fault in one frame is no reason to run that frame again and again.
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
 		// What is left of the picture in which it stopped is not the match's time: the ball would be seen where it has not come to yet.
 		AccumilatedTime %= Time.DeltaTimeS;
-		Steps.Shown = AccumilatedTime / Time.DeltaTimeS;
+		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
 	}
 
@@ -142,8 +142,8 @@ public sealed class Application : Component
 		quality = q;
 		Archive.SetGraphicsQuality(q);
 		SpectatorManager.Instance.disableChance = SpectatorManager.GetDisableChance();
-		Screen.Sharpness = Sharpness(HardwareQuality(), q);
-		Screen.Fine = HardwareQuality() != ZT4.HardwareQuality.Low && q != 1;
+		Screen.RenderScale = Sharpness(HardwareQuality(), q);
+		Screen.HighQuality = HardwareQuality() != ZT4.HardwareQuality.Low && q != 1;
 	}
 
 	/// <summary>Share of the window's pixels, along each side, that scenes are drawn with.</summary>

@@ -61,7 +61,7 @@ public static class CoordinateSysExt
 	}
 
 	public static Sprite? ConvertToSprite(Texture? texture) =>
-		texture == null ? null : new(texture.Name, texture.Size * Pictures.UnitsPerPixel, default, (_, _) => texture);
+		texture == null ? null : new(texture.Name, texture.Size * Bitmaps.UnitsPerPixel, default, (_, _) => texture);
 
 	public static void ShrinkDisable(Node node) => Tween.Scale(node, new(0.3f), 0.1f).InRealTime().OnDone(() => node.Active = false);
 
@@ -74,14 +74,14 @@ public static class CoordinateSysExt
 	}
 
 	/// <summary>Default for none or an empty list.</summary>
-	public static T? RandomGet<T>(IReadOnlyList<T>? list, Random? chance = null) => list is not { Count: > 0 } ? default : list[(chance ?? Chance.Look).Next(list.Count)];
+	public static T? RandomGet<T>(IReadOnlyList<T>? list, Random? chance = null) => list is not { Count: > 0 } ? default : list[(chance ?? Chance.Visual).Next(list.Count)];
 
 	/// <summary>Takes one out; the last takes its place.</summary>
 	public static T? RandomGetAndRemove<T>(IList<T>? list)
 	{
 		if (list is not { Count: > 0 })
 			return default;
-		var index = Chance.Look.Next(list.Count);
+		var index = Chance.Visual.Next(list.Count);
 		var taken = list[index];
 		list[index] = list[^1];
 		list.RemoveAt(list.Count - 1);

@@ -22,12 +22,12 @@ public static class GameProgram
 	{
 		var classes = Task.Run(static () => Template.Register(typeof(GameProgram).Assembly));
 		Assets.Open(contentFolder);
-		Assets.ReadAhead<Csv>("DataDesign/MTF");
-		Assets.ReadAhead<Texture>("UI/Load/stadium");
+		Assets.Preload<Csv>("DataDesign/MTF");
+		Assets.Preload<Texture>("UI/Load/stadium");
 		classes.GetAwaiter().GetResult();
-		Assets.ReadAhead("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
+		Assets.Preload("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
 		// The first effect takes long to read, whichever it is.
-		Assets.ReadAhead("Effects/GoalFireworks");
+		Assets.Preload("Effects/GoalFireworks");
 		opened = true;
 	}
 
@@ -68,7 +68,7 @@ public static class GameProgram
 	public static void Stop()
 	{
 		// What is still being read would find the next game's content half open.
-		Beside.Finish();
+		BackgroundWork.WaitForAll();
 		World.Quit();
 		World.Clear();
 		Singletons.Forget();

@@ -22,7 +22,7 @@ partial class Tool
 	/// <summary>Gives a blurred picture of the scene as it is now. Each new one takes the place of the last.</summary>
 	public static IEnumerator GetAScreenBlurTexture(Action<Texture>? rd)
 	{
-		var seen = World.All<Camera>().Where(c => c is { Active: true, Target: null, FlatSize: 0 }).MaxBy(c => c.Depth);
+		var seen = World.All<Camera>().Where(c => c is { Active: true, Target: null, OrthographicSize: 0 }).MaxBy(c => c.Depth);
 		if (seen == null)
 			yield break;
 

@@ -27,7 +27,7 @@ public sealed class Workshop : Component
 	static ViewManager Views => ViewManager.Instance;
 
 	/// <summary>A letter that counts as a key of the tools: nobody is typing.</summary>
-	public static bool Went(string key) => InputField.Focused == null && Keys.Went(key);
+	public static bool Went(string key) => InputField.Focused == null && Keys.WasPressed(key);
 
 	/// <summary>A press there is meant for a tool, not for the match behind it.</summary>
 	public static bool Takes(System.Numerics.Vector2 press)
@@ -56,7 +56,7 @@ public sealed class Workshop : Component
 		if (IsShown(WidgetID.GW_ParasArea) && (Went("Escape") || Went("C")))
 			Close(WidgetID.GW_ParasArea);
 		// Widgets get no frames while the game pauses, so the key is read here.
-		if (!Keys.Went("F1") || Views.CurrentViewID.Length == 0)
+		if (!Keys.WasPressed("F1") || Views.CurrentViewID.Length == 0)
 			return;
 		if (!IsOpenHere)
 			MessageBox.ShowAlertBox(Refusal);

@@ -111,7 +111,7 @@ partial class EquipManager
 	public uint GetRandomBaseAppearanceWithPart(bool male, Part part)
 	{
 		var fit = baseAppearanceDic.Values.Where(b => b.Part == part && Suits(b, male)).ToList();
-		return fit.Count == 0 ? 0 : fit[Chance.Look.Next(fit.Count)].BaseAppearanceId;
+		return fit.Count == 0 ? 0 : fit[Chance.Visual.Next(fit.Count)].BaseAppearanceId;
 	}
 
 	public UsingBaseAppearance GetRandomBaseAppearance(bool male)

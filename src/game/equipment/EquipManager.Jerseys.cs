@@ -166,7 +166,7 @@ partial class EquipManager
 		jerseys.Clear();
 		foreach (var part in (ReadOnlySpan<Part>)[Part.Jersey, Part.Shorts])
 			if (all[part].ToArray() is { Length: > 0 } ids)
-				jerseys.Add(new() { JerseyId = ids[Chance.Look.Next(ids.Length)] });
+				jerseys.Add(new() { JerseyId = ids[Chance.Visual.Next(ids.Length)] });
 	}
 
 	public uint GetJerseyAppearanceId(uint id)

@@ -13,7 +13,7 @@ sealed class OpenRequests
 	int signs, answers;
 
 	/// <returns>False for what it is asked for already.</returns>
-	public bool Add(IMessage request) => request is not IAskedOnce || AddOnce(request);
+	public bool Add(IMessage request) => request is not ISingleRequest || AddOnce(request);
 
 	bool AddOnce(IMessage request)
 	{

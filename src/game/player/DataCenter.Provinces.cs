@@ -45,7 +45,7 @@ partial class DataCenter
 	};
 
 	/// <summary>A province for a player who has not chosen one.</summary>
-	public string GetLoginProvinceId() => foundProvince ?? AllProvincesDictionary.GetAt(Chance.Look.Next(AllProvincesDictionary.Count)).Value;
+	public string GetLoginProvinceId() => foundProvince ?? AllProvincesDictionary.GetAt(Chance.Visual.Next(AllProvincesDictionary.Count)).Value;
 
 	/// <summary>Null while no service has told.</summary>
 	string? foundProvince;

@@ -25,6 +25,6 @@ partial class ViewManager
 	static void Prepare(string viewId)
 	{
 		if (next.TryGetValue(viewId, out var templates))
-			Assets.ReadAhead(templates);
+			Assets.Preload(templates);
 	}
 }

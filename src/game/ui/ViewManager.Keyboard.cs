@@ -20,10 +20,10 @@ partial class ViewManager
 
 	void HandleGoOnKey()
 	{
-		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Went("Enter") && !Keys.Went("Space") || GoOn() is not { } goOn)
+		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.WasPressed("Enter") && !Keys.WasPressed("Space") || GoOn() is not { } goOn)
 			return;
-		Keys.Take("Enter");
-		Keys.Take("Space");
+		Keys.Consume("Enter");
+		Keys.Consume("Space");
 		goOn();
 	}
 
@@ -54,5 +54,5 @@ partial class ViewManager
 		Touchable(place).Where(static b => b.Get<Image>()?.Sprite?.Name.Contains(Golden, StringComparison.Ordinal) == true);
 
 	static IEnumerable<Button> Touchable(Node place) =>
-		place.AllBelow<Button>().Where(static b => b is { Active: true, Interactable: true, Node: { ActiveInTree: true, Rect: not null } } && Targets.CanTouch(b.Node));
+		place.AllBelow<Button>().Where(static b => b is { Active: true, Interactable: true, Node: { ActiveInTree: true, Rect: not null } } && ClickTargets.CanClick(b.Node));
 }

@@ -134,7 +134,7 @@ partial class ViewManager
 	void HandleReturnKey()
 	{
 		// A field that is being typed into, or an open list, takes the key for itself.
-		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Take("Escape"))
+		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Consume("Escape"))
 			return;
 		if (MessageBox.IsOpen)
 		{

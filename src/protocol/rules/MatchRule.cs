@@ -4,16 +4,16 @@ namespace Zt4Proto;
 public static class MatchRule
 {
 	/// <summary>Seconds for which a match waits for a player whose link has broken.</summary>
-	public const int LongestAbsence = 20;
+	public const int ReconnectTimeout = 20;
 
 	/// <summary>Seconds for which one waits for a friend, or for the person with whom he wants to play again.</summary>
-	public const int LongestWait = 60;
+	public const int FriendTimeout = 60;
 
 	/// <summary>The same for a stranger whose match is over.</summary>
-	public const int ShortWait = 25;
+	public const int StrangerTimeout = 25;
 
 	/// <summary>Seconds after which nobody has to wait any more for an opponent whose game is not ready for the first round.</summary>
-	public const int LongestUnready = 15;
+	public const int ReadyTimeout = 15;
 
 	/// <summary>Shots that a side has left. After the regular rounds, who is a shot behind has one more.</summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;

@@ -277,7 +277,7 @@ sealed class Invites
 		else
 		{
 			Tell(invite);
-			EndAfter(invite, MatchRule.LongestWait);
+			EndAfter(invite, MatchRule.FriendTimeout);
 		}
 		Forget();
 	}

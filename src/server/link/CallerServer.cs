@@ -76,7 +76,7 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 
 	bool IsQuiet(Caller caller) => !caller.HasNews && time.GetElapsedTime(caller.LastServed).TotalSeconds > Patience;
 
-	void Await(Caller caller) => caller.Pipe.Await(() => Wake(caller));
+	void Await(Caller caller) => caller.Pipe.NotifyWhenReady(() => Wake(caller));
 
 	void Wake(Caller caller)
 	{
@@ -107,7 +107,7 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 		}
 		catch (Exception e)
 		{
-			Log.Warn($"caller from {pipe.Peer} dropped: {e.Message}");
+			Log.Warn($"caller from {pipe.RemoteAddress} dropped: {e.Message}");
 			return Next.Ends;
 		}
 	}

@@ -101,7 +101,7 @@ sealed class GameServer : IDisposable
 		}
 	}
 
-	void Await(Session session) => session.Pipe.Await(() =>
+	void Await(Session session) => session.Pipe.NotifyWhenReady(() =>
 	{
 		session.HasNews = true;
 		(session.IsIdle ? strangers : players).Enqueue(session);

@@ -205,7 +205,7 @@ sealed class Match
 	{
 		// Seconds for which the line may hold that word up.
 		const double Lag = 1;
-		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - waitsSince > MatchRule.LongestUnready - Lag;
+		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - waitsSince > MatchRule.ReadyTimeout - Lag;
 	}
 
 	/// <summary>He has waited long enough, and may go as if they had never met. Whose link is broken could not come; else it is he who has left.</summary>
@@ -591,7 +591,7 @@ sealed class Match
 		side.Breaks++;
 		side.IsInHub = false;
 		side.Absence?.Cancel();
-		side.Absence = Later(MatchRule.LongestAbsence, () => GiveUpOn(static s => s is { IsAway: true, IsInHub: false }));
+		side.Absence = Later(MatchRule.ReconnectTimeout, () => GiveUpOn(static s => s is { IsAway: true, IsInHub: false }));
 		TellPresence(side, isThere: false);
 		if (!IsRoundOpen)
 			return;

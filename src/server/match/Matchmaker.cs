@@ -201,7 +201,7 @@ sealed class Matchmaker(World world)
 		{
 			var isStranger = search.Match != null && !WaitsForFriend(search) && !IsOnlyCompany(search.Player, awaited);
 			search.Match = world.Matches.Of(awaited);
-			search.Until = search.Match != null ? long.MaxValue : world.Milliseconds + 1000 * (isStranger ? MatchRule.ShortWait : MatchRule.LongestWait);
+			search.Until = search.Match != null ? long.MaxValue : world.Milliseconds + 1000 * (isStranger ? MatchRule.StrangerTimeout : MatchRule.FriendTimeout);
 			ShowAwaited(search.Player, awaited, isOnline: true, search.Match != null ? E_PING_LEVEL.Epl0 : isStranger ? E_PING_LEVEL.Epl1 : E_PING_LEVEL.Epl5);
 		}
 		else

@@ -102,6 +102,6 @@ sealed class RobotMaker
 			< 8 => random.Next(1975, 2013).ToString(),
 			_ => random.Next(10).ToString(),
 		};
-		return name.Length + digits.Length > PlayerName.Longest ? name : name + digits;
+		return name.Length + digits.Length > PlayerName.MaxWidth ? name : name + digits;
 	}
 }

@@ -28,7 +28,7 @@ sealed class Names
 	}
 
 	/// <summary>Letters and digits, without an indecent or official word.</summary>
-	public bool IsProper(string name) => PlayerName.IsWritable(name) && IsClean(name);
+	public bool IsProper(string name) => PlayerName.IsValid(name) && IsClean(name);
 
 	/// <summary>Digits and foreign letters that stand for others hide no word.</summary>
 	public bool IsClean(string name)
@@ -55,7 +55,7 @@ sealed class Names
 			for (var i = 0; i < 10; i++)
 			{
 				var tail = world.Random.NextInt64((long)Math.Pow(10, digits)).ToString(CultureInfo.InvariantCulture);
-				while (PlayerName.Width(stem) > PlayerName.Longest - tail.Length)
+				while (PlayerName.Width(stem) > PlayerName.MaxWidth - tail.Length)
 					stem = stem[..^1];
 				var name = stem + tail;
 				if (IsProper(name) && IsFree(name))

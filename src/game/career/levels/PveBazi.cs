@@ -152,7 +152,7 @@ public sealed class PveBazi : Component
 		if (spinLeft > 0)
 		{
 			spinLeft = MathF.Max(0, spinLeft - Clock.Delta);
-			Node.LocalRotation = Turn.Around(Vector3.UnitY, spinLeft > 0 ? 360 * (SpinTime - spinLeft) : 180);
+			Node.LocalRotation = Rotations.Around(Vector3.UnitY, spinLeft > 0 ? 360 * (SpinTime - spinLeft) : 180);
 		}
 		for (var i = 0; i < coins.Count; i++)
 		{
@@ -161,7 +161,7 @@ public sealed class PveBazi : Component
 				continue;
 			speed.Y -= Gravity * Clock.Delta;
 			coin.Position += speed * Clock.Delta;
-			coin.Rotation = Turn.Around(Vector3.UnitY, 540 * Clock.Delta) * coin.Rotation;
+			coin.Rotation = Rotations.Around(Vector3.UnitY, 540 * Clock.Delta) * coin.Rotation;
 			coin.Active = coin.Position.Y >= 0;
 			coins[i] = (coin, speed);
 		}

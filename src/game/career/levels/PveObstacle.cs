@@ -75,7 +75,7 @@ public sealed class PveObstacle : Entity
 	public void Stand(Vector3 at)
 	{
 		SetPosition(CoordinateSysExt.ToMyVector3(at));
-		SetRotation(Turn.Look(-Vector3.UnitZ));
+		SetRotation(Rotations.Look(-Vector3.UnitZ));
 	}
 
 	public void Initail(Vector3 startPosition, Vector3 endPosition, float moveSpeed, bool moveToRight)
@@ -94,7 +94,7 @@ public sealed class PveObstacle : Entity
 		haveInitial = true;
 	}
 
-	void FaceWay() => SetRotation(Turn.Around(Vector3.UnitY, moveToRight ? 90 : -90));
+	void FaceWay() => SetRotation(Rotations.Around(Vector3.UnitY, moveToRight ? 90 : -90));
 
 	public override void OnFixedUpdate()
 	{

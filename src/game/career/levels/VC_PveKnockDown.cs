@@ -40,7 +40,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		if (item == null)
 			return;
 		// It looks at the shooter, as its chair does.
-		standing = Turn.Look(-Vector3.UnitZ) * item.Rotation;
+		standing = Rotations.Look(-Vector3.UnitZ) * item.Rotation;
 		if (Level.data.Get<float>("scale") is > 0 and var scale)
 			item.LocalScale = new(scale);
 		if (Level.levelType == PveLevelType.KnockDown_Chair)
@@ -97,7 +97,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	}
 
 	/// <summary>Things stand with their forward axis up.</summary>
-	float Tilt => Turn.Angle(item!.Forward, Vector3.UnitY);
+	float Tilt => Rotations.Angle(item!.Forward, Vector3.UnitY);
 
 	void Report(bool fallen)
 	{

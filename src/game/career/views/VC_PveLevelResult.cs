@@ -137,7 +137,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		box.Get<Text>(levelWon ? "ResultText" : "TaskText")!.Value = text;
 	}
 
-	static void Cheer() => Player.GetMyPlayer()?.CrossFaceClip(AnimationId.StRoundWin01 + Chance.Look.Next(3), 0.12f);
+	static void Cheer() => Player.GetMyPlayer()?.CrossFaceClip(AnimationId.StRoundWin01 + Chance.Visual.Next(3), 0.12f);
 
 	void GoToNextTask() => Later(TaskTime, static () =>
 	{

@@ -53,7 +53,7 @@ public sealed class Win_CareerWon : UIWindowBase
 				Effects.Instance.Play(EffectID.Fireworks, place.Position + Vector3.Transform(new(Draw(-Aside, Aside), Draw(Low, High), -1), place.Rotation));
 		}
 
-		static float Draw(float from, float to) => from + Chance.Look.NextSingle() * (to - from);
+		static float Draw(float from, float to) => from + Chance.Visual.NextSingle() * (to - from);
 	}
 
 	public override void OnClose()

@@ -25,7 +25,7 @@ static class LiveContent
 	public static void Apply(string[] files)
 	{
 		Log.Info($"Read anew: {string.Join(", ", files)}");
-		Assets.Renew(files);
+		Assets.Reload(files);
 		foreach (var file in files)
 			foreach (var (path, readAnew) in keepers)
 				if (Below(file, path))
@@ -55,7 +55,7 @@ static class LiveContent
 	{
 		if (Try(readAnew))
 			return;
-		Assets.TakeBack(file);
+		Assets.Revert(file);
 		Try(readAnew);
 
 		bool Try(Action read)

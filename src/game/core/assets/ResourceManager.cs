@@ -26,7 +26,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 
 	public T? Load<T>(string setName, string assetName) where T : class
 	{
-		if (typeof(T) == typeof(Node) && Assets.Loaded<T>(assetName) is Node { Gone: true })
+		if (typeof(T) == typeof(Node) && Assets.GetLoaded<T>(assetName) is Node { Gone: true })
 		{
 			Log.Info($"res: {assetName} is null in cache, load again");
 			Assets.Unload<T>(assetName);

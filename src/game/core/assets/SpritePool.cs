@@ -57,7 +57,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	public void CahceHeadIconToDisk(Sprite sprite)
 	{
 		if (PictureId().IsMatch(sprite.Name))
-			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Pictures.Encode(sprite.At(0, 0)));
+			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Bitmaps.Encode(sprite.At(0, 0)));
 	}
 
 	// The name comes from other players, so it must be a plain one.
@@ -73,7 +73,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	Sprite? LoadHeadIconFromCacheFile(string headIconId)
 	{
 		var file = Path.Combine(cachedHeadIconPath, headIconId + ".png");
-		if (!File.Exists(file) || CoordinateSysExt.ConvertToSprite(Pictures.Decode(File.ReadAllBytes(file))) is not { } sprite)
+		if (!File.Exists(file) || CoordinateSysExt.ConvertToSprite(Bitmaps.Decode(File.ReadAllBytes(file))) is not { } sprite)
 			return null;
 		AddToCachedPool(headIconId, sprite);
 		return sprite;

@@ -100,7 +100,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		if (!varied.Contains(id))
 			return 1;
 		var slow = FrameManager.Instance.Replaying && BusOf(id) == SoundBus.Effects;
-		return (slow ? SlowPitch : 1) * (1 + (Chance.Look.NextSingle() * 2 - 1) * Variation);
+		return (slow ? SlowPitch : 1) * (1 + (Chance.Visual.NextSingle() * 2 - 1) * Variation);
 	}
 
 	float BackgroundVolume => wanted is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? SteppedBack : 1);

@@ -17,18 +17,18 @@ public static class ReadExcel
 	{
 		var file = ContentPath(ExcelPath) + (sheet == 0 ? "" : $".{sheet + 1}") + ".csv";
 		var table = GameReadExcel(ExcelPath, sheet + 1)[sheet];
-		var outer = Missing.Place;
+		var outer = Missing.Source;
 		try
 		{
 			foreach (var row in table.Rows)
 			{
-				Missing.Place = (file, row.Line);
+				Missing.Source = (file, row.Line);
 				yield return new(file, table, row);
 			}
 		}
 		finally
 		{
-			Missing.Place = outer;
+			Missing.Source = outer;
 		}
 	}
 

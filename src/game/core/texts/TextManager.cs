@@ -50,7 +50,7 @@ public sealed class TextManager : Singleton<TextManager>
 			if (hintTexts.TryGetValue(id, out var text))
 				return text;
 			if (id.StartsWith("TXT_", StringComparison.Ordinal))
-				Missing.Say($"No text \"{id}\"");
+				Missing.Report($"No text \"{id}\"");
 			return nothing;
 		}
 	}
@@ -99,7 +99,7 @@ public sealed class TextManager : Singleton<TextManager>
 	{
 		foreach (var column in ReadExcel.GameReadExcel(Table, 1)[0].Columns)
 			if (!notLanguages.Contains(column.ToLowerInvariant()) && !languages.Exists(l => l.Name == column))
-				Missing.Say($"No language \"{column}\" in {LanguageTable}");
+				Missing.Report($"No language \"{column}\" in {LanguageTable}");
 
 		index = language >= 0 && language < languages.Count ? language : 0;
 		var texts = ReadExcel.Rows(Table).Select(row => ReadText(row, languages[index].Name, languages[0].Name)).ToList();

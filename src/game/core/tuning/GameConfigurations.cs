@@ -97,7 +97,7 @@ public sealed class GameConfigurations
 	static T? Read<T>(Dictionary<string, object> values, string key)
 	{
 		if (!values.TryGetValue(key, out var value))
-			Missing.Say($"No tuning value \"{key}\"");
+			Missing.Report($"No tuning value \"{key}\"");
 		return TuningValue.To<T>(value);
 	}
 

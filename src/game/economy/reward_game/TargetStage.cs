@@ -78,7 +78,7 @@ sealed class TargetStage
 			if (ball == null)
 				return;
 			ball.Position = Vector3.Lerp(ballSpot, disc.Position, t) + Vector3.UnitY * (FlightArc * 4 * t * (1 - t));
-			ball.LocalRotation = Turn.FromEuler(900 * t, 0, 0);
+			ball.LocalRotation = Rotations.FromEuler(900 * t, 0, 0);
 		}, root).With(Ease.Linear));
 		if (ball != null)
 			ball.Active = false;

@@ -72,7 +72,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 
 		GiftLook Unknown()
 		{
-			Engine.Missing.Say($"Nothing shows the reward {globalId}: {item.IndexType} {index}");
+			Engine.Missing.Report($"Nothing shows the reward {globalId}: {item.IndexType} {index}");
 			return new("", "", number);
 		}
 	}

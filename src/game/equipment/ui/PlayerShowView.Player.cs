@@ -69,13 +69,13 @@ partial class PlayerShowView
 			TurnBy(model, t => Quaternion.Slerp(start, end, t));
 	}
 
-	Quaternion Rest(int panel) => panel == NumberPanelID ? front * Turn.Around(Vector3.UnitY, 180) : front;
+	Quaternion Rest(int panel) => panel == NumberPanelID ? front * Rotations.Around(Vector3.UnitY, 180) : front;
 
 	/// <summary>Shows what is new from all sides.</summary>
 	void TurnOnce()
 	{
 		if (myPlayer?.GetModel() is { } model)
-			TurnBy(model, t => Rest(showPanelId) * Turn.Around(Vector3.UnitY, 360 * t));
+			TurnBy(model, t => Rest(showPanelId) * Rotations.Around(Vector3.UnitY, 360 * t));
 	}
 
 	void TurnBy(Node model, Func<float, Quaternion> at)

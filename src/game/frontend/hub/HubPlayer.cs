@@ -73,7 +73,7 @@ public sealed class HubPlayer : HubCorner
 		switch (ViewManager.Instance.PreViewId)
 		{
 			case ViewID.PlayerShowView: KickOut(); break;
-			case ViewID.ResultView when ActivityManager.Instance is { enableWinningStreak: true, IsStreakComplete: false } || Chance.Look.Next(1, 100) >= 50: PlayMatchResultAni(); break;
+			case ViewID.ResultView when ActivityManager.Instance is { enableWinningStreak: true, IsStreakComplete: false } || Chance.Visual.Next(1, 100) >= 50: PlayMatchResultAni(); break;
 			case ViewID.ResultView: PlayTacklingAni(); break;
 			default: MenuPlayer.Rest(); break;
 		}
@@ -95,10 +95,10 @@ public sealed class HubPlayer : HubCorner
 	}
 
 	void PlayMatchResultAni() => PlayAni(Game.Instance.WinGame
-		? Chance.Look.Next(2) == 0 ? AnimationId.win_new_1 : AnimationId.win_new_2
-		: Chance.Look.Next(2) == 0 ? AnimationId.fail_walk_1 : AnimationId.fail_walk_2);
+		? Chance.Visual.Next(2) == 0 ? AnimationId.win_new_1 : AnimationId.win_new_2
+		: Chance.Visual.Next(2) == 0 ? AnimationId.fail_walk_1 : AnimationId.fail_walk_2);
 
-	void PlayTacklingAni() => PlayAni(Enum.Parse<AnimationId>("PlayerReturns" + Chance.Look.Next(1, 5)));
+	void PlayTacklingAni() => PlayAni(Enum.Parse<AnimationId>("PlayerReturns" + Chance.Visual.Next(1, 5)));
 
 	void PlayAni(AnimationId animation)
 	{

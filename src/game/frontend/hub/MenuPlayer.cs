@@ -26,7 +26,7 @@ public static class MenuPlayer
 		if (Player.GetMyPlayer() is not { } player || player.GetModel() is not { } model || Place is not { } place)
 			return;
 		var at = CoordinateSysExt.ToMyVector3(place.Position);
-		var (there, from, to) = (Vector3.Distance(player.GetPosition(), at) < 1, model.Rotation, place.Rotation * Turn.Around(Vector3.UnitY, -turned));
+		var (there, from, to) = (Vector3.Distance(player.GetPosition(), at) < 1, model.Rotation, place.Rotation * Rotations.Around(Vector3.UnitY, -turned));
 		player.SetPosition(at);
 		turning?.Kill();
 		if (there)
@@ -65,6 +65,6 @@ public static class MenuPlayer
 		ball.Node.SetParent(null);
 		ball.SetPosition(CoordinateSysExt.ToMyVector3(place.Position + Vector3.Transform(toBall, place.Rotation)));
 		// Its face is behind, where a shooter stands.
-		ball.SetRotation(place.Rotation * Turn.Around(Vector3.UnitY, 180));
+		ball.SetRotation(place.Rotation * Rotations.Around(Vector3.UnitY, 180));
 	}
 }

@@ -176,7 +176,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		if (list.Count > 0)
 			return;
 		var all = ReadExcel.Rows("DataDesign/HeadIcon").Select(static row => row.Text("icon")).ToList();
-		list.AddRange(all.Skip(Chance.Look.Next(Math.Max(1, all.Count - Faces))).Take(Faces));
+		list.AddRange(all.Skip(Chance.Visual.Next(Math.Max(1, all.Count - Faces))).Take(Faces));
 	}
 
 	// A new day

@@ -36,7 +36,7 @@ public sealed class Win_Sharing : UIWindowBase
 		while (!download.Done());
 		if (download.Body is { } picture)
 		{
-			codes[code] = CoordinateSysExt.ConvertToSprite(Pictures.Decode(picture));
+			codes[code] = CoordinateSysExt.ConvertToSprite(Bitmaps.Decode(picture));
 			Show(shown);
 		}
 		else

@@ -123,7 +123,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 			var step = GetRealPlayerCount(id) - shown;
 			var most = GetDeltaMax(shown);
 			if (Math.Abs(step) > most)
-				step = (int)((step < 0 ? -1 : 1) * (0.9f + 0.1f * Chance.Look.NextSingle()) * (most - 1));
+				step = (int)((step < 0 ? -1 : 1) * (0.9f + 0.1f * Chance.Visual.NextSingle()) * (most - 1));
 			evaluateStadiumPlayerCounts[id] = shown + step;
 		}
 	}
@@ -135,6 +135,6 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 			return 0;
 		var shown = evaluateStadiumPlayerCounts.GetValueOrDefault(id);
 		var each = Math.Max(1, GetStadiumItem((uint)id)?.ShowedOnlinePlayer ?? 1);
-		return shown * each + Chance.Look.Next(shown < 2 ? 0 : 1 - each, each);
+		return shown * each + Chance.Visual.Next(shown < 2 ? 0 : 1 - each, each);
 	}
 }

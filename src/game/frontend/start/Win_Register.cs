@@ -106,7 +106,7 @@ public sealed class Win_Register : UIWindowBase
 	// Chinese names are for those who can read them.
 	void RandomName()
 	{
-		var chinese = zhFirstNameList.Count > 0 && (enFirstNameList.Count == 0 || TextManager.Instance.GetLangStr() is "zhs" or "zht" && Chance.Look.Next(2) == 0);
+		var chinese = zhFirstNameList.Count > 0 && (enFirstNameList.Count == 0 || TextManager.Instance.GetLangStr() is "zhs" or "zht" && Chance.Visual.Next(2) == 0);
 		nameInput.Value = CoordinateSysExt.RandomGet(chinese ? zhFirstNameList : enFirstNameList) + CoordinateSysExt.RandomGet(chinese ? zhSecondNameList : enSecondNameList);
 	}
 
@@ -135,7 +135,7 @@ public sealed class Win_Register : UIWindowBase
 			FingerGuide.Show(fingerGuideButton, null, FingerGuide.MyDirection.up, false, LeaveFinger);
 			return;
 		}
-		if (!PlayerName.IsWritable(nameInput.Value))
+		if (!PlayerName.IsValid(nameInput.Value))
 		{
 			ShowHint(Texts.NameRules);
 			return;

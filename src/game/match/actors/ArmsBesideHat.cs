@@ -41,15 +41,15 @@ public sealed class ArmsBesideHat : Component
 	{
 		if (head.Live() is not { } skull || !Node.ActiveInTree)
 			return;
-		var toWorld = toHead * skull.ShownMatrix;
+		var toWorld = toHead * skull.InterpolatedMatrix;
 		if (!Matrix4x4.Invert(toWorld, out var toHat))
 			return;
 		foreach (var (upper, fore, hand) in arms)
-			for (var i = 0; i < Tries && Deepest(fore.ShownPosition, hand.ShownPosition, toHat) is var (inside, outside); i++)
+			for (var i = 0; i < Tries && Deepest(fore.InterpolatedPosition, hand.InterpolatedPosition, toHat) is var (inside, outside); i++)
 			{
-				var shoulder = upper.ShownPosition;
-				var push = Turn.FromTo(Vector3.Transform(inside, toWorld) - shoulder, Vector3.Transform(outside, toWorld) - shoulder);
-				upper.LocalRotation = Quaternion.Inverse(upper.Parent!.ShownRotation) * push * upper.ShownRotation;
+				var shoulder = upper.InterpolatedPosition;
+				var push = Rotations.FromTo(Vector3.Transform(inside, toWorld) - shoulder, Vector3.Transform(outside, toWorld) - shoulder);
+				upper.LocalRotation = Quaternion.Inverse(upper.Parent!.InterpolatedRotation) * push * upper.InterpolatedRotation;
 			}
 	}
 

@@ -113,7 +113,7 @@ partial class BuildAvatarCharacter
 		}
 		// The smaller copies behind it lack the number.
 		if (cloth.Mipmaps)
-			Pictures.AddSmaller(to, cloth.Width, cloth.Height);
+			Bitmaps.AddSmaller(to, cloth.Width, cloth.Height);
 		return picture;
 	}
 

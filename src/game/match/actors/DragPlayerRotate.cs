@@ -22,7 +22,7 @@ public sealed class DragPlayerRotate : Component, IPointerDrag
 	public void Dragged(PointerEvent e)
 	{
 		if (target.Live() is { } model)
-			model.LocalRotation = Turn.Around(Vector3.UnitY, -DegreesPerPixel * e.Delta.X) * model.LocalRotation;
+			model.LocalRotation = Rotations.Around(Vector3.UnitY, -DegreesPerPixel * e.Delta.X) * model.LocalRotation;
 	}
 
 	public void DragEnded(PointerEvent e)

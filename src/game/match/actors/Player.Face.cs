@@ -25,7 +25,7 @@ partial class Player
 	static IEnumerable<KeyValuePair<string, string>> Named(string mouth, IEnumerable<AnimationId> ids) => ids.Select(id => KeyValuePair.Create(AnimationIdToName(id), mouth));
 
 	/// <summary>Reads the mouths while a match is prepared, so that no kick has to wait for them.</summary>
-	public static void ReadMoods() => Assets.ReadAhead<Texture>(Glad, Sad);
+	public static void ReadMoods() => Assets.Preload<Texture>(Glad, Sad);
 
 	protected override void Prepare(string stateName)
 	{

@@ -145,7 +145,7 @@ public sealed partial class Player : BasePlayer
 			? marked : Dummys.DummyType.DummyBall3;
 		var toBall = (Dummys.Instance.GetDummyTransform(spot)?.Position ?? Vector3.Zero) - Node.Position;
 		SetRotation(Vector3.Cross(Vector3.Normalize(toBall), Vector3.UnitZ).Length() < StraightAhead
-			? Turn.Around(Vector3.UnitY, 180) : Turn.FromTo(Vector3.UnitZ, toBall));
+			? Rotations.Around(Vector3.UnitY, 180) : Rotations.FromTo(Vector3.UnitZ, toBall));
 		SetAnimationClip(AnimationId.Idle);
 		Speed = Acceleration = Vector3.Zero;
 		MessageDispatcher.Instance.DispatchMessage(new KeeperResetedMsg());
@@ -155,7 +155,7 @@ public sealed partial class Player : BasePlayer
 	{
 		if (Dummys.Instance.GetDummyTransform(DummyType) is { } place)
 		{
-			SetRotation(Turn.Look(place.Forward));
+			SetRotation(Rotations.Look(place.Forward));
 			SetPosition(place.GetPosition());
 		}
 		SetAnimationClip(AnimationId.ShooterReady);

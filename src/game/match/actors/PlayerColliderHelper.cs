@@ -35,8 +35,8 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 
 	public List<Polygon2D> GetPlayerColliders(AnimationId animationId, float norTime, Vector3 playerPos, Quaternion playerRotation)
 	{
-		var turned = Turn.ToEuler(playerRotation);
-		Pose(animationId, norTime, playerPos, Turn.FromEuler(turned.X, turned.Y, 90));
+		var turned = Rotations.ToEuler(playerRotation);
+		Pose(animationId, norTime, playerPos, Rotations.FromEuler(turned.X, turned.Y, 90));
 		return GetAllPolygonColliders();
 	}
 
@@ -45,8 +45,8 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 	{
 		if (parts.Count == 0)
 			FindParts();
-		var turned = Turn.ToEuler(playerRotation);
-		Pose(animationId, norTime, playerPos, Turn.FromEuler(turned.X, -180, turned.Z));
+		var turned = Rotations.ToEuler(playerRotation);
+		Pose(animationId, norTime, playerPos, Rotations.FromEuler(turned.X, -180, turned.Z));
 		foreach (var (node, shape, box) in parts)
 		{
 			box.Extends = shape.Size / 2 * node.Scale;
@@ -70,7 +70,7 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 	void Pose(AnimationId animationId, float norTime, Vector3 place, Quaternion turn)
 	{
 		SetPosition(place);
-		SetRotation(animationId == AnimationId.GkReady ? Turn.Around(Vector3.UnitY, 180) : turn);
+		SetRotation(animationId == AnimationId.GkReady ? Rotations.Around(Vector3.UnitY, 180) : turn);
 		CurrentAnimationName = AnimationIdToName(animationId);
 		PlayAnim(CurrentAnimationName, norTime);
 		UpdateAnimator(0);

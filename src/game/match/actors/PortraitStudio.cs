@@ -18,7 +18,7 @@ sealed class PortraitStudio
 	{
 		room = Node.Create("HSCommonPlayer", parent);
 		// Stadiums are lit from the side where the shooter stands.
-		room.SetPose(new(2000 + 20 * number, 0, 0), Turn.FromEuler(0, 180, 0));
+		room.SetPose(new(2000 + 20 * number, 0, 0), Rotations.FromEuler(0, 180, 0));
 		var eye = Node.Create("Camera", room);
 		camera = eye.Add<Camera>();
 		(camera.FieldOfView, camera.Layers) = (17, [Layers.Model]);
@@ -27,7 +27,7 @@ sealed class PortraitStudio
 		if (avatar.skeleton is not { } figure)
 			return;
 		figure.SetParent(room, keepWorldPose: false);
-		figure.LocalRotation = Turn.FromEuler(0, 14, 0);
+		figure.LocalRotation = Rotations.FromEuler(0, 14, 0);
 		foreach (var shape in figure.Tree().Where(n => n.Name.StartsWith("col_", StringComparison.Ordinal)).ToArray())
 			shape.Destroy();
 		foreach (var hidden in new[] { "Dummy_clothdown", "Dummy_hand", "Dummy_boot", "Dummy_captain" })

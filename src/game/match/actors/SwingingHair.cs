@@ -51,7 +51,7 @@ public sealed class SwingingHair : Component
 	{
 		if (bone.Live() is not { Parent: { } head } tail)
 			return;
-		var matrix = head.ShownMatrix;
+		var matrix = head.InterpolatedMatrix;
 		var (from, rest, inwards) = (Vector3.Transform(root, matrix), Vector3.Transform(restTip, matrix), Vector3.Normalize(Vector3.TransformNormal(headMiddle - root, matrix)));
 		var length = Vector3.Distance(from, rest);
 		var wanted = from + Vector3.Normalize(Vector3.Lerp(-Vector3.UnitY, (rest - from) / length, Stiff)) * length;
@@ -72,7 +72,7 @@ public sealed class SwingingHair : Component
 
 		if (!Matrix4x4.Invert(matrix, out var toHead))
 			return;
-		var turn = Turn.FromTo(restTip - root, Vector3.TransformNormal(tip - from, toHead));
+		var turn = Rotations.FromTo(restTip - root, Vector3.TransformNormal(tip - from, toHead));
 		(tail.LocalPosition, tail.LocalRotation) = (root + Vector3.Transform(restPlace - root, turn), turn * restTurn);
 	}
 }

@@ -32,7 +32,7 @@ partial class Ball
 		float low = Player.GetShooterConfig<float>("minElevationAngle"), high = Player.GetShooterConfig<float>("maxElevationAngle");
 		var lift = touchPoint.Y > 0 ? (1 - touchPoint.Y) * low : low - touchPoint.Y * (high - low);
 		var flat = ballForward.ResetY();
-		var direction = Vector3.Transform(flat, Turn.Around(new(1, 0, -flat.X / flat.Z), -lift));
+		var direction = Vector3.Transform(flat, Rotations.Around(new(1, 0, -flat.X / flat.Z), -lift));
 		speed.Speed = power;
 		speed.RotSpeed = -1000 * curl * side;
 		SetDirection(speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(direction)));
@@ -91,7 +91,7 @@ partial class Ball
 		var pull = horiAcc / 1000;
 		var turn = MathF.Abs(start.Y / pull);
 		Vector2 way = new(start.X * turn, start.Y * turn - pull * turn * turn / 2), end = new(target.X, target.Y);
-		if (MathF.Abs(way.X) <= MathF.Abs(target.X) && Turn.Angle(new(-way, 0), new(end - way, 0)) < Sharpest)
+		if (MathF.Abs(way.X) <= MathF.Abs(target.X) && Rotations.Angle(new(-way, 0), new(end - way, 0)) < Sharpest)
 			return null;
 		return new() { Direction = { start.X, start.Y, start.Z }, RotSpeed = curl, Speed = 1 };
 	}

@@ -168,12 +168,12 @@ partial class Ball
 		var away = CoordinateSysExt.ToEngineVector3(normal);
 		if (depth > Graze)
 		{
-			var turn = Quaternion.Slerp(Quaternion.Identity, Turn.FromTo(away, CoordinateSysExt.ToEngineVector3(Speed)), 1 - depth);
+			var turn = Quaternion.Slerp(Quaternion.Identity, Rotations.FromTo(away, CoordinateSysExt.ToEngineVector3(Speed)), 1 - depth);
 			Speed = Vector3.Transform(Speed, turn) * LeftByGraze;
 			return false;
 		}
 		CollideKeeper |= barred;
-		var back = Quaternion.Slerp(Quaternion.Identity, Turn.FromTo(away, -Vector3.UnitZ), depth / 2);
+		var back = Quaternion.Slerp(Quaternion.Identity, Rotations.FromTo(away, -Vector3.UnitZ), depth / 2);
 		var mirror = Vector3.Normalize(Vector3.Transform(-Vector3.UnitX, back));
 		Speed = Vector3.Reflect(Speed * Player.GetShooterConfig<float>("BlockReboundDecay"), mirror);
 		return true;
@@ -382,7 +382,7 @@ partial class Ball
 	static bool EntersRightly(RayHit hit)
 	{
 		foreach (var normal in hit.Node.GetOrAdd<GoalBounds>().GetEnterNormals())
-			if (Turn.Angle(normal, hit.Normal) < 1)
+			if (Rotations.Angle(normal, hit.Normal) < 1)
 				return true;
 		return false;
 	}
@@ -467,7 +467,7 @@ partial class Ball
 	void CollideWithNet()
 	{
 		Acceleration = Acceleration with { X = 0, Y = 0 };
-		SetRotateSpeed(Turn.Around(Vector3.UnitX, Player.GetShooterConfig<float>("RotateSpeedCollideNet")));
+		SetRotateSpeed(Rotations.Around(Vector3.UnitX, Player.GetShooterConfig<float>("RotateSpeedCollideNet")));
 		if (haveSendCollideNet)
 			return;
 		haveSendCollideNet = true;

@@ -146,7 +146,7 @@ partial class Ball
 				var body = PlayerColliderHelper.Instacne.Live();
 				log.LogInfo($"currentAniName:{body?.CurrentAnimationName}normalizedTime:{body?.GetAnimationPercent()}");
 				log.LogInfo("keeper pos:" + Plain(keeper.GetPosition()));
-				log.LogInfo("keeper eluer:" + Plain(Turn.ToEuler(keeper.GetRotation())));
+				log.LogInfo("keeper eluer:" + Plain(Rotations.ToEuler(keeper.GetRotation())));
 				log.LogInfo("keeperAcc:" + Plain(keeper.Acceleration));
 				log.LogInfo("keeperSpeed:" + Plain(keeper.Speed));
 				foreach (var box in boxes)

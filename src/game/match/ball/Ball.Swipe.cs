@@ -44,7 +44,7 @@ partial class Ball
 		}
 
 		var far = touchTrack[Furthest(touchTrack, start, last, touchTrack.Count)];
-		isArcBall = !isSpoon && Turn.Angle(new(far.Position - first.Position, 0), new(last.Position - first.Position, 0)) > Player.GetShooterConfig<float>("ArcBallAngleThreadhold");
+		isArcBall = !isSpoon && Rotations.Angle(new(far.Position - first.Position, 0), new(last.Position - first.Position, 0)) > Player.GetShooterConfig<float>("ArcBallAngleThreadhold");
 		startTR.Take(start);
 		ctrlTR.Take(isArcBall ? far : touchTrack[Math.Min(CtrlTouch(touchTrack, start, last), touchTrack.Count - 1)]);
 		endTR.Take(last);

@@ -212,7 +212,7 @@ public sealed partial class Ball : Entity
 	void Roll()
 	{
 		var axis = Vector3.Cross(CoordinateSysExt.ToEngineVector3(Speed), -Vector3.UnitY);
-		SetRotateSpeed(axis.LengthSquared() < 1e-12f ? Quaternion.Identity : Turn.Around(axis, GameConfigurations.Instance.GetMyConfig<float>("GroundBall") * Speed.Length()));
+		SetRotateSpeed(axis.LengthSquared() < 1e-12f ? Quaternion.Identity : Rotations.Around(axis, GameConfigurations.Instance.GetMyConfig<float>("GroundBall") * Speed.Length()));
 	}
 
 	// In the keeper's hands
@@ -267,7 +267,7 @@ public sealed partial class Ball : Entity
 		oldPosition = position;
 		// Not from where its node says it is: hands that it was torn out of may have left that without a place.
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK) is { } keeper)
-			SetRotation(Turn.Look((keeper.Position - CoordinateSysExt.ToEngineVector3(position)).ResetY()));
+			SetRotation(Rotations.Look((keeper.Position - CoordinateSysExt.ToEngineVector3(position)).ResetY()));
 		LastShootTime = null;
 		dummyBallBottom?.SetPosition(position with { Z = 1 });
 		Node.LocalScale = Vector3.One;

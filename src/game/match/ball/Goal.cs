@@ -62,7 +62,7 @@ public sealed partial class Goal : Entity
 	{
 		// The mouth keeps the measures of a goal that stands straight, whoever asks for them first.
 		_ = (MinEdge, MaxEdge);
-		Turned = Turn.Around(Vector3.UnitY, degrees);
+		Turned = Rotations.Around(Vector3.UnitY, degrees);
 		SetRotation(Turned);
 		if (DummyGoalNet is { Children: [var net, ..] })
 			net.LocalRotation = Turned;

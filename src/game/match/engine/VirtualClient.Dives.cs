@@ -189,7 +189,7 @@ partial class VirtualClient
 				return -delay * Uniform(LeastLate, MostLate);
 			case 2:
 				var way = CoordinateSysExt.ToEngineVector3(target - keeper.GetPosition());
-				var turn = Turn.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);
+				var turn = Rotations.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);
 				keeper.GetDiveParams2(keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(way, turn)), dive, out delay, out _);
 				return 0;
 			default:

@@ -140,5 +140,5 @@ partial class VirtualClient
 
 	/// <summary>Neither straight up nor far aside.</summary>
 	internal static bool LooksLikeAKick(Vector3 start, Vector3 toKeeper) =>
-		Turn.Angle(start.ResetY(), Vector3.UnitX) <= 60 && Turn.Angle(start.ResetZ(), toKeeper.ResetZ()) <= 45;
+		Rotations.Angle(start.ResetY(), Vector3.UnitX) <= 60 && Rotations.Angle(start.ResetZ(), toKeeper.ResetZ()) <= 45;
 }

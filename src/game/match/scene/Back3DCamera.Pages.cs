@@ -60,8 +60,8 @@ partial class Back3DCamera
 			return;
 		// Reckoned in each frame, as the window may change its shape.
 		var left = float.Lerp(aside / canvas.Width, OutOfSight, away) * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
-		var look = Turn.Look(-place.Forward);
+		var look = Rotations.Look(-place.Forward);
 		Node.Position = Vector3.Lerp(Node.Position, place.Position + Vector3.Transform(new(left, Height, -Distance), look), share);
-		Node.Rotation = Quaternion.Slerp(Node.Rotation, look * Turn.Around(Vector3.UnitX, -Upwards), share);
+		Node.Rotation = Quaternion.Slerp(Node.Rotation, look * Rotations.Around(Vector3.UnitX, -Upwards), share);
 	}
 }

@@ -67,7 +67,7 @@ partial class CameraManager
 	static bool Judged => Ball.GetBall() is { BallResult: not BallResult.Unknow, BallState: not BallState.Ready };
 
 	static Vector3 ChestOf(Player? keeper) => keeper == null ? GoalMiddle
-		: (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node) ?? keeper.Node).ShownPosition;
+		: (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node) ?? keeper.Node).InterpolatedPosition;
 
 	void CloseInOnGoal()
 	{
@@ -75,7 +75,7 @@ partial class CameraManager
 			|| ShootCamera is not { } camera || Ball.GetBall() is not { BallState: not BallState.Ready } ball)
 			return;
 
-		var (middle, at, chest) = (GoalMiddle, ball.Node.ShownPosition, ChestOf(Player.GetKeeper()));
+		var (middle, at, chest) = (GoalMiddle, ball.Node.InterpolatedPosition, ChestOf(Player.GetKeeper()));
 		// From the far spots the goal is to be as large as from the near ones.
 		var far = Math.Clamp(PlannedDistance / Vector3.Distance(camera.Node.Position, middle), 0.5f, 1);
 		if (!Judged)
@@ -87,7 +87,7 @@ partial class CameraManager
 		else
 			Close(camera, far * FlightAngle, middle + new Vector3((chest.X + Math.Clamp(at.X, -NearGoal, NearGoal)) / 4, BelowWord, 0));
 
-		if (Judged && Player.GetShooter()?.Node.ShownPosition is { } shooter)
+		if (Judged && Player.GetShooter()?.Node.InterpolatedPosition is { } shooter)
 			camera.Node.Position = Vector3.Lerp(camera.Node.Position, BehindBack(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest), ShareNow(CloserGlide));
 	}
 
@@ -106,7 +106,7 @@ partial class CameraManager
 		if (!MayCloseIn || !Judged || Ball.GetBall() is not { } ball)
 			return false;
 		Span seen = new(camera.Node.Position);
-		var (middle, keeper, at) = (GoalMiddle, ChestOf(Player.GetKeeper()), ball.Node.ShownPosition);
+		var (middle, keeper, at) = (GoalMiddle, ChestOf(Player.GetKeeper()), ball.Node.InterpolatedPosition);
 		seen.Add(keeper + new Vector3(Lying, 0, 0));
 		seen.Add(keeper - new Vector3(Lying, 0, 0));
 		seen.Add(keeper with { Y = 0 });
@@ -158,6 +158,6 @@ partial class CameraManager
 		var share = ShareNow(CloserGlide);
 		angle = MathF.Max(angle, SameWidth(angle, PlannedAspect));
 		camera.FieldOfView += (angle - camera.FieldOfView) * share;
-		camera.Node.Rotation = Quaternion.Slerp(camera.Node.Rotation, Turn.Look(target - camera.Node.Position), share);
+		camera.Node.Rotation = Quaternion.Slerp(camera.Node.Rotation, Rotations.Look(target - camera.Node.Position), share);
 	}
 }

@@ -74,7 +74,7 @@ partial class CameraManager
 		ResetCameraState(CameraType.ShootCamera);
 		int number;
 		do
-			number = Chance.Look.Next(1, 5);
+			number = Chance.Visual.Next(1, 5);
 		while (number == lastRelayNum);
 		if (Game.Instance.BallPosIndex > 5 && number == 3)
 			number = 0;

@@ -140,12 +140,12 @@ partial class CameraManager
 		var ball = (Ball.GetBall()?.Node.Position ?? KeeperSpot).X - KeeperSpot.X;
 		if (MathF.Abs(ball) < Beside)
 		{
-			mount.SetPose(planned, Turn.Look(forward));
+			mount.SetPose(planned, Rotations.Look(forward));
 			return;
 		}
 		var goal = planned + forward * ((KeeperSpot.Z - planned.Z) / forward.Z);
 		var place = planned with { X = KeeperSpot.X - ball * Across };
-		mount.SetPose(place, Turn.Look(goal with { X = KeeperSpot.X } - place));
+		mount.SetPose(place, Rotations.Look(goal with { X = KeeperSpot.X } - place));
 	}
 
 	static Vector3 Along(Vector3 way, Vector3 direction) => direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
@@ -187,15 +187,15 @@ partial class CameraManager
 			return;
 		var (sin, cos) = MathF.SinCos(MathF.CopySign(MostAside, aside));
 		var far = MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z);
-		replay.Node.Rotation = Turn.Look(new(far * sin, ahead.Y, -far * cos));
+		replay.Node.Rotation = Rotations.Look(new(far * sin, ahead.Y, -far * cos));
 	}
 
 	// A ball that flies off again must not take the picture away from him who has saved it.
 	static void WatchReplay(Camera replay, Ball ball)
 	{
-		var at = ball.Node.ShownPosition;
+		var at = ball.Node.InterpolatedPosition;
 		if (ball.CollideBody && Judged)
-			replay.Node.Rotation = Quaternion.Slerp(replay.Node.Rotation, Turn.Look(Vector3.Lerp(ChestOf(Player.GetKeeper()), at, 0.2f) - replay.Node.Position), ShareNow(CloserGlide));
+			replay.Node.Rotation = Quaternion.Slerp(replay.Node.Rotation, Rotations.Look(Vector3.Lerp(ChestOf(Player.GetKeeper()), at, 0.2f) - replay.Node.Position), ShareNow(CloserGlide));
 		else
 			replay.Node.LookAt(at);
 	}
@@ -221,7 +221,7 @@ partial class CameraManager
 		if (speed.X < 0 || place.X > goal.GetPlaneX() + goal.GoalDepth || MayCloseIn && Judged)
 			return;
 
-		var (eye, at) = (camera.Node.Position, ball.Node.ShownPosition);
+		var (eye, at) = (camera.Node.Position, ball.Node.InterpolatedPosition);
 		var ahead = Along(at - eye, KeeperSpot - eye);
 		var high = MathF.Max(camera.WorldToScreen(at).Y - Screen.Height / 7 * 2, 0);
 		if (lastScreenOffsetY != -1 && lastScreenOffsetY != high && ballCameraExtraOffsetY == -1)
@@ -275,7 +275,7 @@ partial class CameraManager
 			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { Node.Parent: { } mount } camera || FieldOfViewAt(mount) is not { } planned
 				|| Ball.GetBall() is not { BallState: BallState.Flying } ball)
 				return 0;
-			var way = ball.Node.ShownPosition + new Vector3(0, OverBall, 0) - camera.Node.Position;
+			var way = ball.Node.InterpolatedPosition + new Vector3(0, OverBall, 0) - camera.Node.Position;
 			var foot = Elevation(mount.Forward) - planned / 2;
 			return Math.Clamp((Elevation(way) - foot) / (1 - UnderBoard) - planned, 0, MostLift);
 		}
@@ -289,7 +289,7 @@ partial class CameraManager
 			return;
 		var ahead = camera.Node.Forward;
 		var up = (Elevation(mount.Forward) + Lift / 2) * MathF.PI / 180;
-		camera.Node.Rotation = Turn.Look(ahead with { Y = MathF.Tan(up) * MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z) });
+		camera.Node.Rotation = Rotations.Look(ahead with { Y = MathF.Tan(up) * MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z) });
 	}
 
 	/// <summary>Turns just so far that the ball stays in the middle four fifths of the screen.</summary>
@@ -297,7 +297,7 @@ partial class CameraManager
 	{
 		if (Ball.GetBall() is not { } ball)
 			return;
-		var at = camera.WorldToScreen(ball.Node.ShownPosition);
+		var at = camera.WorldToScreen(ball.Node.InterpolatedPosition);
 		Vector2 middle = new Vector2(Screen.Width, Screen.Height) / 2, over = new(Over(at.X, Screen.Width), Over(at.Y, Screen.Height));
 		if (over != Vector2.Zero)
 			camera.Node.LookAt(camera.ScreenToWorld(new(middle + over, MathF.Abs(camera.Node.Position.Z - ball.Node.Position.Z))));

@@ -57,7 +57,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		foreach (var camera in allCamera)
 		{
 			camera.Enabled = camera.Node.Name == nameof(CameraType.UICamera);
-			camera.SoftFar = camera.Node.Name is nameof(CameraType.Back3DCamera) or nameof(CameraType.MatchCamera);
+			camera.BlursStadium = camera.Node.Name is nameof(CameraType.Back3DCamera) or nameof(CameraType.MatchCamera);
 			if (drawsOnly.TryGetValue(camera.Node.Name, out var layer))
 				(camera.Layers, camera.Depth) = ([layer], 1);
 		}
@@ -93,7 +93,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 	public void SwitchCamera(params CameraType[] cameras)
 	{
 		CheckCamera();
-		Steps.Cut();
+		LogicSteps.Cut();
 		foreach (var camera in allCamera)
 			if (camera.Node.Name is not (nameof(CameraType.UICamera) or nameof(CameraType.WindCamera)))
 				camera.Enabled = false;

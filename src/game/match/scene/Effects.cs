@@ -80,12 +80,12 @@ public sealed class Effects : Singleton<Effects>
 			return null;
 		// The sparks of the last time may still be in the air.
 		if (!loop)
-			effect.LetGo();
+			effect.Detach();
 		effect.Node.SetPose(position, rotation ?? Quaternion.Identity);
 		if (scale is { } size)
 			effect.Node.LocalScale = size;
 		// Else it would flash where it was seen last.
-		effect.Node.ShowAtOnce();
+		effect.Node.SkipInterpolation();
 		Start(effect, loop);
 		return effect;
 	}

@@ -108,7 +108,7 @@ partial class GameSceneManager
 		{
 			var animator = flag.Add<Animator>();
 			animator.SetClip(wave.Name, wave with { Loop = true });
-			animator.Play(wave.Name, Chance.Look.NextSingle());
+			animator.Play(wave.Name, Chance.Visual.NextSingle());
 			flag.Add<SelfAnimator>();
 		}
 		return flag;

@@ -36,7 +36,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	{
 		disableChance = GetDisableChance();
 		for (var group = 0; group < Crowd.Groups.Length; group++)
-			Crowd.Groups[group] = CrowdMove.Sit with { Pace = TPF - 0.004f + Chance.Look.NextSingle() * 0.01f };
+			Crowd.Groups[group] = CrowdMove.Sit with { Pace = TPF - 0.004f + Chance.Visual.NextSingle() * 0.01f };
 		Show();
 	}
 
@@ -95,7 +95,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 		Set(CrowdMove.SitDown, -pace);
 		yield return Wait.Seconds(TPF * (CrowdMove.SitDown.Count - 1));
 		Set(CrowdMove.Stand, pace);
-		yield return Wait.Seconds(TPF * (CrowdMove.Stand.Count * Chance.Look.Next(1, 4) - 1));
+		yield return Wait.Seconds(TPF * (CrowdMove.Stand.Count * Chance.Visual.Next(1, 4) - 1));
 		Set(CrowdMove.SitDown, pace);
 		yield return Wait.Seconds(TPF * (CrowdMove.SitDown.Count - 1));
 		Set(CrowdMove.Sit, pace);

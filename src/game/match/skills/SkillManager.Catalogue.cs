@@ -119,7 +119,7 @@ partial class SkillManager
 			if (int.TryParse(id, CultureInfo.InvariantCulture, out var number) && mechanisms.GetValueOrDefault(number) is { } pattern)
 				group.AddMechanism(pattern.CopyFor(skill));
 			else
-				Missing.Say($"{skill.SkillName}  cant find mechism:{id}");
+				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
 		// A list keeps its place even when nothing of it is known; a single unknown one does not hold up the rest.
 		if (group.First() != null || segment.Contains(','))
 			skill.MechanismGroups.Add(group);
@@ -131,12 +131,12 @@ partial class SkillManager
 		{
 			if (!int.TryParse(row.Text("type"), CultureInfo.InvariantCulture, out var type))
 			{
-				Missing.Say($"skill_effectinst.xlsx  id:{row.Text("id")} format error");
+				Missing.Report($"skill_effectinst.xlsx  id:{row.Text("id")} format error");
 				continue;
 			}
 			if (MechanismBase.Create((MechanismType)type) is not { } mechanism)
 			{
-				Missing.Say($"cant find mechanism: {type}");
+				Missing.Report($"cant find mechanism: {type}");
 				continue;
 			}
 			OPCODE_GAME? trigger = null;
@@ -144,7 +144,7 @@ partial class SkillManager
 				if (Enum.TryParse<OPCODE_GAME>(name, out var code))
 					trigger = code;
 				else
-					Missing.Say($"no message \"{name}\"");
+					Missing.Report($"no message \"{name}\"");
 			mechanism.Describe(row.Int("id"), row.Text("expression"), trigger);
 			CheckWords(mechanism.Expression);
 			mechanisms[mechanism.Id] = mechanism;

@@ -28,9 +28,9 @@ partial class SkillManager
 		{
 			var (key, word) = (value.Groups[1].Value, value.Groups[2].Value);
 			if (!GameConfigurations.Instance.my_Parameters.ContainsKey(key))
-				Missing.Say($"no tuning value \"{key}\"");
+				Missing.Report($"no tuning value \"{key}\"");
 			else if (word.Length > 0 && words.TryGetValue(key, out var isKnown) && !isKnown(word))
-				Missing.Say($"no {key} \"{word}\"");
+				Missing.Report($"no {key} \"{word}\"");
 		}
 	}
 }

@@ -21,6 +21,6 @@ public sealed class LinkSign : Component
 		shown = seconds;
 		this.SetShown("Short", silence is > 0 and < WordsFrom);
 		this.SetShown("Long", silence >= WordsFrom);
-		this.Write("Words", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname)} {Math.Max(0, MatchRule.LongestAbsence - seconds)}");
+		this.Write("Words", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname)} {Math.Max(0, MatchRule.ReconnectTimeout - seconds)}");
 	}
 }

@@ -40,11 +40,11 @@ partial class VC_Keeping
 	{
 		if (ball is not { BallResult: BallResult.Unknow } || Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node) is not { } chest)
 			return false;
-		var (eye, at, back) = (keeperCamera.Node.Position, ball.Node.ShownPosition, chest.ShownPosition);
+		var (eye, at, back) = (keeperCamera.Node.Position, ball.Node.InterpolatedPosition, chest.InterpolatedPosition);
 		if (at.Z > back.Z - AtHand)
 			return false;
 		var sight = Vector3.Lerp(eye, at, (back.Z - eye.Z) / (at.Z - eye.Z));
-		var up = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.ShownPosition ?? back) - back;
+		var up = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.InterpolatedPosition ?? back) - back;
 		var beside = FromLine(sight, back - up * Legs, back + up * Face);
 		// A skill can make him a giant.
 		var size = keeper.GetModel()?.Scale.X ?? 1;

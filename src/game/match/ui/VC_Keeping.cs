@@ -310,9 +310,9 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void StepByKeys()
 	{
-		if (Keys.Went("A") || Keys.Went("Left"))
+		if (Keys.WasPressed("A") || Keys.WasPressed("Left"))
 			OnArrow(SyncMovingCmdMsg.Types.Direction.Left);
-		if (Keys.Went("D") || Keys.Went("Right"))
+		if (Keys.WasPressed("D") || Keys.WasPressed("Right"))
 			OnArrow(SyncMovingCmdMsg.Types.Direction.Right);
 	}
 

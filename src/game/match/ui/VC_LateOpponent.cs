@@ -17,7 +17,7 @@ public sealed class VC_LateOpponent : ViewComponetBase
 	public void Await()
 	{
 		if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } opponent)
-			RegisterTimer(MatchRule.LongestUnready, () =>
+			RegisterTimer(MatchRule.ReadyTimeout, () =>
 			{
 				this.Write("LateText", TextManager.Instance.Fill("TXT_Match_NotReady", opponent.Nickname));
 				this.SetShown("Late", true);

@@ -102,7 +102,7 @@ public sealed partial class VC_Match
 
 	static void ShowUp(Player player, bool male)
 	{
-		var pose = Chance.Look.Next(2) == 1 ? Chance.Look.Next(5, 8) : Chance.Look.Next(1, 3) + (male ? 0 : 2);
+		var pose = Chance.Visual.Next(2) == 1 ? Chance.Visual.Next(5, 8) : Chance.Visual.Next(1, 3) + (male ? 0 : 2);
 		player.SetAnimationClip(Enum.Parse<AnimationId>($"ShowUP{pose}"));
 	}
 
@@ -120,7 +120,7 @@ public sealed partial class VC_Match
 		ShowStadium(true);
 		for (isStadiumEnd = false; !isStadiumEnd;)
 		{
-			WriteStadium(Chance.Look.Next(1, 9));
+			WriteStadium(Chance.Visual.Next(1, 9));
 			yield return Wait.Seconds(RouletteStep);
 		}
 		WriteStadium(Data.enterStadiumId);
@@ -148,7 +148,7 @@ public sealed partial class VC_Match
 			yield break;
 		}
 		// Reading takes its time, so it is done while the players look at each other; the change itself comes later.
-		loading = Beside.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
+		loading = BackgroundWork.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
 	}
 
 	Task? loading;

@@ -268,7 +268,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_StillPlays", Game.Session.Friend));
 			yield break;
 		}
-		for (var left = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.LongestWait : MatchRule.ShortWait; left > 0; left--)
+		for (var left = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout; left > 0; left--)
 		{
 			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {left}");
 			Game.Session.IsUnanswered = left < 3;

@@ -169,7 +169,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			yield return Wait.Seconds(0.5f);
 		}
 
-		static float Draw(float from, float to) => from + Chance.Look.NextSingle() * (to - from);
+		static float Draw(float from, float to) => from + Chance.Visual.NextSingle() * (to - from);
 	}
 
 	// Messages
@@ -276,9 +276,9 @@ public sealed partial class VC_Result : ViewComponetBase
 		base.OnRenderUpdate();
 		if (!Constants.DebugMode)
 			return;
-		if (Keys.Went("N"))
+		if (Keys.WasPressed("N"))
 			myPlayer!.SetAnimationClip(AnimationId.PlayerGameWinLoop);
-		if (Keys.Went("M"))
+		if (Keys.WasPressed("M"))
 			myPlayer!.SetAnimationClip(AnimationId.PlayerGameWin01);
 	}
 

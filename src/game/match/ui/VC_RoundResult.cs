@@ -148,7 +148,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), InMidMove);
 
-		static int Draw(int from, int to) => Chance.Look.Next(from, to + 1);
+		static int Draw(int from, int to) => Chance.Visual.Next(from, to + 1);
 	}
 
 	void GoToNextTurn()

@@ -75,7 +75,7 @@ public sealed partial class VC_Shooting7
 
 	void PlayersAnswer(bool scored)
 	{
-		shooter.CrossFaceClip(scored ? Chance.Look.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StRoundWin02 : AnimationId.PlayerRoundLose01, ChangeOfPose, InMidMove);
+		shooter.CrossFaceClip(scored ? Chance.Visual.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StRoundWin02 : AnimationId.PlayerRoundLose01, ChangeOfPose, InMidMove);
 		if (keeper.GetAnimationCurrentClipId() is not (AnimationId.GkReady or AnimationId.GkShortJumpWB))
 			return;
 		AnswerStanding(keeper, scored);

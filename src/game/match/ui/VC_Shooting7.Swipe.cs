@@ -198,7 +198,7 @@ public sealed partial class VC_Shooting7
 
 		DataCenter.Instance.TireMe(Effort(shot.Speed));
 		var spin = shot.Speed * Player.GetShooterConfig<float>("BallMaxRotateSpeed") / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl") / 180;
-		ball.SetRotateSpeed(Turn.FromEuler(new(spin * Turning, 0, 0)));
+		ball.SetRotateSpeed(Rotations.FromEuler(new(spin * Turning, 0, 0)));
 		BindShootCamera();
 		Cameras.ShooterCameraFreedom = true;
 	}

@@ -186,7 +186,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	IEnumerator CountDown()
 	{
-		for (patience = MatchRule.LongestWait; patience > 1; patience--)
+		for (patience = MatchRule.FriendTimeout; patience > 1; patience--)
 		{
 			yield return Wait.Seconds(1);
 			ShowWishes();

@@ -27,7 +27,7 @@ public sealed class EmblemPicker : Component
 	public static void Draw(ClubRecord club)
 	{
 		foreach (var row in rows)
-			Set(club, row, Chance.Look.GetItems([.. Choices(row).Where(choice => row != "SignColours" || choice != club.Flag2Color)], 1)[0]);
+			Set(club, row, Chance.Visual.GetItems([.. Choices(row).Where(choice => row != "SignColours" || choice != club.Flag2Color)], 1)[0]);
 	}
 
 	static string[] Choices(string row) => row switch

@@ -86,7 +86,7 @@ public sealed class Win_UpdateInfo : UIWindowBase
 
 	void Confirm()
 	{
-		if (!PlayerName.IsWritable(Typed))
+		if (!PlayerName.IsValid(Typed))
 		{
 			Win_Hint.Open(TextManager.Instance[Texts.NameRules]);
 			return;

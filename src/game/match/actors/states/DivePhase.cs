@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public abstract class DivePhase : PlayerState
 {
 	/// <summary>Towards the shooter.</summary>
-	protected static readonly Quaternion Facing = Turn.Around(Vector3.UnitY, 180);
+	protected static readonly Quaternion Facing = Rotations.Around(Vector3.UnitY, 180);
 
 	protected Quaternion TurnFrom = Quaternion.Identity, TurnTo = Quaternion.Identity;
 	float percent;

@@ -40,7 +40,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 	// The clips show him lying, his head to one side.
 	void LieDown(float roll, AnimationId id)
 	{
-		Player.SetRotation(Player.GetRotation() * Turn.Around(Vector3.UnitZ, roll));
+		Player.SetRotation(Player.GetRotation() * Rotations.Around(Vector3.UnitZ, roll));
 		Player.SetAnimationClip(id);
 	}
 

@@ -83,7 +83,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 		}
 
 		TurnFrom = Player.GetRotation();
-		TurnTo = TurnFrom * Turn.FromTo(Vector3.UnitY, new(lean[1], lean[2], lean[0]));
+		TurnTo = TurnFrom * Rotations.FromTo(Vector3.UnitY, new(lean[1], lean[2], lean[0]));
 		StandStill();
 		Player.SetAnimationClip(TouchToLongJumpAniId(m_DivingParams.Touch[0], m_DivingParams.Touch[1]), false, -1, null, true);
 		startAnimationCallBackInfo = At(0, Launch);

@@ -84,7 +84,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		start = announced = kicked = gotShootEvent = haveShoot = shootEnded = false;
 		shootFrame = 0;
 		waited = 0;
-		ballSpot = Ball?.Node.ShownPosition ?? default;
+		ballSpot = Ball?.Node.InterpolatedPosition ?? default;
 		LeaveLogicClock();
 
 		var type = Game.Instance.GameType;
@@ -213,7 +213,7 @@ public sealed class PST_ST_Shoot : PlayerState
 
 	/// <summary>Between two people the ball leaves when both sides are so far, and one may be late. The foot does not swing through a ball that lies there still.</summary>
 	bool MayPassBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
-		|| Ball is not { } ball || Vector3.Distance(ball.Node.ShownPosition, ballSpot) > Stirred;
+		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > Stirred;
 
 	/// <summary>Seconds in which the clip is just before its kick.</summary>
 	float UntilFootIsThere => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ToBall - JustBefore) / animator.Speed : 0;

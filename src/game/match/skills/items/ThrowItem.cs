@@ -180,7 +180,7 @@ public sealed class ThrowItem : Entity
 			return;
 		var cameDown = oldPosition.Z > Radius;
 		SetPosition(position with { Z = Radius });
-		SetRotateSpeed(Turn.FromEuler(Turn.ToEuler(GetRotateSpeed()) * 0.5f));
+		SetRotateSpeed(Rotations.FromEuler(Rotations.ToEuler(GetRotateSpeed()) * 0.5f));
 		currentReboundTime++;
 		if (!cameDown)
 			return;

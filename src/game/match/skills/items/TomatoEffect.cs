@@ -60,7 +60,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 			Slide(splat.Node, canvas.Node.Rect!.Size.Y * (splat == imageRecList[0] ? OffTheBall : UIFXDist));
 	}
 
-	static float Between(float from, float to) => float.Lerp(from, to, Chance.Look.NextSingle());
+	static float Between(float from, float to) => float.Lerp(from, to, Chance.Visual.NextSingle());
 
 	/// <summary>For a moment he has to guess.</summary>
 	static Vector2 BallOnScreen() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball

@@ -50,7 +50,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 		if (place.Length > 0)
 			model.LocalPosition = Vector(place);
 		if (turn.Length > 0 && Vector(turn) is var angles)
-			model.LocalRotation = Turn.FromEuler(angles.X, angles.Y, angles.Z);
+			model.LocalRotation = Rotations.FromEuler(angles.X, angles.Y, angles.Z);
 		originVisible = model.Active;
 		if (bool.TryParse(visible, out var shown))
 			model.Active = shown;

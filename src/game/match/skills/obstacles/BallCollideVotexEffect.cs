@@ -30,6 +30,6 @@ public sealed class BallCollideVotexEffect : Component
 			radius += radiusSpeed * Clock.Delta;
 		}
 		var side = away.ResetY() is var flat && flat.LengthSquared() > 0 ? Vector3.Normalize(flat) : Vector3.UnitX;
-		Node.Position = pivotPos + Vector3.Transform(side, Turn.Around(Vector3.UnitY, Clock.Delta * 360)) * radius + Vector3.UnitY * height;
+		Node.Position = pivotPos + Vector3.Transform(side, Rotations.Around(Vector3.UnitY, Clock.Delta * 360)) * radius + Vector3.UnitY * height;
 	}
 }

@@ -76,7 +76,7 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		var side = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY));
 		var place = (shooter - way.ResetY() * (DistanceToBall / way.Length()) + side.ResetY() * slot).ResetY();
 		wall.SetPosition(CoordinateSysExt.ToMyVector3(place));
-		wall.SetRotation(Turn.Look(shooter - place));
+		wall.SetRotation(Rotations.Look(shooter - place));
 	}
 
 	public override void OnFixedUpdate()

@@ -32,7 +32,7 @@ public sealed class Streaker : QuadColliderEntity
 	{
 		(startPos, endPos, this.moveSpeed, this.moveToRight) = (startPosition, endPosition, moveSpeed, moveToRight);
 		SetPosition(moveToRight ? startPosition : endPosition);
-		SetRotation(Turn.Around(Vector3.UnitY, moveToRight ? 90 : -90));
+		SetRotation(Rotations.Around(Vector3.UnitY, moveToRight ? 90 : -90));
 		haveInitial = true;
 	}
 
@@ -47,7 +47,7 @@ public sealed class Streaker : QuadColliderEntity
 		// A long stride must not carry him past the end of his way.
 		var there = left - step.Length() < Arrived;
 		SetPosition(there ? goal : GetPosition() + step);
-		SetRotation(Turn.Around(Vector3.UnitY, moveToRight ? 90 : -90));
+		SetRotation(Rotations.Around(Vector3.UnitY, moveToRight ? 90 : -90));
 		if (there)
 			moveToRight = !moveToRight;
 	}

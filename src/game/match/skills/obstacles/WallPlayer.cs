@@ -26,6 +26,6 @@ public sealed class WallPlayer : BasePlayer
 		if (Node.FindChildRecursive("Bip01 Head") is not { } head)
 			return;
 		var way = Vector3.Transform(ball - head.Position, Quaternion.Inverse(Node.Rotation));
-		head.Rotation = Turn.Around(Vector3.UnitY, Math.Clamp(MathF.Atan2(way.X, way.Z), -MostTurn, MostTurn) * 180 / MathF.PI) * head.Rotation;
+		head.Rotation = Rotations.Around(Vector3.UnitY, Math.Clamp(MathF.Atan2(way.X, way.Z), -MostTurn, MostTurn) * 180 / MathF.PI) * head.Rotation;
 	}
 }

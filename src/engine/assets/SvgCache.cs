@@ -9,13 +9,13 @@ namespace Engine;
 /// SVG drawings, ready to be painted. They are kept from one start to the next, because the library that reads them takes a quarter of
 /// a second to get going. Each is kept with its text: one that has changed is read anew.
 /// </summary>
-public static class Drawings
+public static class SvgCache
 {
 	static readonly ConcurrentDictionary<string, (string Text, byte[] Picture)> known = [];
 	static readonly Lock reading = new();
 
 	/// <summary>Another build may read a drawing in another way.</summary>
-	static readonly Guid build = typeof(Drawings).Module.ModuleVersionId;
+	static readonly Guid build = typeof(SvgCache).Module.ModuleVersionId;
 
 	static string? file;
 	static volatile bool grown;
@@ -24,7 +24,7 @@ public static class Drawings
 	/// <returns>false when it holds nothing that can be used</returns>
 	public static bool Open(string file)
 	{
-		Drawings.file = file;
+		SvgCache.file = file;
 		known.Clear();
 		try
 		{

@@ -13,7 +13,7 @@ partial class Node
 	/// <summary>The step that <see cref="before"/> was taken in; -1 when it has been placed since.</summary>
 	long movedIn = -1;
 
-	public Matrix4x4 ShownMatrix
+	public Matrix4x4 InterpolatedMatrix
 	{
 		get
 		{
@@ -26,21 +26,21 @@ partial class Node
 		}
 	}
 
-	public Vector3 ShownPosition => ShownMatrix.Translation;
+	public Vector3 InterpolatedPosition => InterpolatedMatrix.Translation;
 
-	public Quaternion ShownRotation => AnyOnItsWay ? (Parent?.ShownRotation ?? Quaternion.Identity) * ShownTurn : Rotation;
+	public Quaternion InterpolatedRotation => AnyOnItsWay ? (Parent?.InterpolatedRotation ?? Quaternion.Identity) * ShownTurn : Rotation;
 
-	bool OnItsWay => movedIn == Steps.Number && before.Parent == Parent && Vector3.DistanceSquared(before.Position, localPosition) < LongestStep * LongestStep;
+	bool OnItsWay => movedIn == LogicSteps.Number && before.Parent == Parent && Vector3.DistanceSquared(before.Position, localPosition) < LongestStep * LongestStep;
 
 	bool AnyOnItsWay => OnItsWay || Parent is { AnyOnItsWay: true };
 
-	Quaternion ShownTurn => OnItsWay ? Quaternion.Lerp(before.Rotation, localRotation, Steps.Shown) : localRotation;
+	Quaternion ShownTurn => OnItsWay ? Quaternion.Lerp(before.Rotation, localRotation, LogicSteps.Blend) : localRotation;
 
 	Matrix4x4 ShownLocal
 	{
 		get
 		{
-			var share = OnItsWay ? Steps.Shown : 1;
+			var share = OnItsWay ? LogicSteps.Blend : 1;
 			var local = Matrix4x4.CreateScale(Vector3.Lerp(before.Scale, localScale, share)) * Matrix4x4.CreateFromQuaternion(ShownTurn);
 			local.Translation = Vector3.Lerp(before.Position, LocalPosition, share);
 			return local;
@@ -48,14 +48,14 @@ partial class Node
 	}
 
 	/// <summary>It was put where it is now, and is not shown on its way there.</summary>
-	public void ShowAtOnce() => movedIn = -1;
+	public void SkipInterpolation() => movedIn = -1;
 
 	/// <summary>Comes before each change of the pose. What is moved between steps moves in every frame anyway.</summary>
 	void RememberPose()
 	{
-		if (!Steps.Running)
+		if (!LogicSteps.Running)
 			movedIn = -1;
-		else if (movedIn != Steps.Number && Rect == null && ActiveInTree)
-			(before, movedIn) = ((localPosition, localRotation, localScale, Parent), Steps.Number);
+		else if (movedIn != LogicSteps.Number && Rect == null && ActiveInTree)
+			(before, movedIn) = ((localPosition, localRotation, localScale, Parent), LogicSteps.Number);
 	}
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Rotations of the left-handed scene.</summary>
-public static class Turn
+public static class Rotations
 {
 	const float ToRadians = MathF.PI / 180;
 

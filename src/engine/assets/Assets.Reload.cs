@@ -17,7 +17,7 @@ partial class Assets
 		[".json"] = typeof(string),
 	};
 
-	/// <summary>What the last <see cref="Renew"/> replaced: the last good version of a file that is broken now.</summary>
+	/// <summary>What the last <see cref="Reload"/> replaced: the last good version of a file that is broken now.</summary>
 	static readonly System.Collections.Concurrent.ConcurrentDictionary<(Type, string), object> replaced = [];
 
 	/// <summary>
@@ -25,11 +25,11 @@ partial class Assets
 	/// next <see cref="Load"/> gives the new version. A broken file is logged, and what was loaded of it stays.
 	/// </summary>
 	/// <param name="files">below <see cref="Root"/></param>
-	public static void Renew(IReadOnlyCollection<string> files)
+	public static void Reload(IReadOnlyCollection<string> files)
 	{
 		index = index!.Renewed(Root);
 		broken.Clear();
-		Missing.Forget();
+		Missing.Reset();
 		replaced.Clear();
 		// Templates hold their styles, each other, and the stand-ins of pictures that may be there now.
 		var templates = files.Any(static f => Path.GetExtension(f) is ".xml" or ".svg" or ".png");
@@ -49,8 +49,8 @@ partial class Assets
 			TryLoad(kind, path);
 	}
 
-	/// <summary>Goes back to what a file held before the last <see cref="Renew"/>: it could be read, but its user cannot work with it.</summary>
-	public static void TakeBack(string file)
+	/// <summary>Goes back to what a file held before the last <see cref="Reload"/>: it could be read, but its user cannot work with it.</summary>
+	public static void Revert(string file)
 	{
 		foreach (var (key, asset) in replaced)
 			if (ComesFrom(key, file))

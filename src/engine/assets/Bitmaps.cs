@@ -9,7 +9,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>Reads pictures: .png as they are, .svg painted at the size that is asked for.</summary>
-public static partial class Pictures
+public static partial class Bitmaps
 {
 	/// <summary>The kit is drawn for a window of 1280 × 720; the canvas counts 1920 × 1080.</summary>
 	public const float UnitsPerPixel = 1.5f;
@@ -51,13 +51,13 @@ public static partial class Pictures
 		using var codec = SKCodec.Create(file);
 		if (codec == null || (codec.Info.Width, codec.Info.Height) != (width, height))
 		{
-			Missing.Say($"{Assets.Shown(file)}: no longer the picture that it was");
+			Missing.Report($"{Assets.Shown(file)}: no longer the picture that it was");
 			return Missing.Chequer(width, height);
 		}
 		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(model ? SKAlphaType.Unpremul : SKAlphaType.Premul);
 		var pixels = new PixelBlock(model ? LengthWithSmaller(width, height) : info.BytesSize);
 		if (codec.GetPixels(info, pixels.Start) != SKCodecResult.Success)
-			Missing.Say($"{Assets.Shown(file)}: the picture breaks off");
+			Missing.Report($"{Assets.Shown(file)}: the picture breaks off");
 		if (model)
 			AddSmaller(pixels.Bytes, width, height);
 		return pixels;
@@ -175,7 +175,7 @@ public static partial class Pictures
 	static Sprite ReadSvg(string path, string file)
 	{
 		var text = File.ReadAllText(file);
-		var picture = Drawings.Read(path, text) ?? throw new InvalidDataException("this is no SVG drawing");
+		var picture = SvgCache.Read(path, text) ?? throw new InvalidDataException("this is no SVG drawing");
 
 		var size = picture.CullRect;
 		var border = Vector4.Zero;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Work on other threads for whose result the game waits, frame by frame.</summary>
-public static class Beside
+public static class BackgroundWork
 {
 	static readonly List<Task> tasks = [];
 
@@ -14,7 +14,7 @@ public static class Beside
 	}
 
 	/// <summary>Waits until all of it is done, well or not. Tests, whose clock is not the machine's, do it before each frame.</summary>
-	public static void Finish()
+	public static void WaitForAll()
 	{
 		tasks.ForEach(static t => ((IAsyncResult)t).AsyncWaitHandle.WaitOne());
 		tasks.Clear();
