@@ -6,7 +6,7 @@ namespace Base;
 /// <summary>For work that must not take the rest of a frame with it. What fails in every frame is logged the first time only.</summary>
 public static class Fault
 {
-	const int MostKnown = 1000;
+	const int MaxKnown = 1000;
 
 	static readonly HashSet<(Type Kind, MethodBase? Place, string Words)> known = [];
 
@@ -33,7 +33,7 @@ public static class Fault
 		var fault = (e.GetType(), Place(e), string.Concat(e.Message.Where(static sign => !char.IsDigit(sign))));
 		lock (known)
 		{
-			if (known.Count == MostKnown)
+			if (known.Count == MaxKnown)
 				known.Clear();
 			if (!known.Add(fault))
 				return;

@@ -9,7 +9,7 @@ namespace Base;
 public sealed class LogFile(string folder)
 {
 	/// <summary>Bytes at which a file counts as full.</summary>
-	public const int Full = 1 << 20;
+	public const int MaxSize = 1 << 20;
 
 	readonly string newest = Path.Combine(folder, "game.log"), older = Path.Combine(folder, "game.old.log");
 	readonly Lock writing = new();
@@ -34,7 +34,7 @@ public sealed class LogFile(string folder)
 	void Write(byte[] line)
 	{
 		Directory.CreateDirectory(folder);
-		if (new FileInfo(newest) is { Exists: true, Length: >= Full })
+		if (new FileInfo(newest) is { Exists: true, Length: >= MaxSize })
 			File.Move(newest, older, overwrite: true);
 		File.AppendAllBytes(newest, line);
 	}

@@ -18,14 +18,14 @@ public sealed class MemoryNetwork : INetwork
 	/// <summary>Callers that all listeners together can hold, as a system has only so many handles.</summary>
 	public int MaxConnections { get; set; } = int.MaxValue;
 
-	bool IsFull => MaxConnections < int.MaxValue && pipes.Count(static p => p is { Taken: true, State: PipeState.Open }) >= MaxConnections;
+	bool IsFull => MaxConnections < int.MaxValue && pipes.Count(static p => p is { Accepted: true, State: PipeState.Open }) >= MaxConnections;
 
 	readonly List<Pipe> pipes = [];
 
 	public IPipe Connect(string host, int port)
 	{
 		Listener? listener;
-		Pipe near = new(host, null) { Caller = this }, far = new(ClientAddress, null);
+		Pipe near = new(host, null) { Network = this }, far = new(ClientAddress, null);
 		lock (this)
 		{
 			if (Down || !listeners.TryGetValue(port, out listener))
@@ -66,7 +66,7 @@ public sealed class MemoryNetwork : INetwork
 	public void DropTraffic()
 	{
 		foreach (var pipe in pipes)
-			pipe.Lost = true;
+			pipe.DropsTraffic = true;
 	}
 
 	sealed class Listener(MemoryNetwork network, int port, Action? called) : IPipeListener
@@ -84,7 +84,7 @@ public sealed class MemoryNetwork : INetwork
 			if (IsFull || !Callers.TryDequeue(out var caller))
 				return null;
 
-			caller.Taken = true;
+			caller.Accepted = true;
 			return caller;
 		}
 
@@ -97,9 +97,9 @@ public sealed class MemoryNetwork : INetwork
 		public Pipe? Other;
 
 		/// <summary>Null at the end that was called.</summary>
-		public MemoryNetwork? Caller;
+		public MemoryNetwork? Network;
 
-		public bool Lost, Taken;
+		public bool DropsTraffic, Accepted;
 
 		public int Unread => State == PipeState.Open ? arrived.Count : 0;
 
@@ -115,7 +115,7 @@ public sealed class MemoryNetwork : INetwork
 
 		public int Read(Span<byte> into)
 		{
-			if (Caller is { HoldsReplies: true })
+			if (Network is { HoldsReplies: true })
 				return 0;
 
 			int count;
@@ -128,40 +128,40 @@ public sealed class MemoryNetwork : INetwork
 					State = PipeState.Closed;
 			}
 			if (count > 0 && arrived.Count == 0)
-				Other?.Tell();
+				Other?.Notify();
 			return count;
 		}
 
-		bool HasEnded => !Lost && Other is { State: PipeState.Closed };
+		bool HasEnded => !DropsTraffic && Other is { State: PipeState.Closed };
 
 		public void Write(ReadOnlySpan<byte> bytes)
 		{
-			if (State != PipeState.Open || Lost || Other is not { } other)
+			if (State != PipeState.Open || DropsTraffic || Other is not { } other)
 				return;
 
 			lock (other.arrived)
 				foreach (var b in bytes)
 					other.arrived.Enqueue(b);
-			other.Tell();
+			other.Notify();
 		}
 
-		Action? news;
+		Action? onReady;
 
 		public void NotifyWhenReady(Action news)
 		{
-			Volatile.Write(ref this.news, news);
+			Volatile.Write(ref this.onReady, news);
 			if (State == PipeState.Closed || arrived.Count > 0 || HasEnded)
-				Tell();
+				Notify();
 		}
 
-		void Tell() => Interlocked.Exchange(ref news, null)?.Invoke();
+		void Notify() => Interlocked.Exchange(ref onReady, null)?.Invoke();
 
 		public void Dispose()
 		{
 			State = PipeState.Closed;
-			Tell();
-			if (!Lost)
-				Other?.Tell();
+			Notify();
+			if (!DropsTraffic)
+				Other?.Notify();
 		}
 	}
 }

@@ -25,19 +25,19 @@ public sealed class TcpNetwork : INetwork
 	sealed class Listener : IPipeListener
 	{
 		/// <summary>Handles that no caller gets. The program needs them for itself, even to load its own parts at their first use.</summary>
-		const int Spare = 50;
+		const int ReservedHandles = 50;
 
 		/// <summary>How long it rests after the system has refused to hand out a caller. At once it would only refuse again.</summary>
-		static readonly TimeSpan rest = TimeSpan.FromSeconds(0.1);
+		static readonly TimeSpan retryDelay = TimeSpan.FromSeconds(0.1);
 
-		static readonly int most = MostHandles();
+		static readonly int maxHandles = ReadMaxHandles();
 
 		readonly TcpListener listener;
 		readonly Action? called;
 		Task<Socket>? next;
 
 		/// <summary>Elsewhere the system only tells when there are none left.</summary>
-		static int MostHandles() => OperatingSystem.IsLinux()
+		static int ReadMaxHandles() => OperatingSystem.IsLinux()
 			&& File.ReadLines("/proc/self/limits").FirstOrDefault(static l => l.StartsWith("Max open files", StringComparison.Ordinal)) is { } line
 			&& int.TryParse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[3], out var count) ? count : int.MaxValue;
 
@@ -81,12 +81,12 @@ public sealed class TcpNetwork : INetwork
 					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
 					next = null;
 					if (called != null)
-						Task.Delay(rest).ContinueWith(_ => called(), TaskScheduler.Default);
+						Task.Delay(retryDelay).ContinueWith(_ => called(), TaskScheduler.Default);
 					return null;
 				}
 				var caller = next.Result;
 				// The system gives the lowest free number, so all below it are taken.
-				IsFull = most < int.MaxValue && caller.Handle >= most - Spare;
+				IsFull = maxHandles < int.MaxValue && caller.Handle >= maxHandles - ReservedHandles;
 				Await();
 				try
 				{
@@ -110,25 +110,25 @@ public sealed class TcpNetwork : INetwork
 	sealed class TcpPipe : IPipe
 	{
 		/// <summary>How long one address may take to answer.</summary>
-		static readonly TimeSpan longestCall = TimeSpan.FromSeconds(10);
+		static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
 
 		readonly Task<Socket>? connecting;
-		readonly CancellationTokenSource? givenUp;
+		readonly CancellationTokenSource? cancellation;
 		Socket? socket;
-		readonly Queue<byte[]> waiting = [];
+		readonly Queue<byte[]> sendQueue = [];
 
 		/// <summary>Bytes of the first of these that have left already.</summary>
-		int left;
+		int sentOfFirst;
 
 		/// <summary>Whoever awaits this pipe, and the two calls that wake him. They end on other threads.</summary>
-		Action? news;
+		Action? onReady;
 		readonly Action received, sent;
 		ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter receiving, sending;
 		volatile bool isReceiving, isSending;
 		bool isAwaited;
 
 		/// <summary>What the last such call has sent.</summary>
-		int sentSince;
+		int sentAsync;
 
 		public PipeState State { get; private set; }
 
@@ -146,13 +146,13 @@ public sealed class TcpNetwork : INetwork
 			{
 				Result(receiving);
 				isReceiving = false;
-				Tell();
+				Notify();
 			};
 			sent = () =>
 			{
-				sentSince = Result(sending);
+				sentAsync = Result(sending);
 				isSending = false;
-				Tell();
+				Notify();
 			};
 		}
 
@@ -173,8 +173,8 @@ public sealed class TcpNetwork : INetwork
 
 		public TcpPipe(string host, int port) : this()
 		{
-			givenUp = new();
-			connecting = Call(host, port, givenUp.Token);
+			cancellation = new();
+			connecting = Call(host, port, cancellation.Token);
 			Poll();
 		}
 
@@ -187,7 +187,7 @@ public sealed class TcpNetwork : INetwork
 			{
 				Socket socket = new(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
 				using var call = CancellationTokenSource.CreateLinkedTokenSource(givenUp);
-				call.CancelAfter(longestCall);
+				call.CancelAfter(connectTimeout);
 				try
 				{
 					await socket.ConnectAsync(address, port, call.Token).ConfigureAwait(false);
@@ -260,13 +260,13 @@ public sealed class TcpNetwork : INetwork
 			if (State == PipeState.Open)
 			{
 				Flush();
-				if (waiting.Count == 0)
+				if (sendQueue.Count == 0)
 					bytes = bytes[Send(bytes)..];
 			}
 			if (State == PipeState.Closed || bytes.IsEmpty)
 				return;
 
-			waiting.Enqueue(bytes.ToArray());
+			sendQueue.Enqueue(bytes.ToArray());
 			Unsent += bytes.Length;
 			Flush();
 		}
@@ -288,54 +288,54 @@ public sealed class TcpNetwork : INetwork
 			if (isSending)
 				return;
 
-			Forget(sentSince);
-			sentSince = 0;
-			while (State == PipeState.Open && waiting.TryPeek(out var next))
+			RemoveSent(sentAsync);
+			sentAsync = 0;
+			while (State == PipeState.Open && sendQueue.TryPeek(out var next))
 			{
-				if (Send(next.AsSpan(left)) is > 0 and var count)
+				if (Send(next.AsSpan(sentOfFirst)) is > 0 and var count)
 				{
-					Forget(count);
+					RemoveSent(count);
 					continue;
 				}
 				if (isAwaited && State == PipeState.Open)
 				{
 					isSending = true;
-					sending = socket!.SendAsync(next.AsMemory(left), SocketFlags.None).ConfigureAwait(false).GetAwaiter();
-					When(sending, sent);
+					sending = socket!.SendAsync(next.AsMemory(sentOfFirst), SocketFlags.None).ConfigureAwait(false).GetAwaiter();
+					OnCompleted(sending, sent);
 				}
 				return;
 			}
 		}
 
 		/// <summary>So much of what was kept has left.</summary>
-		void Forget(int count)
+		void RemoveSent(int count)
 		{
 			Unsent -= count;
-			left += count;
-			if (!waiting.TryPeek(out var first) || left < first.Length)
+			sentOfFirst += count;
+			if (!sendQueue.TryPeek(out var first) || sentOfFirst < first.Length)
 				return;
 
-			waiting.Dequeue();
-			left = 0;
+			sendQueue.Dequeue();
+			sentOfFirst = 0;
 		}
 
 		public void NotifyWhenReady(Action news)
 		{
 			// Before the look at the two calls, either of which may end just now.
-			Interlocked.Exchange(ref this.news, news);
+			Interlocked.Exchange(ref this.onReady, news);
 			isAwaited = true;
 			if (State == PipeState.Closed || Unsent > 0 && !isSending)
-				Tell();
+				Notify();
 			else if (!isReceiving)
 			{
 				isReceiving = true;
 				// Nothing is read; it only ends when something can be.
 				receiving = socket!.ReceiveAsync(Memory<byte>.Empty, SocketFlags.None).ConfigureAwait(false).GetAwaiter();
-				When(receiving, received);
+				OnCompleted(receiving, received);
 			}
 		}
 
-		static void When(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter call, Action ended)
+		static void OnCompleted(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter call, Action ended)
 		{
 			if (call.IsCompleted)
 				ended();
@@ -343,7 +343,7 @@ public sealed class TcpNetwork : INetwork
 				call.UnsafeOnCompleted(ended);
 		}
 
-		void Tell() => Interlocked.Exchange(ref news, null)?.Invoke();
+		void Notify() => Interlocked.Exchange(ref onReady, null)?.Invoke();
 
 		static int Result(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter call)
 		{
@@ -364,12 +364,12 @@ public sealed class TcpNetwork : INetwork
 		{
 			Fault ??= fault;
 			State = PipeState.Closed;
-			givenUp?.Cancel();
+			cancellation?.Cancel();
 			socket?.Dispose();
 			// The call may have succeeded after the last look.
 			if (socket == null)
 				connecting?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
-			Tell();
+			Notify();
 		}
 
 		public void Dispose()

@@ -14,22 +14,22 @@ static unsafe partial class DriverLog
 {
 	/// <summary>What precedes a crash while the window opens: no link to the screen, or a word of those parts that speak to the graphics driver.</summary>
 	[GeneratedRegex(@"^GLFW: (Failed to initialize |Error: \d+ Description: (GLX|WGL|EGL|NSGL):)")]
-	private static partial Regex Hopeless();
+	private static partial Regex FatalError();
 
 	[ThreadStatic]
-	static List<string>? overheard;
+	static List<string>? captured;
 
 	public static void Listen() => Raylib.SetTraceLogCallback(&Write);
 
 	/// <summary>All that the library says during some work, its chatter too, in place of the log.</summary>
-	public static List<string> Overhear(Action work)
+	public static List<string> Capture(Action work)
 	{
-		var lines = overheard = [];
+		var lines = captured = [];
 		Listen();
 		Raylib.SetTraceLogLevel(TraceLogLevel.Info);
 		work();
 		Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-		overheard = null;
+		captured = null;
 		return lines;
 	}
 
@@ -37,23 +37,23 @@ static unsafe partial class DriverLog
 	static void Write(int level, sbyte* format, sbyte* values)
 	{
 		var text = Logging.GetLogMessage((nint)format, (nint)values);
-		if (!Raylib.IsWindowReady() && Hopeless().IsMatch(text))
+		if (!Raylib.IsWindowReady() && FatalError().IsMatch(text))
 		{
 			// The library would go on without a window and crash, and no exception can pass through it.
 			var reason = $"No window can be opened here: the game needs a screen and a graphics driver with OpenGL 3.3. ({text})";
 			Log.Error(reason);
 			Win32.ShowError(reason);
-			Post(reason);
+			ShowNotification(reason);
 			Environment.Exit(1);
 		}
-		if (overheard != null)
-			overheard.Add(text);
+		if (captured != null)
+			captured.Add(text);
 		else if (level >= (int)TraceLogLevel.Warning)
 			Log.Warn(text);
 	}
 
 	/// <summary>Who clicked an icon on Linux sees no log, but most desktops show him a message.</summary>
-	static void Post(string reason)
+	static void ShowNotification(string reason)
 	{
 		try
 		{

@@ -15,8 +15,8 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 	const double LoadingStep = 0.001, LoadingPicture = 0.1, Loading = 3;
 
 	readonly Speaker speaker = new();
-	readonly Hand hand = new();
-	readonly Pace pace = new();
+	readonly InputReader hand = new();
+	readonly FramePacer pace = new();
 	readonly Stopwatch watch = Stopwatch.StartNew();
 	double last, drawn = -LoadingPicture;
 	bool focused = true;
@@ -28,10 +28,10 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 	/// <param name="meanwhile">ends it too, once it is done</param>
 	public void Run(Task? meanwhile = null)
 	{
-		MouseWatch.WhileHeld = () =>
+		MouseWatch.FrameWhileHeld = () =>
 		{
 			Move();
-			window.DrawUnasked();
+			window.DrawWithoutInput();
 		};
 		while (!hand.WantsToClose && !GameProgram.WantsQuit && meanwhile is not { IsCompleted: true })
 		{
@@ -41,18 +41,18 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 				Device.Shell.FullScreen = !Device.Shell.FullScreen;
 			if (Loads && last - drawn < LoadingPicture && !window.View.Rehearses)
 			{
-				window.DrawUnseen();
+				window.DrawOffscreen();
 				WaitUntil(last + LoadingStep);
 				continue;
 			}
 			drawn = last;
-			window.Make(onlooker?.Listen());
+			window.Render(onlooker?.Listen());
 			if (!Loads)
-				WaitUntil(pace.Due);
+				WaitUntil(pace.NextFrame);
 			window.Show();
-			hand.Take();
+			hand.ForwardInput();
 			// Who plays has the window before him. One that is hidden is held up for a second at each picture by some systems.
-			pace.Shown(Now, window.FollowScreen(focused && !Loads));
+			pace.FrameShown(Now, window.UpdateVSync(focused && !Loads));
 			second.Answer();
 			onlooker?.Answer();
 		}

@@ -18,7 +18,7 @@ static unsafe partial class MouseWatch
 	/// Makes a frame. While the title bar or an edge of the window is held, or its menu is open, Windows keeps the program in its asking for input, and lets it do
 	/// no more than answer these messages.
 	/// </summary>
-	public static Action? WhileHeld { get; set; }
+	public static Action? FrameWhileHeld { get; set; }
 
 	[LibraryImport("user32")]
 	private static partial nint SetTimer(nint window, nint timer, uint milliseconds, nint procedure);
@@ -34,16 +34,16 @@ static unsafe partial class MouseWatch
 
 	static bool StartOnWindows()
 	{
-		delegate* unmanaged<nint, uint, nuint, nint, nint> procedure = &Hear;
+		delegate* unmanaged<nint, uint, nuint, nint, nint> procedure = &HandleMessage;
 		return (wanted = SetWindowLongPtrW((nint)Raylib.GetWindowHandle(), WindowProcedure, (nint)procedure)) != 0;
 	}
 
 	[UnmanagedCallersOnly]
-	static nint Hear(nint window, uint message, nuint keys, nint place)
+	static nint HandleMessage(nint window, uint message, nuint keys, nint place)
 	{
 		if (message == WmTimer && keys == HeldTimer)
 		{
-			WhileHeld?.Invoke();
+			FrameWhileHeld?.Invoke();
 			return 0;
 		}
 		if (message is WmEnterSizeMove or WmEnterMenu)
@@ -51,12 +51,12 @@ static unsafe partial class MouseWatch
 		else if (message is WmExitSizeMove or WmExitMenu)
 			_ = KillTimer(window, HeldTimer);
 		else if (message is WmKeyDown or WmSysKeyDown)
-			beforeKeys = seen.Count;
+			beforeKeys = recorded.Count;
 		else if (message is WmMouseMove or WmLeftDown or WmLeftUp)
 		{
 			down = message == WmMouseMove ? down && (keys & LeftButton) != 0 : message == WmLeftDown;
 			// Two signed halves. The messages' own times stand still for up to 16 ms.
-			seen.Add(new(new((short)place, (short)(place >> 16)), down, Raylib.GetTime()));
+			recorded.Add(new(new((short)place, (short)(place >> 16)), down, Raylib.GetTime()));
 		}
 		return CallWindowProcW(wanted, window, message, keys, place);
 	}

@@ -30,7 +30,7 @@ static unsafe partial class MouseWatch
 	static readonly nint[] readers = new nint[MotionNotify + 1];
 
 	/// <summary>Places count from the upper left here.</summary>
-	static readonly List<PointerSample> seen = [];
+	static readonly List<PointerSample> recorded = [];
 
 	static int beforeKeys;
 	static bool down;
@@ -60,12 +60,12 @@ static unsafe partial class MouseWatch
 		var type = *message & 0x7F;
 		var wanted = ((delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int>)readers[type])(display, made, message);
 		if (type == KeyPress)
-			beforeKeys = seen.Count;
+			beforeKeys = recorded.Count;
 		else if (type == MotionNotify || made->Button == LeftButton)
 		{
 			// A move without the button also ends a press whose release went to someone else.
 			down = type == MotionNotify ? down && (made->State & LeftButton << 8) != 0 : type == ButtonPress;
-			seen.Add(new(new(made->X, made->Y), down, made->Milliseconds / 1000.0));
+			recorded.Add(new(new(made->X, made->Y), down, made->Milliseconds / 1000.0));
 		}
 		return wanted;
 	}
@@ -73,13 +73,13 @@ static unsafe partial class MouseWatch
 	/// <summary>Hands over what the mouse did before the last key went down.</summary>
 	public static void TakeBeforeKeys() => Take(beforeKeys);
 
-	public static void TakeRest() => Take(seen.Count);
+	public static void TakeRest() => Take(recorded.Count);
 
 	static void Take(int count)
 	{
-		foreach (var sample in CollectionsMarshal.AsSpan(seen)[..count])
+		foreach (var sample in CollectionsMarshal.AsSpan(recorded)[..count])
 			Pointer.Push(sample with { Position = new(sample.Position.X, Screen.Height - sample.Position.Y) });
-		seen.RemoveRange(0, count);
+		recorded.RemoveRange(0, count);
 		beforeKeys = 0;
 	}
 }

@@ -6,7 +6,7 @@ using ZT4.Client;
 namespace Desktop;
 
 /// <summary>
-/// Tells another program what the window shows. Each line of the standard input is answered with a <see cref="Sight"/>, as one line
+/// Tells another program what the window shows. Each line of the standard input is answered with a <see cref="WindowReport"/>, as one line
 /// of JSON. A line that is not empty names a PNG file that gets a picture of the same frame.
 /// </summary>
 sealed class Onlooker
@@ -27,20 +27,20 @@ sealed class Onlooker
 	public void Answer()
 	{
 		if (question != null)
-			Console.WriteLine(JsonSerializer.Serialize(new Sight(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID, Widgets(), Finger(), Round())));
+			Console.WriteLine(JsonSerializer.Serialize(new WindowReport(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID, Widgets(), Finger(), Round())));
 	}
 
-	static Sight.Widget[] Widgets() => [.. ClickTargets.Visible().Where(n => n.Rect != null).Select(Describe)];
+	static WindowReport.Widget[] Widgets() => [.. ClickTargets.Visible().Where(n => n.Rect != null).Select(Describe)];
 
-	static Sight.Widget? Finger() => ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger ? Describe(finger.Target) : null;
+	static WindowReport.Widget? Finger() => ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger ? Describe(finger.Target) : null;
 
-	static Sight.Widget Describe(Node node)
+	static WindowReport.Widget Describe(Node node)
 	{
 		var middle = ClickTargets.Center(node);
 		return new(node.Name, (int)middle.X, Screen.Height - (int)middle.Y, node.Get<IPointerClick>() != null && ClickTargets.CanClick(node), node.Get<Text>()?.Shown);
 	}
 
-	static Sight.Play? Round()
+	static WindowReport.Play? Round()
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.GameView7 || FrameManager.Instance.Replaying
 			|| Player.GetMyPlayer() is not { } me || Ball.GetBall() is not { } ball || CameraManager.Instance?.ShootCamera is not { } camera)

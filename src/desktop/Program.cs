@@ -59,7 +59,7 @@ try
 	using var loop = new Loop(window, new(data), arguments.Has("onlooker") ? new() : null);
 	opening.GetAwaiter().GetResult();
 	shell.RestoreScreen();
-	Housekeeping.Start();
+	MemoryCleanup.Start();
 	try
 	{
 		if (own != null)
@@ -89,7 +89,7 @@ catch (Exception e) when (e is IOException or UnauthorizedAccessException or Inv
 		return 0;
 	Log.Error(e.Message);
 	Task.WaitAny(opening);
-	Notice.Show(e.Message switch
+	ErrorWindow.Show(e.Message switch
 	{
 		Running => "TXT_GameRunning",
 		ServerHost.DiskFull => "TXT_DiskFull",

@@ -22,7 +22,7 @@ sealed partial class Window : IDisposable
 	/// <param name="mayShrink">on a small screen; else it has the size that was asked for, come what may</param>
 	public Window(int width, int height, bool mayShrink = false)
 	{
-		KeepFreeMemory();
+		TuneAllocator();
 		SetTraceLogLevel(TraceLogLevel.Warning);
 		// A match goes on while the window is minimised, and so must the link.
 		SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
@@ -52,7 +52,7 @@ sealed partial class Window : IDisposable
 	/// 128 KB begins on fresh pages, which the system clears one by one. Large pictures may: kept, they would leave gaps of 80 MB.
 	/// Nor does each thread get a heap of its own, where others cannot use what it has freed.
 	/// </summary>
-	static void KeepFreeMemory()
+	static void TuneAllocator()
 	{
 		const int TrimThreshold = -1, MapThreshold = -3, MostHeaps = -8;
 		if (!OperatingSystem.IsLinux())
@@ -95,9 +95,9 @@ sealed partial class Window : IDisposable
 	}
 
 	/// <summary>A picture waits to be shown.</summary>
-	bool made;
+	bool rendered;
 
-	double? beat;
+	double? interval;
 	double asked;
 
 	/// <summary>Made for the first picture: it reads the content.</summary>
@@ -107,69 +107,69 @@ sealed partial class Window : IDisposable
 	/// <param name="picture">a PNG file that gets the frame too</param>
 	public void Draw(string? picture = null)
 	{
-		Make(picture);
+		Render(picture);
 		Show();
 	}
 
 	/// <summary>The same without showing it yet. The driver works on it meanwhile.</summary>
-	public void Make(string? picture = null)
+	public void Render(string? picture = null)
 	{
 		if (IsWindowMinimized())
 		{
-			DrawUnseen();
+			DrawOffscreen();
 			return;
 		}
 		Fault.Guard(static view => view.Draw(), View, "Drawing");
 		if (picture != null)
 			Save(picture);
 		Rlgl.DrawRenderBatchActive();
-		Gl.Begin();
-		Fences.Hold();
-		made = true;
+		Gl.Flush();
+		Fences.Add();
+		rendered = true;
 	}
 
 	/// <summary>Shows what was made, unless another picture has come between.</summary>
 	public void Show()
 	{
 		// Both read the mouse and the window's cross.
-		if (made)
+		if (rendered)
 			EndDrawing();
 		else
 			PollInputEvents();
-		made = false;
-		Fences.Hold();
+		rendered = false;
+		Fences.Add();
 	}
 
 	/// <summary>Makes a picture and shows it without a look at mouse and keys.</summary>
-	public void DrawUnasked()
+	public void DrawWithoutInput()
 	{
 		Fault.Guard(static view => view.Draw(), View, "Drawing");
 		Rlgl.DrawRenderBatchActive();
 		SwapScreenBuffer();
-		made = false;
-		Fences.Hold();
+		rendered = false;
+		Fences.Add();
 	}
 
 	/// <summary>Lets the graphics card's driver show each picture with the screen's next beat, or at once.</summary>
 	/// <returns>seconds from beat to beat; null where nothing keeps to them</returns>
-	public double? FollowScreen(bool follow)
+	public double? UpdateVSync(bool follow)
 	{
 		const double AskEvery = 1, IfUnknown = 144;
-		if (!follow || !View.Card.Strong)
+		if (!follow || !View.Gpu.IsHardware)
 		{
 			ClearWindowState(ConfigFlags.VSyncHint);
-			return beat = null;
+			return interval = null;
 		}
 		// It may have been moved to another screen.
-		if (beat != null && GetTime() - asked < AskEvery)
-			return beat;
+		if (interval != null && GetTime() - asked < AskEvery)
+			return interval;
 		SetWindowState(ConfigFlags.VSyncHint);
 		asked = GetTime();
-		return beat = 1 / (GetMonitorRefreshRate(GetCurrentMonitor()) is > 0 and var rate ? rate : IfUnknown);
+		return interval = 1 / (GetMonitorRefreshRate(GetCurrentMonitor()) is > 0 and var rate ? rate : IfUnknown);
 	}
 
 	/// <summary>For a frame that is not shown: portraits and the like are drawn all the same.</summary>
-	public void DrawUnseen() => Fault.Guard(static view => view.DrawTextures(), View, "Drawing");
+	public void DrawOffscreen() => Fault.Guard(static view => view.DrawTextures(), View, "Drawing");
 
 	static void Save(string file)
 	{

@@ -191,12 +191,12 @@ public sealed class PixelTests
 		List<Texture> seen = [];
 		Easel.Paint(window =>
 		{
-			var card = window.View.Card;
+			var card = window.View.Gpu;
 			for (var i = 0; i < 16; i++)
 			{
 				seen.Add(new(2048, 2048, static t => new(t.Width * t.Height * 4)));
-				card.Picture(seen[^1]);
-				card.Tidy();
+				card.GetTexture(seen[^1]);
+				card.FreeUnused();
 			}
 		});
 		Assert.NotNull(seen[^1].Uploaded);
@@ -234,10 +234,10 @@ public sealed class PixelTests
 		var count = Settled();
 		Easel.Paint(window =>
 		{
-			window.View.Card.Target(new(64, 64));
-			window.View.Card.Picture(new(4, 4));
-			window.View.Card.Upload(new() { Positions = new Vector3[3], Indices = [0, 1, 2] });
-			Assert.Equal(count + 3, window.View.Card.Count);
+			window.View.Gpu.Target(new(64, 64));
+			window.View.Gpu.GetTexture(new(4, 4));
+			window.View.Gpu.Upload(new() { Positions = new Vector3[3], Indices = [0, 1, 2] });
+			Assert.Equal(count + 3, window.View.Gpu.Count);
 		});
 		Assert.Equal(count, Settled());
 
@@ -248,8 +248,8 @@ public sealed class PixelTests
 			Easel.Paint(window =>
 			{
 				for (var i = 0; i < 700; i++)
-					window.View.Card.Tidy();
-				count = window.View.Card.Count;
+					window.View.Gpu.FreeUnused();
+				count = window.View.Gpu.Count;
 			});
 			return count;
 		}

@@ -20,7 +20,7 @@ sealed class Studio : IDisposable
 		ZT4.Client.Ball.GetBall()?.Node.Active = false;
 		Camera = Node.Create("StudioCamera").Add<Camera>();
 		(Screen.RenderScale, Screen.HighQuality, Crowd.Empty) = (1, true, 0);
-		Easel.Paint(w => w.View.Card.Strong = strong);
+		Easel.Paint(w => w.View.Gpu.IsHardware = strong);
 	}
 
 	public Camera Camera { get; }
@@ -80,7 +80,7 @@ sealed class Studio : IDisposable
 
 	public void Dispose()
 	{
-		Easel.Paint(w => w.View.Card.Strong = !Desktop.Gl.InSoftware);
+		Easel.Paint(w => w.View.Gpu.IsHardware = !Desktop.Gl.InSoftware);
 		Screen.RenderScale = 1;
 		Screen.SetSize(1280, 720);
 		scene.Dispose();

@@ -53,6 +53,6 @@ public sealed class DrawingsTests : IDisposable
 			</svg>
 			""");
 		Assets.Open(folder);
-		return Assets.Load<Sprite>("sign")!.At(8, 8).Pixels;
+		return Assets.Load<Sprite>("sign")!.GetTexture(8, 8).Pixels;
 	}
 }

@@ -133,7 +133,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 		for (var i = 0; i < 500; i++)
 			Log.Info($"{new string('x', 10_000)} {i}");
 		Assert.EndsWith(" 499", File.ReadLines(At("log/game.log")).Last());
-		Assert.InRange(new DirectoryInfo(At("log")).GetFiles().Sum(file => file.Length), LogFile.Full, LogFile.Full * 2.1);
+		Assert.InRange(new DirectoryInfo(At("log")).GetFiles().Sum(file => file.Length), LogFile.MaxSize, LogFile.MaxSize * 2.1);
 	}
 
 	[Fact]

@@ -126,7 +126,7 @@ public sealed class AvatarTests : IDisposable
 
 		// Else a shirt would lose its number from afar.
 		var withFreshCopies = first.ToArray();
-		Bitmaps.AddSmaller(withFreshCopies, Shirt().Width, Shirt().Height);
+		Bitmaps.AddMipmaps(withFreshCopies, Shirt().Width, Shirt().Height);
 		Assert.Equal(withFreshCopies, first);
 	}
 

@@ -9,12 +9,12 @@ public class PaceTests
 	{
 		const int Count = 600;
 		const double Late = 0.001, Pause = 10;
-		Pace pace = new();
+		FramePacer pace = new();
 		var now = 0.0;
 		void Show(int count)
 		{
 			for (; count > 0; count--)
-				pace.Shown(now = Math.Max(now, pace.Due) + Late, screenBeat: null);
+				pace.FrameShown(now = Math.Max(now, pace.NextFrame) + Late, screenBeat: null);
 		}
 
 		Show(Count);

@@ -11,10 +11,10 @@ public class SmallerCopyTests
 	[InlineData(1, 4)]
 	public void Each_pixel_of_a_smaller_copy_is_the_mean_of_four(int width, int height)
 	{
-		var pixels = new byte[Bitmaps.LengthWithSmaller(width, height)];
+		var pixels = new byte[Bitmaps.LengthWithMipmaps(width, height)];
 		new Random(1).NextBytes(pixels);
 
-		Bitmaps.AddSmaller(pixels, width, height);
+		Bitmaps.AddMipmaps(pixels, width, height);
 
 		var (wide, high) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
 		for (var i = 0; i < wide * high * 4; i++)

@@ -103,7 +103,7 @@ public sealed class MainRoadInWindow : IDisposable
 		[ViewID.ResultView] = "result",
 	};
 
-	void Act(Sight.Play round)
+	void Act(WindowReport.Play round)
 	{
 		game.Picture(round.Shoots ? "shooting" : "keeping", settle: false);
 		var side = (shots + dives) % 4 < 2 ? 1 : -1;

@@ -23,7 +23,7 @@ static class WindowRoad
 	}, what);
 
 	/// <summary>Gives the key time to go: a second click might meet what comes behind it. Only the coach's stays, for his next page.</summary>
-	static void Answer(this WindowUnderTest game, Sight.Widget key)
+	static void Answer(this WindowUnderTest game, WindowReport.Widget key)
 	{
 		game.Click(key);
 		var watch = Stopwatch.StartNew();
@@ -31,7 +31,7 @@ static class WindowRoad
 			game.Look();
 	}
 
-	static Sight.Widget? Onwards(this WindowUnderTest game) => Road.Onwards.Select(game.Touchable).FirstOrDefault(w => w != null) ?? game.Sight.Finger;
+	static WindowReport.Widget? Onwards(this WindowUnderTest game) => Road.Onwards.Select(game.Touchable).FirstOrDefault(w => w != null) ?? game.Sight.Finger;
 
 	public static void ToHub(this WindowUnderTest game) => game.GoOn(() => game.CanClick("MatchButton"), "the hub");
 

@@ -38,7 +38,7 @@ sealed class WindowUnderTest : IDisposable
 	public bool PicturesEverything { get; init; }
 
 	/// <summary>What the last look has seen.</summary>
-	public Sight Sight { get; private set; } = new(0, 0, "", [], null, null);
+	public WindowReport Sight { get; private set; } = new(0, 0, "", [], null, null);
 
 	/// <summary>Errors and crashes of all its starts.</summary>
 	public IEnumerable<string> Errors => programs.SelectMany(p => p.Log).Where(l => l.StartsWith("error") || l.StartsWith("Unhandled"));
@@ -91,7 +91,7 @@ sealed class WindowUnderTest : IDisposable
 	void Ask(string picture)
 	{
 		Program.Say(picture);
-		Sight = JsonSerializer.Deserialize<Sight>(Program.Hear())!;
+		Sight = JsonSerializer.Deserialize<WindowReport>(Program.Hear())!;
 	}
 
 	/// <summary>Leaves a picture of the window, unless there is one of this name.</summary>
@@ -124,25 +124,25 @@ sealed class WindowUnderTest : IDisposable
 
 	public string? Words(string name) => Sight.Widgets.FirstOrDefault(w => w.Name == name && w.Words != null)?.Words;
 
-	public Sight.Widget? Touchable(string name) => Sight.Widgets.FirstOrDefault(w => w.Name == name && w.Touchable);
+	public WindowReport.Widget? Touchable(string name) => Sight.Widgets.FirstOrDefault(w => w.Name == name && w.Touchable);
 
 	public bool CanClick(string name) => Touchable(name) != null;
 
 	/// <summary>Waits until the widget can be clicked and stands still.</summary>
-	public Sight.Widget Aim(string name)
+	public WindowReport.Widget Aim(string name)
 	{
-		Sight.Widget? before = null;
+		WindowReport.Widget? before = null;
 		Until(() => StandsStill(before, before = Touchable(name)), name);
 		return before!;
 	}
 
-	static bool StandsStill(Sight.Widget? before, Sight.Widget? now) => before != null && now != null && Math.Abs(now.X - before.X) + Math.Abs(now.Y - before.Y) <= 2;
+	static bool StandsStill(WindowReport.Widget? before, WindowReport.Widget? now) => before != null && now != null && Math.Abs(now.X - before.X) + Math.Abs(now.Y - before.Y) <= 2;
 
 	public void Click(string name) => Click(Aim(name));
 
 	/// <summary>A click that takes no time at all, after which the mouse is off at once.</summary>
 	/// <param name="then">more for the hand to do in the same breath</param>
-	public void Click(Sight.Widget widget, string then = "") => Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Sight.Height / 2)} {then}");
+	public void Click(WindowReport.Widget widget, string then = "") => Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Sight.Height / 2)} {then}");
 
 	/// <summary>A flick of a tenth of a second, in pixels from the upper left.</summary>
 	public void Flick(int x, int y, int right, int up)

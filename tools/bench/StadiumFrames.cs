@@ -19,7 +19,7 @@ static class StadiumFrames
 		using var game = new GameUnderTest("bench");
 		using var window = new Window(1280, 720);
 		game.Register("Ana");
-		Pen pen = new(window.View.Card);
+		MeshPainter pen = new(window.View.Gpu);
 		yield return Compare("hub", game, window, pen, moving: false);
 		game.Tap("PowerButton");
 		game.Wait(1);
@@ -34,7 +34,7 @@ static class StadiumFrames
 		yield return Compare("match, moving camera", game, window, pen, moving: true);
 	}
 
-	static Row Compare(string what, GameUnderTest game, Window window, Pen pen, bool moving)
+	static Row Compare(string what, GameUnderTest game, Window window, MeshPainter pen, bool moving)
 	{
 		var camera = World.All<Camera>().Where(c => c is { Active: true, Target: null }).MinBy(c => c.Depth)!;
 		var (frameTime, sway) = (game.FrameTime, Vector3.UnitX * 0.002f);

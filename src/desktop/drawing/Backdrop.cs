@@ -9,7 +9,7 @@ namespace Desktop;
 /// a strip in each frame, and it is shown when it is whole.
 /// </summary>
 /// <param name="spare">a smooth sheet that nobody needs while the picture is made</param>
-sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
+sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scenery, Surface spare)
 {
 	const int Strips = 6;
 
@@ -20,40 +20,40 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 	const int SheetPixels = 1280 * 128;
 
 	/// <summary>A soft one has a surface of its own: to make it again at each change between hub and match would hold a frame up.</summary>
-	readonly Surface sharp = new(Surface.Sort.Picture), soft = new(Surface.Sort.Picture), blurred = new(Surface.Sort.Flat), shown = new(Surface.Sort.Flat);
+	readonly Surface sharp = new(Surface.Format.Texture), soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
 
 	/// <summary>A graphics card has begun the whole scene on the spare one by then.</summary>
-	readonly Surface own = new(Surface.Sort.Smooth);
+	readonly Surface own = new(Surface.Format.Multisampled);
 
-	readonly Blur blur = new(pen);
-	(Matrix4x4 ToCube, Area Whole, Stadium? Stadium, bool Crowd, bool Fine, bool Soft) view;
+	readonly Blur blur = new(painter);
+	(Matrix4x4 ToCube, PixelRect Whole, Stadium? Stadium, bool Crowd, bool Fine, bool Soft) view;
 	int still, strip;
-	Area band;
+	PixelRect band;
 	bool kept;
 
 	Surface Drawn => Soft ? soft : sharp;
 
-	Surface Sheet => pen.Card.Strong ? own : spare;
+	Surface Sheet => painter.Gpu.IsHardware ? own : spare;
 
 	/// <summary>It is the blurred stadium behind a figure, with the goal's net in it.</summary>
 	bool Soft => view.Soft;
 
 	/// <summary>Goes on with the picture. False when there is none: a sharp one is not made for a view that differs from the last frame's.</summary>
-	public bool Renew(Eye eye)
+	public bool Update(CameraView eye)
 	{
-		var now = (AlmostAlike(eye.ToCube, view.ToCube) ? view.ToCube : eye.ToCube, eye.Whole, eye.SeesStadium ? stage.Stadium : null, Crowd.Visible, Screen.HighQuality, eye.Camera.BlursStadium);
+		var now = (IsNearlyEqual(eye.ViewProjection, view.ToCube) ? view.ToCube : eye.ViewProjection, eye.FullArea, eye.SeesStadium ? queue.Stadium : null, Crowd.Visible, Screen.HighQuality, eye.Camera.BlursStadium);
 		var stands = now == view;
 		view = now;
 		if (Soft)
-			eye = new(eye.Camera, new(0, 0, SoftHeight * eye.Whole.Width / eye.Whole.Height, SoftHeight));
-		pen.Aim(eye, stage.Light);
+			eye = new(eye.Camera, new(0, 0, SoftHeight * eye.FullArea.Width / eye.FullArea.Height, SoftHeight));
+		painter.SetCamera(eye, queue.Light);
 		if (stands && !kept)
 			band = Crowd.Visible && view.Stadium?.Crowd is { } crowd ? crowd.Band(eye) : default;
 		if (stands && Outside(eye) is var outside && outside != still)
 			(still, stands) = (outside, false);
 
 		var begins = !(stands && kept);
-		kept = stands && !pen.Card.Strong;
+		kept = stands && !painter.Gpu.IsHardware;
 		if (!begins)
 			DrawStrip(eye);
 		else if (kept || Soft)
@@ -62,30 +62,30 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 	}
 
 	/// <summary>No more than a tenth of a pixel apart: a camera that glides to its place never quite arrives.</summary>
-	static bool AlmostAlike(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
+	static bool IsNearlyEqual(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
 
 	/// <summary>Fills what was begun.</summary>
-	public void Lay() => pen.Lay(kept ? shown : blurred);
+	public void Blit() => painter.Blit(kept ? shown : blurred);
 
 	/// <summary>A number that changes with anything that is not in the band.</summary>
-	int Outside(in Eye eye)
+	int Outside(in CameraView eye)
 	{
 		HashCode all = new();
-		foreach (var thing in stage.Scenery)
-			if (eye.AreaOf(thing.Bounds) is var area && area.Within(band) != area && (Soft || (thing.Kind & SceneryView.Nets) == 0))
-				all.Add((thing.Part, thing.At, thing.Colour, thing.Renderer.Texture, thing.Renderer.Texture?.Version, (thing.Kind & SceneryView.Nets) == 0 ? thing.Part.Version : 0));
+		foreach (var item in queue.Scenery)
+			if (eye.AreaOf(item.Bounds) is var area && area.Intersect(band) != area && (Soft || (item.Kind & SceneryView.Nets) == 0))
+				all.Add((item.Part, item.At, item.Colour, item.Renderer.Texture, item.Renderer.Texture?.Version, (item.Kind & SceneryView.Nets) == 0 ? item.Part.Version : 0));
 		return all.ToHashCode();
 	}
 
-	void DrawAll(in Eye eye)
+	void DrawAll(in CameraView eye)
 	{
 		view.Stadium?.Crowd?.Move();
-		Draw(eye, eye.Whole, Screen.HighQuality && (kept || pen.Card.Strong));
-		Show(eye.Whole);
+		Draw(eye, eye.FullArea, Screen.HighQuality && (kept || painter.Gpu.IsHardware));
+		Show(eye.FullArea);
 		strip = 0;
 	}
 
-	void DrawStrip(in Eye eye)
+	void DrawStrip(in CameraView eye)
 	{
 		if (band.Empty)
 			return;
@@ -97,22 +97,22 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 			Show(band);
 	}
 
-	void Draw(in Eye eye, Area area, bool fine)
+	void Draw(in CameraView eye, PixelRect area, bool fine)
 	{
 		// Of a very narrow band some strips are.
 		if (area.Empty)
 			return;
-		Drawn.Sized(eye.Whole.Width, eye.Whole.Height);
-		var surface = fine ? Sheet.SizedAs(Drawn) : Drawn;
-		var inParts = fine && !pen.Card.Strong;
+		Drawn.Resize(eye.FullArea.Width, eye.FullArea.Height);
+		var surface = fine ? Sheet.ResizeLike(Drawn) : Drawn;
+		var inParts = fine && !painter.Gpu.IsHardware;
 		var columns = inParts ? Math.Min(area.Width, Surface.SheetWidth) : area.Width;
 		var rows = inParts ? SheetPixels / columns : area.Height;
 		for (var bottom = area.Bottom; bottom < area.Top; bottom += rows)
 			for (var left = area.Left; left < area.Right; left += columns)
 			{
-				var part = new Area(left, bottom, left + columns, bottom + rows).Within(area);
+				var part = new PixelRect(left, bottom, left + columns, bottom + rows).Intersect(area);
 				surface.Begin(part);
-				Surface.Clear(stage.Light.HazeColour);
+				Surface.Clear(queue.Light.HazeColour);
 				scenery.DrawBack(eye, fine, part);
 				if (Soft)
 					scenery.DrawNets(eye, part);
@@ -121,17 +121,17 @@ sealed class Backdrop(Pen pen, Stage stage, SceneryView scenery, Surface spare)
 			}
 	}
 
-	void Show(Area area)
+	void Show(PixelRect area)
 	{
 		if (Soft)
-			blur.Soften(Drawn, blurred, Blur.Narrow, area);
+			blur.Apply(Drawn, blurred, Blur.Narrow, area);
 		if (!kept)
 			return;
 		// Stretched here, once: that costs twice as much as a plain copy.
-		shown.Sized(view.Whole.Width, view.Whole.Height).Begin();
+		shown.Resize(view.Whole.Width, view.Whole.Height).Begin();
 		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)
-			pen.Lay(blurred, pen.Shaders.Lay, area.ShareOf(Drawn.Whole));
+			painter.Blit(blurred, painter.Shaders.Lay, area.ShareOf(Drawn.FullArea));
 		else
 			Drawn.CopyTo(shown, area);
 	}

@@ -6,7 +6,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Draws the canvas's pieces over the scene.</summary>
-sealed class CanvasView(Card card)
+sealed class CanvasView(Gpu gpu)
 {
 	const string GrayShader = """
 		#version 330
@@ -20,14 +20,14 @@ sealed class CanvasView(Card card)
 	readonly Shader gray = LoadShaderFromMemory(null!, GrayShader);
 
 	/// <summary>The last piece that hides the scene and all pieces before it; -1 when there is none.</summary>
-	public int Cover(IReadOnlyList<UIQuad> quads)
+	public int FindCover(IReadOnlyList<UIQuad> quads)
 	{
 		var (width, height) = (Engine.Screen.Width - 0.5f, Engine.Screen.Height - 0.5f);
 		for (var i = quads.Count - 1; i >= 0; i--)
 		{
 			var quad = quads[i];
 			if (quad.A.X < 0.5f && quad.A.Y < 0.5f && quad.C.X > width && quad.C.Y > height && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y
-				&& quad.Clip == new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height) && quad.Colour.A >= 0.999f && card.IsSolid(quad.Texture))
+				&& quad.Clip == new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height) && quad.Colour.A >= 0.999f && gpu.IsSolid(quad.Texture))
 				return i;
 		}
 		return -1;
@@ -79,19 +79,19 @@ sealed class CanvasView(Card card)
 	}
 
 	/// <summary>Lays a picture of the canvas over the whole window.</summary>
-	public void Lay(Surface canvas)
+	public void Blit(Surface canvas)
 	{
 		Rlgl.DrawRenderBatchActive();
 		Rlgl.DisableDepthTest();
 		Rlgl.DisableBackfaceCulling();
 		BeginBlendMode(BlendMode.AlphaPremultiply);
 		float width = Engine.Screen.Width, height = Engine.Screen.Height;
-		Draw(new() { B = new(0, height), C = new(width, height), D = new(width, 0), UvMax = Vector2.One, Colour = Colour.White }, canvas.Finished(), drawn: true);
+		Draw(new() { B = new(0, height), C = new(width, height), D = new(width, 0), UvMax = Vector2.One, Colour = Colour.White }, canvas.GetTexture(), drawn: true);
 		EndBlendMode();
 		Rlgl.EnableBackfaceCulling();
 	}
 
-	void Draw(in UIQuad quad) => Draw(quad, card.Picture(quad.Texture), quad.Texture is RenderTexture);
+	void Draw(in UIQuad quad) => Draw(quad, gpu.GetTexture(quad.Texture), quad.Texture is RenderTexture);
 
 	/// <param name="drawn">by the card: then it stands on its head</param>
 	static void Draw(in UIQuad quad, Texture2D picture, bool drawn)

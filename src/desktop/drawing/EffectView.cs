@@ -8,15 +8,15 @@ namespace Desktop;
 static class EffectView
 {
 	/// <param name="quads">already in their order</param>
-	public static void Draw(Card card, List<SpaceQuad> quads)
+	public static void Draw(Gpu gpu, List<SpaceQuad> quads)
 	{
 		bool? add = null;
 		foreach (var quad in quads)
 		{
 			if (quad.Add != add)
-				Pen.Use(quad.Add ? Mix.Add : Mix.Over, hides: false, bothSides: true);
+				MeshPainter.SetState(quad.Add ? Blending.Add : Blending.AlphaBlend, hides: false, bothSides: true);
 			add = quad.Add;
-			Rlgl.SetTexture(card.Picture(quad.Texture ?? card.White).Id);
+			Rlgl.SetTexture(gpu.GetTexture(quad.Texture ?? gpu.White).Id);
 			Rlgl.Begin(DrawMode.Quads);
 			Corner(quad.LowerLeft, quad.Uv.X, quad.Uv.W, quad.Colour);
 			Corner(quad.LowerRight, quad.Uv.Z, quad.Uv.W, quad.Colour);

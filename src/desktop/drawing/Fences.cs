@@ -21,17 +21,17 @@ static unsafe class Fences
 	static uint drawnOn;
 
 	/// <summary>Before something is drawn on this surface, or on the window, which is 0.</summary>
-	public static void LeaveFor(uint surface)
+	public static void SwitchTo(uint surface)
 	{
 		if (surface != drawnOn)
-			Hold();
+			Add();
 		drawnOn = surface;
 	}
 
 	/// <summary>
 	/// Where the driver hands over what was drawn, or has just done so. Anywhere else it would do so because of this, and that costs time.
 	/// </summary>
-	public static void Hold()
+	public static void Add()
 	{
 		if (!needed)
 			return;

@@ -14,27 +14,27 @@ sealed class FrameView
 	/// <summary>Up to so many pixels even a processor has the time to smooth a picture without a stadium.</summary>
 	const int SmallPicture = 512 * 512;
 
-	readonly Stage stage = new();
-	readonly Pen pen;
+	readonly RenderQueue queue = new();
+	readonly MeshPainter painter;
 	readonly SceneView scene;
 	readonly CanvasView canvas;
-	readonly StillCanvas stillCanvas;
+	readonly CanvasCache stillCanvas;
 	readonly Blur blur, textureBlur;
-	readonly Rehearsal rehearsal = new();
+	readonly WarmUp rehearsal = new();
 	readonly List<Camera> cameras = [];
 	bool drewTextures;
 
 	/// <summary>Scenes go to <see cref="whole"/> where they have other pixels than the window.</summary>
-	readonly Surface window = new(Surface.Sort.Window), smooth = new(Surface.Sort.Smooth), whole = new(Surface.Sort.Picture), small = new(Surface.Sort.Picture);
+	readonly Surface window = new(Surface.Format.Window), smooth = new(Surface.Format.Multisampled), whole = new(Surface.Format.Texture), small = new(Surface.Format.Texture);
 
 	public FrameView()
 	{
-		pen = new(Card);
-		(scene, canvas, blur, textureBlur) = (new(pen, stage, smooth), new(Card), new(pen), new(pen));
+		painter = new(Gpu);
+		(scene, canvas, blur, textureBlur) = (new(painter, queue, smooth), new(Gpu), new(painter), new(painter));
 		stillCanvas = new(canvas);
 	}
 
-	public Card Card { get; } = new();
+	public Gpu Gpu { get; } = new();
 
 	/// <summary>The next frame draws something hidden.</summary>
 	public bool Rehearses => rehearsal.IsDue;
@@ -47,7 +47,7 @@ sealed class FrameView
 		if (GetRenderWidth() == 0 || GetRenderHeight() == 0)
 			return;
 		var pieces = Canvas.Main?.Paint() ?? [];
-		var cover = canvas.Cover(pieces);
+		var cover = canvas.FindCover(pieces);
 		BeginDrawing();
 		if (cover < 0)
 			DrawScenes(GetRenderWidth(), GetRenderHeight());
@@ -56,15 +56,15 @@ sealed class FrameView
 			ReserveSheet();
 			cameras.Clear();
 			cameras.Add(hidden);
-			DrawScenes(Rehearsal.Width, Rehearsal.Height);
-			if (!Card.Strong)
-				stillCanvas.Rehearse(pieces);
+			DrawScenes(WarmUp.Width, WarmUp.Height);
+			if (!Gpu.IsHardware)
+				stillCanvas.WarmUp(pieces);
 		}
-		if (cover < 0 && !Card.Strong)
+		if (cover < 0 && !Gpu.IsHardware)
 			stillCanvas.Draw(pieces, changed: drewTextures);
 		else
 		{
-			stillCanvas.Forget();
+			stillCanvas.Reset();
 			canvas.Draw(pieces, Math.Max(0, cover));
 		}
 		drewTextures = false;
@@ -74,44 +74,44 @@ sealed class FrameView
 	void ReserveSheet()
 	{
 		const float Tallest = 0.85f;
-		if (!Card.Strong && Screen.HighQuality)
+		if (!Gpu.IsHardware && Screen.HighQuality)
 			smooth.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2), (int)(GetRenderHeight() * Screen.RenderScale * Tallest));
 	}
 
 	/// <summary>Portraits and the like. Their cameras are on for one frame only, so none may be left out.</summary>
 	public void DrawTextures()
 	{
-		Card.Tidy();
-		stage.Gather();
-		stage.Announce(Card);
+		Gpu.FreeUnused();
+		queue.Collect();
+		queue.PreloadTextures(Gpu);
 		World.Collect(cameras);
 		cameras.RemoveAll(static c => !c.Active || c.Node.Name == "UICamera");
 		cameras.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
 		drewTextures |= cameras.Exists(static c => c.Target != null);
 		foreach (var camera in cameras)
 			if (camera.Target is { } target)
-				DrawPicture(camera, Card.Target(target), textureBlur, smoothly: Card.Strong || !camera.Sees("Default") && target.Width * target.Height <= SmallPicture);
+				DrawPicture(camera, Gpu.Target(target), textureBlur, smoothly: Gpu.IsHardware || !camera.Sees("Default") && target.Width * target.Height <= SmallPicture);
 		cameras.RemoveAll(static c => c.Target != null);
-		Pen.PutDown();
+		MeshPainter.Reset();
 	}
 
 	void DrawPicture(Camera camera, Surface picture, Blur by, bool smoothly)
 	{
 		if (smoothly && Screen.HighQuality)
 		{
-			scene.Draw(camera, smooth.SizedAs(picture));
-			smooth.CopyTo(picture, picture.Whole);
+			scene.Draw(camera, smooth.ResizeLike(picture));
+			smooth.CopyTo(picture, picture.FullArea);
 		}
 		else
 			scene.Draw(camera, picture);
 		if (camera.Blur > 0)
-			by.Soften(picture, picture, Math.Min(Blur.Wide, Blur.Wide * camera.Blur * picture.Whole.Height / Blurred), picture.Whole);
+			by.Apply(picture, picture, Math.Min(Blur.Wide, Blur.Wide * camera.Blur * picture.FullArea.Height / Blurred), picture.FullArea);
 	}
 
 	/// <summary>The first camera fills so much of the window, and each further one draws in front of it.</summary>
 	void DrawScenes(int pixelsWide, int pixelsHigh)
 	{
-		window.Sized(pixelsWide, pixelsHigh);
+		window.Resize(pixelsWide, pixelsHigh);
 		if (cameras.Count == 0)
 		{
 			ClearBackground(Color.Black);
@@ -119,28 +119,28 @@ sealed class FrameView
 		}
 
 		var share = cameras[0].Blur > 0 ? 1 : Screen.RenderScale;
-		var smoothly = Card.Strong && Screen.HighQuality;
+		var smoothly = Gpu.IsHardware && Screen.HighQuality;
 		var surface = !smoothly && share == 1 ? window : (smoothly ? smooth : whole);
-		int width = (int)(window.Whole.Width * share), height = (int)(window.Whole.Height * share);
+		int width = (int)(window.FullArea.Width * share), height = (int)(window.FullArea.Height * share);
 		if (cameras[0].Blur > 0)
 		{
 			var high = cameras[0].Blur < 0.5f ? LittleBlurred : Blurred;
-			DrawPicture(cameras[0], small.Sized(high * width / height, high), blur, Card.Strong);
-			surface.Sized(width, height).Begin();
-			pen.Lay(small);
+			DrawPicture(cameras[0], small.Resize(high * width / height, high), blur, Gpu.IsHardware);
+			surface.Resize(width, height).Begin();
+			painter.Blit(small);
 		}
 		else
-			scene.DrawMain(cameras[0], surface.Sized(width, height));
+			scene.DrawMain(cameras[0], surface.Resize(width, height));
 		for (var i = 1; i < cameras.Count; i++)
 			scene.DrawOver(cameras[i], surface);
 
 		if (surface == smooth)
-			smooth.CopyTo(whole.SizedAs(smooth), smooth.Whole);
+			smooth.CopyTo(whole.ResizeLike(smooth), smooth.FullArea);
 		if (surface != window)
 		{
 			window.Begin();
-			pen.Lay(whole);
+			painter.Blit(whole);
 		}
-		Pen.PutDown();
+		MeshPainter.Reset();
 	}
 }

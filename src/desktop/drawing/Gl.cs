@@ -38,18 +38,18 @@ static unsafe class Gl
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
 
 	/// <summary>The driver begins with what it was given, instead of waiting for more.</summary>
-	public static void Begin() => begin();
+	public static void Flush() => begin();
 
 	public static void ClearDepth() => clear(DepthBit);
 
 	/// <summary>A pixel's cover decides how many of its samples are drawn.</summary>
-	public static void CoverSamples(bool on) => (on ? enable : disable)(AlphaToCoverage);
+	public static void SetAlphaToCoverage(bool on) => (on ? enable : disable)(AlphaToCoverage);
 
 	/// <summary>What is nearer than a camera sees is drawn all the same, instead of being cut off.</summary>
-	public static void KeepNear(bool on) => (on ? enable : disable)(DepthClamp);
+	public static void SetDepthClamp(bool on) => (on ? enable : disable)(DepthClamp);
 
 	/// <summary>Between the two bound surfaces; several samples a pixel become their mean.</summary>
-	public static void Copy(Area from, Area to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
+	public static void Copy(PixelRect from, PixelRect to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
 
 	/// <summary>
 	/// A picture with its smaller copies behind it. Raylib tells of them too late: the driver by then has made room for the largest alone,

@@ -26,7 +26,7 @@ sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Ve
 	/// <summary>Strongest first; the last one falls straight down and only darkens what nearly touches the ground.</summary>
 	public Vector3[] ShadowDirs { get; } = [KeyDir, new(-0.55f, 0.75f, -0.40f), new(-0.10f, 0.72f, 0.56f), Vector3.UnitY];
 
-	public Raylib_cs.Color HazeColour => Pen.Bytes(new(Haze.X, Haze.Y, Haze.Z));
+	public Raylib_cs.Color HazeColour => MeshPainter.Bytes(new(Haze.X, Haze.Y, Haze.Z));
 
 	/// <summary>How much darker the picture's corners are.</summary>
 	public float Corner => 0.05f + 0.09f * Lamps;

@@ -12,29 +12,29 @@ sealed class SceneView
 {
 	const float Studs = 0.08f;
 
-	readonly Pen pen;
-	readonly Stage stage;
+	readonly MeshPainter painter;
+	readonly RenderQueue queue;
 	readonly Shadows shadows;
 	readonly SceneryView scenery;
 	readonly FigureView figures;
 	readonly Backdrop backdrop;
 	readonly Surface patchSheet;
-	readonly Patches patches = new();
+	readonly FigureRects patches = new();
 	List<SpaceQuad> effects = [];
 
 	/// <param name="sheet">a smooth one that it may use while it draws onto a surface that is not</param>
-	public SceneView(Pen pen, Stage stage, Surface sheet)
+	public SceneView(MeshPainter painter, RenderQueue queue, Surface sheet)
 	{
-		(this.pen, this.stage, patchSheet) = (pen, stage, sheet);
-		(shadows, scenery, figures) = (new(pen, stage), new(pen, stage), new(pen, stage));
-		backdrop = new(pen, stage, scenery, sheet);
+		(this.painter, this.queue, patchSheet) = (painter, queue, sheet);
+		(shadows, scenery, figures) = (new(painter, queue), new(painter, queue), new(painter, queue));
+		backdrop = new(painter, queue, scenery, sheet);
 	}
 
 	/// <summary>Fills a surface. Where there is no stadium it stays clear.</summary>
 	public void Draw(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
-		Fill(eye, surface, eye.SeesStadium && stage.Stadium != null ? stage.Light.HazeColour : Color.Blank);
+		Fill(eye, surface, eye.SeesStadium && queue.Stadium != null ? queue.Light.HazeColour : Color.Blank);
 	}
 
 	/// <summary>In front of all that a surface holds.</summary>
@@ -50,50 +50,50 @@ sealed class SceneView
 	public void DrawMain(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
-		if ((camera.BlursStadium || !pen.Card.Strong) && backdrop.Renew(eye))
+		if ((camera.BlursStadium || !painter.Gpu.IsHardware) && backdrop.Update(eye))
 			DrawOnBackdrop(eye, surface);
 		else
-			Fill(eye, surface, stage.Light.HazeColour);
+			Fill(eye, surface, queue.Light.HazeColour);
 	}
 
-	Eye Begin(Camera camera, Surface surface)
+	CameraView Begin(Camera camera, Surface surface)
 	{
-		Eye eye = new(camera, surface.Whole);
-		stage.Choose(eye);
+		CameraView eye = new(camera, surface.FullArea);
+		queue.Cull(eye);
 		effects = SpaceEffect.PaintAll(camera);
 		shadows.Cast(eye);
-		pen.Aim(eye, stage.Light);
+		painter.SetCamera(eye, queue.Light);
 		return eye;
 	}
 
-	void Fill(in Eye eye, Surface surface, Color behind)
+	void Fill(in CameraView eye, Surface surface, Color behind)
 	{
 		surface.Begin();
 		Surface.Clear(behind);
 		DrawAll(eye, surface);
 	}
 
-	void DrawAll(in Eye eye, Surface surface)
+	void DrawAll(in CameraView eye, Surface surface)
 	{
 		if (eye.SeesStadium)
-			stage.Stadium?.Crowd?.Move();
-		scenery.DrawBack(eye, surface.Smooth, eye.Whole);
+			queue.Stadium?.Crowd?.Move();
+		scenery.DrawBack(eye, surface.IsMultisampled, eye.FullArea);
 		shadows.Draw();
-		figures.Draw(eye, eye.Whole);
-		scenery.DrawNets(eye, eye.Whole);
-		EffectView.Draw(pen.Card, effects);
+		figures.Draw(eye, eye.FullArea);
+		scenery.DrawNets(eye, eye.FullArea);
+		EffectView.Draw(painter.Gpu, effects);
 	}
 
 	// The rectangles round the figures lie on one sheet, as many as it holds: a processor's threads rest at each change of surface.
-	void DrawOnBackdrop(in Eye eye, Surface surface)
+	void DrawOnBackdrop(in CameraView eye, Surface surface)
 	{
-		var patched = Engine.Screen.HighQuality && !surface.Smooth && patches.Find(eye, stage.Figures, (patchSheet.Picture.Width, patchSheet.Picture.Height));
+		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled && patches.Find(eye, queue.Figures, (patchSheet.Picture.Width, patchSheet.Picture.Height));
 		surface.Begin();
-		DrawOnBackdrop(eye, eye.Whole, withFigures: !patched);
+		DrawOnBackdrop(eye, eye.FullArea, withFigures: !patched);
 		if (!patched)
 			return;
 		var (areas, places) = (patches.Areas, patches.Places);
-		patchSheet.SizedAs(surface).Reserve(patches.Width, patches.Height);
+		patchSheet.ResizeLike(surface).Reserve(patches.Width, patches.Height);
 		for (int first = 0, i = 0; first < areas.Count; first = i)
 		{
 			for (; i < areas.Count && places[i].Round == places[first].Round; i++)
@@ -107,10 +107,10 @@ sealed class SceneView
 	}
 
 	// A soft picture has goal and net in it, and all of it is far away.
-	void DrawOnBackdrop(in Eye eye, Area area, bool withFigures)
+	void DrawOnBackdrop(in CameraView eye, PixelRect area, bool withFigures)
 	{
 		Surface.ClearDepth();
-		backdrop.Lay();
+		backdrop.Blit();
 		if (!eye.Camera.BlursStadium)
 			scenery.DrawDepth(eye, area, AnythingSunk);
 		shadows.Draw();
@@ -118,9 +118,9 @@ sealed class SceneView
 			figures.Draw(eye, area);
 		if (!eye.Camera.BlursStadium)
 			scenery.DrawNets(eye, area);
-		EffectView.Draw(pen.Card, effects);
+		EffectView.Draw(painter.Gpu, effects);
 	}
 
 	/// <summary>Something reaches deeper into the ground than a boot's studs do.</summary>
-	bool AnythingSunk => stage.Figures.Exists(static f => f.Bounds.Min.Y < -Studs) || effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -Studs);
+	bool AnythingSunk => queue.Figures.Exists(static f => f.Bounds.Min.Y < -Studs) || effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -Studs);
 }

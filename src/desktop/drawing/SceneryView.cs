@@ -4,53 +4,53 @@ using Engine;
 namespace Desktop;
 
 /// <summary>Draws the stadium: ground, lines, spectators, stands, goal, horizon, lamps, and later the net.</summary>
-sealed class SceneryView(Pen pen, Stage stage)
+sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 {
-	const Kind Pitch = Kind.Ground | Kind.Track | Kind.Lines | Kind.Net | Kind.Frame;
+	const SceneryKind Pitch = SceneryKind.Ground | SceneryKind.Track | SceneryKind.Lines | SceneryKind.Net | SceneryKind.Frame;
 
 	/// <summary>Veils, drawn after the figures.</summary>
-	public const Kind Nets = Kind.Net | Kind.Wire;
+	public const SceneryKind Nets = SceneryKind.Net | SceneryKind.Wire;
 
 	/// <summary>Lines lie in the grass and need no depth; then the crowd, the stands behind it, and the sky where nothing is.</summary>
 	/// <param name="smooth">the surface has several samples a pixel</param>
 	/// <param name="area">what of it is drawn</param>
-	public void DrawBack(in Eye eye, bool smooth, Area area)
+	public void DrawBack(in CameraView eye, bool smooth, PixelRect area)
 	{
 		// A camera behind the goal looks through the boards, but not through the grass below itself.
-		Gl.KeepNear(true);
-		Draw(Kind.Ground, eye, area);
-		Draw(Kind.Track, eye, area);
-		Draw(Kind.Lines, eye, area);
-		Gl.KeepNear(false);
-		Draw(Kind.Frame, eye, area);
-		var stadium = eye.SeesStadium ? stage.Stadium : null;
+		Gl.SetDepthClamp(true);
+		Draw(SceneryKind.Ground, eye, area);
+		Draw(SceneryKind.Track, eye, area);
+		Draw(SceneryKind.Lines, eye, area);
+		Gl.SetDepthClamp(false);
+		Draw(SceneryKind.Frame, eye, area);
+		var stadium = eye.SeesStadium ? queue.Stadium : null;
 		if (Crowd.Visible)
-			stadium?.Crowd?.Draw(pen, eye, stage.Light, smooth);
-		Draw(Kind.Solid, eye, area);
-		Draw(Kind.Flag, eye, area);
+			stadium?.Crowd?.Draw(painter, eye, queue.Light, smooth);
+		Draw(SceneryKind.Solid, eye, area);
+		Draw(SceneryKind.Flag, eye, area);
 		if (stadium == null)
 			return;
-		Pen.Use(Mix.Replace, bothSides: true);
-		pen.Set(pen.Shaders.Plain, "part", Pen.All);
-		pen.Draw(Stadium.Sky, pen.Shaders.Plain, Matrix4x4.Identity, Colour.White, pen.Card.Picture(stadium.SkyPicture ?? pen.Card.White));
+		MeshPainter.SetState(Blending.Replace, bothSides: true);
+		painter.Set(painter.Shaders.Plain, "part", MeshPainter.All);
+		painter.Draw(Stadium.Sky, painter.Shaders.Plain, Matrix4x4.Identity, Colour.White, painter.Gpu.GetTexture(stadium.SkyPicture ?? painter.Gpu.White));
 		DrawLamps(stadium, eye);
 	}
 
-	public void DrawNets(in Eye eye, Area area) => Draw(Nets, eye, area);
+	public void DrawNets(in CameraView eye, PixelRect area) => Draw(Nets, eye, area);
 
 	/// <summary>A picture of the stadium has no depth. This gives it that of the goal, and of stands and boards that something may be behind.</summary>
 	/// <param name="ground">that of the grass too</param>
-	public void DrawDepth(in Eye eye, Area area, bool ground)
+	public void DrawDepth(in CameraView eye, PixelRect area, bool ground)
 	{
-		Pen.Use(Mix.Keep);
-		foreach (var thing in stage.Scenery)
-			if ((thing.Kind == Kind.Frame || thing.Kind == Kind.Ground && ground || thing.Kind == Kind.Solid && HidesAnything(thing.Bounds, eye.Position)) && eye.AreaOf(thing.Bounds).Meets(area))
-				pen.Draw(thing.Part, pen.Shaders.Plain, thing.At, Colour.White, pen.Card.Picture(pen.Card.White));
+		MeshPainter.SetState(Blending.DepthOnly);
+		foreach (var item in queue.Scenery)
+			if ((item.Kind == SceneryKind.Frame || item.Kind == SceneryKind.Ground && ground || item.Kind == SceneryKind.Solid && HidesAnything(item.Bounds, eye.Position)) && eye.AreaOf(item.Bounds).Overlaps(area))
+				painter.Draw(item.Part, painter.Shaders.Plain, item.At, Colour.White, painter.Gpu.GetTexture(painter.Gpu.White));
 	}
 
 	bool HidesAnything(Bounds box, Vector3 eye)
 	{
-		foreach (var figure in stage.Figures)
+		foreach (var figure in queue.Figures)
 		{
 			var way = figure.Bounds.Center with { Y = figure.Bounds.Min.Y } - eye;
 			Vector3 a = (box.Min - eye) / way, b = (box.Max - eye) / way, enters = Vector3.Min(a, b), leaves = Vector3.Max(a, b);
@@ -60,33 +60,33 @@ sealed class SceneryView(Pen pen, Stage stage)
 		return false;
 	}
 
-	void Draw(Kind kinds, in Eye eye, Area area)
+	void Draw(SceneryKind kinds, in CameraView eye, PixelRect area)
 	{
-		foreach (var thing in stage.Scenery)
-			if ((thing.Kind & kinds) != 0 && (area == eye.Whole || thing.Kind == Kind.Lines || eye.AreaOf(thing.Bounds).Meets(area)))
-				Draw(thing);
+		foreach (var item in queue.Scenery)
+			if ((item.Kind & kinds) != 0 && (area == eye.FullArea || item.Kind == SceneryKind.Lines || eye.AreaOf(item.Bounds).Overlaps(area)))
+				Draw(item);
 	}
 
-	void Draw(in Thing thing)
+	void Draw(in DrawItem item)
 	{
-		var (kind, light, picture) = (thing.Kind, stage.Light, thing.Renderer.Texture ?? pen.Card.White);
-		var shader = kind == Kind.Lines ? pen.Shaders.Lines : pen.Shaders.Scenery;
-		bool veil = (kind & Nets) != 0, paint = kind is Kind.Track or Kind.Lines;
-		var solid = !veil && kind != Kind.Lines && !thing.SeeThrough && pen.Card.IsSolid(picture);
-		Pen.Use(solid ? Mix.Replace : Mix.Over, hidden: !paint, hides: !veil, bothSides: veil || paint || kind == Kind.Flag);
-		pen.Set(shader, "glow", thing.Renderer.Glow);
-		pen.Set(shader, "stands", (kind & Pitch) != 0 ? 1 : light.Stands);
-		pen.Set(shader, "veil", veil ? 1 : 0);
-		pen.Set(shader, "corner", kind is Kind.Lines or Kind.Frame or Kind.Net ? 0 : light.Corner);
-		pen.Draw(thing.Part, shader, thing.At, thing.Colour, pen.Card.Picture(picture));
+		var (kind, light, picture) = (item.Kind, queue.Light, item.Renderer.Texture ?? painter.Gpu.White);
+		var shader = kind == SceneryKind.Lines ? painter.Shaders.Lines : painter.Shaders.Scenery;
+		bool veil = (kind & Nets) != 0, paint = kind is SceneryKind.Track or SceneryKind.Lines;
+		var solid = !veil && kind != SceneryKind.Lines && !item.SeeThrough && painter.Gpu.IsSolid(picture);
+		MeshPainter.SetState(solid ? Blending.Replace : Blending.AlphaBlend, hidden: !paint, hides: !veil, bothSides: veil || paint || kind == SceneryKind.Flag);
+		painter.Set(shader, "glow", item.Renderer.Glow);
+		painter.Set(shader, "stands", (kind & Pitch) != 0 ? 1 : light.Stands);
+		painter.Set(shader, "veil", veil ? 1 : 0);
+		painter.Set(shader, "corner", kind is SceneryKind.Lines or SceneryKind.Frame or SceneryKind.Net ? 0 : light.Corner);
+		painter.Draw(item.Part, shader, item.At, item.Colour, painter.Gpu.GetTexture(picture));
 	}
 
-	void DrawLamps(Stadium stadium, in Eye eye)
+	void DrawLamps(Stadium stadium, in CameraView eye)
 	{
 		if (stadium is not { Light.Lamps: > 0, Flare: { } flare, Beam: { } beam })
 			return;
-		Pen.Use(Mix.Add, hides: false, bothSides: true);
-		pen.Set(pen.Shaders.Plain, "part", new Vector4(0, 1, 1, 0));
+		MeshPainter.SetState(Blending.Add, hides: false, bothSides: true);
+		painter.Set(painter.Shaders.Plain, "part", new Vector4(0, 1, 1, 0));
 		foreach (var at in stadium.Lamps)
 		{
 			var size = 2.4f + 0.05f * Vector3.Distance(at, eye.Position);
@@ -101,6 +101,6 @@ sealed class SceneryView(Pen pen, Stage stage)
 	void Glow(Texture picture, Vector2 size, float foot, Vector3 lamp, Vector3 towards)
 	{
 		var at = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, foot, 0) * Matrix4x4.CreateBillboard(lamp, towards, Vector3.UnitY, Vector3.UnitZ);
-		pen.Draw(Pen.Square, pen.Shaders.Plain, at, Colour.White.Fade(stage.Light.Lamps), pen.Card.Picture(picture));
+		painter.Draw(MeshPainter.Square, painter.Shaders.Plain, at, Colour.White.Fade(queue.Light.Lamps), painter.Gpu.GetTexture(picture));
 	}
 }

@@ -40,7 +40,7 @@ sealed class Stadium
 	/// <summary>Where lamps glow.</summary>
 	public Vector3[] Lamps { get; }
 
-	public CrowdPieces? Crowd { get; }
+	public CrowdMesh? Crowd { get; }
 
 	/// <summary>The share of empty seats that its spectators were placed for.</summary>
 	public float Empty { get; } = Engine.Crowd.Empty;

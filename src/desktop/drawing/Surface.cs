@@ -4,16 +4,16 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Something to draw on: the window, a picture, or a sheet of several samples a pixel that is copied to one of those.</summary>
-sealed class Surface(Surface.Sort sort)
+sealed class Surface(Surface.Format format)
 {
-	public enum Sort
+	public enum Format
 	{
 		Window,
-		Picture,
+		Texture,
 
 		/// <summary>A picture without depth, for what is only laid onto it.</summary>
-		Flat,
-		Smooth,
+		ColourOnly,
+		Multisampled,
 	}
 
 	/// <summary>Pixels that a smooth sheet grows by, from side to side and upwards.</summary>
@@ -27,36 +27,36 @@ sealed class Surface(Surface.Sort sort)
 	bool finished;
 
 	/// <summary>What is drawn on. A smooth sheet is costly, and holds only areas of it.</summary>
-	public Area Whole { get; private set; }
+	public PixelRect FullArea { get; private set; }
 
-	public bool Smooth => sort == Sort.Smooth;
+	public bool IsMultisampled => format == Format.Multisampled;
 
 	public Texture2D Picture => made.Texture;
 
 	/// <summary>To draw with it. The software driver first finishes what was drawn here, and with it what was begun elsewhere.</summary>
-	public Texture2D Finished()
+	public Texture2D GetTexture()
 	{
 		if (!finished)
-			Fences.Hold();
+			Fences.Add();
 		finished = true;
 		return made.Texture;
 	}
 
 	/// <summary>A picture is empty after a change of its size.</summary>
-	public Surface Sized(int width, int height)
+	public Surface Resize(int width, int height)
 	{
-		Whole = new(0, 0, Math.Max(1, width), Math.Max(1, height));
-		if (sort is Sort.Picture or Sort.Flat && (made.Texture.Width, made.Texture.Height) != (Whole.Width, Whole.Height))
-			MakePicture(Whole.Width, Whole.Height);
+		FullArea = new(0, 0, Math.Max(1, width), Math.Max(1, height));
+		if (format is Format.Texture or Format.ColourOnly && (made.Texture.Width, made.Texture.Height) != (FullArea.Width, FullArea.Height))
+			MakePicture(FullArea.Width, FullArea.Height);
 		return this;
 	}
 
-	public Surface SizedAs(Surface other) => Sized(other.Whole.Width, other.Whole.Height);
+	public Surface ResizeLike(Surface other) => Resize(other.FullArea.Width, other.FullArea.Height);
 
 	void MakePicture(int width, int height)
 	{
 		Free();
-		made = sort == Sort.Picture ? LoadRenderTexture(width, height) : MakeFlat(width, height);
+		made = format == Format.Texture ? LoadRenderTexture(width, height) : MakeFlat(width, height);
 		SetTextureFilter(made.Texture, TextureFilter.Bilinear);
 		SetTextureWrap(made.Texture, TextureWrap.Clamp);
 		Begin();
@@ -79,20 +79,20 @@ sealed class Surface(Surface.Sort sort)
 		Rlgl.FramebufferAttach(made.Id, Gl.MakeBuffer(Samples, Depth24, width, height), FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
 	}
 
-	public void Begin() => Begin(Whole);
+	public void Begin() => Begin(FullArea);
 
 	/// <summary>All drawing goes here from now on, and touches only this area.</summary>
 	/// <param name="place">where a smooth sheet keeps it, when it holds several</param>
-	public void Begin(Area area, (int Left, int Bottom) place = default)
+	public void Begin(PixelRect area, (int Left, int Bottom) place = default)
 	{
 		var held = Held(area, place);
-		if (Smooth)
+		if (IsMultisampled)
 			Reserve(held.Right, held.Top);
-		Fences.LeaveFor(made.Id);
+		Fences.SwitchTo(made.Id);
 		finished = false;
 		Rlgl.EnableFramebuffer(made.Id);
-		Rlgl.Viewport(held.Left - area.Left, held.Bottom - area.Bottom, Whole.Width, Whole.Height);
-		if (area == Whole && !Smooth)
+		Rlgl.Viewport(held.Left - area.Left, held.Bottom - area.Bottom, FullArea.Width, FullArea.Height);
+		if (area == FullArea && !IsMultisampled)
 			Rlgl.DisableScissorTest();
 		else
 		{
@@ -101,7 +101,7 @@ sealed class Surface(Surface.Sort sort)
 		}
 	}
 
-	Area Held(Area area, (int Left, int Bottom) place) => Smooth ? new(place.Left, place.Bottom, place.Left + area.Width, place.Bottom + area.Height) : area;
+	PixelRect Held(PixelRect area, (int Left, int Bottom) place) => IsMultisampled ? new(place.Left, place.Bottom, place.Left + area.Width, place.Bottom + area.Height) : area;
 
 	/// <summary>Room on a smooth sheet. It loses what it holds when it has to grow. That holds a frame up, so it grows in large steps.</summary>
 	public void Reserve(int width, int height)
@@ -125,21 +125,21 @@ sealed class Surface(Surface.Sort sort)
 	}
 
 	/// <summary>Colours only. A surface has to be begun anew after it.</summary>
-	public void CopyTo(Surface other, Area area, (int Left, int Bottom) place = default)
+	public void CopyTo(Surface other, PixelRect area, (int Left, int Bottom) place = default)
 	{
 		Rlgl.DisableScissorTest();
-		Fences.LeaveFor(other.made.Id);
+		Fences.SwitchTo(other.made.Id);
 		other.finished = false;
 		Rlgl.BindFramebuffer(Gl.ReadFrom, made.Id);
 		Rlgl.BindFramebuffer(Gl.DrawTo, other.made.Id);
 		Gl.Copy(Held(area, place), area);
-		Fences.Hold();
+		Fences.Add();
 	}
 
 	public void Free()
 	{
 		// A new one may get the same number.
-		Fences.LeaveFor(0);
+		Fences.SwitchTo(0);
 		// The depth goes with it.
 		if (made.Id != 0)
 			UnloadRenderTexture(made);

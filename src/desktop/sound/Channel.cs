@@ -36,7 +36,7 @@ abstract class Channel(Voice voice) : IDisposable
 	protected abstract float Peak { get; }
 
 	/// <summary>How loud it is about to be. It begins only after a look has counted it in.</summary>
-	public float Look() => (Ready = Loaded) ? Peak * Loudness : 0;
+	public float UpdatePeak() => (Ready = Loaded) ? Peak * Loudness : 0;
 
 	/// <summary>False when it is over. One that fails is over, and the others play on.</summary>
 	public bool Step(float seconds)
@@ -64,13 +64,13 @@ abstract class Channel(Voice voice) : IDisposable
 		var step = seconds / Math.Max(voice.Fade, ShortestFade);
 		level = Math.Min(level + (voice.Stopped ? -step : step), 1);
 		volume += Math.Clamp(voice.Volume - volume, -seconds / VolumeGlide, seconds / VolumeGlide);
-		return level >= 0 && GoOn(Loudness, seconds);
+		return level >= 0 && Continue(Loudness, seconds);
 	}
 
 	protected abstract void Play(float volume);
 
 	/// <summary>False after its last sample.</summary>
-	protected abstract bool GoOn(float volume, float seconds);
+	protected abstract bool Continue(float volume, float seconds);
 
 	public abstract void Dispose();
 }

@@ -23,7 +23,7 @@ sealed class EffectChannel(Voice voice, Task<Samples> samples, bool owned) : Cha
 		PlaySound(sound.Value);
 	}
 
-	protected override bool GoOn(float volume, float seconds)
+	protected override bool Continue(float volume, float seconds)
 	{
 		time += seconds * Pitch;
 		SetSoundVolume(sound!.Value, volume);
@@ -35,6 +35,6 @@ sealed class EffectChannel(Voice voice, Task<Samples> samples, bool owned) : Cha
 		if (sound is { } playing)
 			UnloadSoundAlias(playing);
 		if (owned)
-			Samples.Drop(samples);
+			Samples.Release(samples);
 	}
 }

@@ -9,16 +9,16 @@ namespace Desktop;
 sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channel(voice)
 {
 	/// <summary>The device always has at least so many samples, a fifth of a second: the program may stand still for so long.</summary>
-	public const int Ahead = 8192;
+	public const int BufferSamples = 8192;
 
 	/// <summary>Music is made no louder than this.</summary>
-	const float Unknown = 0.4f;
+	const float DefaultPeak = 0.4f;
 
 	readonly string file = voice.Clip.File;
 	readonly Task<float> peak = Task.Run(() =>
 	{
 		OggFile.Check(voice.Clip.File);
-		return OggFile.Peak(voice.Clip.File) ?? Unknown;
+		return OggFile.Peak(voice.Clip.File) ?? DefaultPeak;
 	});
 
 	Music? music;
@@ -38,10 +38,10 @@ sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channe
 		PlayMusicStream(opened);
 		if (places.TryGetValue(file, out var left))
 			SeekMusicStream(opened, left);
-		GoOn(volume, 0);
+		Continue(volume, 0);
 	}
 
-	protected override bool GoOn(float volume, float seconds)
+	protected override bool Continue(float volume, float seconds)
 	{
 		SetMusicVolume(music!.Value, volume);
 		UpdateMusicStream(music.Value);

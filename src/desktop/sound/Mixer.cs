@@ -25,11 +25,11 @@ sealed class Mixer : IDisposable
 	readonly List<Channel> channels = [];
 
 	/// <summary>Seconds at which each piece of music was left: it goes on from there, and is not heard from its beginning alone.</summary>
-	readonly Dictionary<string, float> places = [];
+	readonly Dictionary<string, float> positions = [];
 
 	float volume = 1;
 
-	Mixer() => SetAudioStreamBufferSizeDefault(LoopChannel.Ahead);
+	Mixer() => SetAudioStreamBufferSizeDefault(LoopChannel.BufferSamples);
 
 	/// <summary>Null, with a line in the log, on a machine without sound.</summary>
 	public static Mixer? Open()
@@ -50,8 +50,8 @@ sealed class Mixer : IDisposable
 	public void Step(float seconds)
 	{
 		while (started.TryDequeue(out var voice))
-			channels.Add(voice.Loop ? new LoopChannel(voice, places) : Once(voice));
-		MakeRoom(seconds);
+			channels.Add(voice.Loop ? new LoopChannel(voice, positions) : Once(voice));
+		LimitVolume(seconds);
 		for (var i = channels.Count - 1; i >= 0; i--)
 			if (!channels[i].Step(seconds))
 			{
@@ -71,11 +71,11 @@ sealed class Mixer : IDisposable
 	}
 
 	// Down at once, before the sound that is too much begins; up again slowly.
-	void MakeRoom(float seconds)
+	void LimitVolume(float seconds)
 	{
 		float peaks = 0;
 		foreach (var channel in channels)
-			peaks += channel.Look();
+			peaks += channel.UpdatePeak();
 		volume = Math.Min(volume + seconds / Recovery, Loudest / Math.Max(peaks, Loudest));
 		SetMasterVolume(volume);
 	}
@@ -84,7 +84,7 @@ sealed class Mixer : IDisposable
 	{
 		channels.ForEach(static channel => channel.Dispose());
 		foreach (var samples in kept.Values)
-			Samples.Drop(samples);
+			Samples.Release(samples);
 		CloseAudioDevice();
 	}
 }

@@ -7,7 +7,7 @@ namespace Desktop;
 sealed unsafe class Samples
 {
 	/// <summary>Seconds that share one peak: more than the device is ever behind or ahead.</summary>
-	const float Stretch = 0.1f;
+	const float PeakInterval = 0.1f;
 
 	readonly float[] peaks;
 
@@ -35,7 +35,7 @@ sealed unsafe class Samples
 	static float[] Measure(Wave wave)
 	{
 		ReadOnlySpan<short> samples = new(wave.Data, (int)(wave.SampleCount * wave.Channels));
-		var each = (int)(wave.SampleRate * Stretch * wave.Channels);
+		var each = (int)(wave.SampleRate * PeakInterval * wave.Channels);
 		var peaks = new float[samples.Length / each + 1];
 		for (var i = 0; i < samples.Length; i++)
 			peaks[i / each] = Math.Max(peaks[i / each], Math.Abs(samples[i] / 32768f));
@@ -45,14 +45,14 @@ sealed unsafe class Samples
 	/// <summary>The highest sample near a moment, 0 to 1.</summary>
 	public float PeakAround(float seconds)
 	{
-		var at = (int)(seconds / Stretch);
+		var at = (int)(seconds / PeakInterval);
 		return Math.Max(Peak(at), Math.Max(Peak(at - 1), Peak(at + 1)));
 
 		float Peak(int stretch) => stretch >= 0 && stretch < peaks.Length ? peaks[stretch] : 0;
 	}
 
 	/// <summary>Gives their memory back, once they have been read.</summary>
-	public static void Drop(Task<Samples> samples)
+	public static void Release(Task<Samples> samples)
 	{
 		((Task)samples).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
 		if (samples.IsCompletedSuccessfully)

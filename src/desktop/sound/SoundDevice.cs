@@ -18,7 +18,7 @@ static unsafe partial class SoundDevice
 			_ = snd_lib_error_set_handler(&Ignore);
 
 		// Where the library finds no device it makes one up, and only its log tells.
-		if (DriverLog.Overhear(InitAudioDevice).Exists(static line => line.Contains("Backend") && line.EndsWith("Null")))
+		if (DriverLog.Capture(InitAudioDevice).Exists(static line => line.Contains("Backend") && line.EndsWith("Null")))
 			CloseAudioDevice();
 		return IsAudioDeviceReady();
 	}

@@ -27,7 +27,7 @@ partial class Assets
 	/// <param name="files">below <see cref="Root"/></param>
 	public static void Reload(IReadOnlyCollection<string> files)
 	{
-		index = index!.Renewed(Root);
+		index = index!.Reloaded(Root);
 		broken.Clear();
 		Missing.Reset();
 		replaced.Clear();
@@ -43,7 +43,7 @@ partial class Assets
 
 		// Also a file that nothing has asked for yet says at once what is wrong with it.
 		foreach (var file in files)
-			if (kindsByExtension.TryGetValue(Path.GetExtension(file), out var kind) && FileIndex.Bare(file) is var path)
+			if (kindsByExtension.TryGetValue(Path.GetExtension(file), out var kind) && FileIndex.WithoutExtension(file) is var path)
 				TryLoad(path == Template.StylesPath ? typeof(XElement) : kind, path);
 		foreach (var (kind, path) in replaced.Keys)
 			TryLoad(kind, path);
@@ -61,15 +61,15 @@ partial class Assets
 		File(asset.Path, Path.GetExtension(file)) == Path.GetFullPath(file, Root);
 
 	/// <summary>A picture keeps its place in all that shows it.</summary>
-	static object InPlaceOf(object? old, object fresh)
+	static object ReplaceInPlace(object? old, object fresh)
 	{
 		switch (old, fresh)
 		{
 			case (Sprite shown, Sprite sprite):
-				shown.Become(sprite);
+				shown.ReplaceWith(sprite);
 				return shown;
 			case (Texture shown, Texture texture):
-				shown.Become(texture);
+				shown.ReplaceWith(texture);
 				return shown;
 			default:
 				return fresh;

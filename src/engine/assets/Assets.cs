@@ -23,7 +23,7 @@ public static partial class Assets
 		[typeof(Sprite)] = Bitmaps.LoadSprite,
 		[typeof(AudioClip)] = path => Read(path, static file => new AudioClip(Path.GetFileNameWithoutExtension(file), file), ".ogg", ".wav"),
 		[typeof(ParticleEffect)] = path => Read(path, static file => ParticleEffect.Read(ReadText(file)), ".json"),
-		[typeof(Csv)] = path => Read(path, static file => Csv.ReadStrictly(file, Shown(file)), ".csv"),
+		[typeof(Csv)] = path => Read(path, static file => Csv.ReadStrictly(file, DisplayPath(file)), ".csv"),
 		[typeof(XElement)] = path => Read(path, static file => XDocument.Load(file, LoadOptions.SetLineInfo).Root, ".xml"),
 		[typeof(JsonDocument)] = path => Read(path, static file => JsonDocument.Parse(System.IO.File.ReadAllBytes(file)), ".json"),
 		[typeof(string)] = path => Read(path, ReadText, ".txt", ".json", ".lua", ".csv", ".tsv", ".xml"),
@@ -38,8 +38,8 @@ public static partial class Assets
 
 	public static void Open(string root)
 	{
-		Task.WaitAll(ahead);
-		ahead.Clear();
+		Task.WaitAll(preloads);
+		preloads.Clear();
 		Root = Path.GetFullPath(root);
 		index = FileIndex.Of(Root);
 		cache.Clear();
@@ -52,7 +52,7 @@ public static partial class Assets
 	public static void AddDownloaded(string folder)
 	{
 		// Else what is being read from the old place would stay.
-		Task.WaitAll(ahead);
+		Task.WaitAll(preloads);
 		index = index!.With(folder);
 		cache.Clear();
 	}
@@ -87,7 +87,7 @@ public static partial class Assets
 		var old = replaced.GetValueOrDefault(key);
 		try
 		{
-			return readers[key.Kind](path) is { } fresh ? InPlaceOf(old, fresh) : null;
+			return readers[key.Kind](path) is { } fresh ? ReplaceInPlace(old, fresh) : null;
 		}
 		catch (Exception e)
 		{
@@ -107,15 +107,15 @@ public static partial class Assets
 		{
 			return read(file);
 		}
-		catch (Exception e) when (!e.Message.StartsWith(Shown(file), StringComparison.Ordinal))
+		catch (Exception e) when (!e.Message.StartsWith(DisplayPath(file), StringComparison.Ordinal))
 		{
 			var line = e switch { XmlException xml => $":{Math.Max(1, xml.LineNumber)}", JsonException { LineNumber: { } before } => $":{before + 1}", _ => "" };
-			throw new InvalidDataException($"{Shown(file)}{line}: {e.Message.Split(" LineNumber:")[0]}", e);
+			throw new InvalidDataException($"{DisplayPath(file)}{line}: {e.Message.Split(" LineNumber:")[0]}", e);
 		}
 	}
 
 	/// <summary>How the log calls a file.</summary>
-	internal static string Shown(string file) => file.StartsWith(Root, StringComparison.Ordinal) ? Path.GetRelativePath(Root, file).Replace('\\', '/') : file;
+	internal static string DisplayPath(string file) => file.StartsWith(Root, StringComparison.Ordinal) ? Path.GetRelativePath(Root, file).Replace('\\', '/') : file;
 
 	static GlbFile ReadModel(string file) => new(System.IO.File.ReadAllBytes(file));
 
@@ -136,7 +136,7 @@ public static partial class Assets
 	/// <summary>All assets of a kind that lie in a folder, by file name.</summary>
 	public static List<T> LoadAll<T>(string folder) where T : class => [.. (index?.In(folder) ?? []).Select(TryLoad<T>).OfType<T>()];
 
-	static readonly List<Task> ahead = [];
+	static readonly List<Task> preloads = [];
 
 	/// <summary>Reads templates, with all that they show, beside the game, so that nothing waits for them later.</summary>
 	public static void Preload(params IEnumerable<string> templates) => Preload<Node>(templates);
@@ -144,8 +144,8 @@ public static partial class Assets
 	/// <summary>The same for other assets; of pictures the pixels too.</summary>
 	public static void Preload<T>(params IEnumerable<string> paths) where T : class
 	{
-		ahead.RemoveAll(static t => t.IsCompleted);
-		ahead.Add(Task.Run(() =>
+		preloads.RemoveAll(static t => t.IsCompleted);
+		preloads.Add(Task.Run(() =>
 		{
 			foreach (var path in paths)
 				(TryLoad<T>(path) as Texture)?.Prepare();

@@ -28,7 +28,7 @@ public static partial class Bitmaps
 		if (Assets.Read(path, file => ReadPixels(path, file), ".png", ".jpg") is { } texture)
 			return texture;
 		if (Assets.File(path, ".svg") is not null && Assets.TryLoad<Sprite>(path) is { } sprite)
-			return sprite.At((int)(sprite.Size.X / UnitsPerPixel), (int)(sprite.Size.Y / UnitsPerPixel));
+			return sprite.GetTexture((int)(sprite.Size.X / UnitsPerPixel), (int)(sprite.Size.Y / UnitsPerPixel));
 		return null;
 	}
 
@@ -51,20 +51,20 @@ public static partial class Bitmaps
 		using var codec = SKCodec.Create(file);
 		if (codec == null || (codec.Info.Width, codec.Info.Height) != (width, height))
 		{
-			Missing.Report($"{Assets.Shown(file)}: no longer the picture that it was");
+			Missing.Report($"{Assets.DisplayPath(file)}: no longer the picture that it was");
 			return Missing.Chequer(width, height);
 		}
 		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(model ? SKAlphaType.Unpremul : SKAlphaType.Premul);
-		var pixels = new PixelBlock(model ? LengthWithSmaller(width, height) : info.BytesSize);
+		var pixels = new PixelBlock(model ? LengthWithMipmaps(width, height) : info.BytesSize);
 		if (codec.GetPixels(info, pixels.Start) != SKCodecResult.Success)
-			Missing.Report($"{Assets.Shown(file)}: the picture breaks off");
+			Missing.Report($"{Assets.DisplayPath(file)}: the picture breaks off");
 		if (model)
-			AddSmaller(pixels.Bytes, width, height);
+			AddMipmaps(pixels.Bytes, width, height);
 		return pixels;
 	}
 
 	/// <summary>Bytes of a picture and all its smaller copies.</summary>
-	public static int LengthWithSmaller(int width, int height)
+	public static int LengthWithMipmaps(int width, int height)
 	{
 		var length = width * height;
 		for (; width > 1 || height > 1; length += width * height)
@@ -73,7 +73,7 @@ public static partial class Bitmaps
 	}
 
 	/// <summary>Writes a picture's smaller copies behind it: each pixel is the mean of four.</summary>
-	public static void AddSmaller(Span<byte> pixels, int width, int height)
+	public static void AddMipmaps(Span<byte> pixels, int width, int height)
 	{
 		var all = MemoryMarshal.Cast<byte, uint>(pixels);
 		for (var from = 0; width > 1 || height > 1;)

@@ -19,13 +19,13 @@ sealed class FileIndex
 		this.folders = folders;
 		if (File(NamesTable, ".tsv") is { } list)
 			foreach (var row in Csv.Read(list).Rows)
-				names[row["asked for"]] = Bare(row["file"]);
+				names[row["asked for"]] = WithoutExtension(row["file"]);
 	}
 
 	public static FileIndex Of(string root) => new(Read(root));
 
 	/// <summary>With what lies in the shipped folder now.</summary>
-	public FileIndex Renewed(string root) => new([.. folders[..^1], Read(root)]);
+	public FileIndex Reloaded(string root) => new([.. folders[..^1], Read(root)]);
 
 	/// <summary>With a folder before the shipped one and behind those that came earlier.</summary>
 	public FileIndex With(string folder) => new([.. folders[..^1], Read(folder), folders[^1]]);
@@ -35,7 +35,7 @@ sealed class FileIndex
 		Dictionary<string, List<string>> index = new(StringComparer.OrdinalIgnoreCase);
 		foreach (var file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories).Where(Path.HasExtension))
 		{
-			var key = Bare(Path.GetRelativePath(root, file));
+			var key = WithoutExtension(Path.GetRelativePath(root, file));
 			if (index.TryGetValue(key, out var files))
 				files.Add(file);
 			else
@@ -44,7 +44,7 @@ sealed class FileIndex
 		return index;
 	}
 
-	public static string Bare(string path) => path.Replace('\\', '/').Trim('/') is var p && Path.GetExtension(p) is { Length: > 1 and < 7 } e && !e.Contains(' ') ? p[..^e.Length] : p;
+	public static string WithoutExtension(string path) => path.Replace('\\', '/').Trim('/') is var p && Path.GetExtension(p) is { Length: > 1 and < 7 } e && !e.Contains(' ') ? p[..^e.Length] : p;
 
 	/// <summary>The file behind a path, of the first extension that exists.</summary>
 	public string? File(string path, params string[] extensions)
@@ -52,7 +52,7 @@ sealed class FileIndex
 		if (path.Split('/', '\\').Contains(".."))
 			return null;
 		return Look(path, extensions) ?? (names.TryGetValue(path.Trim('/'), out var other) ? Look(other, extensions) : null)
-			?? (Bare(path) is var bare && bare != path ? Look(bare, extensions) : null);
+			?? (WithoutExtension(path) is var bare && bare != path ? Look(bare, extensions) : null);
 	}
 
 	string? Look(string path, string[] extensions)

@@ -22,7 +22,7 @@ public static class Missing
 	public static void Report(string what)
 	{
 		if (Source is { File: { Length: > 0 } file, Line: var line })
-			what = $"{Assets.Shown(file)}:{line}: {what}";
+			what = $"{Assets.DisplayPath(file)}:{line}: {what}";
 		if (said.TryAdd(what, true))
 			Log.Warn(what);
 	}

@@ -18,7 +18,7 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	public Vector4 Border { get; private set; } = border;
 
 	/// <summary>The whole picture, this many pixels large.</summary>
-	public Texture At(int width, int height)
+	public Texture GetTexture(int width, int height)
 	{
 		// A window that is pulled by its corner passes hundreds of sizes that never come again.
 		if (paintedFor != Screen.Size)
@@ -30,7 +30,7 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	Vector2 paintedFor;
 
 	/// <summary>Takes the looks of a newer version of its file.</summary>
-	internal void Become(Sprite newer)
+	internal void ReplaceWith(Sprite newer)
 	{
 		(Size, Border, paint) = (newer.Size, newer.Border, newer.paint);
 		painted.Clear();

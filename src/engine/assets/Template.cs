@@ -248,7 +248,7 @@ public static class Template
 	}
 
 	static void Warn(XElement element, string file, string text) =>
-		Log.Warn($"{Assets.Shown(file)}:{((System.Xml.IXmlLineInfo)element).LineNumber}: {text} on <{element.Name.LocalName} name=\"{(string?)element.Attribute("name")}\">");
+		Log.Warn($"{Assets.DisplayPath(file)}:{((System.Xml.IXmlLineInfo)element).LineNumber}: {text} on <{element.Name.LocalName} name=\"{(string?)element.Attribute("name")}\">");
 
 	static MemberInfo? Member(Type type, string name)
 	{

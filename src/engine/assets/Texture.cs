@@ -82,7 +82,7 @@ public class Texture
 	public bool IsPrepared => reading is { IsCompleted: true };
 
 	/// <summary>Takes the looks of a newer version of its file.</summary>
-	internal void Become(Texture newer)
+	internal void ReplaceWith(Texture newer)
 	{
 		if (newer == this)
 			return;

@@ -65,7 +65,7 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 
 	protected override Sprite? StateSprite => !Interactable ? OffSprite : sunk ? PressedSprite : null;
 
-	protected override bool TakesLight => !sunk;
+	protected override bool ShowsHover => !sunk;
 
 	protected override void ShowParts()
 	{

@@ -98,21 +98,21 @@ public sealed class Canvas : Component, INeedRect
 	{
 		Painter.Push();
 		Painter.At(node);
-		foreach (var component in node.Parts)
+		foreach (var component in node.ComponentList)
 			if (component is ICanvasEffect { } effect && component.Enabled)
 				effect.Begin(Painter);
 		if (Painter.Alpha > 0.002f)
 		{
 			if (layer == null || node.Layer == layer)
-				foreach (var component in node.Parts)
+				foreach (var component in node.ComponentList)
 					if (component is Graphic { Enabled: true } graphic)
 						Paint(graphic);
 					else if (component is Particles { Enabled: true } particles)
 						particles.Paint(Painter);
 			node.Rect?.Arrange();
-			for (var i = 0; i < node.Below.Count; i++)
-				if (node.Below[i] is { Active: true, LocalScale: { X: not 0, Y: not 0 } })
-					Paint(node.Below[i], layer);
+			for (var i = 0; i < node.ChildList.Count; i++)
+				if (node.ChildList[i] is { Active: true, LocalScale: { X: not 0, Y: not 0 } })
+					Paint(node.ChildList[i], layer);
 		}
 		Painter.Pop();
 	}

@@ -25,7 +25,7 @@ public sealed class CanvasPainter
 	public float Gray { get; set; }
 
 	/// <summary>The present widget did not move since the last frame.</summary>
-	public bool AtRest { get; internal set; }
+	public bool SnapsToPixels { get; internal set; }
 
 	/// <summary>Left, bottom, right, top in pixels.</summary>
 	public Vector4 Clip { get; private set; }
@@ -85,7 +85,7 @@ public sealed class CanvasPainter
 			Clip = Clip,
 			Gray = Gray,
 		};
-		if (AtRest && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y)
+		if (SnapsToPixels && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y)
 			(quad.A, quad.B, quad.C, quad.D) = (Whole(quad.A), Whole(quad.B), Whole(quad.C), Whole(quad.D));
 		Vector2 low = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)), high = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
 		if (high.X <= Clip.X || low.X >= Clip.Z || high.Y <= Clip.Y || low.Y >= Clip.W)

@@ -24,7 +24,7 @@ public abstract class Control : Component, INeedRect, IPointerHover
 	protected virtual Sprite? StateSprite => null;
 
 	/// <summary>Whether the mouse lights it up as it is now.</summary>
-	protected virtual bool TakesLight => true;
+	protected virtual bool ShowsHover => true;
 
 	/// <summary>Brings its looks in line with its state. Templates keep their plain looks, or every copy would begin with another's state.</summary>
 	protected void ShowState()
@@ -34,7 +34,7 @@ public abstract class Control : Component, INeedRect, IPointerHover
 		if (Get<Image>() is { } image)
 			image.StateSprite = StateSprite;
 		if (LightSprite != null)
-			HoverLight.Show(Node, LightSprite, Hovered && Interactable && TakesLight, atOnce: !Interactable || !TakesLight);
+			HoverLight.Show(Node, LightSprite, Hovered && Interactable && ShowsHover, atOnce: !Interactable || !ShowsHover);
 		ShowParts();
 	}
 

@@ -31,15 +31,15 @@ public abstract class Graphic : Component, INeedRect
 		painter.Gray = MathF.Max(before, Gray);
 		// What rests is drawn on whole pixels, sharp; what moves glides between them.
 		var now = painter.Pixel(Node.Rect!.Min);
-		painter.AtRest = now == corner || screen != Screen.Size;
+		painter.SnapsToPixels = now == corner || screen != Screen.Size;
 		(corner, screen) = (now, Screen.Size);
-		painter.Scale = painter.CanvasScale * SharpZoom(painter.Zoom);
+		painter.Scale = painter.CanvasScale * SettledZoom(painter.Zoom);
 		Draw(painter);
 		painter.Gray = before;
 	}
 
 	// It is painted for the size at which it has come to rest, and pulled while it grows or shrinks.
-	float SharpZoom(float now)
+	float SettledZoom(float now)
 	{
 		const float Least = 0.25f, Most = 4;
 		if (sharpZoom == 0)

@@ -10,7 +10,7 @@ public class Image : Graphic
 
 	Sprite? own, maskOf;
 	ImageType? type;
-	Cuts? cuts;
+	NineSlice? cuts;
 	Texture? mask;
 
 	public Sprite? Sprite
@@ -71,7 +71,7 @@ public class Image : Graphic
 		var size = max - min;
 		if (size.X <= 0 || size.Y <= 0)
 			return;
-		(steady, lastSize) = (lastSize == default || lastSize == size, size);
+		(hasFixedSize, lastSize) = (lastSize == default || lastSize == size, size);
 		max = min + new Vector2(InPixels(size.X), InPixels(size.Y));
 		switch (Type)
 		{
@@ -82,7 +82,7 @@ public class Image : Graphic
 		}
 
 		// A whole number of pixels shows a drawing as it was painted. Grounds keep their edges instead, or seams would open between them.
-		float InPixels(float length) => steady && length < LargestPiece ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
+		float InPixels(float length) => hasFixedSize && length < LargestPiece ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
 	}
 
 	static (Vector2, Vector2) Inside(Vector2 min, Vector2 max, Vector2 picture)
@@ -94,19 +94,19 @@ public class Image : Graphic
 	}
 
 	Vector2 lastSize;
-	bool steady;
+	bool hasFixedSize;
 
 	// One that changes its size each frame is painted in steps of eight pixels meanwhile.
 	Texture Raster(CanvasPainter painter, Vector2 size)
 	{
 		var pixels = size * painter.Scale;
-		return Shown!.At(Step(pixels.X), Step(pixels.Y));
+		return Shown!.GetTexture(Step(pixels.X), Step(pixels.Y));
 
-		int Step(float v) => steady || v < 32 ? (int)(v + 0.5f) : (int)MathF.Ceiling(v / 8) * 8;
+		int Step(float v) => hasFixedSize || v < 32 ? (int)(v + 0.5f) : (int)MathF.Ceiling(v / 8) * 8;
 	}
 
 	/// <summary>Where a pulled picture is cut, in the node's space and as shares of the picture, from the lower left.</summary>
-	sealed class Cuts
+	sealed class NineSlice
 	{
 		public readonly Vector2 Min, Max;
 
@@ -115,7 +115,7 @@ public class Image : Graphic
 		public readonly float[] X, Y, U, V;
 
 		// Cuts run between pixels, so that the corners show pixel for pixel. A picture that is too small for its borders squeezes them.
-		public Cuts(Sprite sprite, Texture texture, Vector2 min, Vector2 max, Vector2 pixelsPerUnit)
+		public NineSlice(Sprite sprite, Texture texture, Vector2 min, Vector2 max, Vector2 pixelsPerUnit)
 		{
 			(Texture, Min, Max) = (texture, min, max);
 			var (border, share) = (sprite.Border, texture.Size / sprite.Size);
@@ -140,7 +140,7 @@ public class Image : Graphic
 		return size * (border.Z + border.W > size.Y - 1.5f ? room.Y / size.Y : border.X + border.Y > size.X - 1.5f ? room.X / size.X : 1);
 	}
 
-	Cuts CutFor(Texture texture, Vector2 min, Vector2 max, float scale)
+	NineSlice CutFor(Texture texture, Vector2 min, Vector2 max, float scale)
 	{
 		if (cuts is { } known && known.Texture == texture && known.Min == min && known.Max == max)
 			return known;
@@ -159,7 +159,7 @@ public class Image : Graphic
 
 		const int Dark = 70;
 		var cut = Type == ImageType.Sliced ? cuts : null;
-		var picture = cut?.Texture ?? Shown!.At(width, height);
+		var picture = cut?.Texture ?? Shown!.GetTexture(width, height);
 		var (from, to) = (picture.Pixels, new byte[width * height * 4]);
 		for (var y = 0; y < height; y++)
 			for (var x = 0; x < width; x++)

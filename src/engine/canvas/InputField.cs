@@ -11,7 +11,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	/// <summary>Seconds within which a second press marks everything.</summary>
 	const float DoubleClick = 0.35f;
 
-	readonly TypedLine line = new();
+	readonly EditableLine line = new();
 	int first, last, pressedIn = -2;
 	float touched, room;
 	(float Time, Vector2 At) press = (float.MinValue, default);
@@ -65,7 +65,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	public int Caret => line.Caret;
 
 	/// <summary>What is typed next takes its place.</summary>
-	public string Marked => line.Marked;
+	public string Marked => line.SelectedText;
 
 	public bool IsFocused => Focused == this;
 
@@ -107,7 +107,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		pressedIn = Clock.FrameCount;
 		Take();
 		if (all)
-			line.MarkAll();
+			line.SelectAll();
 		else
 			line.Move(place);
 		Touch();
@@ -172,7 +172,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		var before = Value;
 		line.Write(Keys.Typed, CharacterLimit, Validate);
 		foreach (var key in Keys.Pressed)
-			line.Press(key);
+			line.HandleKey(key);
 		Touch();
 		if (Value != before)
 			Changed?.Invoke(Value);
@@ -203,7 +203,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	protected override Sprite? StateSprite => IsFocused ? OnSprite : null;
 
-	protected override bool TakesLight => !IsFocused;
+	protected override bool ShowsHover => !IsFocused;
 
 	void ICanvasEffect.Begin(CanvasPainter painter) => Dim(painter);
 

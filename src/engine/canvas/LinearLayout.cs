@@ -61,7 +61,7 @@ public sealed class LinearLayout : Layout
 		(child.AnchorMin, child.AnchorMax) = (new(0, 1), new(0, 1));
 		if (Fill)
 			child.SizeDelta = Horizontal ? child.SizeDelta with { Y = Inner(own).Y } : child.SizeDelta with { X = Inner(own).X };
-		return child.Size * child.MadeScale;
+		return child.Size * child.TemplateScale;
 	}
 
 	float AlongX() => Align is TextAlign.Center or TextAlign.UpperCenter or TextAlign.LowerCenter ? 0.5f : Align is TextAlign.Right or TextAlign.UpperRight or TextAlign.LowerRight ? 1 : 0;

@@ -9,7 +9,7 @@ namespace Engine;
 /// <summary>One font: which signs it has, and how it sets them side by side.</summary>
 sealed class TextFace
 {
-	const int MostRuns = 8000;
+	const int MaxRuns = 8000;
 
 	static readonly ConcurrentDictionary<string, TextFace?> faces = [];
 	static readonly ConcurrentDictionary<int, TextFace?> systemFaces = [];
@@ -75,7 +75,7 @@ sealed class TextFace
 		{
 			if (runs.TryGetValue(text, out var known))
 				return known;
-			if (runs.Count > MostRuns)
+			if (runs.Count > MaxRuns)
 				runs.Clear();
 
 			using var buffer = new Buffer();

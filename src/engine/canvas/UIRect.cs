@@ -36,7 +36,7 @@ public sealed class UIRect : Component
 				return;
 			anchored = value;
 			// Its own layout stands as it is, which spares a scrolled content all that work.
-			Node?.Touch();
+			Node?.MarkDirty();
 			if (Node != null && Parent is { arranging: false, HasLayout: true } parent)
 				parent.ContentChanged();
 		}
@@ -70,9 +70,9 @@ public sealed class UIRect : Component
 	public Vector2 Max => Min + Size;
 
 	/// <summary>The scale that its template gave it. Layouts count this one, so that what pops up or is pressed moves no neighbour.</summary>
-	internal Vector2 MadeScale { get; private set; } = Vector2.One;
+	internal Vector2 TemplateScale { get; private set; } = Vector2.One;
 
-	protected internal override void OnCreated() => MadeScale = Node.LocalScale.AsVector2();
+	protected internal override void OnCreated() => TemplateScale = Node.LocalScale.AsVector2();
 
 	public UIRect? Parent => Node.Parent?.Rect;
 
@@ -91,7 +91,7 @@ public sealed class UIRect : Component
 		if (Node == null)
 			return;
 		ContentChanged();
-		Node.Touch();
+		Node.MarkDirty();
 		if (Parent is { arranging: false } parent)
 			parent.ContentChanged();
 	}
@@ -110,12 +110,12 @@ public sealed class UIRect : Component
 		if (arranging || !arranged && !Resolved)
 			return;
 		arranged = false;
-		Node.Touch();
+		Node.MarkDirty();
 		if (Parent is { arranging: false } parent && (parent.HasLayout || HasLayout))
 			parent.ContentChanged();
 	}
 
-	bool HasLayout => Node.Parts.Exists(static c => c is ILayout && c.Enabled);
+	bool HasLayout => Node.ComponentList.Exists(static c => c is ILayout && c.Enabled);
 
 	/// <summary>Lets the layouts of this node place its children now.</summary>
 	public void Arrange()
@@ -129,8 +129,8 @@ public sealed class UIRect : Component
 		arranging = true;
 		if (Node.Get<ContentFitter>() is { Enabled: true } fitter)
 			fitter.Arrange(this);
-		for (var i = 0; i < Node.Parts.Count; i++)
-			if (Node.Parts[i] is { Enabled: true } and ILayout layout and not ContentFitter)
+		for (var i = 0; i < Node.ComponentList.Count; i++)
+			if (Node.ComponentList[i] is { Enabled: true } and ILayout layout and not ContentFitter)
 				layout.Arrange(this);
 		Resolve();
 		arranging = false;
@@ -143,14 +143,14 @@ public sealed class UIRect : Component
 		get
 		{
 			var wish = Vector2.Zero;
-			foreach (var component in Node.Parts)
+			foreach (var component in Node.ComponentList)
 				if (component is ILayout layout && component.Enabled)
 					wish = Vector2.Max(wish, layout.Preferred(this));
 			return wish;
 		}
 	}
 
-	internal void Forget() => Resolved = false;
+	internal void Invalidate() => Resolved = false;
 
 	internal void Resolve()
 	{
@@ -174,7 +174,7 @@ public sealed class UIRect : Component
 		var anchor = anchorMin + (anchorMax - anchorMin) * pivot;
 		var at = new Vector2(local.X, local.Y) - (parent == null ? Vector2.Zero : (anchor - parent.pivot) * parent.Size);
 		anchored = at;
-		Node.Touch();
+		Node.MarkDirty();
 	}
 
 	/// <summary>The corners in the world: lower left, upper left, upper right, lower right.</summary>

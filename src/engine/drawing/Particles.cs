@@ -10,7 +10,7 @@ namespace Engine;
 /// </summary>
 public sealed class Particles : SpaceEffect
 {
-	struct Bit
+	struct Particle
 	{
 		public Emitter From;
 		public Vector3 At, Way, Origin;
@@ -32,14 +32,14 @@ public sealed class Particles : SpaceEffect
 	}
 
 	/// <summary>Metres from one picture to the next beyond which the node was put elsewhere and has not flown there.</summary>
-	const float Leap = 2;
+	const float MaxStep = 2;
 
 	/// <summary>Metres before a camera from which on a spark is there wholly, and up to which not at all: close by, it would be a patch of light over the picture.</summary>
-	const float Clear = 1.5f, TooClose = 0.7f;
+	const float FullyVisible = 1.5f, TooClose = 0.7f;
 
 	static Sheet? sheet;
 
-	readonly List<Bit> bits = [];
+	readonly List<Particle> particles = [];
 	ParticleEffect? effect;
 	Sheet? cells;
 	float[] owed = [];
@@ -64,13 +64,13 @@ public sealed class Particles : SpaceEffect
 
 	public float PlaybackSpeed { get; set; } = 1;
 
-	public int Count => bits.Count;
+	public int Count => particles.Count;
 
 	/// <summary>Starts from the beginning.</summary>
 	public void Play()
 	{
 		effect = Assets.Load<ParticleEffect>(Path);
-		bits.RemoveAll(static b => !b.Free);
+		particles.RemoveAll(static b => !b.Free);
 		time = 0;
 		playing = effect != null;
 		Array.Resize(ref owed, effect?.Emitters.Length ?? 0);
@@ -83,12 +83,12 @@ public sealed class Particles : SpaceEffect
 	public void Detach()
 	{
 		var (matrix, scale) = (Node.InterpolatedMatrix, Node.Scale.Y);
-		foreach (ref var b in CollectionsMarshal.AsSpan(bits))
+		foreach (ref var b in CollectionsMarshal.AsSpan(particles))
 			if (!b.Free)
 				SetFree(ref b, matrix, scale);
 	}
 
-	static void SetFree(ref Bit b, in Matrix4x4 matrix, float scale)
+	static void SetFree(ref Particle b, in Matrix4x4 matrix, float scale)
 	{
 		b.Free = true;
 		b.At = Vector3.Transform(b.At, matrix);
@@ -102,7 +102,7 @@ public sealed class Particles : SpaceEffect
 	{
 		playing = false;
 		if (clear)
-			bits.Clear();
+			particles.Clear();
 	}
 
 	protected internal override void OnEnabled()
@@ -121,14 +121,14 @@ public sealed class Particles : SpaceEffect
 			return;
 		if (playing)
 			Emit(seconds);
-		for (var i = bits.Count - 1; i >= 0; i--)
+		for (var i = particles.Count - 1; i >= 0; i--)
 		{
-			var b = bits[i];
+			var b = particles[i];
 			b.Age += seconds;
 			if (b.Age >= b.Life)
 			{
-				bits[i] = bits[^1];
-				bits.RemoveAt(bits.Count - 1);
+				particles[i] = particles[^1];
+				particles.RemoveAt(particles.Count - 1);
 				continue;
 			}
 			b.Way.Y -= b.From.Gravity * seconds;
@@ -137,7 +137,7 @@ public sealed class Particles : SpaceEffect
 			if (b.From.Orbit != 0)
 				b.At = b.Origin + Vector3.Transform(b.At - b.Origin, Quaternion.CreateFromAxisAngle(Vector3.UnitY, b.From.Orbit * seconds * MathF.PI / 180));
 			b.Turn += b.Spin * seconds;
-			bits[i] = b;
+			particles[i] = b;
 		}
 	}
 
@@ -145,7 +145,7 @@ public sealed class Particles : SpaceEffect
 	{
 		var here = Node.InterpolatedPosition;
 		moved = here - (place ?? here);
-		if (moved.LengthSquared() > Leap * Leap)
+		if (moved.LengthSquared() > MaxStep * MaxStep)
 			moved = default;
 		place = here;
 		var loop = Loop ?? effect!.Loop;
@@ -171,11 +171,11 @@ public sealed class Particles : SpaceEffect
 			playing = false;
 	}
 
-	static float Any(float[] range) => range[0] + (range[1] - range[0]) * Chance.Visual.NextSingle();
+	static float RandomIn(float[] range) => range[0] + (range[1] - range[0]) * Chance.Visual.NextSingle();
 
 	void Add(Emitter e)
 	{
-		if (!Emitting || bits.Count >= MaxCount)
+		if (!Emitting || particles.Count >= MaxCount)
 			return;
 		var random = Chance.Visual;
 		var (side, spread) = (random.NextSingle() * MathF.Tau, random.NextSingle() * MathF.Tau);
@@ -187,15 +187,15 @@ public sealed class Particles : SpaceEffect
 			: e.Forward ? new(aside * MathF.Sin(spread), aside * MathF.Cos(spread), up)
 			: new(aside * MathF.Sin(spread), up, aside * MathF.Cos(spread));
 		var at = new Vector3(e.At[0], e.At[1], e.At[2]) + away * e.Ringed + new Vector3(e.Box[0] * Half(), e.Box[1] * Half(), e.Box[2] * Half());
-		var bit = new Bit
+		var bit = new Particle
 		{
 			From = e,
 			At = at,
-			Way = way * Any(e.Speed),
-			Life = Any(e.Life),
-			Size = Any(e.Size),
-			Turn = Any(e.Turn) + e.Lean * Half(),
-			Spin = Any(e.Spin),
+			Way = way * RandomIn(e.Speed),
+			Life = RandomIn(e.Life),
+			Size = RandomIn(e.Size),
+			Turn = RandomIn(e.Turn) + e.Lean * Half(),
+			Spin = RandomIn(e.Spin),
 			Frame = random.NextSingle(),
 			Pick = e.Picks.Length > 0 ? random.Next(e.Picks.Length) : -1,
 		};
@@ -205,7 +205,7 @@ public sealed class Particles : SpaceEffect
 			// Between two pictures a fast ball flies far: its trail has no gaps.
 			bit.At -= moved * random.NextSingle();
 		}
-		bits.Add(bit);
+		particles.Add(bit);
 
 		static float Half() => Chance.Visual.NextSingle() * 2 - 1;
 	}
@@ -224,29 +224,29 @@ public sealed class Particles : SpaceEffect
 
 	protected override void Paint(Camera camera, List<SpaceQuad> into)
 	{
-		if (bits.Count == 0 || cells == null || Node.GetAbove<Canvas>() != null)
+		if (particles.Count == 0 || cells == null || Node.GetAbove<Canvas>() != null)
 			return;
 		var (right, up, view) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
 		var matrix = Node.InterpolatedMatrix;
 		var scale = Node.Scale.Y;
-		foreach (ref readonly var b in CollectionsMarshal.AsSpan(bits))
+		foreach (ref readonly var b in CollectionsMarshal.AsSpan(particles))
 		{
 			var quad = Quad(b, cells, right, up, view, matrix, b.Free ? 1 : scale);
 			var away = Vector3.Dot((quad.LowerLeft + quad.UpperRight) / 2 - camera.Node.Position, view);
 			if (away <= TooClose)
 				continue;
-			var colour = quad.Colour.Fade(quad.Colour.A * Math.Min(1, (away - TooClose) / (Clear - TooClose)));
+			var colour = quad.Colour.Fade(quad.Colour.A * Math.Min(1, (away - TooClose) / (FullyVisible - TooClose)));
 			into.Add(quad with { Colour = colour, UpperColour = colour });
 		}
 	}
 
 	internal void Paint(CanvasPainter painter)
 	{
-		if (bits.Count == 0 || cells == null)
+		if (particles.Count == 0 || cells == null)
 			return;
-		painter.AtRest = false;
+		painter.SnapsToPixels = false;
 		var (matrix, scale) = (Node.Matrix, Node.Scale.Y);
-		foreach (ref readonly var b in CollectionsMarshal.AsSpan(bits))
+		foreach (ref readonly var b in CollectionsMarshal.AsSpan(particles))
 		{
 			var quad = Quad(b, cells, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, matrix, b.Free ? 1 : scale);
 			painter.Shape(cells.OnCanvas, Own(quad.LowerLeft), Own(quad.UpperLeft), Own(quad.UpperRight), Own(quad.LowerRight),
@@ -256,7 +256,7 @@ public sealed class Particles : SpaceEffect
 		Vector2 Own(Vector3 world) => Node.ToLocal(world).AsVector2();
 	}
 
-	static SpaceQuad Quad(in Bit b, Sheet sheet, Vector3 right, Vector3 up, Vector3 view, in Matrix4x4 matrix, float scale)
+	static SpaceQuad Quad(in Particle b, Sheet sheet, Vector3 right, Vector3 up, Vector3 view, in Matrix4x4 matrix, float scale)
 	{
 		var e = b.From;
 		var age = b.Age / b.Life;

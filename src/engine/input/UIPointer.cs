@@ -13,7 +13,7 @@ public static class UIPointer
 	const float DragDistance = 10;
 
 	/// <summary>Pixels that a resting hand moves.</summary>
-	const float Tremble = 4;
+	const float Jitter = 4;
 
 	/// <summary>Seconds from a click to the second half of a double click.</summary>
 	const double DoubleClick = 0.25;
@@ -33,7 +33,7 @@ public static class UIPointer
 		var at = Pointer.Position;
 		Over = Hit(at);
 		Hover(Over);
-		if (Pointer.Wheel != 0 && Taker<IPointerWheel>(Over) is { } wheel)
+		if (Pointer.Wheel != 0 && FindHandler<IPointerWheel>(Over) is { } wheel)
 			Call<IPointerWheel>(wheel, c => c.Wheeled(Pointer.Wheel));
 
 		// The sample at which the button changed says where, not the frame's last one.
@@ -58,15 +58,15 @@ public static class UIPointer
 		var at = sample.Position;
 		hitDown = Hit(at);
 		// Who clicks twice means the key that has gone since, and not the one that lay behind it.
-		if (clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Tremble && Taker<IPointerClick>(hitDown) is { } behind && behind != clicked)
+		if (clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Jitter && FindHandler<IPointerClick>(hitDown) is { } behind && behind != clicked)
 			hitDown = null;
 		(start, last) = (at, at);
 		(pressed, PressTaken, clicked) = (null, false, null);
-		if (Taker<IPointerCatch>(hitDown)?.Get<IPointerCatch>()!.Catch() == true)
+		if (FindHandler<IPointerCatch>(hitDown)?.Get<IPointerCatch>()!.Catch() == true)
 			return;
 		// The nearer one takes it: a switch on a button is pressed, not the button.
-		var (down, click) = (Taker<IPointerDown>(hitDown), Taker<IPointerClick>(hitDown));
-		pressed = down == null || click != null && Taker<IPointerDown>(click) == down ? click : down;
+		var (down, click) = (FindHandler<IPointerDown>(hitDown), FindHandler<IPointerClick>(hitDown));
+		pressed = down == null || click != null && FindHandler<IPointerDown>(click) == down ? click : down;
 		if (pressed != null)
 			Call<IPointerDown>(pressed, c => c.PointerDown(new(at, default, hitDown!)));
 	}
@@ -76,7 +76,7 @@ public static class UIPointer
 		if (dragging.Live() == null)
 		{
 			dragging = null;
-			if (hitDown.Live() == null || Vector2.Distance(Pointer.Position, start) < DragDistance || Taker<IPointerDrag>(hitDown) is not { } taker)
+			if (hitDown.Live() == null || Vector2.Distance(Pointer.Position, start) < DragDistance || FindHandler<IPointerDrag>(hitDown) is not { } taker)
 				return;
 			dragging = taker;
 			Call<IPointerDrag>(taker, c => c.DragStarted(new(start, default, hitDown!)));
@@ -102,7 +102,7 @@ public static class UIPointer
 			return;
 		Call<IPointerUp>(press, c => c.PointerUp(new(at, default, hitDown!)));
 		var over = Hit(at);
-		if (drag != press && press.Live() != null && Taker<IPointerClick>(press) is { } click && (click == Taker<IPointerClick>(over) || SlidAway(click, at)))
+		if (drag != press && press.Live() != null && FindHandler<IPointerClick>(press) is { } click && (click == FindHandler<IPointerClick>(over) || MovedFromPointer(click, at)))
 		{
 			(clicked, clickTime) = (click, Pointer.Samples[^1].Time);
 			Call<IPointerClick>(click, c => c.PointerClick(new(at, default, over ?? click)));
@@ -110,11 +110,11 @@ public static class UIPointer
 	}
 
 	/// <summary>A key that sinks, or lies in a window that still grows, can leave a resting hand, which has pressed it all the same.</summary>
-	static bool SlidAway(Node pressed, Vector2 at) => Vector2.Distance(at, start) < Tremble && pressed.Rect != null && ClickTargets.CanClick(pressed);
+	static bool MovedFromPointer(Node pressed, Vector2 at) => Vector2.Distance(at, start) < Jitter && pressed.Rect != null && ClickTargets.CanClick(pressed);
 
 	static void Hover(Node? over)
 	{
-		var now = Taker<IPointerHover>(over);
+		var now = FindHandler<IPointerHover>(over);
 		if (now == hovered)
 			return;
 		if (hovered.Live() is { } old)
@@ -124,10 +124,10 @@ public static class UIPointer
 			Call<IPointerHover>(now, c => c.PointerHover(true));
 	}
 
-	static Node? Taker<T>(Node? node) where T : class
+	static Node? FindHandler<T>(Node? node) where T : class
 	{
 		for (; node != null; node = node.Parent)
-			foreach (var component in node.Parts)
+			foreach (var component in node.ComponentList)
 				if (component is T && component.Active)
 					return node;
 		return null;
@@ -153,26 +153,26 @@ public static class UIPointer
 	// What is drawn last lies on top, so the last child is asked first.
 	static Node? Hit(Node node, Vector3 world)
 	{
-		if (!Opens(node, world))
+		if (!AllowsHits(node, world))
 			return null;
-		for (var i = node.Below.Count - 1; i >= 0; i--)
-			if (node.Below[i] is { Active: true } child && Hit(child, world) is { } hit)
+		for (var i = node.ChildList.Count - 1; i >= 0; i--)
+			if (node.ChildList[i] is { Active: true } child && Hit(child, world) is { } hit)
 				return hit;
-		return Meets(node, world) ? node : null;
+		return IsHit(node, world) ? node : null;
 	}
 
-	static bool Opens(Node node, Vector3 world)
+	static bool AllowsHits(Node node, Vector3 world)
 	{
-		foreach (var component in node.Parts)
+		foreach (var component in node.ComponentList)
 			if (component is CanvasGroup { Enabled: true } group && (!group.BlocksRaycasts || !group.Interactable)
 				|| component is Mask { Enabled: true } && !node.Rect!.Contains(world))
 				return false;
 		return true;
 	}
 
-	static bool Meets(Node node, Vector3 world)
+	static bool IsHit(Node node, Vector3 world)
 	{
-		foreach (var component in node.Parts)
+		foreach (var component in node.ComponentList)
 			if (component is Graphic { Enabled: true, RaycastTarget: true })
 				return node.Rect!.Contains(world) && node.Get<IHitFilter>()?.IsRaycastLocationValid(world) != false;
 		return false;

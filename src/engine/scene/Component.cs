@@ -28,7 +28,7 @@ public abstract class Component
 				return;
 			enabled = value;
 			if (Created && !Gone)
-				World.Switch(this);
+				World.UpdateRunning(this);
 		}
 	}
 

@@ -6,43 +6,43 @@ namespace Engine;
 partial class Node
 {
 	/// <summary>Metres. What goes further in one step was put there, and is not shown on its way.</summary>
-	const float LongestStep = 3;
+	const float MaxStep = 3;
 
-	(Vector3 Position, Quaternion Rotation, Vector3 Scale, Node? Parent) before;
+	(Vector3 Position, Quaternion Rotation, Vector3 Scale, Node? Parent) previous;
 
-	/// <summary>The step that <see cref="before"/> was taken in; -1 when it has been placed since.</summary>
+	/// <summary>The step that <see cref="previous"/> was taken in; -1 when it has been placed since.</summary>
 	long movedIn = -1;
 
 	public Matrix4x4 InterpolatedMatrix
 	{
 		get
 		{
-			if (!AnyOnItsWay)
+			if (!IsAnyInterpolated)
 				return Matrix;
-			var shown = ShownLocal;
+			var shown = InterpolatedLocal;
 			for (var above = Parent; above != null; above = above.Parent)
-				shown *= above.ShownLocal;
+				shown *= above.InterpolatedLocal;
 			return shown;
 		}
 	}
 
 	public Vector3 InterpolatedPosition => InterpolatedMatrix.Translation;
 
-	public Quaternion InterpolatedRotation => AnyOnItsWay ? (Parent?.InterpolatedRotation ?? Quaternion.Identity) * ShownTurn : Rotation;
+	public Quaternion InterpolatedRotation => IsAnyInterpolated ? (Parent?.InterpolatedRotation ?? Quaternion.Identity) * InterpolatedLocalRotation : Rotation;
 
-	bool OnItsWay => movedIn == LogicSteps.Number && before.Parent == Parent && Vector3.DistanceSquared(before.Position, localPosition) < LongestStep * LongestStep;
+	bool IsInterpolated => movedIn == LogicSteps.Number && previous.Parent == Parent && Vector3.DistanceSquared(previous.Position, localPosition) < MaxStep * MaxStep;
 
-	bool AnyOnItsWay => OnItsWay || Parent is { AnyOnItsWay: true };
+	bool IsAnyInterpolated => IsInterpolated || Parent is { IsAnyInterpolated: true };
 
-	Quaternion ShownTurn => OnItsWay ? Quaternion.Lerp(before.Rotation, localRotation, LogicSteps.Blend) : localRotation;
+	Quaternion InterpolatedLocalRotation => IsInterpolated ? Quaternion.Lerp(previous.Rotation, localRotation, LogicSteps.Blend) : localRotation;
 
-	Matrix4x4 ShownLocal
+	Matrix4x4 InterpolatedLocal
 	{
 		get
 		{
-			var share = OnItsWay ? LogicSteps.Blend : 1;
-			var local = Matrix4x4.CreateScale(Vector3.Lerp(before.Scale, localScale, share)) * Matrix4x4.CreateFromQuaternion(ShownTurn);
-			local.Translation = Vector3.Lerp(before.Position, LocalPosition, share);
+			var share = IsInterpolated ? LogicSteps.Blend : 1;
+			var local = Matrix4x4.CreateScale(Vector3.Lerp(previous.Scale, localScale, share)) * Matrix4x4.CreateFromQuaternion(InterpolatedLocalRotation);
+			local.Translation = Vector3.Lerp(previous.Position, LocalPosition, share);
 			return local;
 		}
 	}
@@ -56,6 +56,6 @@ partial class Node
 		if (!LogicSteps.Running)
 			movedIn = -1;
 		else if (movedIn != LogicSteps.Number && Rect == null && ActiveInTree)
-			(before, movedIn) = ((localPosition, localRotation, localScale, Parent), LogicSteps.Number);
+			(previous, movedIn) = ((localPosition, localRotation, localScale, Parent), LogicSteps.Number);
 	}
 }

@@ -29,9 +29,9 @@ public sealed partial class Node
 	public IReadOnlyList<Component> Components => components;
 
 	// Walking through these two makes no garbage.
-	internal List<Node> Below => children;
+	internal List<Node> ChildList => children;
 
-	internal List<Component> Parts => components;
+	internal List<Component> ComponentList => components;
 
 	/// <summary>True from the moment it was destroyed.</summary>
 	public bool Gone { get; internal set; }
@@ -70,7 +70,7 @@ public sealed partial class Node
 			active = value;
 			Parent?.Rect?.ContentChanged();
 			if (InWorld && Parent?.ActiveInTree != false)
-				World.SwitchTree(this);
+				World.UpdateRunningTree(this);
 		}
 	}
 
@@ -93,7 +93,7 @@ public sealed partial class Node
 			{
 				RememberPose();
 				localPosition = value;
-				Touch();
+				MarkDirty();
 			}
 		}
 	}
@@ -107,7 +107,7 @@ public sealed partial class Node
 				return;
 			RememberPose();
 			localRotation = value;
-			Touch();
+			MarkDirty();
 		}
 	}
 
@@ -127,7 +127,7 @@ public sealed partial class Node
 				return;
 			RememberPose();
 			localScale = value;
-			Touch();
+			MarkDirty();
 		}
 	}
 
@@ -141,7 +141,7 @@ public sealed partial class Node
 	{
 		get
 		{
-			Solve();
+			UpdateMatrix();
 			return rotation;
 		}
 		set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
@@ -171,7 +171,7 @@ public sealed partial class Node
 	{
 		get
 		{
-			Solve();
+			UpdateMatrix();
 			return matrix;
 		}
 	}
@@ -191,7 +191,7 @@ public sealed partial class Node
 	{
 		RememberPose();
 		(localPosition, localRotation, localScale) = (position, rotation, scale);
-		Touch();
+		MarkDirty();
 	}
 
 	public void LookAt(Vector3 target)
@@ -202,7 +202,7 @@ public sealed partial class Node
 
 	internal void SetSolvedPosition(Vector3 position) => localPosition = position;
 
-	void Solve()
+	void UpdateMatrix()
 	{
 		if (!dirty)
 			return;
@@ -213,21 +213,21 @@ public sealed partial class Node
 		rotation = localRotation;
 		if (Parent != null)
 		{
-			Parent.Solve();
+			Parent.UpdateMatrix();
 			matrix *= Parent.matrix;
 			rotation = Parent.rotation * localRotation;
 		}
 	}
 
 	/// <summary>Marks this node's and all its children's places as to be worked out again.</summary>
-	internal void Touch()
+	internal void MarkDirty()
 	{
 		if (dirty && Rect is not { Resolved: true })
 			return;
 		dirty = true;
-		Rect?.Forget();
+		Rect?.Invalidate();
 		foreach (var child in children)
-			child.Touch();
+			child.MarkDirty();
 	}
 
 	// Tree
@@ -256,7 +256,7 @@ public sealed partial class Node
 				MakeRect();
 		}
 		dirty = false;
-		Touch();
+		MarkDirty();
 		if (keepWorldPose)
 		{
 			(Position, Rotation) = (position, turned);
@@ -440,7 +440,7 @@ public sealed partial class Node
 		return copy;
 	}
 
-	internal Node Blank() => new(Name) { Tag = Tag, Layer = Layer, active = active, localPosition = localPosition, localRotation = localRotation, localScale = localScale };
+	internal Node CopyWithoutChildren() => new(Name) { Tag = Tag, Layer = Layer, active = active, localPosition = localPosition, localRotation = localRotation, localScale = localScale };
 
 	internal void Attach(Node child)
 	{

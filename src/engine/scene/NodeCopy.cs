@@ -23,7 +23,7 @@ static class NodeCopy
 
 	static Node Nodes(Node source, Dictionary<object, object> copies)
 	{
-		var node = source.Blank();
+		var node = source.CopyWithoutChildren();
 		copies[source] = node;
 		foreach (var component in source.Components)
 		{
@@ -41,12 +41,12 @@ static class NodeCopy
 		to.Enabled = from.Enabled;
 		foreach (var member in Members.GetOrAdd(from.GetType(), Find))
 			if (member is PropertyInfo property)
-				property.SetValue(to, Lead(property.GetValue(from), copies));
+				property.SetValue(to, Remap(property.GetValue(from), copies));
 			else if (member is FieldInfo field)
-				field.SetValue(to, Lead(field.GetValue(from), copies));
+				field.SetValue(to, Remap(field.GetValue(from), copies));
 	}
 
-	static object? Lead(object? value, Dictionary<object, object> copies)
+	static object? Remap(object? value, Dictionary<object, object> copies)
 	{
 		if (value is Node or Component)
 			return copies.GetValueOrDefault(value, value);
@@ -54,7 +54,7 @@ static class NodeCopy
 		{
 			var copy = (Array)list.Clone();
 			for (var i = 0; i < copy.Length; i++)
-				copy.SetValue(Lead(copy.GetValue(i), copies), i);
+				copy.SetValue(Remap(copy.GetValue(i), copies), i);
 			return copy;
 		}
 		return value;

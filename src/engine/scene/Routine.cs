@@ -100,7 +100,7 @@ public sealed class Routine
 		try
 		{
 			if (Ready())
-				GoOn();
+				Advance();
 		}
 		catch (Exception e)
 		{
@@ -114,7 +114,7 @@ public sealed class Routine
 	}
 
 	/// <summary>Runs up to the next wait that is not over already.</summary>
-	void GoOn()
+	void Advance()
 	{
 		stepped = Clock.FrameCount;
 		while (!Done)

@@ -11,7 +11,7 @@ public static class World
 	/// <summary>The few of them that take part in frames.</summary>
 	static readonly List<Component> hooked = [];
 
-	static readonly List<Component> leaving = [];
+	static readonly List<Component> retired = [];
 	static readonly List<Component> pass = [];
 	static Action[] updated = [], lateUpdated = [];
 
@@ -43,7 +43,7 @@ public static class World
 		Run(Hooks.LateUpdate, static c => c.OnLateUpdate(), nameof(Component.OnLateUpdate));
 		Raise(lateUpdated, nameof(LateUpdated));
 		Routine.RunFrameEnd();
-		Bury();
+		DestroyRetired();
 	}
 
 	static void Raise(Action[] listeners, string name)
@@ -134,7 +134,7 @@ public static class World
 	{
 		foreach (var root in Roots.ToArray())
 			root.Destroy();
-		Bury();
+		DestroyRetired();
 		Routine.StopAll();
 		Tween.Clear();
 		Audio.Clear();
@@ -156,7 +156,7 @@ public static class World
 		if (inWorld && !node.InWorld)
 			Enter(node);
 		else if (inWorld && wasActive != node.ActiveInTree)
-			SwitchTree(node);
+			UpdateRunningTree(node);
 	}
 
 	static void Enter(Node node)
@@ -168,13 +168,13 @@ public static class World
 		foreach (var component in components)
 			Create(component);
 		foreach (var component in components)
-			Switch(component);
+			UpdateRunning(component);
 	}
 
 	internal static void Join(Component component)
 	{
 		Create(component);
-		Switch(component);
+		UpdateRunning(component);
 	}
 
 	static void Create(Component component)
@@ -189,7 +189,7 @@ public static class World
 	}
 
 	/// <summary>Tells a component when it starts or stops being active.</summary>
-	internal static void Switch(Component component)
+	internal static void UpdateRunning(Component component)
 	{
 		if (component.Routines is { Count: > 0 } && !component.Node.ActiveInTree)
 			component.StopAllRoutines();
@@ -203,17 +203,17 @@ public static class World
 			component.Guard(component.OnDisabled, nameof(Component.OnDisabled));
 	}
 
-	internal static void SwitchTree(Node node)
+	internal static void UpdateRunningTree(Node node)
 	{
 		foreach (var n in node.Tree().ToArray())
 			foreach (var component in n.Components.ToArray())
-				Switch(component);
+				UpdateRunning(component);
 	}
 
 	internal static void Remove(Component component)
 	{
 		component.Node.Drop(component);
-		Farewell(component);
+		Retire(component);
 	}
 
 	internal static void Destroy(Node node)
@@ -222,11 +222,11 @@ public static class World
 		{
 			n.Gone = true;
 			foreach (var component in n.Components.ToArray())
-				Farewell(component);
+				Retire(component);
 		}
 	}
 
-	static void Farewell(Component component)
+	static void Retire(Component component)
 	{
 		if (component.Gone)
 			return;
@@ -238,18 +238,18 @@ public static class World
 			component.Guard(component.OnDisabled, nameof(Component.OnDisabled));
 		}
 		if (component.Created)
-			leaving.Add(component);
+			retired.Add(component);
 	}
 
-	static void Bury()
+	static void DestroyRetired()
 	{
-		if (leaving.Count == 0)
+		if (retired.Count == 0)
 			return;
 		alive.RemoveAll(static c => c.Gone);
 		// What these destroy themselves takes leave in the same pass.
-		for (var i = 0; i < leaving.Count; i++)
-			leaving[i].Guard(leaving[i].OnDestroyed, nameof(Component.OnDestroyed));
-		leaving.Clear();
+		for (var i = 0; i < retired.Count; i++)
+			retired[i].Guard(retired[i].OnDestroyed, nameof(Component.OnDestroyed));
+		retired.Clear();
 		alive.RemoveAll(static c => c.Gone);
 		hooked.RemoveAll(static c => c.Gone);
 	}

@@ -27,7 +27,7 @@ public sealed class GuideBlockImage : Image
 		var centre = Node.ToLocal(target.Node.Position).AsVector2() + (target.Min + target.Max) / 2;
 		var half = Vector2.Max(target.Size / 2 * MaskScale + new Vector2(Margin), new(sprite.Border.X));
 		var pixels = sprite.Size * painter.Scale;
-		var texture = sprite.At((int)pixels.X, (int)pixels.Y);
+		var texture = sprite.GetTexture((int)pixels.X, (int)pixels.Y);
 
 		var (border, share, rim) = (sprite.Border.X, sprite.Border.X / sprite.Size.X, Rim / texture.Width);
 		Span<float> x = stackalloc float[6], y = stackalloc float[6];

@@ -57,7 +57,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	public void CahceHeadIconToDisk(Sprite sprite)
 	{
 		if (PictureId().IsMatch(sprite.Name))
-			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Bitmaps.Encode(sprite.At(0, 0)));
+			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Bitmaps.Encode(sprite.GetTexture(0, 0)));
 	}
 
 	// The name comes from other players, so it must be a plain one.
@@ -67,7 +67,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			return iconName.AsSpan().IndexOfAny('/', '\\') < 0 && !iconName.Contains("..") ? Assets.TryLoad<Texture>("HeadTexture/" + iconName) : null;
 		if (faceBookId().Match(iconName) is not { Success: true, Groups: [_, { Value: var id }] })
 			return null;
-		return (headIcons.GetValueOrDefault(id) ?? LoadHeadIconFromCacheFile(id)) is { } sprite ? sprite.At(0, 0) : null;
+		return (headIcons.GetValueOrDefault(id) ?? LoadHeadIconFromCacheFile(id)) is { } sprite ? sprite.GetTexture(0, 0) : null;
 	}
 
 	Sprite? LoadHeadIconFromCacheFile(string headIconId)

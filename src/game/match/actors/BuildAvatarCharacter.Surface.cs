@@ -113,7 +113,7 @@ partial class BuildAvatarCharacter
 		}
 		// The smaller copies behind it lack the number.
 		if (cloth.Mipmaps)
-			Bitmaps.AddSmaller(to, cloth.Width, cloth.Height);
+			Bitmaps.AddMipmaps(to, cloth.Width, cloth.Height);
 		return picture;
 	}
 

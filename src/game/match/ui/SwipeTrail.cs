@@ -94,7 +94,7 @@ public sealed class SwipeTrail : Graphic
 	void DrawDots(CanvasPainter painter, ReadOnlySpan<Vector2> way)
 	{
 		var pixels = (int)MathF.Ceiling(DotSize * painter.Scale);
-		var texture = Dot!.At(pixels, pixels);
+		var texture = Dot!.GetTexture(pixels, pixels);
 		var length = 0f;
 		for (var i = 1; i < way.Length; i++)
 			length += Vector2.Distance(way[i - 1], way[i]);

@@ -6,7 +6,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>A small window that says why no game could begin; who clicked an icon sees no log.</summary>
-static class Notice
+static class ErrorWindow
 {
 	const int Width = 960, Height = 540, FontSize = 20;
 
@@ -26,7 +26,7 @@ static class Notice
 				scene.Get<Text>("Reason")!.Value = Translate(text, player, place);
 				scene.Get<Button>("OKButton")!.Clicked += () => closed = true;
 			}
-			for (Hand hand = new(); !closed && !hand.WantsToClose && !Keys.WasPressed("Enter") && !Keys.WasPressed("Escape") && !Keys.WasPressed("Space"); hand.Take())
+			for (InputReader hand = new(); !closed && !hand.WantsToClose && !Keys.WasPressed("Enter") && !Keys.WasPressed("Escape") && !Keys.WasPressed("Space"); hand.ForwardInput())
 			{
 				Thread.Sleep(10);
 				hand.Read();

@@ -8,7 +8,7 @@ namespace Desktop;
 /// Draws hub and match a few times, tiny, while the loading picture hides them. The driver prepares each mix of shader and blending when
 /// it first meets it, which would hold up the first frames of both.
 /// </summary>
-sealed class Rehearsal
+sealed class WarmUp
 {
 	public const int Width = 64, Height = 36;
 

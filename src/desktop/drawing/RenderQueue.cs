@@ -4,7 +4,7 @@ using Engine;
 namespace Desktop;
 
 /// <summary>Finds what there is to draw: once a frame in the world, then for each camera, with the figures in their poses.</summary>
-sealed class Stage
+sealed class RenderQueue
 {
 	/// <summary>Metres that a hat or a cape may reach beyond the bones, and that a shadow falls from its thing.</summary>
 	const float BeyondBones = 1, ShadowReach = 4;
@@ -16,22 +16,22 @@ sealed class Stage
 	readonly Matrix4x4[] bones = new Matrix4x4[byte.MaxValue + 1];
 	SkinnedRenderer? bonesOf;
 	Vector3[] posed = new Vector3[1 << 16];
-	int used;
+	int posedCount;
 
 	public Stadium? Stadium { get; private set; }
 
 	public Light Light => Stadium?.Light ?? Light.Night;
 
 	/// <summary>Ground, stands and goal that the camera sees.</summary>
-	public List<Thing> Scenery { get; } = [];
+	public List<DrawItem> Scenery { get; } = [];
 
 	/// <summary>Players, ball and all else that the camera sees.</summary>
-	public List<Thing> Figures { get; } = [];
+	public List<DrawItem> Figures { get; } = [];
 
 	/// <summary>Those whose shadow it may see: one renderer of each skeleton, and everything solid.</summary>
 	public List<MeshRenderer> Casters { get; } = [];
 
-	public void Gather()
+	public void Collect()
 	{
 		World.Collect(all);
 		all.RemoveAll(static r => r is not { Active: true, Visible: true, Mesh: not null, Colour.A: > 0 });
@@ -48,25 +48,25 @@ sealed class Stage
 	}
 
 	// All begin to be read at once: the first figure's pictures are there when the last one's are begun.
-	public void Announce(Card card)
+	public void PreloadTextures(Gpu gpu)
 	{
 		foreach (var renderer in all)
 		{
-			card.Expect(renderer.Texture);
+			gpu.Preload(renderer.Texture);
 			foreach (var (_, layer) in renderer.Textures)
-				card.Expect(layer);
+				gpu.Preload(layer);
 		}
-		card.Expect(Stadium?.SkyPicture);
-		card.Expect(Stadium?.Effects);
-		Stadium?.Crowd?.Announce(card);
+		gpu.Preload(Stadium?.SkyPicture);
+		gpu.Preload(Stadium?.Effects);
+		Stadium?.Crowd?.PreloadTextures(gpu);
 	}
 
-	public void Choose(in Eye eye)
+	public void Cull(in CameraView eye)
 	{
 		Scenery.Clear();
 		Figures.Clear();
 		Casters.Clear();
-		(used, bonesOf) = (0, null);
+		(posedCount, bonesOf) = (0, null);
 		foreach (var renderer in all)
 		{
 			if (!eye.Camera.Sees(renderer.Node.Layer))
@@ -78,7 +78,7 @@ sealed class Stage
 		}
 	}
 
-	void AddSolid(MeshRenderer renderer, in Eye eye)
+	void AddSolid(MeshRenderer renderer, in CameraView eye)
 	{
 		var at = renderer.Node.InterpolatedMatrix;
 		foreach (var part in renderer.Mesh!.Parts)
@@ -88,7 +88,7 @@ sealed class Stage
 			Casters.Add(renderer);
 	}
 
-	void AddSkinned(SkinnedRenderer renderer, in Eye eye)
+	void AddSkinned(SkinnedRenderer renderer, in CameraView eye)
 	{
 		var rough = renderer.WorldBounds;
 		if (eye.Camera.BlursStadium && Vector3.Distance(rough.Center, eye.Position) > SharpReach)
@@ -98,8 +98,8 @@ sealed class Stage
 		if (!eye.Sees(rough.Grown(BeyondBones)))
 			return;
 		foreach (var part in renderer.Mesh!.Parts)
-			if (Pose(renderer, part) is var thing && eye.Sees(thing.Bounds))
-				Figures.Add(thing);
+			if (Pose(renderer, part) is var item && eye.Sees(item.Bounds))
+				Figures.Add(item);
 	}
 
 	static Bounds WithShadow(Bounds box) => box.With(box.Center with { Y = 0 }).Grown(ShadowReach);
@@ -113,23 +113,23 @@ sealed class Stage
 	}
 
 	/// <summary>A part in the pose of a renderer's bones. It holds until the next camera's turn.</summary>
-	public Thing Pose(SkinnedRenderer renderer, MeshPart part)
+	public DrawItem Pose(SkinnedRenderer renderer, MeshPart part)
 	{
 		if (bonesOf == null || !renderer.MovesLike(bonesOf))
 			renderer.Skin(bones);
 		bonesOf = renderer;
-		var (from, count) = (used, part.Positions.Length);
-		if ((used += 2 * count) > posed.Length)
-			Array.Resize(ref posed, 2 * used);
+		var (from, count) = (posedCount, part.Positions.Length);
+		if ((posedCount += 2 * count) > posed.Length)
+			Array.Resize(ref posed, 2 * posedCount);
 		SkinnedRenderer.Pose(part, bones, posed.AsSpan(from, count), posed.AsSpan(from + count, count));
 		return new(renderer, part, Matrix4x4.Identity, Bounds.Of(posed.AsSpan(from, count)), from);
 	}
 
 	/// <summary>Figures share their meshes, so each gives them its pose just before it is drawn.</summary>
-	public void Shape(in Thing thing, Card card)
+	public void UploadPose(in DrawItem item, Gpu gpu)
 	{
-		var count = thing.Part.Positions.Length;
-		if (thing.Posed >= 0)
-			card.Upload(thing.Part).Shape(posed.AsSpan(thing.Posed, count), posed.AsSpan(thing.Posed + count, count));
+		var count = item.Part.Positions.Length;
+		if (item.PoseOffset >= 0)
+			gpu.Upload(item.Part).UpdateVertices(posed.AsSpan(item.PoseOffset, count), posed.AsSpan(item.PoseOffset + count, count));
 	}
 }

@@ -4,10 +4,10 @@ using Engine;
 namespace Desktop;
 
 /// <summary>One part of a renderer's mesh, where it is shown in this frame.</summary>
-/// <param name="Posed">where the stage keeps its corners if bones move them, else -1</param>
-readonly record struct Thing(MeshRenderer Renderer, MeshPart Part, Matrix4x4 At, Bounds Bounds, int Posed = -1)
+/// <param name="PoseOffset">where the stage keeps its corners if bones move them, else -1</param>
+readonly record struct DrawItem(MeshRenderer Renderer, MeshPart Part, Matrix4x4 At, Bounds Bounds, int PoseOffset = -1)
 {
-	public Kind Kind { get; } = Kinds.Of(Part);
+	public SceneryKind Kind { get; } = SceneryKinds.Of(Part);
 
 	public Colour Colour => Part.Colour * Renderer.Colour;
 

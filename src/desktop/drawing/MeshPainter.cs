@@ -6,7 +6,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Draws meshes and pictures onto the surface that was begun last.</summary>
-sealed unsafe class Pen(Card card)
+sealed unsafe class MeshPainter(Gpu gpu)
 {
 	const int Zero = 0, One = 1, Cover = 0x302, Uncovered = 0x303, Sum = 0x8006, Max = 0x8008;
 
@@ -24,7 +24,7 @@ sealed unsafe class Pen(Card card)
 	readonly Dictionary<(uint, string), int> places = [];
 	Material material = LoadMaterialDefault();
 
-	public Card Card => card;
+	public Gpu Gpu => gpu;
 
 	public Shaders Shaders { get; } = new();
 
@@ -45,14 +45,14 @@ sealed unsafe class Pen(Card card)
 	public void Set(Shader shader, string name, Vector4 value) => Set(shader, name, value, ShaderUniformDataType.Vec4);
 
 	/// <summary>Tells the shaders where the camera is and how the stadium is lit.</summary>
-	public void Aim(in Eye eye, Light light)
+	public void SetCamera(in CameraView eye, Light light)
 	{
 		Rlgl.SetMatrixProjection(Matrix4x4.Transpose(eye.Projection));
 		Rlgl.SetMatrixModelView(Matrix4x4.Transpose(eye.View));
 		foreach (var shader in Shaders.Lit)
 		{
 			Set(shader, "eye", eye.Position);
-			Set(shader, "pixel", 2 / (eye.Projection.M22 * eye.Whole.Height));
+			Set(shader, "pixel", 2 / (eye.Projection.M22 * eye.FullArea.Height));
 			Set(shader, "keyDir", Vector3.Normalize(light.KeyDir));
 			Set(shader, "keyColour", light.Key);
 			Set(shader, "skyColour", light.Sky);
@@ -66,19 +66,19 @@ sealed unsafe class Pen(Card card)
 	/// <summary>How all that follows is drawn. Pictures come out with their colours multiplied by their cover, as the canvas wants them.</summary>
 	/// <param name="hidden">by what is nearer</param>
 	/// <param name="hides">what is further and comes later</param>
-	public static void Use(Mix mix, bool hidden = true, bool hides = true, bool bothSides = false)
+	public static void SetState(Blending mix, bool hidden = true, bool hides = true, bool bothSides = false)
 	{
 		Rlgl.DrawRenderBatchActive();
 		var (colour, under, cover, coverUnder, how) = mix switch
 		{
-			Mix.Add => (Cover, One, Zero, One, Sum),
-			Mix.Larger => (One, One, One, One, Max),
+			Blending.Add => (Cover, One, Zero, One, Sum),
+			Blending.Max => (One, One, One, One, Max),
 			_ => (Cover, Uncovered, One, Uncovered, Sum),
 		};
 		Rlgl.SetBlendFactorsSeparate(colour, under, cover, coverUnder, how, how);
 		Rlgl.SetBlendMode(BlendMode.CustomSeparate);
-		Rlgl.ColorMask(mix != Mix.Keep, mix != Mix.Keep, mix != Mix.Keep, mix != Mix.Keep);
-		Switch(mix is not (Mix.Replace or Mix.Keep), &Rlgl.EnableColorBlend, &Rlgl.DisableColorBlend);
+		Rlgl.ColorMask(mix != Blending.DepthOnly, mix != Blending.DepthOnly, mix != Blending.DepthOnly, mix != Blending.DepthOnly);
+		Switch(mix is not (Blending.Replace or Blending.DepthOnly), &Rlgl.EnableColorBlend, &Rlgl.DisableColorBlend);
 		Switch(hidden, &Rlgl.EnableDepthTest, &Rlgl.DisableDepthTest);
 		Switch(hides, &Rlgl.EnableDepthMask, &Rlgl.DisableDepthMask);
 		Switch(!bothSides, &Rlgl.EnableBackfaceCulling, &Rlgl.DisableBackfaceCulling);
@@ -87,12 +87,12 @@ sealed unsafe class Pen(Card card)
 	}
 
 	/// <summary>Back to the window, and to Raylib's own way of drawing flat things.</summary>
-	public static void PutDown()
+	public static void Reset()
 	{
-		Use(Mix.Over, hidden: false);
+		SetState(Blending.AlphaBlend, hidden: false);
 		Rlgl.SetBlendMode(BlendMode.Alpha);
 		Rlgl.DisableScissorTest();
-		Fences.LeaveFor(0);
+		Fences.SwitchTo(0);
 		EndTextureMode();
 	}
 
@@ -103,20 +103,20 @@ sealed unsafe class Pen(Card card)
 		for (var i = 0; i < 4; i++)
 			material.Maps[i].Texture = i < maps.Length ? maps[i] : default;
 		material.Maps[0].Color = Bytes(colour);
-		DrawMesh(card.Upload(part).Mesh, material, Matrix4x4.Transpose(at));
+		DrawMesh(gpu.Upload(part).Mesh, material, Matrix4x4.Transpose(at));
 	}
 
 	public static Color Bytes(Colour colour) => Vector4.Clamp(colour.Vector, Vector4.Zero, Vector4.One) * 255 is var c ? new((byte)c.X, (byte)c.Y, (byte)c.Z, (byte)c.W) : default;
 
 	/// <summary>A picture takes the place of all that is there.</summary>
-	public void Lay(Surface picture) => Lay(picture, Shaders.Lay, All);
+	public void Blit(Surface picture) => Blit(picture, Shaders.Lay, All);
 
 	/// <param name="part">of the picture, and of the surface</param>
-	public void Lay(Surface picture, Shader shader, Vector4 part)
+	public void Blit(Surface picture, Shader shader, Vector4 part)
 	{
-		Use(Mix.Replace, hidden: false, bothSides: true);
+		SetState(Blending.Replace, hidden: false, bothSides: true);
 		Set(shader, "place", part);
 		Set(shader, "part", part);
-		Draw(Square, shader, Matrix4x4.Identity, Colour.White, picture.Finished());
+		Draw(Square, shader, Matrix4x4.Identity, Colour.White, picture.GetTexture());
 	}
 }

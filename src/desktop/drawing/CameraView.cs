@@ -4,17 +4,17 @@ using Engine;
 namespace Desktop;
 
 /// <summary>A camera as it stands in this frame, looking at a surface of some size.</summary>
-readonly struct Eye
+readonly struct CameraView
 {
 	public readonly Camera Camera;
 	public readonly Vector3 Position;
-	public readonly Matrix4x4 View, Projection, ToCube;
-	public readonly Area Whole;
+	public readonly Matrix4x4 View, Projection, ViewProjection;
+	public readonly PixelRect FullArea;
 
-	public Eye(Camera camera, Area whole)
+	public CameraView(Camera camera, PixelRect whole)
 	{
-		(Camera, Position, View, Projection, Whole) = (camera, camera.Node.InterpolatedPosition, camera.ShownView, camera.Projection, whole);
-		ToCube = View * Projection;
+		(Camera, Position, View, Projection, FullArea) = (camera, camera.Node.InterpolatedPosition, camera.ShownView, camera.Projection, whole);
+		ViewProjection = View * Projection;
 	}
 
 	/// <summary>Stadium, spectators and sky are on this layer.</summary>
@@ -26,26 +26,26 @@ readonly struct Eye
 		var beyond = ~0;
 		for (var i = 0; i < 8 && beyond != 0; i++)
 		{
-			var p = Vector4.Transform(box.Corner(i), ToCube);
+			var p = Vector4.Transform(box.Corner(i), ViewProjection);
 			beyond &= (p.X < -p.W ? 1 : 0) | (p.X > p.W ? 2 : 0) | (p.Y < -p.W ? 4 : 0) | (p.Y > p.W ? 8 : 0) | (p.Z < -p.W ? 16 : 0) | (p.Z > p.W ? 32 : 0);
 		}
 		return beyond == 0 && !box.Empty;
 	}
 
 	/// <summary>The pixels that a box may cover; all of them when it reaches behind the camera.</summary>
-	public Area AreaOf(Bounds box)
+	public PixelRect AreaOf(Bounds box)
 	{
 		if (!Sees(box))
 			return default;
-		Vector2 low = Vector2.One, high = -Vector2.One, half = new Vector2(Whole.Width, Whole.Height) / 2;
+		Vector2 low = Vector2.One, high = -Vector2.One, half = new Vector2(FullArea.Width, FullArea.Height) / 2;
 		for (var i = 0; i < 8; i++)
 		{
-			var p = Vector4.Transform(box.Corner(i), ToCube);
+			var p = Vector4.Transform(box.Corner(i), ViewProjection);
 			if (p.W < 0.01f)
-				return Whole;
+				return FullArea;
 			(low, high) = (Vector2.Min(low, p.AsVector2() / p.W), Vector2.Max(high, p.AsVector2() / p.W));
 		}
 		(low, high) = (low * half + half, high * half + half);
-		return new Area((int)low.X, (int)low.Y, (int)high.X + 1, (int)high.Y + 1).Grown(1).Within(Whole);
+		return new PixelRect((int)low.X, (int)low.Y, (int)high.X + 1, (int)high.Y + 1).Inflate(1).Intersect(FullArea);
 	}
 }

@@ -6,7 +6,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Passes mouse and keys on to the engine, in the order in which they were used.</summary>
-sealed class Hand
+sealed class InputReader
 {
 	/// <summary>Keys that move a caret, and with shift mark the way.</summary>
 	static readonly KeyboardKey[] moving = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Home, KeyboardKey.End];
@@ -32,17 +32,17 @@ sealed class Hand
 	public void Read()
 	{
 		PollInputEvents();
-		Take();
+		ForwardInput();
 	}
 
 	/// <summary>Takes what the last asking brought; the end of a frame's drawing asks by itself.</summary>
-	public void Take()
+	public void ForwardInput()
 	{
 		WantsToClose |= WindowShouldClose();
 		if (watches)
 			MouseWatch.TakeBeforeKeys();
 		else
-			AskWindow();
+			PollMouse();
 		TakeKeys();
 		MouseWatch.TakeRest();
 		if (GetMouseWheelMove() is not 0 and var wheel)
@@ -95,7 +95,7 @@ sealed class Hand
 			Keys.Push($"Control+{key}");
 	}
 
-	void AskWindow()
+	void PollMouse()
 	{
 		var at = GetMousePosition();
 		at = new(at.X, Engine.Screen.Height - at.Y);

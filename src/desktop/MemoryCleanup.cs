@@ -9,13 +9,13 @@ namespace Desktop;
 /// during the match then finds little that is new, and is short. What pages full of portraits have drawn goes after a few of them.
 /// After the start and before a match free memory is given back too.
 /// </summary>
-sealed partial class Housekeeping
+sealed partial class MemoryCleanup
 {
 	/// <summary>Half a megabyte each.</summary>
-	const int MostPortraits = 16;
+	const int MaxPortraits = 16;
 
 	/// <summary>Frames in which a window closes.</summary>
-	const int Leaving = 30;
+	const int WindowCloseFrames = 30;
 
 	/// <summary>Frames from the collection until what it has freed is given back. The pictures of the last screen are gone by then, too.</summary>
 	const int TrimAfter = 90;
@@ -32,26 +32,26 @@ sealed partial class Housekeeping
 	[LibraryImport("libc")]
 	private static partial int malloc_trim(nuint keep);
 
-	public static void Start() => World.LateUpdated += new Housekeeping().Frame;
+	public static void Start() => World.LateUpdated += new MemoryCleanup().Frame;
 
 	// A little after the cut: what the new screen needs is only loaded when it is first drawn. Garbage is collected beside the game.
 	void Frame()
 	{
 		if (due > 0)
-			Tidy(--due);
+			Clean(--due);
 		var view = ViewManager.Instance.CurrentViewID;
 		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
 			(due, trims) = (TrimAfter + 2, shown != ViewID.ResultView);
 		// Page after page, without a way through the hub: what they have drawn goes as soon as the last one has left the screen.
-		if (HeadSculpture.Instance is { LetGo: > MostPortraits } heads && due == 0)
-			(due, portraits, heads.LetGo) = (TrimAfter + Leaving, true, 0);
+		if (HeadSculpture.Instance is { LetGo: > MaxPortraits } heads && due == 0)
+			(due, portraits, heads.LetGo) = (TrimAfter + WindowCloseFrames, true, 0);
 		// Read while an opponent is looked for, or the first run-up and each new kind of dive would wait for its file.
 		if (view != shown && view == ViewID.MatchView)
 			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
 		shown = view;
 	}
 
-	void Tidy(int framesLeft)
+	void Clean(int framesLeft)
 	{
 		if (framesLeft == TrimAfter)
 		{

@@ -8,15 +8,15 @@ namespace Desktop;
 /// The canvas's lowest pieces as one picture. On most screens they fill the window and stand still, and a processor takes longer to
 /// draw them one by one than all that moves above them.
 /// </summary>
-sealed class StillCanvas(CanvasView canvas)
+sealed class CanvasCache(CanvasView canvas)
 {
 	/// <summary>Frames that pieces have to stand still before they are worth a picture.</summary>
-	const int Patience = 15;
+	const int StaticFrames = 15;
 
 	/// <summary>Windows full that they have to cover, and that a taller pile has to cover beyond the one that is kept.</summary>
 	const float Worth = 1, Better = 0.25f;
 
-	readonly Surface picture = new(Surface.Sort.Flat);
+	readonly Surface picture = new(Surface.Format.ColourOnly);
 	readonly List<(UIQuad Quad, int Version)> last = [];
 
 	/// <summary>How many pieces the picture holds, and how many have stood still since the count of frames began.</summary>
@@ -32,27 +32,27 @@ sealed class StillCanvas(CanvasView canvas)
 		if (alike < kept)
 			kept = 0;
 		still = Math.Min(still, alike);
-		if (++frames >= Patience)
+		if (++frames >= StaticFrames)
 		{
 			if (Cover(quads, still) >= Math.Max(Worth, kept == 0 ? 0 : Cover(quads, kept) + Better))
 				Keep(quads, still);
 			(frames, still) = (0, quads.Count);
 		}
 		if (kept > 0)
-			canvas.Lay(picture);
+			canvas.Blit(picture);
 		canvas.Draw(quads, kept);
 	}
 
 	/// <summary>The first picture would hold up its frame: the driver compiles how it is drawn and laid.</summary>
-	public void Rehearse(IReadOnlyList<UIQuad> quads)
+	public void WarmUp(IReadOnlyList<UIQuad> quads)
 	{
 		Keep(quads, quads.Count);
-		canvas.Lay(picture);
-		Forget();
+		canvas.Blit(picture);
+		Reset();
 	}
 
 	/// <summary>Someone else draws the canvas now.</summary>
-	public void Forget() => (kept, still) = (0, 0);
+	public void Reset() => (kept, still) = (0, 0);
 
 	/// <returns>how many of the first pieces are as they were in the last frame</returns>
 	int Compare(IReadOnlyList<UIQuad> quads)
@@ -76,10 +76,10 @@ sealed class StillCanvas(CanvasView canvas)
 
 	void Keep(IReadOnlyList<UIQuad> quads, int count)
 	{
-		picture.Sized(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()).Begin();
+		picture.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()).Begin();
 		Raylib.SetTextureFilter(picture.Picture, TextureFilter.Point);
 		Surface.Clear(Color.Blank);
 		canvas.Draw(quads, 0, kept = count);
-		Pen.PutDown();
+		MeshPainter.Reset();
 	}
 }

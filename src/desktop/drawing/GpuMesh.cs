@@ -5,21 +5,21 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>A mesh part on the graphics card, in the scene's own space.</summary>
-sealed unsafe class Piece
+sealed unsafe class GpuMesh
 {
 	const int Corners = 0, Normals = 2;
 
 	Raylib_cs.Mesh mesh;
 	int version;
 
-	public Piece(MeshPart part)
+	public GpuMesh(MeshPart part)
 	{
 		// The camera mirrors the scene back, which turns every triangle round once more.
 		var indices = (ushort[])part.Indices.Clone();
 		for (var i = 0; i + 2 < indices.Length; i += 3)
 			(indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
 		var count = part.Positions.Length;
-		fixed (Vector3* corners = part.Positions, normals = Kinds.Of(part) == Kind.Lines ? Across(part) : part.Normals.Length > 0 ? part.Normals : new Vector3[count])
+		fixed (Vector3* corners = part.Positions, normals = SceneryKinds.Of(part) == SceneryKind.Lines ? Across(part) : part.Normals.Length > 0 ? part.Normals : new Vector3[count])
 		fixed (Vector2* uv = part.Uv.Length > 0 ? part.Uv : new Vector2[count])
 		fixed (byte* colours = part.Colours ?? [.. Enumerable.Repeat(byte.MaxValue, count * 4)])
 		fixed (ushort* triangles = indices)
@@ -55,15 +55,15 @@ sealed unsafe class Piece
 	}
 
 	/// <summary>Follows a part whose corners were moved.</summary>
-	public void Follow(MeshPart part)
+	public void Update(MeshPart part)
 	{
 		if (version != part.Version)
-			Shape(part.Positions, []);
+			UpdateVertices(part.Positions, []);
 		version = part.Version;
 	}
 
 	/// <param name="normals">empty keeps those that it has</param>
-	public void Shape(ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> normals)
+	public void UpdateVertices(ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> normals)
 	{
 		fixed (Vector3* first = corners)
 			UpdateMeshBuffer(mesh, Corners, first, corners.Length * sizeof(Vector3), 0);

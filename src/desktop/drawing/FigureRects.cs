@@ -3,7 +3,7 @@ using Engine;
 namespace Desktop;
 
 /// <summary>The rectangles of a picture that hold its figures, none over another.</summary>
-sealed class Patches
+sealed class FigureRects
 {
 	const int Most = 8;
 
@@ -15,7 +15,7 @@ sealed class Patches
 
 	readonly List<(int Left, int Width, int Top)> columns = [];
 
-	public List<Area> Areas { get; } = [];
+	public List<PixelRect> Areas { get; } = [];
 
 	/// <summary>When it is each one's turn on the sheet, and where its lower left corner lies then.</summary>
 	public List<(int Round, (int Left, int Bottom) At)> Places { get; } = [];
@@ -27,7 +27,7 @@ sealed class Patches
 
 	/// <summary>False when there are none, or when they are so many or so large that a processor has no time to smooth them.</summary>
 	/// <param name="sheet">its size now</param>
-	public bool Find(in Eye eye, List<Thing> figures, (int Width, int Height) sheet)
+	public bool Find(in CameraView eye, List<DrawItem> figures, (int Width, int Height) sheet)
 	{
 		Gather(eye, figures, Waste);
 		if (Areas.Count > Most)
@@ -35,7 +35,7 @@ sealed class Patches
 		var pixels = 0;
 		foreach (var area in Areas)
 			pixels += area.Pixels;
-		if (Areas.Count is 0 or > Most || pixels >= eye.Whole.Pixels / 3)
+		if (Areas.Count is 0 or > Most || pixels >= eye.FullArea.Pixels / 3)
 			return false;
 		Areas.Sort(static (a, b) => b.Height.CompareTo(a.Height));
 		Arrange(sheet.Width, Math.Max(sheet.Height, Areas[0].Height));
@@ -72,11 +72,11 @@ sealed class Patches
 	}
 
 	// A body stays whole, whatever its limbs leave free.
-	void Gather(in Eye eye, List<Thing> figures, int waste)
+	void Gather(in CameraView eye, List<DrawItem> figures, int waste)
 	{
 		Areas.Clear();
 		Node? body = null;
-		Area whole = default;
+		PixelRect whole = default;
 		foreach (var figure in figures)
 		{
 			// A copy that stands still has a body's shape, but no bones.
@@ -86,18 +86,18 @@ sealed class Patches
 				Add(whole, waste);
 				whole = default;
 			}
-			(body, whole) = (root, whole.With(eye.AreaOf(figure.Bounds)));
+			(body, whole) = (root, whole.Union(eye.AreaOf(figure.Bounds)));
 		}
 		Add(whole, waste);
 	}
 
-	void Add(Area area, int waste)
+	void Add(PixelRect area, int waste)
 	{
 		for (var i = 0; i < Areas.Count; i++)
-			if (Areas[i].Meets(area))
+			if (Areas[i].Overlaps(area))
 			{
-				var (other, both) = (Areas[i], area.With(Areas[i]));
-				if (both.Pixels - area.Pixels - other.Pixels + area.Within(other).Pixels > waste)
+				var (other, both) = (Areas[i], area.Union(Areas[i]));
+				if (both.Pixels - area.Pixels - other.Pixels + area.Intersect(other).Pixels > waste)
 				{
 					AddRest(area, other, waste);
 					return;
@@ -111,7 +111,7 @@ sealed class Patches
 	}
 
 	/// <summary>What of an area lies above, below and beside another.</summary>
-	void AddRest(Area area, Area other, int waste)
+	void AddRest(PixelRect area, PixelRect other, int waste)
 	{
 		var (bottom, top) = (Math.Max(area.Bottom, other.Bottom), Math.Min(area.Top, other.Top));
 		Add(area with { Bottom = top }, waste);

@@ -8,7 +8,7 @@ using Texture = Engine.Texture;
 namespace Desktop;
 
 /// <summary>Brings the engine's meshes and pictures to the graphics card, and takes away what is not needed any more.</summary>
-sealed unsafe class Card
+sealed unsafe class Gpu
 {
 	/// <summary>Frames between two looks for what can go, and frames that a mesh stays without being drawn.</summary>
 	const int TidyEvery = 60, MeshStays = 600;
@@ -20,7 +20,7 @@ sealed unsafe class Card
 	public readonly Texture White = new(1, 1, [255, 255, 255, 255]), Clear = new(1, 1, [0, 0, 0, 0]);
 
 	/// <summary>A real graphics card, to which pixels cost next to nothing.</summary>
-	public bool Strong { get; set; } = !Gl.InSoftware;
+	public bool IsHardware { get; set; } = !Gl.InSoftware;
 
 	/// <summary>Meshes and pictures that are on the card now.</summary>
 	public int Count => held.Count;
@@ -30,7 +30,7 @@ sealed unsafe class Card
 		public Texture2D Texture;
 
 		/// <summary>A window that opens after another one has a card of its own, where the same number means another picture.</summary>
-		public required Card Card;
+		public required Gpu Card;
 
 		public int Version;
 		public bool Solid;
@@ -59,7 +59,7 @@ sealed unsafe class Card
 	const int LargeWindow = 900;
 
 	/// <summary>Once before each frame.</summary>
-	public void Tidy()
+	public void FreeUnused()
 	{
 		expected = 0;
 		if (++frame % TidyEvery != 0)
@@ -75,7 +75,7 @@ sealed unsafe class Card
 
 	bool IsNeeded(object? owner, object made) => owner switch
 	{
-		MeshPart => frame - ((Piece)made).Used < MeshStays,
+		MeshPart => frame - ((GpuMesh)made).Used < MeshStays,
 		Texture texture => texture.Uploaded == made,
 		_ => false,
 	};
@@ -84,7 +84,7 @@ sealed unsafe class Card
 	{
 		if (owner is MeshPart part)
 			part.Uploaded = null;
-		(made as Piece)?.Free();
+		(made as GpuMesh)?.Free();
 		(made as Surface)?.Free();
 		if (made is Uploaded picture)
 			UnloadTexture(picture.Texture);
@@ -97,24 +97,24 @@ sealed unsafe class Card
 	}
 
 	/// <summary>Something in the world has this picture: it is read beside the game, and is on the card before a camera turns to it.</summary>
-	public void Expect(Texture? texture)
+	public void Preload(Texture? texture)
 	{
 		texture?.Prepare();
 		if (texture is { Uploaded: Uploaded })
-			Picture(texture);
+			GetTexture(texture);
 		else if (texture is { IsPrepared: true } && expected < MostExpected)
 		{
-			var made = Picture(texture);
+			var made = GetTexture(texture);
 			expected += made.Width * made.Height;
 		}
 	}
 
 	/// <summary>The picture on the card, brought there or renewed when needed.</summary>
-	public Texture2D Picture(Texture texture)
+	public Texture2D GetTexture(Texture texture)
 	{
 		if (texture is RenderTexture target)
-			return target.Uploaded is Surface drawn ? drawn.Finished() : Picture(Clear);
-		var coarser = !Strong && texture.Mipmaps && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
+			return target.Uploaded is Surface drawn ? drawn.GetTexture() : GetTexture(Clear);
+		var coarser = !IsHardware && texture.Mipmaps && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
 		if (texture.Uploaded is Uploaded known && known.Card == this && known.Version == texture.Version && known.Coarser <= coarser)
 		{
 			known.Used = frame;
@@ -122,9 +122,9 @@ sealed unsafe class Card
 		}
 
 		var pixels = texture.Data;
-		var made = texture.Mipmaps ? UploadWithSmaller(texture, pixels, coarser, alone: !Strong && texture.Width >= Horizon) : Upload(pixels, 0, texture.Width, texture.Height, 1);
-		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point : texture.Mipmaps && Strong ? TextureFilter.Trilinear : TextureFilter.Bilinear);
-		if (texture.Mipmaps && Strong)
+		var made = texture.Mipmaps ? UploadWithSmaller(texture, pixels, coarser, alone: !IsHardware && texture.Width >= Horizon) : Upload(pixels, 0, texture.Width, texture.Height, 1);
+		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point : texture.Mipmaps && IsHardware ? TextureFilter.Trilinear : TextureFilter.Bilinear);
+		if (texture.Mipmaps && IsHardware)
 			SetTextureFilter(made, TextureFilter.Anisotropic8X);
 		SetTextureWrap(made, texture.Wrap ? TextureWrap.Repeat : TextureWrap.Clamp);
 		texture.Uploaded = Hold(texture, new Uploaded
@@ -138,7 +138,7 @@ sealed unsafe class Card
 		});
 		texture.ReleasePixels();
 		if (texture.CanReload && made.Width * made.Height >= Large)
-			MakeRoom();
+			FreeLargeTextures();
 		return made;
 	}
 
@@ -170,12 +170,12 @@ sealed unsafe class Card
 	static Texture2D UploadWithSmaller(Texture texture, ReadOnlySpan<byte> pixels, int coarser, bool alone)
 	{
 		var (width, height, from) = (texture.Width, texture.Height, 0);
-		var length = Bitmaps.LengthWithSmaller(width, height);
+		var length = Bitmaps.LengthWithMipmaps(width, height);
 		if (pixels.Length < length)
 		{
 			var all = new byte[length];
 			pixels.CopyTo(all);
-			Bitmaps.AddSmaller(all, width, height);
+			Bitmaps.AddMipmaps(all, width, height);
 			pixels = all;
 		}
 		for (var i = 0; i < coarser; i++)
@@ -183,7 +183,7 @@ sealed unsafe class Card
 		return Upload(pixels, from, width, height, alone ? 1 : 1 + BitOperations.Log2((uint)Math.Max(width, height)));
 	}
 
-	void MakeRoom()
+	void FreeLargeTextures()
 	{
 		var all = held.Select(static h => h.Owner.Target).OfType<Texture>().Distinct()
 			.Where(t => t is { CanReload: true, Uploaded: Uploaded on } && on.Texture.Width * on.Texture.Height >= Large && on.Used < frame - 1).ToList();
@@ -201,17 +201,17 @@ sealed unsafe class Card
 	/// <summary>Nothing shines through it.</summary>
 	public bool IsSolid(Texture texture)
 	{
-		Picture(texture);
+		GetTexture(texture);
 		return texture.Uploaded is Uploaded { Solid: true };
 	}
 
 	public Surface Target(RenderTexture texture) =>
-		((Surface)(texture.Uploaded ??= Hold(texture, new Surface(Surface.Sort.Picture)))).Sized(texture.Width, texture.Height);
+		((Surface)(texture.Uploaded ??= Hold(texture, new Surface(Surface.Format.Texture)))).Resize(texture.Width, texture.Height);
 
-	public Piece Upload(MeshPart part)
+	public GpuMesh Upload(MeshPart part)
 	{
-		var piece = (Piece)(part.Uploaded ??= Hold(part, new Piece(part)));
-		piece.Follow(part);
+		var piece = (GpuMesh)(part.Uploaded ??= Hold(part, new GpuMesh(part)));
+		piece.Update(part);
 		piece.Used = frame;
 		return piece;
 	}

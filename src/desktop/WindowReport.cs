@@ -3,7 +3,7 @@ namespace Desktop;
 /// <summary>What the window shows in one frame. Places are pixels from the upper left.</summary>
 /// <param name="Finger">where a finger points that leaves no other choice</param>
 /// <param name="Round">null outside a running round, and in replays</param>
-sealed record Sight(int Width, int Height, string View, Sight.Widget[] Widgets, Sight.Widget? Finger, Sight.Play? Round)
+sealed record WindowReport(int Width, int Height, string View, WindowReport.Widget[] Widgets, WindowReport.Widget? Finger, WindowReport.Play? Round)
 {
 	/// <param name="Touchable">it takes clicks, and one in its middle reaches it</param>
 	/// <param name="Words">null for what is no text</param>

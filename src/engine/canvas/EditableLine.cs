@@ -4,7 +4,7 @@ using System.Text;
 namespace Engine;
 
 /// <summary>A line of text with a caret and a marked stretch, and what keys do to them. No step ever parts a surrogate pair.</summary>
-sealed class TypedLine
+sealed class EditableLine
 {
 	public string Text { get; private set; } = "";
 
@@ -17,7 +17,7 @@ sealed class TypedLine
 
 	public int To => Math.Max(anchor, Caret);
 
-	public string Marked => Text[From..To];
+	public string SelectedText => Text[From..To];
 
 	/// <summary>Where the caret may stand: between signs as the player sees them, a letter with its accents being one.</summary>
 	public int[] Stops => [.. StringInfo.ParseCombiningCharacters(Text), Text.Length];
@@ -37,7 +37,7 @@ sealed class TypedLine
 	/// <param name="marking">marks what it passes</param>
 	public void Move(int place, bool marking = false) => (Caret, anchor) = (place, marking ? anchor : place);
 
-	public void MarkAll() => (anchor, Caret) = (0, Text.Length);
+	public void SelectAll() => (anchor, Caret) = (0, Text.Length);
 
 	/// <summary>Writes in place of what is marked.</summary>
 	/// <param name="limit">UTF-16 units; 0 for none</param>
@@ -55,7 +55,7 @@ sealed class TypedLine
 		}
 	}
 
-	public void Press(string key)
+	public void HandleKey(string key)
 	{
 		var marked = From < To;
 		switch (key)
@@ -72,10 +72,10 @@ sealed class TypedLine
 			case "Shift+Right": Move(After, marking: true); break;
 			case "Shift+Home": Move(0, marking: true); break;
 			case "Shift+End": Move(Text.Length, marking: true); break;
-			case "Control+A": MarkAll(); break;
-			case "Control+C" when marked: Device.Shell.Clipboard = Marked; break;
+			case "Control+A": SelectAll(); break;
+			case "Control+C" when marked: Device.Shell.Clipboard = SelectedText; break;
 			case "Control+X" when marked:
-				Device.Shell.Clipboard = Marked;
+				Device.Shell.Clipboard = SelectedText;
 				Replace(From, To, "");
 				break;
 		}

@@ -5,7 +5,7 @@ using Engine;
 namespace Desktop;
 
 /// <summary>Thousands of flat spectators: one mesh for each of four kinds of people on each side of the ground.</summary>
-sealed class CrowdPieces
+sealed class CrowdMesh
 {
 	const string Sheets = "SpectatorCustomization/AnimationsEx/";
 
@@ -17,7 +17,7 @@ sealed class CrowdPieces
 	readonly Vector4[] moves = new Vector4[Crowd.Groups.Length];
 
 	/// <param name="colours">the stadium's entry: shirts of the home side, of the guests (in one corner), and plain ones everywhere</param>
-	public CrowdPieces(string seatFile, JsonElement colours)
+	public CrowdMesh(string seatFile, JsonElement colours)
 	{
 		(byte R, byte G, byte B)[] Shirts(string name) => [.. colours.GetProperty(name).EnumerateArray().Select(c => Convert.FromHexString(c.GetString()![1..])).Select(c => (c[0], c[1], c[2]))];
 		var (home, guests, plain) = (Shirts("home"), Shirts("guests"), Shirts("plain"));
@@ -71,12 +71,12 @@ sealed class CrowdPieces
 		return new() { Positions = [.. corners], Uv = [.. uv], Colours = [.. tint], Indices = [.. triangles] };
 	}
 
-	public void Announce(Card card)
+	public void PreloadTextures(Gpu gpu)
 	{
 		foreach (var (_, _, colour, shape) in groups)
 		{
-			card.Expect(colour);
-			card.Expect(shape);
+			gpu.Preload(colour);
+			gpu.Preload(shape);
 		}
 	}
 
@@ -88,32 +88,32 @@ sealed class CrowdPieces
 	}
 
 	/// <summary>The rows of the picture in which spectators and their flags can be seen.</summary>
-	public Area Band(Eye eye)
+	public PixelRect Band(CameraView eye)
 	{
-		Area band = default;
+		PixelRect band = default;
 		foreach (var (_, people, _, _) in groups)
 			for (var i = 0; i < people.Positions.Length; i += 4)
-				band = band.With(eye.AreaOf(new(people.Positions[i] - new Vector3(1, 0.2f, 1), people.Positions[i] + new Vector3(1, Arms, 1))));
-		return band.Empty ? band : band with { Left = 0, Right = eye.Whole.Right };
+				band = band.Union(eye.AreaOf(new(people.Positions[i] - new Vector3(1, 0.2f, 1), people.Positions[i] + new Vector3(1, Arms, 1))));
+		return band.Empty ? band : band with { Left = 0, Right = eye.FullArea.Right };
 	}
 
 	/// <param name="smooth">the surface has several samples a pixel</param>
-	public void Draw(Pen pen, Eye eye, Light light, bool smooth)
+	public void Draw(MeshPainter painter, CameraView eye, Light light, bool smooth)
 	{
-		var (shader, card) = (smooth ? pen.Shaders.SmoothCrowd : pen.Shaders.Crowd, pen.Card);
-		pen.Set(shader, "corner", light.Corner);
-		pen.Set(shader, "sheet", sheet);
-		pen.Set(shader, "stands", light.Stands);
-		Pen.Use(Mix.Replace, bothSides: true);
+		var (shader, gpu) = (smooth ? painter.Shaders.SmoothCrowd : painter.Shaders.Crowd, painter.Gpu);
+		painter.Set(shader, "corner", light.Corner);
+		painter.Set(shader, "sheet", sheet);
+		painter.Set(shader, "stands", light.Stands);
+		MeshPainter.SetState(Blending.Replace, bothSides: true);
 		// Their cover says where their edges are; it is not that of the picture.
 		Raylib_cs.Rlgl.ColorMask(true, true, true, false);
-		Gl.CoverSamples(smooth);
+		Gl.SetAlphaToCoverage(smooth);
 		foreach (var (number, people, colour, shape) in groups)
 			if (number < Crowd.Shown && eye.Sees(people.Bounds.Grown(Arms)))
 			{
-				pen.Set(shader, "clip", moves[number]);
-				pen.Draw(people, shader, Matrix4x4.Identity, Colour.White, card.Picture(colour ?? card.White), card.Picture(shape ?? card.White));
+				painter.Set(shader, "clip", moves[number]);
+				painter.Draw(people, shader, Matrix4x4.Identity, Colour.White, gpu.GetTexture(colour ?? gpu.White), gpu.GetTexture(shape ?? gpu.White));
 			}
-		Gl.CoverSamples(false);
+		Gl.SetAlphaToCoverage(false);
 	}
 }

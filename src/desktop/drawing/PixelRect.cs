@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Desktop;
+
+/// <summary>A rectangle of whole pixels, counted from the lower left.</summary>
+readonly record struct PixelRect(int Left, int Bottom, int Right, int Top)
+{
+	public int Width => Right - Left;
+
+	public int Height => Top - Bottom;
+
+	public int Pixels => Width * Height;
+
+	public bool Empty => Right <= Left || Top <= Bottom;
+
+	public bool Overlaps(PixelRect other) => !Intersect(other).Empty;
+
+	public PixelRect Intersect(PixelRect other) => new(Math.Max(Left, other.Left), Math.Max(Bottom, other.Bottom), Math.Min(Right, other.Right), Math.Min(Top, other.Top));
+
+	public PixelRect Union(PixelRect other) => Empty ? other : other.Empty ? this
+		: new(Math.Min(Left, other.Left), Math.Min(Bottom, other.Bottom), Math.Max(Right, other.Right), Math.Max(Top, other.Top));
+
+	public PixelRect Inflate(int by) => new(Left - by, Bottom - by, Right + by, Top + by);
+
+	/// <summary>Its edges as shares of a whole that begins at 0, 0.</summary>
+	public Vector4 ShareOf(PixelRect whole) => new Vector4(Left, Bottom, Right, Top) / new Vector4(whole.Right, whole.Top, whole.Right, whole.Top);
+}
