@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Base;
 
-/// <summary>A table with a header line. Cells may be quoted; a doubled quote stands for one.</summary>
+/// <summary>Parses CSV and TSV tables with a header line. Cells may be quoted, and two quotes inside a quoted cell stand for one.</summary>
 public sealed class Csv
 {
 	readonly Dictionary<string, int> columns = new(StringComparer.OrdinalIgnoreCase);
@@ -21,7 +21,7 @@ public sealed class Csv
 				Rows.Add(new(this, number, [.. cells]));
 	}
 
-	/// <summary>A table that is no text; the first line names the columns.</summary>
+	/// <summary>Creates a table from cells that are already split. The first line contains the column names.</summary>
 	public Csv(IReadOnlyList<string[]> lines)
 	{
 		Columns = NameColumns(lines[0]);
@@ -41,9 +41,11 @@ public sealed class Csv
 
 	public static Csv Read(string path) => new(File.ReadAllText(path), path.EndsWith(".tsv") ? '\t' : ',');
 
-	/// <summary>For tables that people edit, where a stray comma or quote would shift or swallow cells unseen.</summary>
-	/// <param name="name">how a fault calls the file</param>
-	/// <exception cref="InvalidDataException">Names the file, the line and the reason.</exception>
+	/// <summary>
+	/// Reads a table that people edit by hand. Throws if a quote is never closed or a line has the wrong number of cells.
+	/// </summary>
+	/// <param name="name">The file name to use in error messages</param>
+	/// <exception cref="InvalidDataException">The table is malformed. The message contains the file, the line and the reason.</exception>
 	public static Csv ReadStrictly(string path, string name)
 	{
 		var table = Read(path);
@@ -104,8 +106,8 @@ public sealed class Csv
 		}
 	}
 
-	/// <summary>One line of the table. A missing column or an unreadable number reads as the default.</summary>
-	/// <param name="line">Where it begins in the file, from 1.</param>
+	/// <summary>A row of the table. Missing columns read as empty text.</summary>
+	/// <param name="line">The line where the row starts in the file, from 1</param>
 	public sealed class Row(Csv table, int line, string[] cells)
 	{
 		public int Line => line;

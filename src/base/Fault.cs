@@ -3,17 +3,21 @@ using System.Reflection;
 
 namespace Base;
 
-/// <summary>For work that must not take the rest of a frame with it. What fails in every frame is logged the first time only.</summary>
+/// <summary>
+/// Catches and logs exceptions, so that one failing component can't stop the whole frame. Repeated exceptions are logged only once.
+/// </summary>
 public static class Fault
 {
 	const int MaxKnown = 1000;
 
 	static readonly HashSet<(Type Kind, MethodBase? Place, string Words)> known = [];
 
-	/// <param name="where">what was being done, for the log</param>
+	/// <param name="where">What the code was doing, for the log</param>
 	public static void Guard(Action work, string where) => Guard(static work => work(), work, where);
 
-	/// <summary>The same for work that needs a value; it makes no garbage.</summary>
+	/// <summary>
+	/// Runs an action with an argument and logs any exception. Unlike a lambda that captures the argument, this doesn't allocate.
+	/// </summary>
 	public static void Guard<T>(Action<T> work, T value, string where)
 	{
 		try
@@ -26,10 +30,10 @@ public static class Fault
 		}
 	}
 
-	/// <summary>Logs it, unless the same method has failed in the same way before.</summary>
+	/// <summary>Logs an exception, unless the same method has already thrown the same one.</summary>
 	public static void Report(Exception e, string where)
 	{
-		// Numbers in a message change from frame to frame.
+		// Ignore numbers in the message: they often differ between frames.
 		var fault = (e.GetType(), Place(e), string.Concat(e.Message.Where(static sign => !char.IsDigit(sign))));
 		lock (known)
 		{
@@ -41,14 +45,14 @@ public static class Fault
 		Log.Error(e, where);
 	}
 
-	/// <summary>From now on every fault is news again.</summary>
+	/// <summary>Forgets which exceptions were logged, so that each is logged again when it next occurs.</summary>
 	public static void Reset()
 	{
 		lock (known)
 			known.Clear();
 	}
 
-	/// <summary>The innermost method that is not the runtime's.</summary>
+	/// <summary>Returns the innermost method on the stack that isn't part of .NET.</summary>
 	static MethodBase? Place(Exception e) => new StackTrace(e).GetFrames().Select(static frame => frame.GetMethod())
 		.FirstOrDefault(static method => method?.DeclaringType?.Namespace?.StartsWith("System", StringComparison.Ordinal) != true);
 }

@@ -1,14 +1,14 @@
 namespace Base;
 
-/// <summary>Where connections come from: real sockets, or pipes in memory that a test can step.</summary>
+/// <summary>Creates network connections: real sockets, or in-memory pipes for tests.</summary>
 public interface INetwork
 {
-	/// <summary>Starts connecting and returns at once; the pipe's state tells how it went.</summary>
+	/// <summary>Starts connecting and returns immediately. The state of the returned pipe shows whether the connection succeeded.</summary>
 	IPipe Connect(string host, int port);
 
-	/// <param name="port">0 takes any free port.</param>
-	/// <param name="called">Runs on any thread whenever somebody waits to be accepted.</param>
-	/// <exception cref="IOException">The port is taken or not allowed.</exception>
+	/// <param name="port">The port to listen on, or 0 for any free port</param>
+	/// <param name="called">A callback for new connections, which may run on any thread</param>
+	/// <exception cref="IOException">The port is in use or not allowed.</exception>
 	IPipeListener Listen(string host, int port, Action? called = null);
 }
 
@@ -16,41 +16,48 @@ public interface IPipeListener : IDisposable
 {
 	int Port { get; }
 
-	/// <summary>The next caller, or null while nobody waits.</summary>
+	/// <summary>Returns the next incoming connection, or null if there is none.</summary>
 	IPipe? Accept();
 
-	/// <summary>The last caller took one of the last places, or waits because there is none.</summary>
+	/// <summary>Whether the process is running out of handles for new connections.</summary>
 	bool IsFull { get; }
 }
 
 public enum PipeState { Connecting, Open, Closed }
 
-/// <summary>Bytes both ways. No call ever waits, so game and server read in their own step and need no threads.</summary>
+/// <summary>
+/// A two-way connection that transfers bytes. None of its methods block, so the client and the server can poll it from their main loops.
+/// </summary>
 public interface IPipe : IDisposable
 {
 	PipeState State { get; }
 
-	/// <summary>Why it closed, if something went wrong.</summary>
+	/// <summary>The error that closed the connection, or null if it was closed normally.</summary>
 	string? Fault { get; }
 
-	/// <summary>The other end's address; empty until the pipe is open.</summary>
+	/// <summary>The IP address of the remote side, or an empty string until the connection is open.</summary>
 	string RemoteAddress { get; }
 
-	/// <summary>This end's address, under which the other one has reached it; empty until the pipe is open.</summary>
+	/// <summary>The local IP address that the remote side is connected to, or an empty string until the connection is open.</summary>
 	string LocalAddress { get; }
 
-	/// <summary>Bytes written that the other end has not taken yet.</summary>
+	/// <summary>The number of bytes that are still waiting to be sent.</summary>
 	int Unsent { get; }
 
-	/// <summary>Copies what has arrived; 0 while nothing has. What came before the other end closed can still be read.</summary>
+	/// <summary>
+	/// Copies received bytes into a buffer and returns their number, or 0 if there are none. Bytes that arrived before a disconnect can
+	/// still be read.
+	/// </summary>
 	int Read(Span<byte> into);
 
-	/// <summary>Sends, or keeps what the line cannot take yet for the next read or write. Does nothing once closed.</summary>
+	/// <summary>
+	/// Sends bytes. If the network is busy, the rest is queued until the next read or write. Does nothing on a closed connection.
+	/// </summary>
 	void Write(ReadOnlySpan<byte> bytes);
 
 	/// <summary>
-	/// For who serves many and cannot look at each: runs this once, on any thread, as soon as there is something to read, the line has
-	/// taken what was kept for it, or the link has ended.
+	/// Registers a callback for the next activity on the connection, so that a server doesn't have to poll thousands of them. The callback
+	/// runs once, on any thread, when data arrives, queued data was sent or the connection closes.
 	/// </summary>
 	void NotifyWhenReady(Action news);
 }

@@ -1,12 +1,12 @@
 namespace Base;
 
-/// <summary>The one way to write what happened. The program decides where the lines go.</summary>
+/// <summary>Writes log messages. The program decides where they go.</summary>
 public static class Log
 {
-	/// <summary>Takes every line: its kind ("info", "warn", "error") and its text.</summary>
+	/// <summary>Raised for every log message, with its level ("info", "warn" or "error") and its text.</summary>
 	public static event Action<string, string>? Written;
 
-	/// <summary>Gets every line too; null while there is no place for one.</summary>
+	/// <summary>The log file, or null until the data folder is known.</summary>
 	public static LogFile? File { get; set; }
 
 	public static void Info(string text) => Write("info", text);
@@ -17,7 +17,7 @@ public static class Log
 
 	public static void Error(Exception e, string where) => Write("error", $"{where}: {e}");
 
-	/// <summary>Into the file only: what helps whoever reads it later, and would be noise while the program runs.</summary>
+	/// <summary>Writes a message to the log file only. Use it for details that would clutter the console.</summary>
 	public static void Note(string text) => File?.Append($"note: {text}");
 
 	static void Write(string kind, string text)

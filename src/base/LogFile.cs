@@ -3,12 +3,12 @@ using System.Text;
 namespace Base;
 
 /// <summary>
-/// The log's newest lines in "game.log", those before them in "game.old.log"; still older ones go. A folder that cannot be
-/// written costs one warning and nothing else.
+/// Writes the log to "game.log". When that file is full, it becomes "game.old.log" and replaces the previous one. If the folder isn't
+/// writable, logging to the file stops after one warning.
 /// </summary>
 public sealed class LogFile(string folder)
 {
-	/// <summary>Bytes at which a file counts as full.</summary>
+	/// <summary>The size at which a new log file is started, in bytes.</summary>
 	public const int MaxSize = 1 << 20;
 
 	readonly string newest = Path.Combine(folder, "game.log"), older = Path.Combine(folder, "game.old.log");
@@ -30,7 +30,7 @@ public sealed class LogFile(string folder)
 		}
 	}
 
-	// Lines are rare, and each is on its way to the disk before the crash that it may tell of.
+	// Open and close the file for every line, so that the last lines before a crash aren't lost.
 	void Write(byte[] line)
 	{
 		Directory.CreateDirectory(folder);

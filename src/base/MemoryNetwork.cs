@@ -1,21 +1,23 @@
 namespace Base;
 
-/// <summary>Pipes inside one process. A test steps both ends by turns, so the same commands always give the same bytes.</summary>
+/// <summary>
+/// A network inside one process, for tests. A test runs both ends of a connection in turn, so the results are reproducible.
+/// </summary>
 public sealed class MemoryNetwork : INetwork
 {
 	readonly Dictionary<int, Listener> listeners = [];
 	int lastPort = 50000;
 
-	/// <summary>Every new connection fails while this is set.</summary>
+	/// <summary>Whether all new connections fail.</summary>
 	public bool Down { get; set; }
 
-	/// <summary>What is said to callers stays on its way while this is set.</summary>
+	/// <summary>Whether data from the server is held back instead of delivered to the client.</summary>
 	public bool HoldsReplies { get; set; }
 
-	/// <summary>Where callers seem to be from now on.</summary>
+	/// <summary>The IP address that the server sees for new clients.</summary>
 	public string ClientAddress { get; set; } = "127.0.0.1";
 
-	/// <summary>Callers that all listeners together can hold, as a system has only so many handles.</summary>
+	/// <summary>How many connections all listeners can accept together. Simulates the operating system's limit on open handles.</summary>
 	public int MaxConnections { get; set; } = int.MaxValue;
 
 	bool IsFull => MaxConnections < int.MaxValue && pipes.Count(static p => p is { Accepted: true, State: PipeState.Open }) >= MaxConnections;
@@ -54,7 +56,7 @@ public sealed class MemoryNetwork : INetwork
 		}
 	}
 
-	/// <summary>Cuts every open line, as a dying router would.</summary>
+	/// <summary>Closes all open connections, like a router that loses power.</summary>
 	public void Disconnect()
 	{
 		foreach (var pipe in pipes.ToArray())
@@ -62,7 +64,7 @@ public sealed class MemoryNetwork : INetwork
 		pipes.Clear();
 	}
 
-	/// <summary>Every open line swallows what either end says from now on, and neither hears of it.</summary>
+	/// <summary>Silently drops all further data on the open connections. Neither side is notified.</summary>
 	public void DropTraffic()
 	{
 		foreach (var pipe in pipes)
@@ -96,7 +98,7 @@ public sealed class MemoryNetwork : INetwork
 		readonly Queue<byte> arrived = [];
 		public Pipe? Other;
 
-		/// <summary>Null at the end that was called.</summary>
+		/// <summary>The network, if this is the client's end of the connection. Null at the server's end.</summary>
 		public MemoryNetwork? Network;
 
 		public bool DropsTraffic, Accepted;

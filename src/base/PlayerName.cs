@@ -2,21 +2,25 @@ using System.Text.RegularExpressions;
 
 namespace Base;
 
-/// <summary>What a player's name may be made of.</summary>
+/// <summary>Defines which player names are valid.</summary>
 public static partial class PlayerName
 {
-	/// <summary>In letters. Chinese, Japanese and Korean signs take the room of two.</summary>
+	/// <summary>The maximum width of a name, in Latin letters. Chinese, Japanese and Korean characters count as two.</summary>
 	public const int MaxWidth = 16;
 
 	public static bool IsWide(char sign) => sign >= '\u2E80';
 
-	/// <summary>The room that a name takes, in letters.</summary>
+	/// <summary>Returns the width of a name, in Latin letters.</summary>
 	public static int Width(string name) => name.Length + name.Count(IsWide);
 
-	/// <summary>Letters and digits of any language that the game is written in. Signs that others would see as a box, or not at all, are out.</summary>
+	/// <summary>
+	/// Whether a name contains only letters and digits of the game's languages. Other characters might be invisible or missing in the
+	/// fonts.
+	/// </summary>
 	public static bool IsValid(string name) => name.Length <= MaxWidth && Pattern().IsMatch(name);
 
-	// Latin, Cyrillic, Thai, Japanese, Chinese, Korean. Accents only as part of their letter, or two names could look the same.
+	// Latin, Cyrillic, Thai, Japanese, Chinese and Korean. Combining accents aren't allowed on their own, because two different names could
+	// then look the same.
 	[GeneratedRegex(@"^(?!\p{M})(?:(?=[\p{L}\p{M}\p{Nd}])[0-9A-Za-zÀ-ſƠơƯưȘ-țḀ-ỿЀ-ӿก-๙々ぁ-ゖァ-ヺー一-龥가-힣])+\z")]
 	private static partial Regex Pattern();
 }

@@ -3,8 +3,8 @@ using System.Text;
 namespace Base;
 
 /// <summary>
-/// Writes files so that a crash or a full disk leaves either the old or the new content, never half of one. Only the user
-/// himself can read them.
+/// Writes files atomically. After a crash or on a full disk, a file has either its old or its new content. On Linux and macOS, only the
+/// current user can read it.
 /// </summary>
 public static class SafeFile
 {
@@ -14,7 +14,7 @@ public static class SafeFile
 	{
 		var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
 		Directory.CreateDirectory(folder);
-		// Always the same name, so what a crash has left goes with the next write.
+		// Always use the same temporary name, so that the next write replaces a file left behind by a crash.
 		var draft = Path.Combine(folder, $".{Path.GetFileName(path)}.new");
 		File.Delete(draft);
 		FileStreamOptions how = new() { Mode = FileMode.CreateNew, Access = FileAccess.Write };
@@ -30,7 +30,7 @@ public static class SafeFile
 
 	public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
-	/// <summary>Makes a folder if it is missing, and closes it to other users.</summary>
+	/// <summary>Creates a folder if it doesn't exist, and denies other users access to it.</summary>
 	public static void MakePrivateFolder(string folder)
 	{
 		Directory.CreateDirectory(folder);

@@ -5,12 +5,12 @@ using System.Runtime.CompilerServices;
 
 namespace Base;
 
-/// <summary>Real sockets, polled or awaited.</summary>
+/// <summary>Creates TCP connections.</summary>
 public sealed class TcpNetwork : INetwork
 {
 	/// <summary>
-	/// For a program that awaits thousands of pipes, before its first one. Whoever awaits them only notes who has news: one thread does
-	/// that for all, and asks no other.
+	/// Configures .NET to handle thousands of connections on a single thread. Call this before the first connection is opened, and keep the
+	/// callbacks short.
 	/// </summary>
 	public static void PrepareForManyConnections()
 	{
@@ -24,10 +24,10 @@ public sealed class TcpNetwork : INetwork
 
 	sealed class Listener : IPipeListener
 	{
-		/// <summary>Handles that no caller gets. The program needs them for itself, even to load its own parts at their first use.</summary>
+		/// <summary>How many file handles are reserved for the program itself. It needs some even to load its own libraries.</summary>
 		const int ReservedHandles = 50;
 
-		/// <summary>How long it rests after the system has refused to hand out a caller. At once it would only refuse again.</summary>
+		/// <summary>How long to wait before accepting connections again after the operating system ran out of handles.</summary>
 		static readonly TimeSpan retryDelay = TimeSpan.FromSeconds(0.1);
 
 		static readonly int maxHandles = ReadMaxHandles();
@@ -36,7 +36,9 @@ public sealed class TcpNetwork : INetwork
 		readonly Action? called;
 		Task<Socket>? next;
 
-		/// <summary>Elsewhere the system only tells when there are none left.</summary>
+		/// <summary>
+		/// Returns the maximum number of open files on Linux. Other systems only report an error when the limit is reached.
+		/// </summary>
 		static int ReadMaxHandles() => OperatingSystem.IsLinux()
 			&& File.ReadLines("/proc/self/limits").FirstOrDefault(static l => l.StartsWith("Max open files", StringComparison.Ordinal)) is { } line
 			&& int.TryParse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[3], out var count) ? count : int.MaxValue;
@@ -77,7 +79,7 @@ public sealed class TcpNetwork : INetwork
 			{
 				if (next.Exception?.GetBaseException() is { } fault)
 				{
-					// The next look asks again, and somebody has to call for it.
+					// The next call to Accept retries, so schedule one.
 					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
 					next = null;
 					if (called != null)
@@ -85,7 +87,7 @@ public sealed class TcpNetwork : INetwork
 					return null;
 				}
 				var caller = next.Result;
-				// The system gives the lowest free number, so all below it are taken.
+				// Linux always assigns the lowest free handle, so its number shows how many are in use.
 				IsFull = maxHandles < int.MaxValue && caller.Handle >= maxHandles - ReservedHandles;
 				Await();
 				try
@@ -94,7 +96,7 @@ public sealed class TcpNetwork : INetwork
 				}
 				catch (SocketException)
 				{
-					// He has hung up again.
+					// The client has already disconnected.
 				}
 			}
 			return null;
@@ -109,7 +111,7 @@ public sealed class TcpNetwork : INetwork
 
 	sealed class TcpPipe : IPipe
 	{
-		/// <summary>How long one address may take to answer.</summary>
+		/// <summary>How long to wait for a connection to one IP address.</summary>
 		static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
 
 		readonly Task<Socket>? connecting;
@@ -117,17 +119,17 @@ public sealed class TcpNetwork : INetwork
 		Socket? socket;
 		readonly Queue<byte[]> sendQueue = [];
 
-		/// <summary>Bytes of the first of these that have left already.</summary>
+		/// <summary>How many bytes of the first queued block were already sent.</summary>
 		int sentOfFirst;
 
-		/// <summary>Whoever awaits this pipe, and the two calls that wake him. They end on other threads.</summary>
+		/// <summary>The callback for the next activity on the connection. The two delegates below call it from other threads.</summary>
 		Action? onReady;
 		readonly Action received, sent;
 		ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter receiving, sending;
 		volatile bool isReceiving, isSending;
 		bool isAwaited;
 
-		/// <summary>What the last such call has sent.</summary>
+		/// <summary>How many bytes the last asynchronous send transferred.</summary>
 		int sentAsync;
 
 		public PipeState State { get; private set; }
@@ -156,7 +158,7 @@ public sealed class TcpNetwork : INetwork
 			};
 		}
 
-		/// <exception cref="SocketException">He has hung up already.</exception>
+		/// <exception cref="SocketException">The client has already disconnected.</exception>
 		public TcpPipe(Socket accepted) : this()
 		{
 			socket = accepted;
@@ -178,7 +180,9 @@ public sealed class TcpNetwork : INetwork
 			Poll();
 		}
 
-		/// <summary>Tries a host's addresses one after the other, the old kind first: more lines carry it.</summary>
+		/// <summary>
+		/// Connects to a host by trying its IP addresses one after the other. IPv4 comes first, because more networks support it.
+		/// </summary>
 		static async Task<Socket> Call(string host, int port, CancellationToken givenUp)
 		{
 			var addresses = await Dns.GetHostAddressesAsync(host, givenUp).ConfigureAwait(false);
@@ -271,7 +275,7 @@ public sealed class TcpNetwork : INetwork
 			Flush();
 		}
 
-		/// <returns>how much the line has taken</returns>
+		/// <returns>The number of bytes sent</returns>
 		int Send(ReadOnlySpan<byte> bytes)
 		{
 			if (State != PipeState.Open)
@@ -307,7 +311,7 @@ public sealed class TcpNetwork : INetwork
 			}
 		}
 
-		/// <summary>So much of what was kept has left.</summary>
+		/// <summary>Removes sent bytes from the queue.</summary>
 		void RemoveSent(int count)
 		{
 			Unsent -= count;
@@ -321,7 +325,7 @@ public sealed class TcpNetwork : INetwork
 
 		public void NotifyWhenReady(Action news)
 		{
-			// Before the look at the two calls, either of which may end just now.
+			// Set the callback before checking the pending operations, because either of them may complete at any moment.
 			Interlocked.Exchange(ref this.onReady, news);
 			isAwaited = true;
 			if (State == PipeState.Closed || Unsent > 0 && !isSending)
@@ -329,7 +333,7 @@ public sealed class TcpNetwork : INetwork
 			else if (!isReceiving)
 			{
 				isReceiving = true;
-				// Nothing is read; it only ends when something can be.
+				// A zero-byte read completes as soon as data is available, without reading it.
 				receiving = socket!.ReceiveAsync(Memory<byte>.Empty, SocketFlags.None).ConfigureAwait(false).GetAwaiter();
 				OnCompleted(receiving, received);
 			}
@@ -353,7 +357,7 @@ public sealed class TcpNetwork : INetwork
 			}
 			catch (Exception e) when (e is SocketException or ObjectDisposedException)
 			{
-				// The next read or write meets the same fault.
+				// The next read or write reports the same error.
 				return 0;
 			}
 		}
@@ -366,7 +370,7 @@ public sealed class TcpNetwork : INetwork
 			State = PipeState.Closed;
 			cancellation?.Cancel();
 			socket?.Dispose();
-			// The call may have succeeded after the last look.
+			// The connection may have been established after the last poll.
 			if (socket == null)
 				connecting?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 			Notify();
