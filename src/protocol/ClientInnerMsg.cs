@@ -3,14 +3,15 @@ using Base;
 
 namespace Zt4Proto;
 
-/// <summary>An event inside the game: a code and values that live in memory only.</summary>
+/// <summary>An event inside the client, with a code and any number of values. It's never sent over the network.</summary>
 partial class ClientInnerMsg
 {
 	Dictionary<string, object?>? values;
 
 	public ClientInnerMsg(OPCODE_GAME gameCode) => Opcode = gameCode;
 
-	/// <returns>This event, so that several values can be put in a row.</returns>
+	/// <summary>Adds a value.</summary>
+	/// <returns>This event, so that calls can be chained</returns>
 	public ClientInnerMsg Put(string key, object? value)
 	{
 		Check();
@@ -22,7 +23,7 @@ partial class ClientInnerMsg
 
 	static readonly System.Collections.Concurrent.ConcurrentDictionary<(OPCODE_GAME, string), bool> lacking = [];
 
-	/// <summary>One of the two sides misspells the key: told once.</summary>
+	/// <summary>Logs a missing value once per event and key. The sender or the receiver has probably misspelled the key.</summary>
 	void Lack(string key)
 	{
 		if (lacking.TryAdd((Opcode, key), true))
@@ -31,7 +32,9 @@ partial class ClientInnerMsg
 
 	public bool Has(string key) => values?.ContainsKey(key) == true;
 
-	/// <summary>The value as T, converted between basic kinds where that is possible; else T's default.</summary>
+	/// <summary>
+	/// Returns a value, converted to the requested type if possible. If it's missing or can't be converted, returns the default.
+	/// </summary>
 	public T? Get<T>(string key)
 	{
 		if (values == null || !values.TryGetValue(key, out var value))

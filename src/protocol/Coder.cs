@@ -5,9 +5,9 @@ using Google.Protobuf;
 namespace Zt4Proto;
 
 /// <summary>
-/// Writes messages as frames and cuts received bytes into messages.
-/// A frame is "zt4.", body length + 2, code, version, flags, six zeroes, body; numbers are little-endian.
-/// The request to the login server goes with a header of length and code alone.
+/// Encodes messages as frames, and decodes received frames. A frame starts with "zt4.", followed by the body length + 2, the message code,
+/// the protocol version, the flags, six zero bytes and the body. Numbers are little-endian. The request to the login server has a shorter
+/// header, with only the length and the code.
 /// </summary>
 public static class Coder
 {
@@ -15,12 +15,12 @@ public static class Coder
 
 	public const int HeaderSize = MagicNumber_SIZE + BodyLengthPlus2_SIZE + Opcode_SIZE + ProtocolVer_SIZE + Extra_SIZE;
 
-	/// <summary>The length travels in a signed 16-bit field.</summary>
+	/// <summary>The maximum size of a message in bytes. The length is stored as a signed 16-bit number.</summary>
 	public const int MaxBody = short.MaxValue - 2;
 
 	static ReadOnlySpan<byte> Magic => "zt4."u8;
 
-	/// <exception cref="ArgumentException">The message is longer than a frame can hold.</exception>
+	/// <exception cref="ArgumentException">The message doesn't fit into a frame.</exception>
 	public static byte[] Encode(IMessage message)
 	{
 		var length = message.CalculateSize();
@@ -43,8 +43,8 @@ public static class Coder
 		return frame;
 	}
 
-	/// <summary>Takes every whole frame between head and curr; what is left moves to the buffer's start.</summary>
-	/// <exception cref="InvalidDataException">A length that no frame can have: the stream cannot be read any further.</exception>
+	/// <summary>Decodes all complete frames between head and curr. An incomplete frame is moved to the start of the buffer.</summary>
+	/// <exception cref="InvalidDataException">A frame has an invalid length, so the rest of the stream can't be decoded.</exception>
 	public static List<IMessage> DecodeMessage(byte[] buffer, ref int head, ref int curr)
 	{
 		List<IMessage> messages = [];
@@ -79,7 +79,7 @@ public static class Coder
 		return messages;
 	}
 
-	/// <summary>Null, and a line in the log, for a body that cannot be read.</summary>
+	/// <summary>Decodes the body of a message. If it's invalid, logs an error and returns null.</summary>
 	public static IMessage? DecodeBody(short code, byte[] bytes, int offset, int length, bool compressed)
 	{
 		if (MessageMetaInfoPool.Instance.GetMessageParser(code) is not { } parser)
@@ -91,7 +91,7 @@ public static class Coder
 				? parser.ParseFrom(ZLibTool.DecompressBytes(bytes, offset, length))
 				: parser.ParseFrom(bytes, offset, length);
 		}
-		// The parser's own exception is the first too, as is that of a body packed with a dictionary.
+		// The parser's InvalidProtocolBufferException is an IOException, too. ZLibStream throws one if the data needs a dictionary.
 		catch (Exception e) when (e is IOException or InvalidDataException)
 		{
 			Log.Error($"message {code} of {length} bytes cannot be read: {e.Message}");

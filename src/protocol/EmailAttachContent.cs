@@ -1,6 +1,8 @@
 namespace Zt4Proto;
 
-/// <summary>What a letter brought. Apart from chests, energy and chips these are the things that chests hold too.</summary>
+/// <summary>
+/// The rewards from the attachments of a mail. Except for chests, energy and chips, they are the same as the content of a chest.
+/// </summary>
 partial class EmailAttachContent
 {
 	public void Add(ChestContent things)

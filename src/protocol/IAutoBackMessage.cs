@@ -1,4 +1,4 @@
 namespace Zt4Proto;
 
-/// <summary>A match command that its sender's own game hears too, in its next frame, without waiting for the other side.</summary>
+/// <summary>Marks match commands that also take effect in the sender's own client, in its next logic frame.</summary>
 public interface IAutoBackMessage;

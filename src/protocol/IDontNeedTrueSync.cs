@@ -1,4 +1,4 @@
 namespace Zt4Proto;
 
-/// <summary>A match command that may come a little late without harm. Of any other one that does, the log tells as of an error.</summary>
+/// <summary>Marks match commands that may arrive late. For other match commands, a delay is logged as an error.</summary>
 public interface IDontNeedTrueSync;

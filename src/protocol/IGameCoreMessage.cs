@@ -2,7 +2,10 @@ using Google.Protobuf;
 
 namespace Zt4Proto;
 
-/// <summary>A match command that belongs to one logic frame of the round. With this mark alone only the other player's game hears it, a quarter of a second later.</summary>
+/// <summary>
+/// A match command, which takes effect in a certain logic frame. By default, it only affects the opponent's client, a quarter of a second
+/// after it was sent.
+/// </summary>
 public interface IGameCoreMessage : IMessage
 {
 	uint FrameId { get; set; }

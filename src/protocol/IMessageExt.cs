@@ -5,7 +5,7 @@ namespace Zt4Proto;
 
 public static class IMessageExt
 {
-	/// <summary>What receivers switch on: an event's own code, or that of the message's type; -1 without one.</summary>
+	/// <summary>Returns the code that identifies a message or client event, or -1 if it has none.</summary>
 	public static OPCODE_GAME OpCode(this IMessage message) =>
 		message is ClientInnerMsg inner ? inner.Opcode : (OPCODE_GAME)MessageMetaInfoPool.Instance.GetMessageCode(message.GetType());
 

@@ -1,4 +1,6 @@
 namespace Zt4Proto;
 
-/// <summary>It costs something, or brings something. Who presses again before the server has answered means the same one.</summary>
+/// <summary>
+/// Marks requests that cost the player something or give a reward. While the server hasn't answered yet, the same request isn't sent again.
+/// </summary>
 public interface ISingleRequest;

@@ -2,18 +2,21 @@ using Google.Protobuf.Collections;
 
 namespace Zt4Proto;
 
-/// <summary>Also the place where the game keeps what it knows about a player; pushes bring single fields up to date.</summary>
+/// <summary>
+/// Contains a player's profile. The client also stores the profiles of all players in this form, and updates single fields when the server
+/// sends changes.
+/// </summary>
 partial class LoadProfileMsg
 {
-	/// <summary>Never sent, compared or copied.</summary>
+	/// <summary>The current tutorial. It's only used by the client and never sent.</summary>
 	public E_TUTORIAL_TYPE TutorialType;
 
 	public static void GenPPBitMask(ref uint mask, PLAYER_DATA field) => mask |= 1u << (int)field;
 
 	public bool HaveSetData(uint mask, PLAYER_DATA field) => (mask & 1u << (int)field) != 0;
 
-	/// <summary>Takes over the fields that the mask names, and the id in any case.</summary>
-	/// <returns>The fields whose value changed, in the order in which they were visited.</returns>
+	/// <summary>Copies the player's id, and all other fields that are included in the mask.</summary>
+	/// <returns>The fields that have changed</returns>
 	public List<PLAYER_DATA> SetPlayerData(PlayerData playerData, uint mask)
 	{
 		var mine = BasicData ??= new();
@@ -39,7 +42,7 @@ partial class LoadProfileMsg
 			mine.EquipedCostume = playerData.EquipedCostume;
 			Refill(mine.EquipedJersey, playerData.EquipedJersey);
 		}
-		// The number only tells that an account was bound; nobody needs it afterwards.
+		// The server only sends this id to show that an account was linked, so it doesn't have to be stored.
 		if (Changes(PLAYER_DATA.PpFacebookid, mine.FacebookId != playerData.FacebookId))
 			mine.FacebookId = 0;
 		if (Changes(PLAYER_DATA.PpFans, mine.Fans != playerData.Fans))

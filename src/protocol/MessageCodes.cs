@@ -1,6 +1,6 @@
 namespace Zt4Proto;
 
-// The wire code of each message, and what the game may do with it.
+// The code of each message type, and the interfaces that define how the client handles it.
 
 [MessageId(OPCODE_GAME.MsgShooterWaiting)] partial class ShooterWaitingMsg;
 [MessageId(OPCODE_GAME.MsgBallShooted)] partial class BallShootedMsg;

@@ -1,6 +1,6 @@
 namespace Zt4Proto;
 
-/// <summary>The code under which a message travels.</summary>
+/// <summary>Sets the code that identifies a message type on the network.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class MessageIdAttribute : Attribute
 {

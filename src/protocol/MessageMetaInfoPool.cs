@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Zt4Proto;
 
-/// <summary>Leads from a message's type to its code, and from a code to the parser.</summary>
+/// <summary>Finds the code of a message type, and the parser for a code.</summary>
 public sealed class MessageMetaInfoPool
 {
 	public static MessageMetaInfoPool Instance { get; } = new();
@@ -14,7 +14,7 @@ public sealed class MessageMetaInfoPool
 
 	MessageMetaInfoPool()
 	{
-		// The first declared type with a code wins: 13206 stands on two of them.
+		// If several types have the same code, the first one is used for parsing. This only affects code 13206.
 		foreach (var type in typeof(MessageMetaInfoPool).Assembly.GetTypes().OrderBy(t => t.MetadataToken))
 		{
 			if (!typeof(IMessage).IsAssignableFrom(type) || type.GetCustomAttribute<MessageIdAttribute>() is not { } id)
@@ -26,7 +26,7 @@ public sealed class MessageMetaInfoPool
 		}
 	}
 
-	/// <summary>-1 for a type that never travels alone.</summary>
+	/// <summary>Returns the code of a message type, or -1 if it's only used inside other messages.</summary>
 	public short GetMessageCode(Type type) => codes.GetValueOrDefault(type, (short)-1);
 
 	public MessageParser? GetMessageParser(short code)

@@ -7,25 +7,25 @@ using Google.Protobuf.Reflection;
 namespace Zt4Proto;
 
 /// <summary>
-/// A line of a table, read by the names of its columns, and strictly: whoever edits the tables is told the file, the line and the
-/// reason. Game and server read alike.
+/// Reads a row of a content table by column name. Invalid values throw an exception with the file, the line and the reason. Client and
+/// server use the same rules.
 /// </summary>
-/// <param name="file">how a fault calls the table</param>
+/// <param name="file">The name of the table in error messages</param>
 public class TableRow(string file, Csv table, Csv.Row row)
 {
-	/// <summary>Without the blanks around it.</summary>
+	/// <summary>Returns the text of a cell without surrounding spaces.</summary>
 	public string Text(string column) => table.HasColumn(column) ? row[column].Trim() : throw Fault($"no column {column}");
 
-	/// <summary>Something stands there.</summary>
+	/// <summary>Whether the cell contains any text.</summary>
 	public bool Has(string column) => Text(column).Length > 0;
 
-	/// <summary>One of these words, and nothing else.</summary>
+	/// <summary>Returns the text of a cell, which must be one of the given words.</summary>
 	public string OneOf(string column, params string[] words) =>
 		Text(column) is var word && words.Contains(word) ? word : throw Fault($"{column} is \"{word}\", not {string.Join(" or ", words)}");
 
 	public int Int(string column) => Parse<int>(column, NumberStyles.Integer);
 
-	/// <summary>Null for an empty cell.</summary>
+	/// <summary>Returns the number in a cell, or null if the cell is empty.</summary>
 	public int? IntOrNone(string column) => Has(column) ? Int(column) : null;
 
 	public uint UInt(string column) => Parse<uint>(column, NumberStyles.Integer);
@@ -39,11 +39,11 @@ public class TableRow(string file, Csv table, Csv.Row row)
 		var other => throw Fault($"{column} is \"{other}\", not 0 or 1"),
 	};
 
-	/// <summary>Parted by "|".</summary>
+	/// <summary>Reads a list of numbers that are separated by "|".</summary>
 	public double[] Numbers(string column) => [.. Text(column).Split('|').Select(part =>
 		double.TryParse(part, CultureInfo.InvariantCulture, out var value) ? value : throw Fault($"{column}: \"{part}\" is not a number"))];
 
-	/// <summary>A cell that is written in a way of its own.</summary>
+	/// <summary>Reads a cell with a custom parser, and adds the file and line to its errors.</summary>
 	public T Read<T>(string column, Func<string, T> read)
 	{
 		try
@@ -68,8 +68,8 @@ public class TableRow(string file, Csv table, Csv.Row row)
 			? value
 			: throw Fault($"{column} is \"{Text(column)}\", not a number that fits");
 
-	/// <summary>A message with every field set that has a column of its name. Lists are parted by ";" or "|".</summary>
-	/// <param name="columns">by field, where they have other names</param>
+	/// <summary>Creates a message and fills each field that has a column with the same name. Lists are separated by ";" or "|".</summary>
+	/// <param name="columns">The column names of fields that have a different name in the table</param>
 	public T Into<T>(IReadOnlyDictionary<string, string>? columns = null) where T : class, IMessage<T>, new()
 	{
 		var message = new T();

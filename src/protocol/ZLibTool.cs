@@ -4,7 +4,10 @@ namespace Zt4Proto;
 
 public static class ZLibTool
 {
-	/// <summary>No frame and no file of ours comes near this; a small body that grows beyond it is meant to fill the memory.</summary>
+	/// <summary>
+	/// The maximum size of decompressed data, in bytes. It's much more than the game needs, and protects against data that would fill the
+	/// memory.
+	/// </summary>
 	const int MaxInflated = 64 << 20;
 
 	public static byte[] CompressBytes(byte[] bytes)
@@ -15,8 +18,8 @@ public static class ZLibTool
 		return result.ToArray();
 	}
 
-	/// <exception cref="InvalidDataException">The bytes are no zlib stream, or grow beyond all measure.</exception>
-	/// <exception cref="IOException">They need a dictionary.</exception>
+	/// <exception cref="InvalidDataException">The data is no valid zlib stream, or too large.</exception>
+	/// <exception cref="IOException">The data needs a dictionary.</exception>
 	public static byte[] DecompressBytes(byte[] bytes, int offset, int length)
 	{
 		using var packed = new ZLibStream(new MemoryStream(bytes, offset, length), CompressionMode.Decompress);

@@ -1,9 +1,9 @@
 namespace Zt4Proto;
 
-/// <summary>What worn things add to a player. Game and server reckon alike.</summary>
+/// <summary>Calculates a player's attributes from their equipment. Client and server use the same rules.</summary>
 public static class AttributeRule
 {
-	/// <summary>Shows and compares players: the mean of these five is the number on their cards.</summary>
+	/// <summary>Returns the sum of the five main attributes. Their average is the strength shown on a player's card.</summary>
 	public static int MainTotal(this FinalAttr a) => a.Power + a.Accuracy + a.LeftCurl + a.BallHolding + a.InitialPassion;
 
 	public static void Add(this FinalAttr a, EquipAttribute item)
@@ -40,7 +40,7 @@ public static class AttributeRule
 		a.SpeedChart += other.SpeedChart;
 	}
 
-	/// <summary>Adds the same to all thirteen.</summary>
+	/// <summary>Adds the same value to all thirteen attributes.</summary>
 	public static void Add(this FinalAttr a, int value) => a.Add(new EquipAttribute
 	{
 		Power = value,
@@ -58,7 +58,8 @@ public static class AttributeRule
 		SpeedChart = value,
 	});
 
-	/// <summary>The bonus of one costume part: "Power", "Accuracy", "Curl", "Defense", "Agility" or "All" of them.</summary>
+	/// <summary>Adds the bonus of a costume part.</summary>
+	/// <param name="what">The attribute to increase: "Power", "Accuracy", "Curl", "Defense", "Agility" or "All"</param>
 	public static void AddPart(this FinalAttr a, string what, float bonus)
 	{
 		var value = (int)bonus;
@@ -74,7 +75,9 @@ public static class AttributeRule
 			a.InitialPassion += value;
 	}
 
-	/// <summary>The bonuses of the numbers on shirt and shorts. Both are reckoned from the sum before either is added.</summary>
+	/// <summary>
+	/// Adds the bonuses of the numbers on a jersey and shorts. Percentages are based on the attributes before any of these bonuses.
+	/// </summary>
 	public static void AddNumbers(this FinalAttr a, IEnumerable<JerseyNumberBaseData> printed)
 	{
 		var before = a.Clone();

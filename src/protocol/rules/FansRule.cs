@@ -1,11 +1,15 @@
 namespace Zt4Proto;
 
-/// <summary>How many fans a match moves. Game and server reckon alike, or a robot's fans would jump.</summary>
+/// <summary>
+/// Calculates how many fans a player gains or loses in a match. Client and server use the same rules, so that the displayed number doesn't
+/// jump.
+/// </summary>
 public static class FansRule
 {
-	/// <param name="own">Fans before the match, as for the other.</param>
-	/// <returns>The change, negative after a defeat.</returns>
-	/// <param name="stadium">null while none is known</param>
+	/// <param name="own">The player's fans before the match</param>
+	/// <param name="other">The opponent's fans before the match</param>
+	/// <param name="stadium">The stadium, or null if it's unknown</param>
+	/// <returns>The change, which is negative after a defeat</returns>
 	public static int Change(bool won, long own, long other, StadiumItem? stadium)
 	{
 		var atStake = (int)(stadium?.FansWinNum ?? 1);

@@ -1,11 +1,11 @@
 namespace Zt4Proto;
 
-/// <summary>The player's level rises with the matches played.</summary>
+/// <summary>Defines how many matches a player needs to reach the next level.</summary>
 public static class LevelRule
 {
-	/// <summary>Levels after which one more match is needed for each.</summary>
+	/// <summary>The number of levels after which the required number of matches increases by one.</summary>
 	const int MoreEvery = 10;
 
-	/// <summary>Matches that lead from this level to the next.</summary>
+	/// <summary>Returns how many matches the player needs to get from this level to the next.</summary>
 	public static int MatchesNeeded(int level) => Math.Clamp(level + 1, 2, 4) + level / MoreEvery;
 }

@@ -1,25 +1,28 @@
 namespace Zt4Proto;
 
-/// <summary>When a match is won, and how long it waits for who is not there.</summary>
+/// <summary>Decides when a match is won, and how long players wait for each other.</summary>
 public static class MatchRule
 {
-	/// <summary>Seconds for which a match waits for a player whose link has broken.</summary>
+	/// <summary>How long a match waits for a disconnected player, in seconds.</summary>
 	public const int ReconnectTimeout = 20;
 
-	/// <summary>Seconds for which one waits for a friend, or for the person with whom he wants to play again.</summary>
+	/// <summary>How long a player waits for a friend to join a match, in seconds.</summary>
 	public const int FriendTimeout = 60;
 
-	/// <summary>The same for a stranger whose match is over.</summary>
+	/// <summary>How long a player waits for a certain opponent who isn't a friend, in seconds.</summary>
 	public const int StrangerTimeout = 25;
 
-	/// <summary>Seconds after which nobody has to wait any more for an opponent whose game is not ready for the first round.</summary>
+	/// <summary>How long a player has to wait if the opponent's client isn't ready for the first round, in seconds.</summary>
 	public const int ReadyTimeout = 15;
 
-	/// <summary>Shots that a side has left. After the regular rounds, who is a shot behind has one more.</summary>
+	/// <summary>
+	/// Returns how many shots a side has left. In sudden death, a side has one left if the opponent has already taken one more.
+	/// </summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
 
-	/// <summary>One side can no longer be caught up with.</summary>
-	/// <param name="one">of each of its shots, whether it went in; likewise the other's</param>
+	/// <summary>Whether the trailing side can no longer catch up.</summary>
+	/// <param name="one">The shots of one side; true for a goal</param>
+	/// <param name="other">The shots of the other side; true for a goal</param>
 	public static bool IsDecided(int rounds, IReadOnlyCollection<bool> one, IReadOnlyCollection<bool> other)
 	{
 		int ahead = one.Count(static isGoal => isGoal) - other.Count(static isGoal => isGoal);
