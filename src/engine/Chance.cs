@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Where all chance comes from. Main thread only.</summary>
+/// <summary>The random number generators. Use them on the main thread only.</summary>
 public static class Chance
 {
 	/// <summary>
-	/// Decides how the game goes on, so a test that seeds it sees the same game again. What only looks nice must not draw from it:
-	/// a picture more or less would change the game.
+	/// Random numbers for everything that affects gameplay. A test can seed this generator to repeat a game exactly, so never use it for
+	/// visual effects: their number depends on the frame rate.
 	/// </summary>
 	public static Random Game { get; private set; } = new();
 

@@ -6,16 +6,16 @@ using Base;
 
 namespace Engine;
 
-/// <summary>The machine and the program as the game may know them. Tests set other values.</summary>
+/// <summary>Describes the computer and the installed game. Tests can change these values.</summary>
 public static partial class Device
 {
-	/// <summary>Names the folder of downloaded files; never empty.</summary>
+	/// <summary>The game's title. Also used as the name of the download folder, so it can't be empty.</summary>
 	public static string ProductName { get; set; } = "Penalty Duel";
 
-	/// <summary>Major, minor and patch, parted by dots.</summary>
+	/// <summary>The version of the game, as "major.minor.patch".</summary>
 	public static string Version { get; set; } = "1.2.0";
 
-	/// <summary>The player's language as the system says it: "en", "pt", "zh-TW" …</summary>
+	/// <summary>The player's language as reported by the operating system, such as "en", "pt" or "zh-TW".</summary>
 	public static string Language { get; set; } = FindLanguage();
 
 	public static int MemoryMegabytes { get; set; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
@@ -24,7 +24,7 @@ public static partial class Device
 
 	public static int Processors { get; set; } = Environment.ProcessorCount;
 
-	/// <summary>What the system does for the program. Without a window it only remembers.</summary>
+	/// <summary>Gives access to the clipboard, the browser and the window. Without a window, this only stores the values.</summary>
 	public static Shell Shell { get; set; } = new();
 
 	public static string Clipboard
@@ -33,7 +33,7 @@ public static partial class Device
 		set => Shell.Clipboard = value;
 	}
 
-	/// <summary>Shows a page or begins a letter. Other kinds of addresses could start programs, so they stay closed.</summary>
+	/// <summary>Opens a web page or an email draft. Other URL schemes are blocked, because they could start programs.</summary>
 	public static void OpenUrl(string address)
 	{
 		if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto")
@@ -48,7 +48,7 @@ public static partial class Device
 	[LibraryImport("kernel32")]
 	private static unsafe partial int LCIDToLocaleName(uint language, char* name, int length, uint flags);
 
-	// The cultures of .NET are switched off, so the variables of the system speak, or Windows itself.
+	// .NET runs without culture data here, so read the language from environment variables or ask the operating system.
 	static string FindLanguage()
 	{
 		foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
@@ -57,7 +57,7 @@ public static partial class Device
 		return OperatingSystem.IsWindows() ? AskWindows() : OperatingSystem.IsMacOS() ? AskMac() : "en";
 	}
 
-	// Only a terminal has the variables there.
+	// On macOS, the language variables are only set in a terminal.
 	static string AskMac()
 	{
 		try
@@ -71,7 +71,7 @@ public static partial class Device
 		}
 	}
 
-	/// <summary>"pt-BR" of "pt_BR.UTF-8" or "pt_BR@currency=EUR".</summary>
+	/// <summary>Converts a locale such as "pt_BR.UTF-8" or "pt_BR@currency=EUR" to "pt-BR".</summary>
 	static string Plain(string locale) => locale.Split('.', '@')[0].Replace('_', '-');
 
 	static unsafe string AskWindows()
@@ -81,7 +81,8 @@ public static partial class Device
 		return LCIDToLocaleName(GetUserDefaultUILanguage(), name, Longest, 0) > 0 ? new(name) : "en";
 	}
 
-	// A resting processor runs slower than it can, so only its limit counts. Where none is told it is taken for a fast one.
+	// Use the maximum frequency, because the current one drops when the processor is idle. If the maximum is unknown, assume a fast
+	// processor.
 	static int FindSpeed()
 	{
 		const int Fast = 2400;

@@ -6,24 +6,25 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// The stored values on the disk. One of them is the only key to a guest's account, so they stand there twice, and what
-/// can still be read of a damaged file is saved from it.
+/// Saves the settings to disk. They contain the only key to a guest account, so they are written to two files, and intact entries are
+/// recovered even if both files are damaged.
 /// </summary>
 sealed partial class SettingsFile(string folder)
 {
 	readonly string[] copies = [Path.Combine(folder, "settings.json"), Path.Combine(folder, "settings.spare.json")];
 
-	/// <summary>A key and its whole value, wherever they stand.</summary>
+	/// <summary>Matches a single JSON entry with its complete value.</summary>
 	[GeneratedRegex("""
 		"\w+"\s*:\s*("([^"\\\uFFFD]|\\.)*"|-?\d+(?=\s*[,}]))
 		""")]
 	private static partial Regex Entry { get; }
 
-	/// <summary>No copy was whole when they were read.</summary>
+	/// <summary>Whether no intact settings file was found at startup.</summary>
 	public bool Damaged { get; private set; }
 
-	/// <param name="whole">false when a copy is missing, behind or damaged, and all should be written anew</param>
-	/// <exception cref="IOException">Settings are there and cannot be reached: beginning without them would replace them.</exception>
+	/// <param name="whole">False if a file is missing, outdated or damaged, and both should be written again</param>
+	/// <exception cref="IOException">The settings exist but can't be read. Starting without them would overwrite the player's account
+	/// key.</exception>
 	public Dictionary<string, object> Read(out bool whole)
 	{
 		var found = copies.Where(File.Exists).Select(path => (Path: path, Text: Fetch(path))).ToArray();
@@ -61,10 +62,12 @@ sealed partial class SettingsFile(string folder)
 		}
 	}
 
-	/// <summary>Null for a damaged text. The reason would quote it, so it stays out of the log.</summary>
+	/// <summary>
+	/// Parses the settings, or returns null if they are damaged. The parser's error isn't logged, because it may quote the account key.
+	/// </summary>
 	static Dictionary<string, object>? Parse(string text)
 	{
-		// What stands in the place of bytes that are no text. Nothing but ASCII is written.
+		// Invalid UTF-8 was replaced by U+FFFD. The settings themselves only contain ASCII.
 		if (text.Contains('\uFFFD'))
 			return null;
 		try

@@ -2,10 +2,10 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Whole numbers and texts that outlive the program, and the private folder that holds them.</summary>
+/// <summary>Stores numbers and texts that are kept between sessions, in a private data folder.</summary>
 public static class Stored
 {
-	/// <summary>Seconds after which a disk that took nothing is tried again.</summary>
+	/// <summary>How long to wait before writing the settings again after an error, in seconds.</summary>
 	const float RetryPause = 5;
 
 	static Dictionary<string, object> values = [];
@@ -13,13 +13,13 @@ public static class Stored
 	static bool changed;
 	static float? failedAt;
 
-	/// <summary>For everything that the game keeps on this machine.</summary>
+	/// <summary>The folder for all data that the game saves on this computer.</summary>
 	public static string Folder { get; private set; } = "";
 
-	/// <summary>Values may have been lost since the last start.</summary>
+	/// <summary>Whether the settings file was damaged, so that some values may be lost.</summary>
 	public static bool Damaged => file is { Damaged: true };
 
-	/// <exception cref="IOException">Settings are there and cannot be read.</exception>
+	/// <exception cref="IOException">The settings exist but can't be read.</exception>
 	public static void Open(string folder)
 	{
 		Folder = Path.GetFullPath(folder);
@@ -53,21 +53,24 @@ public static class Stored
 		values[key] = value;
 	}
 
-	/// <param name="keep">tells which keys stay; null for none</param>
+	/// <param name="keep">Returns whether a key should be kept, or null to delete all keys</param>
 	public static void Clear(Func<string, bool>? keep = null)
 	{
 		values = values.Where(v => keep?.Invoke(v.Key) == true).ToDictionary();
 		changed = true;
 	}
 
-	/// <summary>For the end of each frame, so that many changes cost one write. A disk that took nothing is left alone for a while.</summary>
+	/// <summary>
+	/// Saves changed settings at the end of a frame, so that several changes need only one write. After an error, waits a few seconds
+	/// before trying again.
+	/// </summary>
 	public static void SaveWhenDue()
 	{
 		if (failedAt == null || Clock.RealNow >= failedAt + RetryPause)
 			Save();
 	}
 
-	/// <summary>Writes what has changed. What the disk does not take stays in memory for the next time.</summary>
+	/// <summary>Saves changed settings. If that fails, they stay in memory until the next attempt.</summary>
 	public static void Save()
 	{
 		if (!changed || file == null)

@@ -4,29 +4,31 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Plays clips on the bones below its node. It never moves by itself: the game steps it, and a step of 0 applies the pose
-/// at once. Callbacks run inside the step that reaches them, in a loop on every pass.
+/// Plays animation clips on the bones below its node. The game advances it by calling <see cref="Update"/>; an update by 0 seconds only
+/// applies the current pose. Events are raised during the update that reaches them.
 /// </summary>
 public sealed class Animator : Component
 {
-	/// <summary>What a missing clip counts as, so that nobody waits for it for ever.</summary>
+	/// <summary>The assumed length of a missing clip, in seconds. Code that waits for the clip to end can then continue.</summary>
 	public const float MissingLength = 0.5f;
 
-	/// <summary>A bone with its pose at rest.</summary>
+	/// <summary>A bone and its pose in the model file.</summary>
 	sealed class Bone(Node node)
 	{
 		public readonly Node Node = node;
 		public readonly Vector3 Position = node.LocalPosition, Scale = node.LocalScale;
 		public readonly Quaternion Rotation = node.LocalRotation;
 
-		/// <summary>Some clip changes its size. Any other keeps the size that the game gives it.</summary>
+		/// <summary>
+		/// Whether any clip animates the scale of this bone. Otherwise, the animator keeps the scale that the game has set.
+		/// </summary>
 		public bool Scaled;
 
-		/// <summary>How it stood when one change was broken off by the next.</summary>
+		/// <summary>The bone's pose when a cross-fade was interrupted by another one.</summary>
 		public (Vector3 Position, Quaternion Rotation, Vector3 Scale) Held;
 	}
 
-	/// <summary>The bones of one clip: one for each track, and each of them once.</summary>
+	/// <summary>Connects a clip to the bones: one bone per track, and a list without duplicates.</summary>
 	sealed record Binding(Node?[] Bones, Bone[] Rest);
 
 	sealed class Slot
@@ -50,18 +52,22 @@ public sealed class Animator : Component
 	float fade, fadeLength;
 	int starts;
 
-	/// <summary>Folder of the clips: a state without a clip of its own is looked for there by its name.</summary>
+	/// <summary>
+	/// The folder that contains the clips. If a state has no clip of its own, the clip with the same name is loaded from here.
+	/// </summary>
 	public string Folder { get; set; } = "";
 
 	public float Speed { get; set; } = 1;
 
-	/// <summary>Name of the state that plays; empty before the first.</summary>
+	/// <summary>The name of the current state, or an empty string if none has started.</summary>
 	public string State => now.State;
 
-	/// <summary>Seconds of the present state's clip, right from the moment that it starts.</summary>
+	/// <summary>The length of the current state's clip, in seconds.</summary>
 	public float Length => starts == 0 ? 0 : now.Length;
 
-	/// <summary>How often the clip has gone by; the fraction is the place in it.</summary>
+	/// <summary>
+	/// The playback position, where 1 is the end of the clip. For loops, it continues to increase: 2.5 is the middle of the third pass.
+	/// </summary>
 	[NoCopy]
 	public float NormalizedTime
 	{
@@ -93,10 +99,11 @@ public sealed class Animator : Component
 		Start(state, normalizedTime);
 	}
 
-	/// <param name="duration">share of the new clip that the change takes</param>
+	/// <summary>Blends from the current pose to another state.</summary>
+	/// <param name="duration">The length of the blend, as a fraction of the new clip</param>
 	public void CrossFade(string state, float duration, float normalizedTime = 0)
 	{
-		// In the middle of a change the figure is in neither clip, and goes on from where it is.
+		// If a cross-fade is interrupted, start the next one from the current pose, which belongs to neither clip.
 		fromHeld = fading && fade > 0 && bones != null;
 		if (fromHeld)
 			foreach (var bone in bones!.Values)
@@ -134,7 +141,7 @@ public sealed class Animator : Component
 			[.. clip.Tracks.Select(static t => t.Node).Distinct().Where(bones.ContainsKey).Select(n => bones[n])]);
 	}
 
-	/// <summary>Calls back when the state reaches a second of its clip.</summary>
+	/// <summary>Registers a callback that runs when a state reaches a certain time in its clip, in seconds.</summary>
 	public void AddEvent(string state, float seconds, Action call, bool once = false) => events.Add(new(state, seconds, call, once));
 
 	public void RemoveEvent(Action call) => events.RemoveAll(e => e.Call == call);
@@ -160,7 +167,7 @@ public sealed class Animator : Component
 	void Fire(float from, float to)
 	{
 		var (started, pass) = (starts, due ?? []);
-		// A callback may step this animator itself.
+		// Take the list out of the field while callbacks run, because they may update this animator again.
 		due = null;
 		foreach (var e in events)
 			if (e.State == now.State)
@@ -173,8 +180,8 @@ public sealed class Animator : Component
 	}
 
 	/// <summary>
-	/// Enters each time that a step reaches an event, in the order in which they are reached. The clip may run backwards.
-	/// One that loops reaches it once a pass; 0 counts as reached by the first step.
+	/// Adds all events that the animation passed in this update, sorted by time. In a loop, an event can occur several times, and the
+	/// animation may run backwards. An event at 0 is raised by the first update.
 	/// </summary>
 	void AddReached(Event e, float from, float to, List<(Event Event, float After)> pass)
 	{
@@ -206,7 +213,7 @@ public sealed class Animator : Component
 		Apply(now, fading ? Math.Clamp(fade / fadeLength, 0, 1) : 1);
 	}
 
-	// What a track leaves alone stands as the model has it.
+	// Reset the bones first, because a clip may not have a track for each value.
 	static void Relax(Slot slot)
 	{
 		if (slot.Binding != null)

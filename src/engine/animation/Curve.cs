@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A value over time, given by points and run through smoothly; before the first and after the last it stays.</summary>
+/// <summary>A smooth curve through a list of points. Before the first point and after the last one, the value is constant.</summary>
 public sealed class Curve(params Vector2[] points)
 {
 	public float At(float time)
@@ -22,7 +22,7 @@ public sealed class Curve(params Vector2[] points)
 		return points[^1].Y;
 	}
 
-	/// <summary>"0,0 0.5,1 1,0": time and value of each point.</summary>
+	/// <summary>Parses a curve from text such as "0,0 0.5,1 1,0", where each pair is a time and a value.</summary>
 	public static Curve Parse(string text) => new([.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(p =>
 	{
 		var pair = p.Split(',');

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>How a change gets from 0 to 1.</summary>
+/// <summary>The easing function of a tween.</summary>
 public enum Ease { Out, Linear, In, InOut, Spring }

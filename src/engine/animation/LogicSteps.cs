@@ -1,22 +1,22 @@
 namespace Engine;
 
 /// <summary>
-/// Logic moves things in steps, and more frames are drawn than steps are made. So what the last step moved is shown on its
-/// way from where it stood before: see <see cref="Node.InterpolatedMatrix"/>. The true poses are never touched.
+/// Interpolates moving objects between logic frames, because the screen refreshes more often than the game logic runs. See
+/// <see cref="Node.InterpolatedMatrix"/>. The actual positions aren't changed.
 /// </summary>
 public static class LogicSteps
 {
-	/// <summary>Counts the steps, from 1.</summary>
+	/// <summary>The number of the current logic frame, from 1.</summary>
 	internal static long Number { get; private set; }
 
 	internal static bool Running { get; private set; }
 
 	static bool cut;
 
-	/// <summary>How much of the last step is shown, 0 to 1: the time since then, as a share of a step.</summary>
+	/// <summary>How far rendering has progressed from the previous logic frame to the current one, from 0 to 1.</summary>
 	public static float Blend { get; set; } = 1;
 
-	/// <summary>Whatever moves until the result is disposed of belongs to one step.</summary>
+	/// <summary>Starts a logic frame, which ends when the result is disposed. All movements in between are interpolated.</summary>
 	public static Step Next()
 	{
 		Number++;
@@ -24,7 +24,7 @@ public static class LogicSteps
 		return default;
 	}
 
-	/// <summary>The eye jumps elsewhere: nothing that this step has moved is shown on its way there.</summary>
+	/// <summary>Turns off interpolation for this logic frame. Call this when the camera jumps to another position.</summary>
 	public static void Cut()
 	{
 		if (Running)

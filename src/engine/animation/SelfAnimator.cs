@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Steps the animator beside it by each frame's game time, for cameras and things that no logic depends on.</summary>
+/// <summary>
+/// Updates the animator on the same node in every rendered frame. Use it for cameras and decoration that don't affect the game logic.
+/// </summary>
 public sealed class SelfAnimator : Component
 {
 	protected internal override void OnUpdate()

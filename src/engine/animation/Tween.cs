@@ -3,7 +3,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>A change over time. One of no length completes and calls back in the next frame's pass, like all others.</summary>
+/// <summary>Changes a value gradually over time. A tween with a duration of 0 completes in the next frame.</summary>
 public sealed class Tween
 {
 	static readonly List<Tween> all = [];
@@ -27,7 +27,8 @@ public sealed class Tween
 
 	public bool Over { get; private set; }
 
-	/// <summary>Calls <paramref name="apply"/> with 0 to 1 each frame; ends with the owner.</summary>
+	/// <summary>Starts a tween. It ends early if its owner is destroyed.</summary>
+	/// <param name="apply">Called in each frame with the progress from 0 to 1</param>
 	public static Tween Run(float seconds, Action<float> apply, Node? owner = null) => new(seconds, apply, owner);
 
 	public Tween With(Ease value)
@@ -42,15 +43,16 @@ public sealed class Tween
 		return this;
 	}
 
-	/// <summary>Goes on while the game's time stands still.</summary>
+	/// <summary>Uses real time, so that the tween continues while the game is paused.</summary>
 	public Tween InRealTime()
 	{
 		real = true;
 		return this;
 	}
 
-	/// <param name="times">-1 for ever</param>
-	/// <param name="thereAndBack">every second round runs backwards</param>
+	/// <summary>Repeats the tween.</summary>
+	/// <param name="times">The number of repetitions, or -1 to repeat forever</param>
+	/// <param name="thereAndBack">Whether every second repetition runs backwards</param>
 	public Tween Loop(int times = -1, bool thereAndBack = true)
 	{
 		(rounds, back) = (times, thereAndBack);
@@ -63,7 +65,8 @@ public sealed class Tween
 		return this;
 	}
 
-	/// <param name="complete">jump to the end and call back first</param>
+	/// <summary>Stops the tween.</summary>
+	/// <param name="complete">Whether to jump to the end and call the completion callbacks first</param>
 	public void Kill(bool complete = false)
 	{
 		if (Over)
@@ -93,7 +96,7 @@ public sealed class Tween
 
 	static void Run()
 	{
-		// One that a callback starts has had none of this frame's time.
+		// Tweens that are started by a callback run for the first time in the next frame.
 		for (int i = 0, count = all.Count; i < count; i++)
 		{
 			var tween = all[i];
@@ -139,7 +142,7 @@ public sealed class Tween
 		_ => 1 - MathF.Pow(1 - t, 3),
 	};
 
-	/// <summary>Ends every tween of a node, without their callbacks.</summary>
+	/// <summary>Stops all tweens of a node without calling their completion callbacks.</summary>
 	public static void KillAll(Node owner)
 	{
 		foreach (var tween in all)

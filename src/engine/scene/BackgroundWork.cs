@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Work on other threads for whose result the game waits, frame by frame.</summary>
+/// <summary>Runs work on other threads while the game continues. The caller checks the returned task in later frames.</summary>
 public static class BackgroundWork
 {
 	static readonly List<Task> tasks = [];
@@ -13,7 +13,10 @@ public static class BackgroundWork
 		return task;
 	}
 
-	/// <summary>Waits until all of it is done, well or not. Tests, whose clock is not the machine's, do it before each frame.</summary>
+	/// <summary>
+	/// Waits until all background work has finished or failed. Tests call this before each frame, because their clock is independent of
+	/// real time.
+	/// </summary>
 	public static void WaitForAll()
 	{
 		tasks.ForEach(static t => ((IAsyncResult)t).AsyncWaitHandle.WaitOne());

@@ -1,27 +1,29 @@
 namespace Engine;
 
-/// <summary>The rendered frame's time. Only the program or a test moves it on.</summary>
+/// <summary>The time of the current rendered frame. Only the main loop or a test advances it.</summary>
 public static class Clock
 {
-	/// <summary>A frame never counts as longer than this, however long the program was held up.</summary>
+	/// <summary>
+	/// The maximum length of a frame, in seconds. Longer frames are shortened, so that animations don't jump after a freeze.
+	/// </summary>
 	public const float LongestFrame = 1 / 3f;
 
-	/// <summary>Where UTC comes from. Tests put their own here.</summary>
+	/// <summary>The source of the current date and time. Tests replace it.</summary>
 	public static TimeProvider Provider { get; set; } = TimeProvider.System;
 
-	/// <summary>How fast scaled time runs against real time; 0 stands still.</summary>
+	/// <summary>The speed of game time relative to real time. 0 pauses the game.</summary>
 	public static float Scale { get; set; } = 1;
 
-	/// <summary>Scaled seconds since the start.</summary>
+	/// <summary>The game time since the start, in seconds.</summary>
 	public static float Now => (float)now;
 
-	/// <summary>Scaled seconds of this frame.</summary>
+	/// <summary>The game time that passed since the last frame, in seconds.</summary>
 	public static float Delta { get; private set; }
 
-	/// <summary>Real seconds since the start, held-up frames counted in full.</summary>
+	/// <summary>The real time since the start, in seconds. Unlike game time, this includes long frames in full.</summary>
 	public static float RealNow => (float)realNow;
 
-	/// <summary>Real seconds of this frame, at most <see cref="LongestFrame"/>.</summary>
+	/// <summary>The real time that passed since the last frame, in seconds. Limited to <see cref="LongestFrame"/>.</summary>
 	public static float RealDelta { get; private set; }
 
 	public static int FrameCount { get; private set; }
@@ -30,7 +32,7 @@ public static class Clock
 
 	static double now, realNow;
 
-	/// <summary>Begins at 0 again: seconds lose their fine parts when many have gone by.</summary>
+	/// <summary>Resets the clock to 0. As a float, the time would become less precise over the hours.</summary>
 	internal static void Restart() => (now, realNow) = (0, 0);
 
 	public static void Advance(float seconds)

@@ -2,10 +2,10 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Behaviour on a node. Hooks that are not overridden cost nothing; one that throws is logged once and the others go on.</summary>
+/// <summary>Behaviour that is attached to a node. Exceptions in its methods are logged and don't affect other components.</summary>
 public abstract class Component
 {
-	/// <summary>The node it sits on. Set before <see cref="OnCreated"/>.</summary>
+	/// <summary>The node that this component is attached to. Set before <see cref="OnCreated"/> is called.</summary>
 	public Node Node { get; internal set; } = null!;
 
 	internal bool Created, Started, Running;
@@ -15,7 +15,7 @@ public abstract class Component
 
 	protected Component() => Hooks = Hook.Of(GetType());
 
-	/// <summary>True once it or its node was destroyed.</summary>
+	/// <summary>Whether the component or its node was destroyed.</summary>
 	public bool Gone { get; internal set; }
 
 	[NoCopy]
@@ -32,16 +32,16 @@ public abstract class Component
 		}
 	}
 
-	/// <summary>Enabled, and its node active in the tree.</summary>
+	/// <summary>Whether the component is enabled, and its node and all parent nodes are active.</summary>
 	public bool Active => enabled && !Gone && Node is { ActiveInTree: true };
 
-	/// <summary>Once, when the node first stands in the world, active or not at that time.</summary>
+	/// <summary>Called once when the node is added to the scene, even if the node is inactive.</summary>
 	protected internal virtual void OnCreated() { }
 
-	/// <summary>Each time it becomes active.</summary>
+	/// <summary>Called each time the component becomes active.</summary>
 	protected internal virtual void OnEnabled() { }
 
-	/// <summary>Once, before its first update or late update.</summary>
+	/// <summary>Called once, before the first update.</summary>
 	protected internal virtual void OnStarted() { }
 
 	protected internal virtual void OnUpdate() { }
@@ -56,7 +56,7 @@ public abstract class Component
 
 	protected internal virtual void OnQuit() { }
 
-	/// <summary>Runs the first stretch now, the rest once a frame, until it ends, this component is destroyed or its node switched off.</summary>
+	/// <summary>Starts a coroutine. It stops when this component is destroyed or its node becomes inactive.</summary>
 	/// <inheritdoc cref="Routine.Start"/>
 	public Routine StartRoutine(System.Collections.IEnumerator steps, Action<Exception>? onFault = null) => Routine.Start(steps, this, onFault);
 
@@ -70,7 +70,7 @@ public abstract class Component
 
 	public T? Get<T>() where T : class => Node.Get<T>();
 
-	/// <summary>Takes it off its node.</summary>
+	/// <summary>Removes the component from its node.</summary>
 	public void Destroy()
 	{
 		if (!Gone)

@@ -5,7 +5,9 @@ namespace Engine;
 [Flags]
 enum Hooks { None = 0, Update = 1, LateUpdate = 2, Started = 4 }
 
-/// <summary>Finds which of the frame's hooks a component class has, once for each class.</summary>
+/// <summary>
+/// Finds out which update methods a component class overrides, so that the others don't have to be called. Results are cached.
+/// </summary>
 static class Hook
 {
 	static readonly ConcurrentDictionary<Type, Hooks> Known = [];

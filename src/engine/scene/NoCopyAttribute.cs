@@ -1,5 +1,5 @@
 namespace Engine;
 
-/// <summary>A public property that a copy of the component must not take over.</summary>
+/// <summary>Marks a public property that isn't copied when a component is cloned.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class NoCopyAttribute : Attribute;

@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Engine;
 
-// Where it is seen between two steps of the logic. For drawing and for what follows it with the eye, never for rules.
+// Interpolates the node's position between two logic frames. Use these values for drawing and cameras, never for game rules.
 partial class Node
 {
-	/// <summary>Metres. What goes further in one step was put there, and is not shown on its way.</summary>
+	/// <summary>
+	/// The longest distance that is interpolated, in metres. A node that moves further in one logic frame was teleported.
+	/// </summary>
 	const float MaxStep = 3;
 
 	(Vector3 Position, Quaternion Rotation, Vector3 Scale, Node? Parent) previous;
 
-	/// <summary>The step that <see cref="previous"/> was taken in; -1 when it has been placed since.</summary>
+	/// <summary>The logic frame in which <see cref="previous"/> was saved, or -1 if the node was teleported since.</summary>
 	long movedIn = -1;
 
 	public Matrix4x4 InterpolatedMatrix
@@ -47,10 +49,13 @@ partial class Node
 		}
 	}
 
-	/// <summary>It was put where it is now, and is not shown on its way there.</summary>
+	/// <summary>Shows the node at its current position immediately, without moving it there smoothly.</summary>
 	public void SkipInterpolation() => movedIn = -1;
 
-	/// <summary>Comes before each change of the pose. What is moved between steps moves in every frame anyway.</summary>
+	/// <summary>
+	/// Saves the node's current pose before it changes. Changes between logic frames aren't interpolated, because they already happen in
+	/// every rendered frame.
+	/// </summary>
 	void RememberPose()
 	{
 		if (!LogicSteps.Running)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A thing in the scene: name, pose, children, components. The scene is left-handed: x right, y up, z towards the goal.
-/// A node on a canvas also has a <see cref="Rect"/>, which works out its place.
+/// An object in the scene, with a name, a position, children and components. The scene uses left-handed coordinates: x points right, y up,
+/// and z towards the goal. On a canvas, the node's <see cref="Rect"/> calculates its position.
 /// </summary>
 public sealed partial class Node
 {
@@ -19,7 +19,7 @@ public sealed partial class Node
 
 	public string Tag { get; set; } = "Untagged";
 
-	/// <summary>"Default" unless set; cameras choose what they draw by it.</summary>
+	/// <summary>The layer, which cameras use to select what they draw.</summary>
 	public string Layer { get; set; } = "Default";
 
 	public Node? Parent { get; private set; }
@@ -28,23 +28,23 @@ public sealed partial class Node
 
 	public IReadOnlyList<Component> Components => components;
 
-	// Walking through these two makes no garbage.
+	// The lists themselves, because enumerating the interfaces above allocates memory.
 	internal List<Node> ChildList => children;
 
 	internal List<Component> ComponentList => components;
 
-	/// <summary>True from the moment it was destroyed.</summary>
+	/// <summary>Whether the node was destroyed.</summary>
 	public bool Gone { get; internal set; }
 
-	/// <summary>Part of the running world, not of a template.</summary>
+	/// <summary>Whether the node is part of the running scene, and not of a template.</summary>
 	public bool InWorld { get; internal set; }
 
-	/// <summary>Its place on a canvas; null for things in space.</summary>
+	/// <summary>The node's rectangle on the canvas, or null for objects in the 3D scene.</summary>
 	public UIRect? Rect { get; private set; }
 
 	public Node(string name = "Node") => Name = name;
 
-	/// <summary>A node below a parent, or at the world's root.</summary>
+	/// <summary>Creates a node and adds it to a parent, or to the top level of the scene.</summary>
 	public static Node Create(string name, Node? parent = null)
 	{
 		var node = new Node(name);
@@ -59,7 +59,7 @@ public sealed partial class Node
 
 	public override string ToString() => Name;
 
-	/// <summary>Its own switch; whether it counts depends on its parents too.</summary>
+	/// <summary>Whether this node itself is switched on. It is still hidden if one of its parents is switched off.</summary>
 	public bool Active
 	{
 		get => active;
@@ -76,7 +76,7 @@ public sealed partial class Node
 
 	public bool ActiveInTree => active && !Gone && (Parent?.ActiveInTree ?? InWorld);
 
-	// Pose
+	// Position, rotation and scale
 
 	public Vector3 LocalPosition
 	{
@@ -111,7 +111,7 @@ public sealed partial class Node
 		}
 	}
 
-	/// <summary>Degrees; turned round z, then x, then y.</summary>
+	/// <summary>The rotation in degrees, applied in the order z, x, y.</summary>
 	public Vector3 LocalEuler
 	{
 		get => Rotations.ToEuler(localRotation);
@@ -153,7 +153,7 @@ public sealed partial class Node
 		set => Rotation = Rotations.FromEuler(value);
 	}
 
-	/// <summary>Scale against the world, as far as one vector can say it.</summary>
+	/// <summary>The approximate scale in world coordinates. It is only exact if no parent is rotated and scaled unevenly.</summary>
 	public Vector3 Scale => Parent == null ? localScale : localScale * Parent.Scale;
 
 	public Vector3 Forward
@@ -166,7 +166,7 @@ public sealed partial class Node
 
 	public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
-	/// <summary>From its own space to the world's; vectors are rows.</summary>
+	/// <summary>The matrix that converts from the node's local coordinates to world coordinates. Vectors are rows.</summary>
 	public Matrix4x4 Matrix
 	{
 		get
@@ -186,7 +186,7 @@ public sealed partial class Node
 		Rotation = rotation;
 	}
 
-	/// <summary>Sets all three local values at once, as an animation does for each bone.</summary>
+	/// <summary>Sets position, rotation and scale in one call. This is faster for animations, which update many bones per frame.</summary>
 	public void SetLocalPose(Vector3 position, Quaternion rotation, Vector3 scale)
 	{
 		RememberPose();
@@ -219,7 +219,7 @@ public sealed partial class Node
 		}
 	}
 
-	/// <summary>Marks this node's and all its children's places as to be worked out again.</summary>
+	/// <summary>Marks the matrices of this node and all its children as outdated.</summary>
 	internal void MarkDirty()
 	{
 		if (dirty && Rect is not { Resolved: true })
@@ -230,10 +230,12 @@ public sealed partial class Node
 			child.MarkDirty();
 	}
 
-	// Tree
+	// Parent and children
 
-	/// <summary>What was destroyed stays gone, and takes with it what is hung below it.</summary>
-	/// <param name="parent">null puts it at the world's root</param>
+	/// <summary>
+	/// Moves the node to another parent. A destroyed node can't be moved, and a node that is added to a destroyed parent is destroyed, too.
+	/// </summary>
+	/// <param name="parent">The new parent, or null for the top level of the scene</param>
 	public void SetParent(Node? parent, bool keepWorldPose = true)
 	{
 		if (parent is { Gone: true })
@@ -298,9 +300,8 @@ public sealed partial class Node
 	public void ToBack() => Index = 0;
 
 	/// <summary>
-	/// By exact name, or by a path "a/b" of direct children: direct children first, then each child's subtree in order,
-	/// inactive ones included, never this node itself. On the canvas a name is a promise of the template: the log tells once of
-	/// one that is not kept.
+	/// Finds a node below this one by its exact name, or by a path such as "a/b". Direct children are searched first, then their subtrees.
+	/// Inactive nodes are included. On a canvas, a missing node is logged once, because it usually means that the template has a mistake.
 	/// </summary>
 	public Node? FindChildRecursive(string name)
 	{
@@ -310,7 +311,10 @@ public sealed partial class Node
 		return found;
 	}
 
-	/// <summary>The same search for a part that a template may leave out.</summary>
+	/// <summary>
+	/// Finds a node below this one like <see cref="FindChildRecursive"/>, but doesn't log anything if it's missing. Use this for optional
+	/// parts of a template.
+	/// </summary>
 	public Node? TryFind(string name)
 	{
 		if (name.Contains('/'))
@@ -332,7 +336,6 @@ public sealed partial class Node
 		return null;
 	}
 
-	/// <summary>A direct child.</summary>
 	public Node? Child(string name)
 	{
 		foreach (var child in children)
@@ -341,7 +344,7 @@ public sealed partial class Node
 		return null;
 	}
 
-	/// <summary>This node and everything below it, parents before children.</summary>
+	/// <summary>Returns this node and everything below it. Parents come before their children.</summary>
 	public IEnumerable<Node> Tree()
 	{
 		yield return this;
@@ -360,7 +363,7 @@ public sealed partial class Node
 		return null;
 	}
 
-	/// <summary>Of the node that <see cref="FindChildRecursive"/> gives; on the canvas the log tells of its lack likewise.</summary>
+	/// <summary>Returns a component of a node below this one. On a canvas, a missing node or component is logged once.</summary>
 	public T? Get<T>(string child) where T : class
 	{
 		if (FindChildRecursive(child) is not { } node)
@@ -373,7 +376,7 @@ public sealed partial class Node
 
 	public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-	/// <summary>The first one on this node or below, inactive ones included.</summary>
+	/// <summary>Returns the first matching component on this node or below. Inactive nodes are included.</summary>
 	public T? GetBelow<T>() where T : class
 	{
 		if (Get<T>() is { } own)
@@ -416,7 +419,7 @@ public sealed partial class Node
 		return component;
 	}
 
-	/// <summary>Gives the node a place on the canvas, if it has none yet.</summary>
+	/// <summary>Adds a canvas rectangle to the node if it doesn't have one.</summary>
 	public UIRect MakeRect()
 	{
 		if (Rect == null)
@@ -426,9 +429,11 @@ public sealed partial class Node
 
 	internal void Drop(Component component) => components.Remove(component);
 
-	// Life
+	// Copying and destroying
 
-	/// <summary>A copy of a template or of a living node, with everything below it. Its name gets "(Clone)".</summary>
+	/// <summary>
+	/// Clones this node with everything below it, and adds "(Clone)" to its name. Works for templates and for nodes in the scene.
+	/// </summary>
 	public Node Copy(Node? parent = null)
 	{
 		var copy = NodeCopy.Of(this);
@@ -448,7 +453,9 @@ public sealed partial class Node
 		children.Add(child);
 	}
 
-	/// <summary>It leaves its parent and reads as gone at once; its components hear of it at the frame's end.</summary>
+	/// <summary>
+	/// Removes the node from the scene immediately. Its components receive <see cref="Component.OnDestroyed"/> at the end of the frame.
+	/// </summary>
 	public void Destroy()
 	{
 		if (Gone)

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>
-/// Copies a node tree. A component's copy starts fresh and takes over what a template can set: public properties and
-/// fields that can be read and written. References to nodes and components inside the tree lead to their copies.
+/// Clones a node with all its children. Components are created again and receive the public properties and fields of the original.
+/// References to nodes and components inside the tree point to the clones.
 /// </summary>
 static class NodeCopy
 {

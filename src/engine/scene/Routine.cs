@@ -4,8 +4,8 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Work spread over frames. The iterator yields what it waits for: null is the next frame, otherwise one of
-/// <see cref="Wait"/>, another routine, or an iterator to run first.
+/// A coroutine: work that is spread over several frames. The iterator yields what to wait for: null for the next frame, a value from
+/// <see cref="Wait"/>, another coroutine, or an iterator to run first.
 /// </summary>
 public sealed class Routine
 {
@@ -27,9 +27,9 @@ public sealed class Routine
 		(this.owner, this.onFault) = (owner, onFault);
 	}
 
-	/// <summary>Runs the first stretch at once.</summary>
-	/// <param name="owner">the routine ends with it; null lets it run on until its end</param>
-	/// <param name="onFault">hears why the routine came to its end before its time</param>
+	/// <summary>Starts a coroutine and runs it up to its first wait.</summary>
+	/// <param name="owner">The component that the coroutine stops with, or null if it always runs to its end</param>
+	/// <param name="onFault">Called if the coroutine ends with an exception</param>
 	public static Routine Start(IEnumerator steps, Component? owner = null, Action<Exception>? onFault = null)
 	{
 		var routine = new Routine(steps, owner, onFault);
@@ -46,7 +46,7 @@ public sealed class Routine
 		return routine;
 	}
 
-	/// <summary>A routine that stops itself runs on to its next wait.</summary>
+	/// <summary>Stops the coroutine. If a coroutine stops itself, it still runs until its next yield.</summary>
 	public void Stop()
 	{
 		if (Done)
@@ -58,7 +58,7 @@ public sealed class Routine
 			Unwind();
 	}
 
-	/// <summary>Runs the finally blocks of all that was under way.</summary>
+	/// <summary>Runs the finally blocks of all iterators that haven't finished.</summary>
 	void Unwind()
 	{
 		while (steps.TryPop(out var step))
@@ -66,7 +66,7 @@ public sealed class Routine
 				Fault.Guard(static open => open.Dispose(), open, "The end of a routine");
 	}
 
-	// What began earlier in this frame has had its turn.
+	// Skip coroutines that were started earlier in this frame, because they have already run.
 	internal static void RunAll() => Run(static r => r.waiting is not Wait.FrameEnd && r.stepped != Clock.FrameCount);
 
 	internal static void RunFrameEnd() => Run(static r => r.waiting is Wait.FrameEnd);
@@ -113,7 +113,7 @@ public sealed class Routine
 			Unwind();
 	}
 
-	/// <summary>Runs up to the next wait that is not over already.</summary>
+	/// <summary>Runs the coroutine until it has to wait.</summary>
 	void Advance()
 	{
 		stepped = Clock.FrameCount;

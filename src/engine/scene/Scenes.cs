@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>Whole scenes that stand side by side in the world, each below a root of its own name.</summary>
+/// <summary>Loads and unloads scenes. Several scenes can be loaded at the same time, each below its own root node.</summary>
 public static class Scenes
 {
 	static readonly List<Node> loaded = [];
 
-	/// <summary>The roots, in the order in which they were loaded.</summary>
+	/// <summary>The root nodes of all loaded scenes, in loading order.</summary>
 	public static IReadOnlyList<Node> Loaded
 	{
 		get
@@ -19,7 +19,9 @@ public static class Scenes
 
 	public static Node? Find(string name) => Loaded.FirstOrDefault(n => n.Name == name);
 
-	/// <summary>The scene of the file "Scenes/" + name; null when there is none.</summary>
+	/// <summary>
+	/// Loads the scene file with this name from "Scenes/", unless it's already loaded. Returns null if there is no such file.
+	/// </summary>
 	public static Node? Load(string name)
 	{
 		if (Find(name) is { } there)
@@ -31,7 +33,7 @@ public static class Scenes
 		return scene;
 	}
 
-	/// <summary>Reads the file beside the game. A routine that yields what this gives goes on when the scene stands, or is known to be missing.</summary>
+	/// <summary>Reads a scene file in the background, then adds the scene. A coroutine can yield the result to wait for it.</summary>
 	public static IEnumerator LoadAsync(string name)
 	{
 		var reading = BackgroundWork.Run(() => Assets.Load<Node>("Scenes/" + name));

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a routine can wait for, beside null (the next frame) and another routine.</summary>
+/// <summary>Conditions that a coroutine can yield to wait for.</summary>
 public static class Wait
 {
 	internal sealed record Time(float Until);
@@ -11,12 +11,12 @@ public static class Wait
 
 	static readonly FrameEnd frameEnd = new();
 
-	/// <summary>Scaled seconds.</summary>
+	/// <summary>Waits for a number of seconds in game time.</summary>
 	public static object Seconds(float seconds) => new Time(Clock.Now + seconds);
 
-	/// <summary>Goes on at once when it already holds.</summary>
+	/// <summary>Waits until a condition is true. If it's already true, the coroutine continues without a delay.</summary>
 	public static object Until(Func<bool> condition) => new Condition(condition);
 
-	/// <summary>After this frame's late updates.</summary>
+	/// <summary>Waits until all late updates of this frame have run.</summary>
 	public static object EndOfFrame => frameEnd;
 }

@@ -2,27 +2,30 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Everything that lives, and the order of one frame: update, routines, late update, farewell to what was destroyed.</summary>
+/// <summary>
+/// Contains all nodes and components of the scene, and runs them in each frame: updates, coroutines, late updates, then the cleanup of
+/// destroyed components.
+/// </summary>
 public static class World
 {
 	internal static readonly List<Node> Roots = [];
 	static readonly List<Component> alive = [];
 
-	/// <summary>The few of them that take part in frames.</summary>
+	/// <summary>The components that override at least one update method.</summary>
 	static readonly List<Component> hooked = [];
 
 	static readonly List<Component> retired = [];
 	static readonly List<Component> pass = [];
 	static Action[] updated = [], lateUpdated = [];
 
-	/// <summary>Runs in each frame after all updates and before routines: timers and tweens hang here.</summary>
+	/// <summary>Raised in each frame after all updates, but before coroutines. Used by timers and tweens.</summary>
 	public static event Action Updated
 	{
 		add => updated = [.. updated, value];
 		remove => updated = Without(updated, value);
 	}
 
-	/// <summary>Runs in each frame after all late updates.</summary>
+	/// <summary>Raised in each frame after all late updates.</summary>
 	public static event Action LateUpdated
 	{
 		add => lateUpdated = [.. lateUpdated, value];
@@ -33,7 +36,7 @@ public static class World
 
 	public static IReadOnlyList<Node> AllRoots => Roots;
 
-	/// <summary>The frame that the program or a test owes: moves the clock and runs all hooks.</summary>
+	/// <summary>Advances the clock and updates all components. Called once per frame by the main loop or by a test.</summary>
 	public static void Frame(float seconds)
 	{
 		Clock.Advance(seconds);
@@ -59,7 +62,7 @@ public static class World
 			}
 	}
 
-	// Components that join during a pass wait for the next one.
+	// Components that are created during an update run for the first time in the next one.
 	static void Run(Hooks hook, Action<Component> call, string name)
 	{
 		pass.Clear();
@@ -90,7 +93,7 @@ public static class World
 		component.Guard(component.OnStarted, nameof(Component.OnStarted));
 	}
 
-	/// <summary>By exact name, roots first, then each root's subtree in order.</summary>
+	/// <summary>Finds a node by its exact name. Top-level nodes are searched first, then everything below them.</summary>
 	public static Node? Find(string name)
 	{
 		foreach (var root in Roots)
@@ -104,7 +107,7 @@ public static class World
 
 	public static Node? FindTag(string tag) => Roots.SelectMany(r => r.Tree()).FirstOrDefault(n => n.Tag == tag);
 
-	/// <summary>Every live component of a kind, in the order in which they came, inactive ones included.</summary>
+	/// <summary>Returns all components of a type in creation order. Inactive ones are included.</summary>
 	public static IEnumerable<T> All<T>() where T : class => alive.ToArray().OfType<T>();
 
 	public static void Focus(bool focused)
@@ -113,14 +116,17 @@ public static class World
 			component.Guard(() => component.OnFocus(focused), nameof(Component.OnFocus));
 	}
 
-	/// <summary>The youngest first: what came early, such as the link to the server, is still needed by the others.</summary>
+	/// <summary>
+	/// Notifies all components that the game is closing. The newest come first, because they may still need older ones, such as the server
+	/// connection.
+	/// </summary>
 	public static void Quit()
 	{
 		foreach (var component in alive.AsEnumerable().Reverse().ToArray())
 			component.Guard(component.OnQuit, nameof(Component.OnQuit));
 	}
 
-	/// <summary>The same, into a list that the caller keeps: for what is asked each frame.</summary>
+	/// <summary>Finds all components of a type and adds them to a reusable list, which avoids allocations in every frame.</summary>
 	public static void Collect<T>(List<T> into) where T : class
 	{
 		into.Clear();
@@ -129,7 +135,7 @@ public static class World
 				into.Add(found);
 	}
 
-	/// <summary>Ends everything; the next test starts in an empty world.</summary>
+	/// <summary>Destroys everything, so that the next test starts with an empty scene.</summary>
 	public static void Clear()
 	{
 		foreach (var root in Roots.ToArray())
@@ -188,7 +194,7 @@ public static class World
 		component.Guard(component.OnCreated, nameof(Component.OnCreated));
 	}
 
-	/// <summary>Tells a component when it starts or stops being active.</summary>
+	/// <summary>Calls OnEnabled or OnDisabled if the component has just become active or inactive.</summary>
 	internal static void UpdateRunning(Component component)
 	{
 		if (component.Routines is { Count: > 0 } && !component.Node.ActiveInTree)
@@ -246,7 +252,7 @@ public static class World
 		if (retired.Count == 0)
 			return;
 		alive.RemoveAll(static c => c.Gone);
-		// What these destroy themselves takes leave in the same pass.
+		// OnDestroyed may destroy more components, which are then added to this list.
 		for (var i = 0; i < retired.Count; i++)
 			retired[i].Guard(retired[i].OnDestroyed, nameof(Component.OnDestroyed));
 		retired.Clear();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A box along the axes.</summary>
+/// <summary>An axis-aligned bounding box.</summary>
 public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 {
 	public static Bounds None { get; } = new(new(float.MaxValue), new(float.MinValue));
@@ -19,13 +19,13 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
 	public bool Contains(Vector3 p) => p.X >= Min.X && p.X <= Max.X && p.Y >= Min.Y && p.Y <= Max.Y && p.Z >= Min.Z && p.Z <= Max.Z;
 
-	/// <summary>One of the eight.</summary>
+	/// <summary>Returns one of the eight corners, numbered from 0.</summary>
 	public Vector3 Corner(int number) => new((number & 1) == 0 ? Min.X : Max.X, (number & 2) == 0 ? Min.Y : Max.Y, (number & 4) == 0 ? Min.Z : Max.Z);
 
-	/// <summary>Larger by so much on every side.</summary>
+	/// <summary>Returns the box, enlarged by the same distance on each side.</summary>
 	public Bounds Grown(float by) => Empty ? this : new(Min - new Vector3(by), Max + new Vector3(by));
 
-	/// <summary>The box round this one in another space.</summary>
+	/// <summary>Returns the bounding box of this box after a transformation.</summary>
 	public Bounds In(in Matrix4x4 space)
 	{
 		var result = None;

@@ -4,24 +4,24 @@ namespace Engine;
 
 public enum ColliderShape { Box, Outline, Sphere, Capsule }
 
-/// <summary>The plain shape that rays hit and the game's own contact tests read. Nothing moves by itself.</summary>
+/// <summary>A simple shape for ray casts and collision tests. There is no physics simulation.</summary>
 public sealed class Collider : Component
 {
 	public ColliderShape Shape { get; set; }
 
-	/// <summary>Offset in the node's own space.</summary>
+	/// <summary>The centre of the shape, relative to the node.</summary>
 	public Vector3 Center { get; set; }
 
 	public Vector3 Size { get; set; } = Vector3.One;
 
-	/// <summary>Flat points in the node's x and y.</summary>
+	/// <summary>The corners of an outline shape, in the node's xy plane.</summary>
 	public Vector2[] Outline { get; set; } = [];
 
 	public float Radius { get; set; } = 0.5f;
 
 	public float Height { get; set; } = 2;
 
-	/// <summary>Notices what passes through, and stops nothing.</summary>
+	/// <summary>Whether objects can pass through the collider, which then only detects them.</summary>
 	public bool Trigger { get; set; }
 
 	public Bounds WorldBounds
@@ -43,7 +43,9 @@ public sealed class Collider : Component
 		_ => Size / 2,
 	};
 
-	/// <summary>Where a ray enters, from outside or inside, from either side of a flat shape.</summary>
+	/// <summary>
+	/// Calculates where a ray hits the collider. A ray that starts inside hits immediately, and flat shapes can be hit from both sides.
+	/// </summary>
 	internal bool Hit(Ray ray, out float distance, out Vector3 normal)
 	{
 		(distance, normal) = (0, default);

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Red, green, blue and cover, each 0 to 1.</summary>
+/// <summary>A colour with red, green, blue and alpha, each from 0 to 1.</summary>
 public readonly record struct Colour(float R, float G, float B, float A = 1)
 {
 	public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
@@ -16,7 +16,9 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
 
 	public Vector4 Vector => new(R, G, B, A);
 
-	/// <summary>"#rrggbb", "rrggbbaa"; white and false when it is neither.</summary>
+	/// <summary>
+	/// Parses a colour such as "#rrggbb" or "rrggbbaa". The "#" is optional. If the text is invalid, the result is white.
+	/// </summary>
 	public static bool TryParse(string text, out Colour colour)
 	{
 		var hex = text.TrimStart('#');

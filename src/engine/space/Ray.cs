@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <param name="Direction">of length 1</param>
+/// <param name="Direction">The direction, as a unit vector</param>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
 	public Vector3 At(float distance) => Origin + Direction * distance;

@@ -1,18 +1,18 @@
 namespace Engine;
 
-/// <summary>Asks which colliders a ray meets.</summary>
+/// <summary>Finds the colliders that a ray hits.</summary>
 public static class RayCast
 {
 	static readonly List<Collider> colliders = [];
 	static readonly List<RayHit> hits = [];
 
-	/// <summary>Every hit, nearest first.</summary>
-	/// <param name="layer">only colliders on this layer; null for all</param>
+	/// <summary>Returns all hits, sorted by distance.</summary>
+	/// <param name="layer">The layer to search, or null for all layers</param>
 	public static List<RayHit> All(Ray ray, float length = 1000, string? layer = null) => [.. Find(ray, length, layer)];
 
 	public static RayHit? First(Ray ray, float length = 1000, string? layer = null) => Find(ray, length, layer) is [var hit, ..] ? hit : null;
 
-	// Some ask in every frame, so the list is always the same one.
+	// Reuse one list, because some callers cast rays in every frame.
 	static List<RayHit> Find(Ray ray, float length, string? layer)
 	{
 		hits.Clear();

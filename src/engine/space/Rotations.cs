@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Rotations of the left-handed scene.</summary>
+/// <summary>Creates and converts rotations in the left-handed coordinates of the scene.</summary>
 public static class Rotations
 {
 	const float ToRadians = MathF.PI / 180;
 
-	/// <summary>Degrees; round z first, then x, then y.</summary>
+	/// <summary>Converts Euler angles in degrees to a rotation. The angles are applied in the order z, x, y.</summary>
 	public static Quaternion FromEuler(Vector3 degrees) => FromEuler(degrees.X, degrees.Y, degrees.Z);
 
 	public static Quaternion FromEuler(float x, float y, float z) =>
@@ -15,7 +15,7 @@ public static class Rotations
 		* Quaternion.CreateFromAxisAngle(Vector3.UnitX, x * ToRadians)
 		* Quaternion.CreateFromAxisAngle(Vector3.UnitZ, z * ToRadians);
 
-	/// <summary>Degrees from 0 to 360.</summary>
+	/// <summary>Converts a rotation to Euler angles from 0 to 360 degrees.</summary>
 	public static Vector3 ToEuler(Quaternion q)
 	{
 		var m = Matrix4x4.CreateFromQuaternion(q);
@@ -41,7 +41,7 @@ public static class Rotations
 		}
 	}
 
-	/// <summary>Turns +z to a direction, the head as far up as it can be.</summary>
+	/// <summary>Returns the rotation that points the z axis in a direction and keeps the object upright.</summary>
 	public static Quaternion Look(Vector3 forward) => Look(forward, Vector3.UnitY);
 
 	public static Quaternion Look(Vector3 forward, Vector3 up)
@@ -58,7 +58,10 @@ public static class Rotations
 		return Quaternion.CreateFromRotationMatrix(new(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
 	}
 
-	/// <summary>The shortest turn from one direction to another; half a turn for opposite ones.</summary>
+	/// <summary>
+	/// Returns the shortest rotation from one direction to another. For opposite directions, it's half a turn around any perpendicular
+	/// axis.
+	/// </summary>
 	public static Quaternion FromTo(Vector3 from, Vector3 to)
 	{
 		if (from.LengthSquared() < 1e-12f || to.LengthSquared() < 1e-12f)
@@ -75,10 +78,10 @@ public static class Rotations
 		return Quaternion.Normalize(new(cross, 1 + dot));
 	}
 
-	/// <summary>Degrees round an axis.</summary>
+	/// <summary>Returns a rotation around an axis by an angle in degrees.</summary>
 	public static Quaternion Around(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
 
-	/// <summary>Degrees between two directions.</summary>
+	/// <summary>Returns the angle between two directions, in degrees.</summary>
 	public static float Angle(Vector3 a, Vector3 b)
 	{
 		var length = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
