@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Something to press. Shows its pressed picture in the same frame and springs back when released.</summary>
+/// <summary>A button. It shows its pressed state in the same frame and bounces back when it's released.</summary>
 public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 {
 	Vector3 rest = Vector3.One;
@@ -11,21 +11,21 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 
 	public event Action? Clicked;
 
-	/// <summary>Comes before <see cref="Clicked"/> and stays when the listeners of that are replaced.</summary>
+	/// <summary>Raised before <see cref="Clicked"/>. Its listeners stay when the click action is replaced.</summary>
 	public event Action? Clicking;
 
-	/// <summary>Every click of any button: sounds and statistics hang here.</summary>
+	/// <summary>Raised when any button is clicked. Used for click sounds and statistics.</summary>
 	public static event Action<Button>? AnyClicked;
 
 	public Sprite? PressedSprite { get; set; }
 
-	/// <summary>Shown while it cannot be pressed.</summary>
+	/// <summary>The sprite for a disabled button.</summary>
 	public Sprite? OffSprite { get; set; }
 
-	/// <summary>Of its label while it cannot be pressed.</summary>
+	/// <summary>The text colour for a disabled button.</summary>
 	public Colour? OffColour { get; set; }
 
-	/// <summary>A stripe of light crosses it now and then while it can be pressed.</summary>
+	/// <summary>Whether a stripe of light crosses the button from time to time. Disabled buttons don't shine.</summary>
 	public bool Shines
 	{
 		get;
@@ -36,24 +36,24 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 		}
 	}
 
-	/// <summary>How far the label sinks when pressed, in canvas units.</summary>
+	/// <summary>How far the label moves down while the button is pressed, in canvas units.</summary>
 	public float Sink { get; set; } = 6;
 
-	/// <summary>Its size while pressed, where no pressed picture shows it; 1 for areas that should not move.</summary>
+	/// <summary>The scale of a pressed button that has no pressed sprite. 1 turns off all press animations.</summary>
 	public float Shrink { get; set; } = 0.95f;
 
-	/// <summary>The first text on or below it.</summary>
+	/// <summary>The first text on this node or below.</summary>
 	public Text? Label => Node.GetBelow<Text>();
 
-	/// <summary>From the press until the release, wherever the pointer goes meanwhile.</summary>
+	/// <summary>Whether the button is held down. Stays true if the pointer leaves the button before it's released.</summary>
 	public bool Pressed { get; private set; }
 
 	public void RemoveAllListeners() => Clicked = null;
 
-	/// <summary>Replaces all listeners.</summary>
+	/// <summary>Replaces all click listeners with one action.</summary>
 	public void SetClick(Action action) => Clicked = action;
 
-	/// <summary>As if the player had pressed it.</summary>
+	/// <summary>Clicks the button from code. Does nothing if the button is disabled or hidden.</summary>
 	public void Click()
 	{
 		if (!Interactable || !Active)
@@ -100,7 +100,7 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 		spring = Tween.Scale(Node, rest, 0.18f).With(Ease.Spring).InRealTime();
 	}
 
-	// A press that slides off comes up, which tells the player that letting go there does nothing.
+	// If the pointer leaves a pressed button, show it released: letting go there doesn't click it.
 	public override void PointerHover(bool over)
 	{
 		base.PointerHover(over);
@@ -108,7 +108,7 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 			SetSunk(over);
 	}
 
-	// Some keys bring a movement of their own.
+	// Some buttons have their own press animation.
 	bool Moves => Shrink != 1 && !Node.Components.Any(static c => c is IPressEffect && c.Enabled);
 
 	void SetSunk(bool down)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// The root of the screens. Its units are those of a 1920 × 1080 picture; a window of another shape sees more of the canvas,
-/// never less. In the world, 108 units are one, and the camera that looks at it is called "UICamera".
+/// The root of the user interface. Its units are the pixels of a 1920 × 1080 screen. Windows with another aspect ratio show more of the
+/// canvas, never less. 108 canvas units are one unit in the scene, where a camera called "UICamera" looks at the canvas.
 /// </summary>
 public sealed class Canvas : Component, INeedRect
 {
@@ -12,15 +12,15 @@ public sealed class Canvas : Component, INeedRect
 
 	public static readonly Vector2 Reference = new(1920, 1080);
 
-	/// <summary>The canvas that shows; null before the game has one.</summary>
+	/// <summary>The current canvas, or null before it's created.</summary>
 	public static Canvas? Main { get; private set; }
 
 	public CanvasPainter Painter { get; } = new();
 
-	/// <summary>While it is set, only nodes on this layer show.</summary>
+	/// <summary>If set, only nodes on this layer are drawn.</summary>
 	public string? OnlyLayer { get; set; }
 
-	/// <summary>Pixels for one unit.</summary>
+	/// <summary>How many pixels one canvas unit has.</summary>
 	public float PixelScale { get; private set; } = 1;
 
 	public static Canvas Create()
@@ -45,7 +45,10 @@ public sealed class Canvas : Component, INeedRect
 			Main = null;
 	}
 
-	/// <summary>Follow the screen's height (1), its width (0) or something between; null shows at least the whole reference size.</summary>
+	/// <summary>
+	/// How the canvas scales with the window: 0 follows its width, 1 its height, and values in between mix both. With null, the whole
+	/// reference area always fits.
+	/// </summary>
 	public float? Match
 	{
 		get;
@@ -65,15 +68,15 @@ public sealed class Canvas : Component, INeedRect
 			camera.OrthographicSize = Node.Rect.SizeDelta.Y / UnitsPerWorld / 2;
 	}
 
-	/// <summary>From the world's canvas plane to pixels.</summary>
+	/// <summary>Converts positions on the canvas plane from world coordinates to pixels.</summary>
 	Matrix4x4 ToScreen => Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateScale(UnitsPerWorld * PixelScale) * Matrix4x4.CreateTranslation(Screen.Width / 2f, Screen.Height / 2f, 0);
 
 	public Vector2 WorldToScreen(Vector3 world) => Vector3.Transform(world, ToScreen) is var p ? new(p.X, p.Y) : default;
 
 	public Vector3 ScreenToWorld(Vector2 screen) => Node.Position + new Vector3((screen - Screen.Size / 2) / (UnitsPerWorld * PixelScale), 0);
 
-	/// <summary>Gathers all pieces to draw.</summary>
-	/// <param name="layer">only nodes on this layer; null for all</param>
+	/// <summary>Collects all quads of the canvas for drawing.</summary>
+	/// <param name="layer">The layer to draw, or null for all layers</param>
 	public IReadOnlyList<UIQuad> Paint(string? layer = null)
 	{
 		Painter.Begin(ToScreen, PixelScale);

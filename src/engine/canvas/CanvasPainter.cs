@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Collects the canvas's pieces in drawing order. Widgets call it with rectangles in their own space.</summary>
+/// <summary>Collects the quads of the canvas in drawing order. Widgets pass rectangles in their local coordinates.</summary>
 public sealed class CanvasPainter
 {
 	readonly List<UIQuad> quads = [];
@@ -11,23 +11,23 @@ public sealed class CanvasPainter
 
 	public IReadOnlyList<UIQuad> Quads => quads;
 
-	/// <summary>Pixels that the present widget paints for one of its units.</summary>
+	/// <summary>How many pixels one local unit of the current widget has.</summary>
 	public float Scale { get; internal set; } = 1;
 
-	/// <summary>Pixels for one canvas unit.</summary>
+	/// <summary>How many pixels one canvas unit has.</summary>
 	internal float CanvasScale { get; private set; } = 1;
 
-	/// <summary>How much larger than made the present node shows, in thousandths so that a turn does not change it.</summary>
+	/// <summary>The current node's scale on the canvas. Rounded, so that a rotation doesn't change it slightly.</summary>
 	internal float Zoom => MathF.Round(MathF.Sqrt(matrix.M21 * matrix.M21 + matrix.M22 * matrix.M22) / CanvasScale * 1000) / 1000;
 
 	public float Alpha { get; private set; } = 1;
 
 	public float Gray { get; set; }
 
-	/// <summary>The present widget did not move since the last frame.</summary>
+	/// <summary>Whether quads are aligned to whole pixels. This is only done for widgets that aren't moving.</summary>
 	public bool SnapsToPixels { get; internal set; }
 
-	/// <summary>Left, bottom, right, top in pixels.</summary>
+	/// <summary>The visible rectangle in pixels: left, bottom, right, top.</summary>
 	public Vector4 Clip { get; private set; }
 
 	internal Matrix4x4 ToScreen { get; private set; }
@@ -47,7 +47,7 @@ public sealed class CanvasPainter
 
 	public void Fade(float alpha) => Alpha *= Math.Clamp(alpha, 0, 1);
 
-	/// <summary>Cuts all that follows on this level to a rectangle of the present node.</summary>
+	/// <summary>Clips everything that is drawn next on this level to a rectangle in the current node's coordinates.</summary>
 	public void ClipTo(Vector2 min, Vector2 max)
 	{
 		Vector2 a = Pixel(min), b = Pixel(max), low = Vector2.Min(a, b), high = Vector2.Max(a, b);
@@ -62,11 +62,11 @@ public sealed class CanvasPainter
 
 	public void Quad(Texture texture, Vector2 min, Vector2 max, Colour colour) => Quad(texture, min, max, Vector2.Zero, Vector2.One, colour);
 
-	/// <param name="uvMin">upper left of the part that shows</param>
+	/// <param name="uvMin">The upper left corner of the visible part of the texture</param>
 	public void Quad(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour) =>
 		Shape(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
 
-	/// <summary>Any four corners: lower left, upper left, upper right, lower right.</summary>
+	/// <summary>Draws a quad with four free corners: lower left, upper left, upper right and lower right.</summary>
 	public void Shape(Texture texture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvMin, Vector2 uvMax, Colour colour)
 	{
 		var cover = MathF.Min(1, colour.A) * Alpha;
@@ -90,7 +90,7 @@ public sealed class CanvasPainter
 		Vector2 low = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)), high = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
 		if (high.X <= Clip.X || low.X >= Clip.Z || high.Y <= Clip.Y || low.Y >= Clip.W)
 			return;
-		// A piece is drawn with its colours or without; what is between is the one over the other.
+		// The shader only draws in full colour or in gray. For a mix, draw a transparent gray copy on top.
 		if (Gray is > 0 and < 1)
 		{
 			quads.Add(quad with { Gray = 0 });
@@ -99,6 +99,6 @@ public sealed class CanvasPainter
 		quads.Add(quad);
 	}
 
-	// Many edges lie on half pixels, where the last bit of a float must not send two edges of one piece different ways.
+	// Many edges lie exactly on half pixels. The offset prevents floating-point errors from rounding two edges of a shape differently.
 	static Vector2 Whole(Vector2 p) => new(MathF.Floor(p.X + 0.513f), MathF.Floor(p.Y + 0.513f));
 }

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A filled polygon around the middle of its rectangle. Each corner has its own distance, as a share of the rectangle's half width.</summary>
+/// <summary>A radar chart: a filled polygon whose corners have individual distances from the centre.</summary>
 public sealed class Chart : Graphic
 {
-	/// <summary>One for each corner, clockwise from the top.</summary>
+	/// <summary>The distance of each corner from the centre, clockwise from the top. 1 is half the width of the rectangle.</summary>
 	public float[] Corners { get; set; } = [1, 1, 1, 1, 1];
 
-	/// <summary>Width of the line round it, in canvas units; 0 for none.</summary>
+	/// <summary>The width of the outline, in canvas units. 0 draws no outline.</summary>
 	public float Line { get; set; }
 
 	public Colour LineColour { get; set; } = Colour.White;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Gives its node the size that the content would like.</summary>
+/// <summary>Resizes its node to fit the content.</summary>
 public sealed class ContentFitter : Layout
 {
 	public bool Width { get; set => Set(ref field, value); }

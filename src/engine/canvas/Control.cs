@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>A widget that the player works with. It lights up under the mouse and can be put out of use.</summary>
+/// <summary>Base class for interactive widgets. They have a hover highlight and can be disabled.</summary>
 public abstract class Control : Component, INeedRect, IPointerHover
 {
-	/// <summary>Lies over its picture while the mouse does.</summary>
+	/// <summary>The highlight that is drawn over the widget while the mouse is over it.</summary>
 	public Sprite? LightSprite { get; set; }
 
 	public bool Interactable
@@ -20,13 +20,16 @@ public abstract class Control : Component, INeedRect, IPointerHover
 
 	public bool Hovered { get; private set; }
 
-	/// <summary>The picture that shows its state in place of the image's own; null for that one.</summary>
+	/// <summary>The sprite for the widget's current state, or null to show the image's normal sprite.</summary>
 	protected virtual Sprite? StateSprite => null;
 
-	/// <summary>Whether the mouse lights it up as it is now.</summary>
+	/// <summary>Whether the widget is highlighted when the mouse is over it.</summary>
 	protected virtual bool ShowsHover => true;
 
-	/// <summary>Brings its looks in line with its state. Templates keep their plain looks, or every copy would begin with another's state.</summary>
+	/// <summary>
+	/// Updates the widget's appearance after a change of state. Templates are skipped, because their clones would start with the wrong
+	/// appearance.
+	/// </summary>
 	protected void ShowState()
 	{
 		if (!Created || Gone)
@@ -38,10 +41,10 @@ public abstract class Control : Component, INeedRect, IPointerHover
 		ShowParts();
 	}
 
-	/// <summary>What else shows its state.</summary>
+	/// <summary>Updates other parts that show the widget's state, such as its label.</summary>
 	protected virtual void ShowParts() { }
 
-	/// <summary>For those that have no picture of their own for being out of use.</summary>
+	/// <summary>Draws a disabled widget gray and transparent. Used by widgets without a sprite for that state.</summary>
 	protected void Dim(CanvasPainter painter)
 	{
 		if (Interactable)

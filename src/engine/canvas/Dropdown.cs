@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One of several words. Its list opens right on the canvas, so that nothing covers or cuts it.</summary>
+/// <summary>A dropdown list. The open list is attached directly to the canvas, so that no other widget can cover or clip it.</summary>
 public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 {
-	/// <summary>Canvas units that the list keeps from the screen's edge.</summary>
+	/// <summary>The minimum distance between the open list and the edge of the screen, in canvas units.</summary>
 	const float Edge = 24;
 
 	int value;
 	Node? cover;
 
-	/// <summary>The one whose list shows. It takes the back key.</summary>
+	/// <summary>The dropdown whose list is currently open, or null. The Escape key closes it.</summary>
 	public static Dropdown? Opened { get; private set; }
 
 	public event Action<int>? Changed;
@@ -27,10 +27,10 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 		}
 	} = [];
 
-	/// <summary>The template of the list: a scroll view whose content holds one toggle, the pattern of a row.</summary>
+	/// <summary>The template of the list. Its scroll view must contain one toggle, which is copied for each row.</summary>
 	public Node? List { get; set; }
 
-	/// <summary>A longer list scrolls. Half a row shows that there is more.</summary>
+	/// <summary>How many rows are visible before the list scrolls. Half a row shows the player that there are more.</summary>
 	public float MostRows { get; set; } = 6.5f;
 
 	public int Value
@@ -84,7 +84,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 		Screen.Resized += Place;
 	}
 
-	/// <returns>the row of the present value</returns>
+	/// <returns>The row of the selected option</returns>
 	UIRect Fill(Node content)
 	{
 		var pattern = content.Children[0];
@@ -106,7 +106,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 		return content.Children[value].Rect!;
 	}
 
-	// Below it, or above where there is more room; never over the screen's edge.
+	// Open the list below the dropdown, or above if there is more space. Keep it on the screen.
 	void Place()
 	{
 		if (cover.Live()?.GetBelow<ScrollRect>() is not { } scroll)

@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A line of text with a caret and a marked stretch, and what keys do to them. No step ever parts a surrogate pair.</summary>
+/// <summary>A line of text with a caret and a selection, which can be edited with the keyboard. Surrogate pairs are never split.</summary>
 sealed class EditableLine
 {
 	public string Text { get; private set; } = "";
 
 	public int Caret { get; private set; }
 
-	/// <summary>The other end of what is marked; the caret itself when nothing is.</summary>
+	/// <summary>The fixed end of the selection. Without a selection, it's the same as the caret.</summary>
 	int anchor;
 
 	public int From => Math.Min(anchor, Caret);
@@ -19,14 +19,14 @@ sealed class EditableLine
 
 	public string SelectedText => Text[From..To];
 
-	/// <summary>Where the caret may stand: between signs as the player sees them, a letter with its accents being one.</summary>
+	/// <summary>The valid caret positions. A letter with its combining accents counts as one character.</summary>
 	public int[] Stops => [.. StringInfo.ParseCombiningCharacters(Text), Text.Length];
 
 	int Before => Stops.LastOrDefault(stop => stop < Caret);
 
 	int After => Stops.FirstOrDefault(stop => stop > Caret, Text.Length);
 
-	/// <summary>Another text. The caret keeps its place as far as it can, and stays at the end if it was there.</summary>
+	/// <summary>Replaces the whole text. The caret stays at the same index if possible, or at the end if it was there before.</summary>
 	public void Set(string text)
 	{
 		var place = Caret == Text.Length ? text.Length : Caret;
@@ -34,14 +34,14 @@ sealed class EditableLine
 		Move(Stops.Last(stop => stop <= place));
 	}
 
-	/// <param name="marking">marks what it passes</param>
+	/// <param name="marking">Whether to extend the selection to the new position</param>
 	public void Move(int place, bool marking = false) => (Caret, anchor) = (place, marking ? anchor : place);
 
 	public void SelectAll() => (anchor, Caret) = (0, Text.Length);
 
-	/// <summary>Writes in place of what is marked.</summary>
-	/// <param name="limit">UTF-16 units; 0 for none</param>
-	/// <param name="validate">may change or refuse (0) each unit</param>
+	/// <summary>Inserts text and replaces the selection.</summary>
+	/// <param name="limit">The maximum length of the text, in UTF-16 characters, or 0 for no limit</param>
+	/// <param name="validate">Returns the character to insert, or '\0' to reject it</param>
 	public void Write(string typed, int limit, Func<string, int, char, char>? validate)
 	{
 		foreach (var sign in typed.Trim('\r', '\n').ReplaceLineEndings(" ").EnumerateRunes())
@@ -61,7 +61,7 @@ sealed class EditableLine
 		switch (key)
 		{
 			case "Backspace" or "Delete" when marked: Replace(From, To, ""); break;
-			// Backwards an accent or a Thai vowel goes by itself, as it was typed.
+			// Backspace removes an accent or a Thai vowel separately, because it was typed separately.
 			case "Backspace": Replace(Math.Max(0, Caret - (Caret > 1 && char.IsSurrogatePair(Text, Caret - 2) ? 2 : 1)), Caret, ""); break;
 			case "Delete": Replace(Caret, After, ""); break;
 			case "Left": Move(marked ? From : Before); break;

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>From where a filled image grows. Radial ones start at the top and go clockwise.</summary>
+/// <summary>The direction in which a filled image grows. A radial fill starts at the top and runs clockwise.</summary>
 public enum FillMethod { Left, Right, Bottom, Top, Radial }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Something to see on the canvas.</summary>
+/// <summary>Base class for everything that is visible on the canvas.</summary>
 public abstract class Graphic : Component, INeedRect
 {
 	public Colour Colour { get; set; } = Colour.White;
@@ -13,13 +13,13 @@ public abstract class Graphic : Component, INeedRect
 		set => Colour = Colour.Fade(value);
 	}
 
-	/// <summary>Whether the pointer meets it. Texts and ornaments let it through.</summary>
+	/// <summary>Whether the graphic receives pointer events. Texts and decoration usually don't.</summary>
 	public bool RaycastTarget { get; set; }
 
-	/// <summary>1 shows it without its colours.</summary>
+	/// <summary>How much colour is removed, from 0 (normal) to 1 (gray).</summary>
 	public float Gray { get; set; }
 
-	/// <summary>What its control shows in place of <see cref="Colour"/>; null for that.</summary>
+	/// <summary>The colour for the widget's current state, or null to use <see cref="Colour"/>.</summary>
 	public Colour? StateColour { get; internal set; }
 
 	Vector2 corner, screen;
@@ -29,7 +29,7 @@ public abstract class Graphic : Component, INeedRect
 	{
 		var before = painter.Gray;
 		painter.Gray = MathF.Max(before, Gray);
-		// What rests is drawn on whole pixels, sharp; what moves glides between them.
+		// Align graphics to whole pixels while they are still, so that they look sharp. Moving graphics would jitter.
 		var now = painter.Pixel(Node.Rect!.Min);
 		painter.SnapsToPixels = now == corner || screen != Screen.Size;
 		(corner, screen) = (now, Screen.Size);
@@ -38,7 +38,7 @@ public abstract class Graphic : Component, INeedRect
 		painter.Gray = before;
 	}
 
-	// It is painted for the size at which it has come to rest, and pulled while it grows or shrinks.
+	// Render text and images at the scale where an animation ends. During the animation, stretch the existing texture.
 	float SettledZoom(float now)
 	{
 		const float Least = 0.25f, Most = 4;
@@ -52,6 +52,6 @@ public abstract class Graphic : Component, INeedRect
 
 	protected abstract void Draw(CanvasPainter painter);
 
-	/// <summary>Takes the size of its content.</summary>
+	/// <summary>Resizes the graphic to fit its content.</summary>
 	public virtual void SetNativeSize() { }
 }

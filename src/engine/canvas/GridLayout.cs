@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Children of one size in rows and columns.</summary>
+/// <summary>Arranges children of equal size in rows and columns.</summary>
 public sealed class GridLayout : Layout
 {
 	public Vector2 CellSize { get; set => Set(ref field, value); } = new(100);
 
 	public Vector2 Spacing { get; set => Set(ref field, value); }
 
-	/// <summary>Left, right, top, bottom.</summary>
+	/// <summary>The space inside the edges: left, right, top, bottom.</summary>
 	public Vector4 Padding { get; set => Set(ref field, value); }
 
-	/// <summary>0 takes as many as the width holds.</summary>
+	/// <summary>The number of columns, or 0 to fit as many as possible into the width.</summary>
 	public int Columns { get; set => Set(ref field, value); }
 
-	/// <summary>Above 0 it has this many rows and grows to the right, whatever <see cref="Columns"/> says.</summary>
+	/// <summary>A fixed number of rows. If it's above 0, the grid grows to the right and ignores <see cref="Columns"/>.</summary>
 	public int Rows { get; set => Set(ref field, value); }
 
-	/// <summary>Children follow one another down the columns, not along the rows.</summary>
+	/// <summary>Whether children fill the grid column by column instead of row by row.</summary>
 	public bool Downwards { get; set => Set(ref field, value); }
 
 	(int Columns, int Rows) Shape(UIRect own)

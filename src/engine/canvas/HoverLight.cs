@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The light on a control under the mouse. It is only there while it shows.</summary>
+/// <summary>The highlight on a widget under the mouse. The component removes itself after fading out.</summary>
 sealed class HoverLight : Image
 {
 	const float Seconds = 0.1f;

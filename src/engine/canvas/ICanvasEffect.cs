@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Changes how its node and everything below it is drawn: fades it, cuts it, takes its colours.</summary>
+/// <summary>Changes how a node and everything below it is drawn, for example by fading or clipping it.</summary>
 public interface ICanvasEffect
 {
 	void Begin(CanvasPainter painter);

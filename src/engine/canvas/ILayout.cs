@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Puts the children of its node in order, or knows how large its content wants to be.</summary>
+/// <summary>Arranges the children of its node, or calculates the preferred size of its content.</summary>
 public interface ILayout
 {
-	/// <summary>Places the children. Called before anybody reads where one of them is.</summary>
+	/// <summary>Positions the children. Called before their positions are read.</summary>
 	void Arrange(UIRect own);
 
-	/// <summary>The size that the content would like to have; 0 where it does not care.</summary>
+	/// <summary>Returns the preferred size of the content. 0 means that any size is fine.</summary>
 	Vector2 Preferred(UIRect own);
 }

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>A component that only makes sense on a canvas; its node gets a place there.</summary>
+/// <summary>Marks components that only work on a canvas. Their node receives a <see cref="UIRect"/> automatically.</summary>
 public interface INeedRect;

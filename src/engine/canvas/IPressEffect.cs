@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>Moves its button when it is pressed, so that the button itself keeps still.</summary>
+/// <summary>Marks components that animate a pressed button. They replace the button's own animation.</summary>
 public interface IPressEffect;

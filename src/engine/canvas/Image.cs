@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A sprite on the canvas. One with borders is pulled without them unless told otherwise.</summary>
+/// <summary>Draws a sprite on the canvas. Sprites with borders are drawn as nine slices by default.</summary>
 public class Image : Graphic
 {
-	/// <summary>Canvas units; what is larger counts as a ground.</summary>
+	/// <summary>Images larger than this count as backgrounds, in canvas units.</summary>
 	const float LargestPiece = 640;
 
 	Sprite? own, maskOf;
@@ -23,7 +23,7 @@ public class Image : Graphic
 		}
 	}
 
-	/// <summary>What its control shows in place of <see cref="Sprite"/>, until that is changed; null for none.</summary>
+	/// <summary>The sprite for the widget's current state, or null to show <see cref="Sprite"/>.</summary>
 	public Sprite? StateSprite { get; internal set; }
 
 	Sprite? Shown => StateSprite ?? own;
@@ -36,13 +36,13 @@ public class Image : Graphic
 
 	public FillMethod Fill { get; set; }
 
-	/// <summary>0 to 1.</summary>
+	/// <summary>How much of a filled image is visible, from 0 to 1.</summary>
 	public float FillAmount { get; set; } = 1;
 
-	/// <summary>Keeps the picture's shape inside the rectangle.</summary>
+	/// <summary>Whether the sprite keeps its aspect ratio inside the rectangle.</summary>
 	public bool PreserveAspect { get; set; }
 
-	/// <summary>Shows its plain colour while it has no sprite.</summary>
+	/// <summary>Whether an image without a sprite is drawn as a plain rectangle.</summary>
 	public bool Solid { get; set; }
 
 	public override void SetNativeSize()
@@ -55,7 +55,7 @@ public class Image : Graphic
 
 	public static Texture White => white;
 
-	/// <summary>Where the picture lies: inside the rectangle, if it keeps its shape there.</summary>
+	/// <summary>The rectangle that the sprite covers. It can be smaller than the node if the aspect ratio is preserved.</summary>
 	internal (Vector2 Min, Vector2 Max) Place =>
 		PreserveAspect && Shown != null ? Inside(Node.Rect!.Min, Node.Rect.Max, Shown.Size) : (Node.Rect!.Min, Node.Rect.Max);
 
@@ -81,7 +81,8 @@ public class Image : Graphic
 			default: painter.Quad(Raster(painter, max - min), min, max, Colour); break;
 		}
 
-		// A whole number of pixels shows a drawing as it was painted. Grounds keep their edges instead, or seams would open between them.
+		// Round the size to whole pixels, so that the texture isn't resampled. Keep the exact size of backgrounds, because rounding would
+		// leave gaps between them.
 		float InPixels(float length) => hasFixedSize && length < LargestPiece ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
 	}
 
@@ -96,7 +97,7 @@ public class Image : Graphic
 	Vector2 lastSize;
 	bool hasFixedSize;
 
-	// One that changes its size each frame is painted in steps of eight pixels meanwhile.
+	// While the image changes its size, render it in steps of eight pixels to create fewer textures.
 	Texture Raster(CanvasPainter painter, Vector2 size)
 	{
 		var pixels = size * painter.Scale;
@@ -105,7 +106,9 @@ public class Image : Graphic
 		int Step(float v) => hasFixedSize || v < 32 ? (int)(v + 0.5f) : (int)MathF.Ceiling(v / 8) * 8;
 	}
 
-	/// <summary>Where a pulled picture is cut, in the node's space and as shares of the picture, from the lower left.</summary>
+	/// <summary>
+	/// The cut lines of a nine-slice image, as positions on the node and as texture coordinates. They start at the lower left.
+	/// </summary>
 	sealed class NineSlice
 	{
 		public readonly Vector2 Min, Max;
@@ -114,7 +117,7 @@ public class Image : Graphic
 
 		public readonly float[] X, Y, U, V;
 
-		// Cuts run between pixels, so that the corners show pixel for pixel. A picture that is too small for its borders squeezes them.
+		// Cut between whole pixels, so that the corners are drawn without scaling. If the image is smaller than its borders, they shrink.
 		public NineSlice(Sprite sprite, Texture texture, Vector2 min, Vector2 max, Vector2 pixelsPerUnit)
 		{
 			(Texture, Min, Max) = (texture, min, max);
@@ -133,7 +136,7 @@ public class Image : Graphic
 		}
 	}
 
-	// Where the borders take the whole height, as on all that leans, another height makes the whole picture larger or smaller.
+	// If the borders fill the sprite's full height or width, as on slanted shapes, scale the whole sprite to the new size.
 	Vector2 SlicedSize(Vector2 room)
 	{
 		var (border, size) = (Shown!.Border, Shown.Size);
@@ -149,7 +152,7 @@ public class Image : Graphic
 		return cuts = new(Shown!, texture, min, max, exact ? new(scale) : texture.Size / wanted);
 	}
 
-	/// <summary>The image's shape in white without its dark outline and shadow, for light that runs over it.</summary>
+	/// <summary>Returns the image's shape in white, without its dark outline and shadow. Used as a mask for the shine effect.</summary>
 	internal Texture Mask(float scale)
 	{
 		var (min, max) = Place;
@@ -219,7 +222,7 @@ public class Image : Graphic
 		}
 	}
 
-	// Clockwise from the top. Full quarters are one piece each; the begun one is laid from strips of a pixel.
+	// Starts at the top and runs clockwise. Full quarters are single quads. The last one consists of strips that are one pixel wide.
 	void DrawPie(CanvasPainter painter, Texture texture, Vector2 min, Vector2 max, float amount)
 	{
 		Vector2 middle = (min + max) / 2, half = (max - min) / 2, from = Vector2.UnitY;

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A line to type into. Takes the keys from its press until Enter, Escape or a press elsewhere. Of a text that is too long
-/// its label gets the part round the caret.
+/// A single-line text field. It has the keyboard focus from the first click until Enter, Escape or a click elsewhere. If the text is too
+/// long, only the part around the caret is visible.
 /// </summary>
 public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, ICanvasEffect
 {
-	/// <summary>Seconds within which a second press marks everything.</summary>
+	/// <summary>The maximum time between two clicks that select the whole text, in seconds.</summary>
 	const float DoubleClick = 0.35f;
 
 	readonly EditableLine line = new();
@@ -20,30 +20,35 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public event Action<string>? Changed;
 
-	/// <summary>Enter was pressed or the field left.</summary>
+	/// <summary>Raised when the player presses Enter or leaves the field.</summary>
 	public event Action<string>? Ended;
 
-	/// <summary>Enter was pressed; comes after <see cref="Ended"/>.</summary>
+	/// <summary>Raised when the player presses Enter, after <see cref="Ended"/>.</summary>
 	public event Action? Submitted;
 
 	public Text? Label { get; set; }
 
 	public Text? Placeholder { get; set; }
 
-	/// <summary>Takes the place of the image's own picture while it has the keys.</summary>
+	/// <summary>The sprite for a field with the keyboard focus.</summary>
 	public Sprite? OnSprite { get; set; }
 
 	public Colour CaretColour { get; set; } = Colour.White;
 
 	public Colour MarkColour { get; set; } = Colour.White.Fade(0.3f);
 
-	/// <summary>The first press marks everything, so that a proposal is replaced by what is typed. Otherwise it places the caret.</summary>
+	/// <summary>
+	/// Whether the first click selects the whole text, so that typing replaces it. Otherwise, the click only sets the caret.
+	/// </summary>
 	public bool MarksAll { get; set; } = true;
 
-	/// <summary>UTF-16 units; 0 for none.</summary>
+	/// <summary>The maximum length of the text, in UTF-16 characters. 0 means no limit.</summary>
 	public int CharacterLimit { get; set; }
 
-	/// <summary>May change or refuse (0) each typed sign: text so far, place, sign.</summary>
+	/// <summary>
+	/// Checks each typed character. Receives the text, the position and the character, and returns the character to insert or '\0' to
+	/// reject it.
+	/// </summary>
 	[NoCopy]
 	public Func<string, int, char, char>? Validate { get; set; }
 
@@ -61,10 +66,10 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		}
 	}
 
-	/// <summary>How many UTF-16 units stand before the caret.</summary>
+	/// <summary>The position of the caret, in UTF-16 characters.</summary>
 	public int Caret => line.Caret;
 
-	/// <summary>What is typed next takes its place.</summary>
+	/// <summary>The selected text.</summary>
 	public string Marked => line.SelectedText;
 
 	public bool IsFocused => Focused == this;
@@ -95,7 +100,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		Ended?.Invoke(Value);
 	}
 
-	// The pointer
+	// Pointer input
 
 	public void PointerDown(PointerEvent e)
 	{
@@ -129,10 +134,12 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public void DragEnded(PointerEvent e) { }
 
-	// The click ends here: what lies round the field must not take it for its own.
+	// Handle the click, so that it doesn't reach the widgets behind the field.
 	public void PointerClick(PointerEvent e) { }
 
-	/// <summary>The stop nearest to a point of the screen; beside the label, those that are out of sight.</summary>
+	/// <summary>
+	/// Returns the caret position closest to a point on the screen. Hidden parts of the text can be reached by dragging beyond the edge.
+	/// </summary>
 	int PlaceAt(Vector2 screen)
 	{
 		if (Label == null || Canvas.Main is not { } canvas)
@@ -142,7 +149,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		return line.Stops.MinBy(stop => MathF.Abs(whole.PlaceOf(stop) - x));
 	}
 
-	// The keys
+	// Keyboard input
 
 	protected internal override void OnUpdate()
 	{
@@ -150,7 +157,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			ShowState();
 		if (!IsFocused)
 			return;
-		// The pointer is led before the frame is counted.
+		// Pointer events are handled before the frame counter increases, so a click in this frame has the previous number.
 		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedIn != Clock.FrameCount - 1)
 		{
 			Leave();
@@ -178,14 +185,14 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			Changed?.Invoke(Value);
 	}
 
-	/// <summary>The caret shows at once after all that the player does, and blinks from then on.</summary>
+	/// <summary>Updates the field and restarts the blinking of the caret, so that it's visible after each input.</summary>
 	void Touch()
 	{
 		touched = Clock.RealNow;
 		ShowState();
 	}
 
-	// Its looks
+	// Appearance
 
 	protected internal override void OnCreated()
 	{
@@ -215,7 +222,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			return;
 		room = Label.Room.X;
 		var (whole, stops, width) = (Label.Measure(Value), line.Stops, room / Label.FontSize);
-		// As little as possible moves: the caret stays in sight, and no room is left free behind the end.
+		// Scroll as little as possible: keep the caret visible, and leave no empty space after the text.
 		var caret = IsFocused ? Caret : 0;
 		var earliest = stops.First(stop => stop >= caret || whole.PlaceOf(caret) - whole.PlaceOf(stop) <= width);
 		var latest = stops.First(stop => stop == Value.Length || whole.Width - whole.PlaceOf(stop) <= width);
@@ -225,7 +232,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		Label.Value = Value[first..last].ReplaceLineEndings(" ");
 	}
 
-	/// <summary>Draws the caret and the ground of what is marked, between the field's picture and its words.</summary>
+	/// <summary>Draws the caret and the background of the selected text, between the field's image and its label.</summary>
 	sealed class Marks : Graphic
 	{
 		const float CaretWidth = 3;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A layout works when somebody asks for a place or size, and at the latest when the frame ends. So a screen may switch one on,
-/// fill it, and switch it off a frame later, whether a window has drawn it meanwhile or not.
+/// Base class for layouts. Children are arranged when their position or size is read, or at the end of the frame. A screen can therefore
+/// enable a layout, fill it and disable it again one frame later, even if nothing was drawn.
 /// </summary>
 public abstract class Layout : Component, INeedRect, ILayout
 {
@@ -12,7 +12,7 @@ public abstract class Layout : Component, INeedRect, ILayout
 
 	public abstract Vector2 Preferred(UIRect own);
 
-	/// <summary>For a setting that changes the result.</summary>
+	/// <summary>Changes a setting and marks the layout as outdated if the value is new.</summary>
 	protected void Set<T>(ref T setting, T value)
 	{
 		if (EqualityComparer<T>.Default.Equals(setting, value))

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Children in a row or a column.</summary>
+/// <summary>Arranges children in a row or a column.</summary>
 public sealed class LinearLayout : Layout
 {
 	public bool Horizontal { get; set => Set(ref field, value); }
 
 	public float Spacing { get; set => Set(ref field, value); }
 
-	/// <summary>Left, right, top, bottom.</summary>
+	/// <summary>The space inside the edges: left, right, top, bottom.</summary>
 	public Vector4 Padding { get; set => Set(ref field, value); }
 
-	/// <summary>Where the children stand across and along when there is room left.</summary>
+	/// <summary>How the children are aligned if they don't fill the available space.</summary>
 	public TextAlign Align { get; set => Set(ref field, value); } = TextAlign.UpperLeft;
 
-	/// <summary>Children take the whole width of a column, or height of a row.</summary>
+	/// <summary>Whether children are stretched to the full width of a column or the full height of a row.</summary>
 	public bool Fill { get; set => Set(ref field, value); }
 
 	static IEnumerable<UIRect> Shown(UIRect own) => own.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);
@@ -55,7 +55,7 @@ public sealed class LinearLayout : Layout
 
 	Vector2 Inner(UIRect own) => own.Size - new Vector2(Padding.X + Padding.Y, Padding.Z + Padding.W);
 
-	// A child that fits itself to its content must know its width before it knows its height.
+	// Set the width first, because the height of a child may depend on it.
 	Vector2 Measure(UIRect child, UIRect own)
 	{
 		(child.AnchorMin, child.AnchorMax) = (new(0, 1), new(0, 1));

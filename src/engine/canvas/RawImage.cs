@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A texture on the canvas, such as what a camera sees or a portrait.</summary>
+/// <summary>Draws a texture on the canvas, such as a portrait or the view of a camera.</summary>
 public sealed class RawImage : Graphic
 {
 	public Texture? Texture { get; set; }
 
-	/// <summary>The part that shows: left and top, width and height, as shares.</summary>
+	/// <summary>The visible part of the texture as left, top, width and height, from 0 to 1.</summary>
 	public Vector4 UvRect { get; set; } = new(0, 0, 1, 1);
 
 	public override void SetNativeSize()

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>What a scrolled content does at its ends: gives a little and springs back, stops, or goes on.</summary>
+/// <summary>What happens when the content is scrolled beyond its end.</summary>
 public enum ScrollMovement { Elastic, Clamped, Unrestricted }

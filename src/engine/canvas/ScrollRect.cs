@@ -2,26 +2,30 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Moves a larger content behind a window, with inertia and soft ends. It feels the same however long the frames are.</summary>
+/// <summary>A scroll view with inertia and elastic ends. Its movement doesn't depend on the frame rate.</summary>
 public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWheel, IPointerCatch
 {
-	/// <summary>How quickly speed dies, each second: after a throw, after a turn of the wheel, and beyond an end.</summary>
+	/// <summary>
+	/// How quickly scrolling slows down, per second: after a drag, after a turn of the mouse wheel, and beyond the end of the content.
+	/// </summary>
 	const float GlideBrake = 2, WheelBrake = 16, EndBrake = 14;
 
-	/// <summary>How quickly the speed of a drag follows the hand, each second.</summary>
+	/// <summary>How quickly the scroll speed adapts to the pointer during a drag, per second.</summary>
 	const float Follow = 30;
 
-	/// <summary>Canvas units a second: below the first it stands, above the second a press only stops it.</summary>
+	/// <summary>
+	/// Scroll speeds, in canvas units per second. Below the first, scrolling stops. Above the second, a click only stops the movement.
+	/// </summary>
 	const float Slowest = 12, Rushing = 180;
 
-	/// <summary>How far the content can be pulled beyond an end, as a share of the window.</summary>
+	/// <summary>How far the content can be dragged beyond its end, as a fraction of the view's size.</summary>
 	const float Give = 0.5f;
 
 	Vector2 pulled, moved;
 	(Vector2 Offset, Vector2 Room) told;
 	bool wheeled;
 
-	/// <summary>The normalised position changed: by hand, by code, or because the content did.</summary>
+	/// <summary>Raised when the scroll position has changed, no matter whether the player, the code or new content caused it.</summary>
 	public event Action<Vector2>? Changed;
 
 	public event Action? DragBegan;
@@ -34,10 +38,10 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	public ScrollMovement Movement { get; set; }
 
-	/// <summary>Canvas units for one notch of the wheel.</summary>
+	/// <summary>How far one notch of the mouse wheel scrolls, in canvas units.</summary>
 	public float WheelStep { get; set; } = 160;
 
-	/// <summary>Of the offset, in canvas units a second.</summary>
+	/// <summary>The scroll speed, in canvas units per second.</summary>
 	[NoCopy]
 	public Vector2 Velocity { get; set; }
 
@@ -45,13 +49,13 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	UIRect View => Node.Rect!;
 
-	/// <summary>1 for each way that the player can move it.</summary>
+	/// <summary>1 for each axis on which the player can scroll, and 0 for the other.</summary>
 	Vector2 Ways => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
-	/// <summary>How far the content can move each way.</summary>
+	/// <summary>The maximum scroll offset, in canvas units.</summary>
 	public Vector2 Room => Content?.Rect is { } content ? Vector2.Max(Vector2.Zero, content.Size - View.Size) : Vector2.Zero;
 
-	/// <summary>0 to 1 each way; 1 is the top.</summary>
+	/// <summary>The scroll position from 0 to 1. Vertically, 1 is the top.</summary>
 	[NoCopy]
 	public Vector2 NormalizedPosition
 	{
@@ -67,7 +71,9 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		}
 	}
 
-	/// <summary>How far the content has moved left and up from its start. Code can move it also while the player cannot.</summary>
+	/// <summary>
+	/// How far the content is scrolled from its start, in canvas units. Code can change this even if the player can't scroll.
+	/// </summary>
 	[NoCopy]
 	public Vector2 Offset
 	{
@@ -131,7 +137,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		moved += Offset - before;
 	}
 
-	// Beyond an end the content follows the hand ever less.
+	// Beyond the end, the content follows the pointer more and more slowly.
 	static float Yield(float pull, float room, float give)
 	{
 		var inside = Math.Clamp(pull, 0, room);
@@ -153,7 +159,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		Dragging = false;
 	}
 
-	// A hand that rests before it lets go throws nothing.
+	// Average the speed over several frames, so that the content doesn't continue to scroll if the pointer rests before the release.
 	void TakeSpeed(float dt)
 	{
 		if (dt <= 0)
@@ -198,7 +204,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		var end = Math.Clamp(at, 0, room);
 		if (Movement == ScrollMovement.Elastic && MathF.Abs(at - end) > Slack(room))
 		{
-			// A spring that comes back as fast as it can without swinging.
+			// A critically damped spring, which returns as fast as possible without overshooting.
 			var (beyond, fade) = (at - end, MathF.Exp(-EndBrake * dt));
 			var push = speed + EndBrake * beyond;
 			(beyond, speed) = ((beyond + push * dt) * fade, (speed - EndBrake * push * dt) * fade);
@@ -212,11 +218,11 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		end = Math.Clamp(at, 0, room);
 		if (at == end || Movement == ScrollMovement.Unrestricted)
 			return (at, MathF.Abs(left) < Slowest ? 0 : left);
-		// However long the frame, the spring takes over right at the end.
+		// Limit the distance beyond the end, so that the spring starts at the same place after a long frame.
 		return Movement == ScrollMovement.Clamped || wheeled || MathF.Abs(left) < Slowest ? (end, 0) : (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Slack(room), left), left);
 	}
 
-	/// <summary>What a float cannot tell apart at the end of a long content.</summary>
+	/// <summary>The floating-point tolerance at the end of the content. It grows with the length of the content.</summary>
 	static float Slack(float room) => 0.01f + room * 1e-6f;
 
 	protected internal override void OnDisabled() => (Dragging, wheeled, Velocity) = (false, false, Vector2.Zero);

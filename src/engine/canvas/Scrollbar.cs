@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows which part of an upright list is in sight, and moves the list. It is not there while everything is in sight.</summary>
+/// <summary>A vertical scrollbar. It's hidden if the whole list fits into the view.</summary>
 public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag, IPointerWheel, ICanvasEffect, IHitFilter
 {
-	/// <summary>Canvas units.</summary>
+	/// <summary>The minimum height of the thumb, in canvas units.</summary>
 	const float ShortestThumb = 66;
 
-	/// <summary>How far below its top the thumb was taken.</summary>
+	/// <summary>The distance from the top of the thumb to the point where it was grabbed.</summary>
 	float grip;
 
 	public ScrollRect? List { get; set; }
 
-	/// <summary>Hangs from the bar's top.</summary>
+	/// <summary>The draggable part of the scrollbar. It must be anchored to the top.</summary>
 	public UIRect? Thumb { get; set; }
 
 	bool Needed => Thumb != null && List is { Room.Y: > 1 };
@@ -33,10 +33,10 @@ public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag
 		Thumb.AnchoredPosition = Thumb.AnchoredPosition with { Y = -Travel * Math.Clamp(1 - List.NormalizedPosition.Y, 0, 1) };
 	}
 
-	/// <summary>Down from the bar's top.</summary>
+	/// <summary>Returns the distance of the pointer from the top of the scrollbar.</summary>
 	float Depth(PointerEvent e) => Node.Rect!.Max.Y - Node.ToLocal(Canvas.Main!.ScreenToWorld(e.Position)).Y;
 
-	// A press beside the thumb fetches it.
+	// A click outside the thumb moves the thumb to the pointer.
 	public void PointerDown(PointerEvent e)
 	{
 		grip = Depth(e) + Thumb!.AnchoredPosition.Y;

@@ -2,29 +2,29 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A stripe of light that crosses the image on the same node from time to time, and only the image.</summary>
+/// <summary>A stripe of light that crosses the image on the same node from time to time.</summary>
 public sealed class Shine : Graphic
 {
-	/// <summary>How far the stripe leans, as the keys do: sideways for each unit up.</summary>
+	/// <summary>How far the stripe leans to the right, per unit of height. Matches the slanted shape of the buttons.</summary>
 	const float Lean = 0.18f;
 
-	/// <summary>Pixels. It is laid from rows so low that their steps do not show.</summary>
+	/// <summary>The height of the rows that form the stripe, in pixels. They are low enough to hide the steps between them.</summary>
 	const float RowHeight = 4;
 
-	/// <summary>Seconds from one crossing to the next.</summary>
+	/// <summary>The time from the start of one stripe to the next, in seconds.</summary>
 	public float Period { get; set; } = 4;
 
-	/// <summary>Seconds that a crossing takes.</summary>
+	/// <summary>How long the stripe takes to cross the image, in seconds.</summary>
 	public float Crossing { get; set; } = 0.7f;
 
-	/// <summary>The stripe's width as a share of the image's height.</summary>
+	/// <summary>The width of the stripe, as a fraction of the image's height.</summary>
 	public float Width { get; set; } = 0.7f;
 
-	/// <summary>Real time at which the first crossing begins.</summary>
+	/// <summary>The real time at which the first stripe appears, in seconds.</summary>
 	[NoCopy]
 	public float Start { get; set; }
 
-	/// <summary>Its button is pressed or out of use.</summary>
+	/// <summary>Whether the effect is paused because its button is pressed or disabled.</summary>
 	internal bool Resting { get; set; }
 
 	protected override void Draw(CanvasPainter painter)

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A value between two ends, set by hand or only shown.</summary>
+/// <summary>A slider or progress bar.</summary>
 public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, IHitFilter
 {
 	float value;
 
 	public event Action<float>? Changed;
 
-	/// <summary>Grows from the left with the value.</summary>
+	/// <summary>The part that grows with the value.</summary>
 	public Node? FillNode { get; set; }
 
 	public Node? Handle { get; set; }
@@ -20,13 +20,13 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 
 	public bool Whole { get; set; }
 
-	/// <summary>Grows from below instead of from the left.</summary>
+	/// <summary>Whether the slider is vertical. The value then increases upwards.</summary>
 	public bool Vertical { get; set; }
 
-	/// <summary>Otherwise it only shows, and the pointer goes to what lies behind.</summary>
+	/// <summary>Whether the player can move the slider. If false, pointer events go to the widget behind it.</summary>
 	public bool Interactable { get; set; }
 
-	/// <summary>Values beyond the ends show as the end.</summary>
+	/// <summary>The current value. Values outside the range are clamped.</summary>
 	public float Value
 	{
 		get => value;
@@ -73,7 +73,7 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 	{
 		Value = value;
 		Show();
-		// The knob reaches over the bar, and is what the player aims at.
+		// The handle is larger than the bar, so it needs to receive pointer events, too.
 		if (Interactable && Handle?.Get<Image>() is { } knob)
 			knob.RaycastTarget = true;
 	}

@@ -5,17 +5,17 @@ using System.Xml.Linq;
 namespace Engine;
 
 /// <summary>
-/// The tokens of UIPrefab/styles.xml: colours, fonts and sizes of type by name. Any attribute of a template may say "$gold" for
-/// one, and "$gold 60%" for a colour that covers less.
+/// Reads the style tokens from UIPrefab/styles.xml: named colours, fonts and font sizes. Template attributes use them as "$gold", or as
+/// "$gold 60%" for a transparent colour.
 /// </summary>
 public static class Styles
 {
 	static readonly ConditionalWeakTable<XElement, Dictionary<string, string>> read = [];
 
-	/// <summary>For code that changes a colour with a state.</summary>
+	/// <summary>Returns the colour of a style token. Use it when code has to change a colour.</summary>
 	public static Colour Colour(string token) => Engine.Colour.Parse(Resolve("$" + token));
 
-	/// <summary>What a token stands for; any other value is itself.</summary>
+	/// <summary>Returns the value of a style token. Other text is returned unchanged.</summary>
 	internal static string Resolve(string value)
 	{
 		if (value is not ['$', >= 'a' and <= 'z', ..])
@@ -25,7 +25,7 @@ public static class Styles
 		return words is [_, [.. var percent, '%']] ? $"{meaning}{(int)MathF.Round(float.Parse(percent, CultureInfo.InvariantCulture) * 2.55f):X2}" : meaning;
 	}
 
-	// They are read once for each version of the file that the assets hand out.
+	// Cache the tokens for each version of the file, because it can be edited while the game runs.
 	static Dictionary<string, string> Tokens() => Assets.Load<XElement>(Template.StylesPath) is { } file
 		? read.GetValue(file, static xml => xml.Elements("Tokens").Elements().Attributes().ToDictionary(token => token.Name.LocalName, token => token.Value))
 		: [];

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Written words. They are shaped and painted once, and again only when something about them changes.</summary>
+/// <summary>Draws text on the canvas. The text is only laid out and rendered again when it changes.</summary>
 public class Text : Graphic, ILayout
 {
 	string value = "";
@@ -36,19 +36,22 @@ public class Text : Graphic, ILayout
 		Node?.Parent?.Rect?.ContentChanged();
 	}
 
-	/// <summary>A text id: shows that text in the player's language until a value is set.</summary>
+	/// <summary>The id of a translated text. It's shown until <see cref="Value"/> is set.</summary>
 	public string? Id { get; set; }
 
-	/// <summary>How the game turns ids into words.</summary>
+	/// <summary>Returns the translated text for an id. Set by the game.</summary>
 	public static Func<string, string>? Translate { get; set; }
 
-	/// <summary>"SC", "TC", "JP" or "KR": in whose manner signs are drawn that Chinese, Japanese and Korean share.</summary>
+	/// <summary>
+	/// Selects the regional font for Chinese, Japanese and Korean characters: "SC", "TC", "JP" or "KR". Some characters look different in
+	/// each.
+	/// </summary>
 	public static void PreferSigns(string manner) => TextFace.Prefer(manner);
 
-	/// <summary>"Bold", "Black" or "BlackItalic".</summary>
+	/// <summary>The font style: "Bold", "Black" or "BlackItalic".</summary>
 	public string Font { get; set; } = "Bold";
 
-	/// <summary>Height in canvas units.</summary>
+	/// <summary>The font size, in canvas units.</summary>
 	public float FontSize
 	{
 		get;
@@ -65,40 +68,40 @@ public class Text : Graphic, ILayout
 
 	public Colour Outline { get; set; } = Colour.Clear;
 
-	/// <summary>In canvas units; 0 fits the size.</summary>
+	/// <summary>The width of the outline, in canvas units. 0 selects a width that matches the font size.</summary>
 	public float OutlineWidth { get; set; }
 
-	/// <summary>A darker copy this far below.</summary>
+	/// <summary>The distance of the drop shadow below the text, in canvas units. 0 draws no shadow.</summary>
 	public float Shadow { get; set; }
 
-	/// <summary>Large words over the scene: GOAL!, titles, prizes.</summary>
+	/// <summary>The decorative style for large text over the scene, such as titles and "GOAL!".</summary>
 	public TextFinish Finish { get; set; }
 
-	/// <summary>Shrinks until everything fits, down to <see cref="MinSize"/>.</summary>
+	/// <summary>Whether the text shrinks until it fits. It never becomes smaller than <see cref="MinSize"/>.</summary>
 	public bool BestFit { get; set; } = true;
 
 	public float MinSize { get; set; } = 14;
 
-	/// <summary>Breaks lines at the rectangle's width.</summary>
+	/// <summary>Whether long lines are wrapped at the width of the rectangle.</summary>
 	public bool Wrap { get; set; }
 
 	public float LineSpacing { get; set; } = 1;
 
-	/// <summary>Ends in "…" where it is too long, as players' names do.</summary>
+	/// <summary>Whether text that doesn't fit ends with "…". Used for player names.</summary>
 	public bool Ellipsis { get; set; }
 
-	/// <summary>Reads &lt;color=#…&gt; and &lt;/color&gt; as marks. Off for what players write.</summary>
+	/// <summary>Whether &lt;color=#…&gt; tags are interpreted. Turn this off for text that players have written.</summary>
 	public bool RichText { get; set; } = true;
 
-	/// <summary>Room that stays free inside the rectangle: left, right, top, bottom.</summary>
+	/// <summary>The space inside the edges: left, right, top, bottom.</summary>
 	public Vector4 Margin { get; set; }
 
 	public string Shown => value.Length == 0 && Id != null ? Translate?.Invoke(Id) ?? Id : value;
 
-	/// <summary>What is left to write when a derived text has taken its own marks out. U+FFFC leaves a gap.</summary>
+	/// <summary>The text to lay out. A derived class can remove its own tags here, and insert U+FFFC to leave a gap.</summary>
 	protected virtual string Written => Shown;
 
-	/// <summary>How wide each gap is, in canvas units.</summary>
+	/// <summary>The width of each gap in the text, in canvas units.</summary>
 	protected virtual IReadOnlyList<float> Gaps => [];
 
 	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Finish, BestFit, MinSize, Wrap, LineSpacing, Ellipsis, RichText);
@@ -116,7 +119,7 @@ public class Text : Graphic, ILayout
 		}
 	}
 
-	/// <summary>The size of all lines at full size, unwrapped unless <see cref="Wrap"/> says otherwise.</summary>
+	/// <summary>The size of the text at its full font size. Lines are only wrapped if <see cref="Wrap"/> is set.</summary>
 	public Vector2 NaturalSize
 	{
 		get
@@ -128,10 +131,10 @@ public class Text : Graphic, ILayout
 		}
 	}
 
-	/// <summary>Whether the game's own fonts have a sign. Others depend on what the machine has.</summary>
+	/// <summary>Whether the game's own fonts contain a character. Other characters depend on the fonts of the operating system.</summary>
 	public static bool Ships(int sign, string font) => TextFace.Named(font).Shipped(sign) != null;
 
-	/// <summary>Other words as they would stand here, in one line at full size.</summary>
+	/// <summary>Measures another text as a single line in this text's font and size.</summary>
 	internal TextLine Measure(string words) => new TextLayout(words, Style with { BestFit = false, Ellipsis = false, Wrap = false }, default).Lines[0];
 
 	public override void SetNativeSize() => Node.Rect!.Size = NaturalSize;
@@ -140,7 +143,7 @@ public class Text : Graphic, ILayout
 
 	Vector2 ILayout.Preferred(UIRect own) => NaturalSize;
 
-	/// <summary>Where a stretch of the written text stands, one rectangle a line, in the node's own space.</summary>
+	/// <summary>Returns the rectangles that a range of characters covers, one per line, in the node's coordinates.</summary>
 	public List<(Vector2 Min, Vector2 Max)> AreasOf(int start, int length)
 	{
 		List<(Vector2, Vector2)> areas = [];
@@ -154,7 +157,10 @@ public class Text : Graphic, ILayout
 		return areas;
 	}
 
-	/// <summary>The same within one line; without width for the place between two signs.</summary>
+	/// <summary>
+	/// Returns the rectangle that a range of characters covers in one line. If the range is empty, the rectangle has no width and marks the
+	/// position between two characters.
+	/// </summary>
 	internal (Vector2 Min, Vector2 Max) AreaOf(int row, int from, int to)
 	{
 		var (now, share) = (Layout, TextPicture.Share(Align));
@@ -164,7 +170,10 @@ public class Text : Graphic, ILayout
 		return (new(left + line.PlaceOf(from) * now.Size, top - now.Pitch), new(left + line.PlaceOf(to) * now.Size, top));
 	}
 
-	/// <summary>Every sign painted by itself, line by line, for a text that places them one by one. Made anew when the words or the scale change.</summary>
+	/// <summary>
+	/// Renders each character separately, so that a derived class can animate them. The result is cached until the text or the scale
+	/// changes.
+	/// </summary>
 	protected IReadOnlyList<TextGlyph[]> Glyphs(float pixelsPerUnit)
 	{
 		var now = Layout;
@@ -179,7 +188,7 @@ public class Text : Graphic, ILayout
 			for (int i = line.Start, end = i + line.Length, length; i < end; i += length)
 			{
 				length = Sign(i);
-				// What the font draws as one with its neighbour has no room of its own.
+				// Characters that the font joins to a ligature are rendered together.
 				while (i + length < end && line.PlaceOf(i + length) == line.PlaceOf(i + length + Sign(i + length)))
 					length += Sign(i + length);
 				var (min, max) = AreaOf(row, i, i + length);
@@ -192,7 +201,10 @@ public class Text : Graphic, ILayout
 
 	protected internal override void OnDestroyed() => LetGo();
 
-	/// <summary>The drawing side would keep old words until the next collection of garbage, and a match goes without one.</summary>
+	/// <summary>
+	/// Frees the texture immediately. Otherwise, it would stay in memory until the next garbage collection, which doesn't happen during a
+	/// match.
+	/// </summary>
 	void LetGo() => picture?.Texture.Uploaded = null;
 
 	protected override void Draw(CanvasPainter painter)
@@ -200,9 +212,10 @@ public class Text : Graphic, ILayout
 		if (Shown.Length == 0)
 			return;
 		var (now, colour) = (Layout, StateColour ?? Colour);
-		// White words are tinted, which costs nothing when the colour changes. But that would stain coloured parts and a bright outline.
+		// Render the text in white and tint it, so that it can change its colour without being rendered again. This isn't possible with
+		// coloured parts or a bright outline.
 		var tinted = !now.Coloured && IsDark(Outline);
-		// A dark outline only smudges words that have turned dark, as on a chosen tab.
+		// Omit the dark outline if the text itself is dark, for example on a selected tab. It would only blur the letters.
 		var wanted = (Words: tinted ? Colour.White : colour.Fade(1), Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
 		if (picture == null || painted != now || scale != painter.Scale || ink != wanted)
 		{

@@ -6,7 +6,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Engine;
 
-/// <summary>One font: which signs it has, and how it sets them side by side.</summary>
+/// <summary>A font. Finds out which characters it contains, and arranges them with HarfBuzz.</summary>
 sealed class TextFace
 {
 	const int MaxRuns = 8000;
@@ -19,7 +19,9 @@ sealed class TextFace
 	readonly Font font;
 	readonly Dictionary<string, TextRun> runs = [];
 
-	/// <summary>Looked through in turn for signs that the text's own font lacks. The player's language decides who comes first.</summary>
+	/// <summary>
+	/// Fallback fonts for characters that the requested font doesn't contain. The player's language decides which one comes first.
+	/// </summary>
 	static string[] fallbacks = ["Font/NotoSansCJKSC-Bold", "Font/NotoSansCJKJP-Bold", "Font/NotoSansCJKKR-Bold", "Font/NotoSansCJKTC-Bold", "Font/NotoSansThai-Bold"];
 
 	public SKTypeface Typeface { get; }
@@ -29,7 +31,7 @@ sealed class TextFace
 		Typeface = typeface;
 		probe = new(typeface);
 		using var stream = typeface.OpenStream(out var index);
-		// Fonts stay for the whole run, and the shaper reads this memory until the end.
+		// HarfBuzz keeps using this memory, so it's never freed. Fonts stay loaded until the game closes.
 		var data = Marshal.AllocHGlobal(stream.Length);
 		stream.Read(data, stream.Length);
 		font = new(new Face(new Blob(data, stream.Length, MemoryMode.ReadOnly), index));
@@ -37,21 +39,23 @@ sealed class TextFace
 		font.SetScale(typeface.UnitsPerEm, typeface.UnitsPerEm);
 	}
 
-	/// <summary>Signs that Chinese, Japanese and Korean share look different in each: the first of these fonts that has one draws it.</summary>
-	/// <param name="face">the end of a font's name, such as "JP"</param>
+	/// <summary>Selects the regional font for Chinese, Japanese and Korean characters. Some characters look different in each.</summary>
+	/// <param name="face">The end of the font's name, such as "JP"</param>
 	public static void Prefer(string face) => fallbacks = [.. fallbacks.OrderByDescending(f => f.Contains(face))];
 
-	/// <param name="name">"Bold", "Black", "BlackItalic" or a path</param>
+	/// <param name="name">"Bold", "Black", "BlackItalic" or the path of a font</param>
 	public static TextFace Named(string name) => Load(name) ?? faces.GetOrAdd("", static _ => new(SKTypeface.Default))!;
 
 	static TextFace? Load(string name) => faces.GetOrAdd(name, static n =>
 		(Assets.File(n, ".ttf", ".otf", ".ttc") ?? Assets.File($"Font/Lato-{n}", ".ttf", ".otf")) is { } file ? new(SKTypeface.FromFile(file)) : null);
 
-	/// <summary>This font, or the first other that has the sign.</summary>
+	/// <summary>Returns this font if it contains the character. Otherwise, returns a fallback font.</summary>
 	public TextFace For(int sign) => Shipped(sign)
 		?? systemFaces.GetOrAdd(sign, static s => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null) ?? this;
 
-	/// <summary>The same among the game's own fonts; null when it is left to those of the machine.</summary>
+	/// <summary>
+	/// Finds a character in this font or the game's fallback fonts. Returns null if only the operating system may have it.
+	/// </summary>
 	public TextFace? Shipped(int sign)
 	{
 		if (Has(sign) || sign is < ' ' or 0x200B)
@@ -68,7 +72,7 @@ sealed class TextFace
 			return probe.ContainsGlyph(sign);
 	}
 
-	/// <summary>Sets signs that all stand in this font side by side. Sizes are shares of the type's size.</summary>
+	/// <summary>Arranges characters of this font in a line. Distances are relative to the font size.</summary>
 	public TextRun Shape(string text)
 	{
 		lock (shaping)

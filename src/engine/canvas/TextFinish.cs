@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>How a word's face is worked: plain, or raised with a rim, a lip below and a face that darkens to its foot.</summary>
+/// <summary>The decorative style of a text. All styles except Plain have a bright rim, a 3D edge and a colour gradient.</summary>
 public enum TextFinish { Plain, Silver, Gold, Violet, Green, Red }

@@ -2,6 +2,6 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One sign of a text, and the room that it takes in its line.</summary>
-/// <param name="Picture">its offset counts from the middle of that room</param>
+/// <summary>A single rendered character and its rectangle in the text.</summary>
+/// <param name="Picture">The rendered character. Its offset is relative to the centre of the rectangle.</param>
 public readonly record struct TextGlyph(TextPicture Picture, Vector2 Min, Vector2 Max);

@@ -3,16 +3,18 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A painted text: its texture, and where that lies in the text's rectangle.</summary>
+/// <summary>A rendered text: its texture, and the position of the texture in the text's rectangle.</summary>
 public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 {
-	/// <summary>From a line's middle down to its base line, as a share of the type's size: half a capital's height.</summary>
+	/// <summary>
+	/// The distance from the middle of a line to its baseline, relative to the font size. This is half the height of a capital letter.
+	/// </summary>
 	internal const float BaseLine = 0.36f;
 
 	static readonly SKColor Night = new(0x06, 0x14, 0x2B);
 
-	/// <param name="scale">pixels for one unit</param>
-	/// <param name="ink">for all words that have no colour of their own</param>
+	/// <param name="scale">The number of pixels per canvas unit</param>
+	/// <param name="ink">The colour of all text that isn't coloured by a tag</param>
 	internal static TextPicture Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour ink)
 	{
 		var (size, box, share) = (layout.Size, layout.Box, Share(style.Align));
@@ -32,7 +34,9 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 		return new(texture, offset with { Y = offset.Y + full.Y - whole.Y }, whole);
 	}
 
-	/// <summary>An outline without a width fits the size: thin for a soft one, strong for one over the scene.</summary>
+	/// <summary>
+	/// Returns the width of the outline. If none is set, it depends on the font size. Transparent outlines are thinner than solid ones.
+	/// </summary>
 	static float OutlineOf(TextStyle style, float size) => style.Outline.A <= 0 ? 0
 		: style.OutlineWidth > 0 ? style.OutlineWidth * size / style.Size
 		: style.Outline.A < 0.6f ? 0.45f + 0.0525f * size : 1.2f + 0.08f * size;
@@ -50,7 +54,9 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 		_ => new(0.5f),
 	};
 
-	/// <summary>All runs of a text at their places, ready to be drawn several times over each other.</summary>
+	/// <summary>
+	/// The text as positioned glyphs. They are drawn several times on top of each other for the shadow, the outline and the text.
+	/// </summary>
 	sealed class Words : IDisposable
 	{
 		readonly List<(SKTextBlob Blob, float X, float Y, Colour Colour)> blobs = [];
@@ -107,7 +113,7 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 			}
 		}
 
-		/// <param name="colour">null takes the words' own</param>
+		/// <param name="colour">The colour to draw with, or null for the text's own colours</param>
 		void Draw(SKCanvas canvas, float below, float stroke, SKColor? colour)
 		{
 			using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = stroke, Style = stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill };

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A stretch of a line in one font and colour. Place and width are shares of the type's size.</summary>
-/// <param name="Start">its first UTF-16 unit in the whole text</param>
-/// <param name="Colour">null for the text's own</param>
+/// <summary>A part of a text line with the same font and colour. Distances are relative to the font size.</summary>
+/// <param name="Start">The UTF-16 index of the first character in the whole text</param>
+/// <param name="Colour">The colour from a tag, or null for the text's normal colour</param>
 readonly record struct TextSpan(int Start, float X, TextRun Run, Colour? Colour);

@@ -1,22 +1,22 @@
 namespace Engine;
 
-/// <summary>On or off. In a group, one is on.</summary>
+/// <summary>A checkbox, tab or radio button. Only one toggle of a group can be on.</summary>
 public class Toggle : Control, IPointerClick, ICanvasEffect
 {
 	bool on;
 
 	public event Action<bool>? Changed;
 
-	/// <summary>Shows only while it is on.</summary>
+	/// <summary>The node that is only visible while the toggle is on.</summary>
 	public Node? Check { get; set; }
 
-	/// <summary>Shows only while it is off.</summary>
+	/// <summary>The node that is only visible while the toggle is off.</summary>
 	public Node? Uncheck { get; set; }
 
-	/// <summary>Takes the place of the image's own picture while it is on.</summary>
+	/// <summary>The sprite for a toggle that is on.</summary>
 	public Sprite? OnSprite { get; set; }
 
-	/// <summary>Of its first text while it is on.</summary>
+	/// <summary>The text colour for a toggle that is on.</summary>
 	public Colour? OnColour { get; set; }
 
 	public ToggleGroup? Group { get; set; }
@@ -43,7 +43,7 @@ public class Toggle : Control, IPointerClick, ICanvasEffect
 
 	public void RemoveAllListeners() => Changed = null;
 
-	/// <summary>Leaves its group for another.</summary>
+	/// <summary>Moves the toggle to another group.</summary>
 	public void Join(ToggleGroup? group)
 	{
 		Group?.Toggles.Remove(this);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Toggles of which one is on. Those below its node join by themselves.</summary>
+/// <summary>A group of toggles, of which only one can be on. Toggles below its node are added automatically.</summary>
 public sealed class ToggleGroup : Component
 {
 	internal readonly List<Toggle> Toggles = [];

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A node's rectangle on the canvas: anchors as shares of the parent, pivot as a share of its own size, y up.
-/// Size and place are worked out when somebody reads them.
+/// The rectangle of a node on the canvas. Anchors are relative to the parent's size, and the pivot is relative to the node's own size. The
+/// y axis points up. Size and position are calculated when they are read.
 /// </summary>
 public sealed class UIRect : Component
 {
@@ -20,12 +20,12 @@ public sealed class UIRect : Component
 
 	public Vector2 Pivot { get => pivot; set => Set(ref pivot, value); }
 
-	/// <summary>From the anchors' middle (weighed by the pivot) to the pivot.</summary>
+	/// <summary>The position of the pivot, relative to the anchors.</summary>
 	public Vector2 AnchoredPosition
 	{
 		get
 		{
-			// The parent's layout may still owe it a place.
+			// The parent's layout may not have positioned this node yet.
 			if (Node is { InWorld: true })
 				Resolve();
 			return anchored;
@@ -35,17 +35,17 @@ public sealed class UIRect : Component
 			if (anchored == value)
 				return;
 			anchored = value;
-			// Its own layout stands as it is, which spares a scrolled content all that work.
+			// A new position doesn't affect the node's own layout. Skipping it makes scrolling much faster.
 			Node?.MarkDirty();
 			if (Node != null && Parent is { arranging: false, HasLayout: true } parent)
 				parent.ContentChanged();
 		}
 	}
 
-	/// <summary>The size itself where the anchors meet, else what it adds to the room between them.</summary>
+	/// <summary>The size, if both anchors are equal. Otherwise, the difference to the size of the area between the anchors.</summary>
 	public Vector2 SizeDelta { get => sizeDelta; set => Set(ref sizeDelta, value); }
 
-	/// <summary>Width and height in canvas units.</summary>
+	/// <summary>The size of the rectangle, in canvas units.</summary>
 	[NoCopy]
 	public Vector2 Size
 	{
@@ -64,12 +64,14 @@ public sealed class UIRect : Component
 	[NoCopy]
 	public float Height { get => Size.Y; set => Size = new(Size.X, value); }
 
-	/// <summary>Lower left corner, seen from the pivot.</summary>
+	/// <summary>The lower left corner, relative to the pivot.</summary>
 	public Vector2 Min => -pivot * Size;
 
 	public Vector2 Max => Min + Size;
 
-	/// <summary>The scale that its template gave it. Layouts count this one, so that what pops up or is pressed moves no neighbour.</summary>
+	/// <summary>
+	/// The scale from the template. Layouts use it instead of the current scale, so that animations don't move neighbouring widgets.
+	/// </summary>
 	internal Vector2 TemplateScale { get; private set; } = Vector2.One;
 
 	protected internal override void OnCreated() => TemplateScale = Node.LocalScale.AsVector2();
@@ -96,7 +98,7 @@ public sealed class UIRect : Component
 			parent.ContentChanged();
 	}
 
-	/// <summary>Fills the parent.</summary>
+	/// <summary>Resizes the rectangle to fill its parent.</summary>
 	public void Stretch()
 	{
 		(anchorMin, anchorMax, pivot, anchored, sizeDelta) = (Vector2.Zero, Vector2.One, new(0.5f), Vector2.Zero, Vector2.Zero);
@@ -104,7 +106,9 @@ public sealed class UIRect : Component
 		Changed();
 	}
 
-	/// <summary>Children came, went or changed their size: layouts here and above work again when next asked.</summary>
+	/// <summary>
+	/// Marks the layouts of this node and its parents as outdated. Call this when children were added, removed or resized.
+	/// </summary>
 	public void ContentChanged()
 	{
 		if (arranging || !arranged && !Resolved)
@@ -117,12 +121,12 @@ public sealed class UIRect : Component
 
 	bool HasLayout => Node.ComponentList.Exists(static c => c is ILayout && c.Enabled);
 
-	/// <summary>Lets the layouts of this node place its children now.</summary>
+	/// <summary>Positions the children now if the layout is outdated.</summary>
 	public void Arrange()
 	{
 		if (arranging)
 			return;
-		// The parent's layout comes first, and a new size makes this one's work again.
+		// Run the parent's layout first, because it may resize this node.
 		Resolve();
 		if (arranged)
 			return;
@@ -137,7 +141,7 @@ public sealed class UIRect : Component
 		arranged = true;
 	}
 
-	/// <summary>What its content would like, the larger of all that have a say.</summary>
+	/// <summary>The preferred size of the content. If several components have one, the largest counts.</summary>
 	public Vector2 Preferred
 	{
 		get
@@ -166,7 +170,7 @@ public sealed class UIRect : Component
 		Node.SetSolvedPosition(new(anchored + (anchor - (parent?.pivot ?? anchor)) * room, depth.Z));
 	}
 
-	/// <summary>Sets the anchored position so that the pivot stands at a place in the parent's space.</summary>
+	/// <summary>Moves the pivot to a position in the parent's coordinates.</summary>
 	internal void PlaceAt(Vector3 local)
 	{
 		depth = new(0, 0, local.Z);
@@ -177,7 +181,7 @@ public sealed class UIRect : Component
 		Node.MarkDirty();
 	}
 
-	/// <summary>The corners in the world: lower left, upper left, upper right, lower right.</summary>
+	/// <summary>Returns the corners in world coordinates: lower left, upper left, upper right, lower right.</summary>
 	public Vector3[] WorldCorners()
 	{
 		Vector2 low = Min, high = Max;
@@ -188,10 +192,10 @@ public sealed class UIRect : Component
 		];
 	}
 
-	/// <summary>Whether a point of the world's canvas plane lies in it.</summary>
+	/// <summary>Whether the rectangle contains a point on the canvas plane, given in world coordinates.</summary>
 	public bool Contains(Vector3 world)
 	{
-		// What is hidden by a scale of 0 holds no point.
+		// A node with a scale of 0 is invisible and contains no points.
 		if (!Matrix4x4.Invert(Node.Matrix, out var back))
 			return false;
 		var p = Vector3.Transform(world, back);

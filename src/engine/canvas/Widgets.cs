@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>The element names of templates that stand for more than one component.</summary>
+/// <summary>Defines template elements that create more than one component.</summary>
 static class Widgets
 {
 	public static void Register()
@@ -13,7 +13,7 @@ static class Widgets
 				node.GetOrAdd<Image>().RaycastTarget = true;
 				Label(node, element);
 			});
-		// A plain area that takes the pointer, seen or not.
+		// An invisible rectangle that receives pointer events.
 		Template.AddKind("Area", (node, _) =>
 		{
 			var image = node.GetOrAdd<Image>();
@@ -35,8 +35,8 @@ static class Widgets
 	}
 
 	/// <summary>
-	/// What a key carries: label or labelId (with labelStyle, labelColour, fontSize, labelMargin) gives a text that fills it, icon
-	/// (with iconSize, iconColour, iconAnchor, iconAt) a picture in its middle.
+	/// Adds a label and an icon to a button. The label is defined by the attributes label or labelId, labelStyle, labelColour, labelMargin
+	/// and fontSize. The icon is defined by icon, iconSize, iconColour, iconAnchor and iconAt.
 	/// </summary>
 	static void Label(Node node, XElement element)
 	{

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The canvas as somebody sees it who is about to click.</summary>
+/// <summary>Finds widgets that a player could click. Used by tests and tools that play the game.</summary>
 public static class ClickTargets
 {
-	/// <summary>All nodes that are switched on and not faded out, in drawing order.</summary>
+	/// <summary>Returns all visible nodes of the canvas in drawing order. Inactive and faded-out nodes are skipped.</summary>
 	public static IEnumerable<Node> Visible() => Canvas.Main == null ? [] : Below(Canvas.Main.Node);
 
 	static IEnumerable<Node> Below(Node node)
@@ -19,14 +19,17 @@ public static class ClickTargets
 			}
 	}
 
-	/// <summary>In pixels from the lower left.</summary>
+	/// <summary>Returns the centre of a widget in pixels, from the lower left corner.</summary>
 	public static Vector2 Center(Node node)
 	{
 		var corners = node.Rect!.WorldCorners();
 		return Canvas.Main!.WorldToScreen((corners[0] + corners[2]) / 2);
 	}
 
-	/// <summary>Whether a touch in the middle of the widget meets it or one of its parts. Nobody can touch what lies beside the window.</summary>
+	/// <summary>
+	/// Whether a click on the centre of a widget reaches the widget or one of its children. It doesn't if another widget covers it, or if
+	/// it's outside the window.
+	/// </summary>
 	public static bool CanClick(Node node)
 	{
 		var middle = Center(node);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Has a finer say on where its widget can be hit than the rectangle.</summary>
+/// <summary>Restricts the area in which a widget receives pointer events. The default is its whole rectangle.</summary>
 public interface IHitFilter
 {
 	bool IsRaycastLocationValid(Vector3 world);

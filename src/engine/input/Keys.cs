@@ -1,23 +1,23 @@
 namespace Engine;
 
 /// <summary>
-/// Keys of the board, named as on it ("Escape", "Enter", "Backspace", "A"), and typed characters. However slow the frames are,
-/// they arrive in the order in which they were given, also among the presses and releases of the <see cref="Pointer"/>.
+/// Keyboard input of the current frame. Keys have names such as "Escape", "Enter" or "A". Keys, text and pointer events are processed in
+/// the order in which they occurred, even if the frame rate is low.
 /// </summary>
 public static class Keys
 {
 	static readonly HashSet<string> held = new(StringComparer.OrdinalIgnoreCase);
 	static readonly List<string> pressed = [];
 
-	/// <summary>A key or a text, and how often the pointer's button had changed before it.</summary>
+	/// <summary>Queued keys and text. The last value is the number of mouse button changes that came before.</summary>
 	static readonly Queue<(string? Key, string? Text, int Changes)> queue = [];
 
-	/// <summary>Went down in this frame, repeats included.</summary>
+	/// <summary>The keys that were pressed in this frame, including key repeats.</summary>
 	public static IReadOnlyList<string> Pressed => pressed;
 
 	public static string Typed { get; private set; } = "";
 
-	/// <summary>Something waits that was given before the next change of the pointer's button.</summary>
+	/// <summary>Whether the next key or text in the queue was entered before the next change of the mouse button.</summary>
 	internal static bool AreDue => queue.TryPeek(out var next) && next.Changes <= Pointer.ChangesTaken;
 
 	public static void Push(string key) => queue.Enqueue((key, null, Pointer.ChangesQueued));
@@ -34,7 +34,7 @@ public static class Keys
 
 	public static bool WasPressed(string key) => Find(key) >= 0;
 
-	/// <summary>Whether it went down, and keeps it from whoever asks after this.</summary>
+	/// <summary>Returns whether a key was pressed in this frame, and hides it from all later callers.</summary>
 	public static bool Consume(string key)
 	{
 		var took = false;
@@ -51,7 +51,10 @@ public static class Keys
 		return -1;
 	}
 
-	/// <summary>Follows <see cref="Pointer.BeginFrame"/>. A frame's text counts as typed before its keys, so text behind a key waits for the next.</summary>
+	/// <summary>
+	/// Starts a new frame. Call this after <see cref="Pointer.BeginFrame"/>. Widgets handle text before keys, so text that was typed after
+	/// an editing key waits for the next frame.
+	/// </summary>
 	public static void BeginFrame()
 	{
 		pressed.Clear();
@@ -67,6 +70,6 @@ public static class Keys
 		}
 	}
 
-	// Keys that only give a sign must not cost a frame each.
+	// Keys that only produce a character don't edit anything, so they don't delay the following text.
 	static bool Edits(string key) => key is "Backspace" or "Delete" or "Left" or "Right" or "Home" or "End" or "Enter" or "Escape" or "Tab" || key.Contains('+');
 }

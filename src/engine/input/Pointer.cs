@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// The first touch; the mouse plays it. The program queues every sample, and a frame takes at most one change of the button,
-/// so that no press is too short to be seen and a swipe keeps all its points. A release is the last sample of its frame.
+/// The mouse or the first touch. All input is queued, and each frame handles at most one press or release. Even the shortest click is
+/// therefore noticed, and a swipe keeps all of its points.
 /// </summary>
 public static class Pointer
 {
 	static readonly List<PointerSample> queue = [];
 	static readonly List<PointerSample> samples = [];
 
-	/// <summary>This frame's samples in their order; the last one holds now.</summary>
+	/// <summary>The pointer positions of this frame, oldest first.</summary>
 	public static IReadOnlyList<PointerSample> Samples => samples;
 
 	public static Vector2 Position { get; private set; }
@@ -20,10 +20,10 @@ public static class Pointer
 
 	public static PointerPhase Phase { get; private set; }
 
-	/// <summary>Turns of the wheel in this frame.</summary>
+	/// <summary>How far the mouse wheel was turned in this frame, in notches.</summary>
 	public static float Wheel { get; private set; }
 
-	/// <summary>Presses and releases so far: <see cref="Keys"/> keeps its place among them.</summary>
+	/// <summary>The number of mouse button changes so far. <see cref="Keys"/> uses it to keep keyboard and mouse input in order.</summary>
 	internal static int ChangesQueued { get; private set; }
 
 	internal static int ChangesTaken { get; private set; }

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <param name="Position">pixels from the lower left</param>
-/// <param name="Delta">since the last frame</param>
+/// <param name="Position">The position in pixels, from the lower left corner</param>
+/// <param name="Delta">The movement since the last frame</param>
 public readonly record struct PointerEvent(Vector2 Position, Vector2 Delta, Node Hit);
 
 public interface IPointerDown
@@ -11,7 +11,9 @@ public interface IPointerDown
 	void PointerDown(PointerEvent e);
 }
 
-/// <summary>Hears of the release after a press that it took, wherever the pointer is then.</summary>
+/// <summary>
+/// Handles the release of the mouse button. Only called after a press on the same widget, but the pointer may have left the widget since.
+/// </summary>
 public interface IPointerUp
 {
 	void PointerUp(PointerEvent e);
@@ -22,7 +24,7 @@ public interface IPointerClick
 	void PointerClick(PointerEvent e);
 }
 
-/// <summary>The pointer came over it or left it.</summary>
+/// <summary>Handles a pointer that enters or leaves the widget.</summary>
 public interface IPointerHover
 {
 	void PointerHover(bool over);
@@ -37,10 +39,10 @@ public interface IPointerDrag
 	void DragEnded(PointerEvent e);
 }
 
-/// <summary>Moves on by itself after a drag, until a press stops it.</summary>
+/// <summary>Handles a press on a list that is still scrolling.</summary>
 public interface IPointerCatch
 {
-	/// <returns>true when it was so fast that the press was meant for it, and not for what happened to pass by</returns>
+	/// <returns>Whether the press only stops the list. At high speed, the player didn't aim at the item under the pointer.</returns>
 	bool Catch();
 }
 

@@ -4,28 +4,28 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Leads the pointer to the canvas: the topmost widget under it, then upwards until one takes the event. Works while the
-/// game's time stands still. Run it once a frame, before the updates.
+/// Sends pointer events to the widgets of the canvas. An event goes to the topmost widget under the pointer, then to its parents until one
+/// handles it. This also works while the game is paused.
 /// </summary>
 public static class UIPointer
 {
-	/// <summary>A press that moves this many pixels becomes a drag.</summary>
+	/// <summary>How far the pointer must move before a press becomes a drag, in pixels.</summary>
 	const float DragDistance = 10;
 
-	/// <summary>Pixels that a resting hand moves.</summary>
+	/// <summary>How far the pointer may move during a click, in pixels.</summary>
 	const float Jitter = 4;
 
-	/// <summary>Seconds from a click to the second half of a double click.</summary>
+	/// <summary>The maximum time between the two clicks of a double click, in seconds.</summary>
 	const double DoubleClick = 0.25;
 
 	static Node? pressed, dragging, hovered, hitDown, clicked;
 	static Vector2 start, last;
 	static double clickTime;
 
-	/// <summary>The topmost widget under the pointer in this frame; null over the free scene.</summary>
+	/// <summary>The topmost widget under the pointer, or null if there is none.</summary>
 	public static Node? Over { get; private set; }
 
-	/// <summary>A list that began to move has taken the present press away from what lay under it.</summary>
+	/// <summary>Whether the current press has turned into scrolling, so that the item under the pointer won't be clicked.</summary>
 	public static bool PressTaken { get; private set; }
 
 	public static void Frame()
@@ -36,7 +36,7 @@ public static class UIPointer
 		if (Pointer.Wheel != 0 && FindHandler<IPointerWheel>(Over) is { } wheel)
 			Call<IPointerWheel>(wheel, c => c.Wheeled(Pointer.Wheel));
 
-		// The sample at which the button changed says where, not the frame's last one.
+		// Use the position at which the button was pressed, because the pointer may have moved since.
 		switch (Pointer.Phase)
 		{
 			case PointerPhase.Began:
@@ -57,14 +57,14 @@ public static class UIPointer
 	{
 		var at = sample.Position;
 		hitDown = Hit(at);
-		// Who clicks twice means the key that has gone since, and not the one that lay behind it.
+		// Ignore the second half of a double click if the first one has closed the widget. Otherwise, it would hit whatever was behind.
 		if (clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Jitter && FindHandler<IPointerClick>(hitDown) is { } behind && behind != clicked)
 			hitDown = null;
 		(start, last) = (at, at);
 		(pressed, PressTaken, clicked) = (null, false, null);
 		if (FindHandler<IPointerCatch>(hitDown)?.Get<IPointerCatch>()!.Catch() == true)
 			return;
-		// The nearer one takes it: a switch on a button is pressed, not the button.
+		// Prefer the innermost widget: on a toggle inside a button, only the toggle is pressed.
 		var (down, click) = (FindHandler<IPointerDown>(hitDown), FindHandler<IPointerClick>(hitDown));
 		pressed = down == null || click != null && FindHandler<IPointerDown>(click) == down ? click : down;
 		if (pressed != null)
@@ -82,7 +82,7 @@ public static class UIPointer
 			Call<IPointerDrag>(taker, c => c.DragStarted(new(start, default, hitDown!)));
 			if (taker != pressed && pressed.Live() != null && taker.Tree().Contains(pressed))
 			{
-				// A list that begins to move takes the press away from its rows.
+				// When a list starts to scroll, cancel the press on its items.
 				Call<IPointerUp>(pressed!, static c => c.PointerUp(new(Pointer.Position, default, hitDown!)));
 				(pressed, PressTaken) = (null, true);
 			}
@@ -109,7 +109,10 @@ public static class UIPointer
 		}
 	}
 
-	/// <summary>A key that sinks, or lies in a window that still grows, can leave a resting hand, which has pressed it all the same.</summary>
+	/// <summary>
+	/// Whether the pressed widget has moved away from a pointer that stayed still. This happens if the widget is animated, and the click
+	/// should still count.
+	/// </summary>
 	static bool MovedFromPointer(Node pressed, Vector2 at) => Vector2.Distance(at, start) < Jitter && pressed.Rect != null && ClickTargets.CanClick(pressed);
 
 	static void Hover(Node? over)
@@ -147,10 +150,10 @@ public static class UIPointer
 				}
 	}
 
-	/// <summary>The topmost widget at a screen point that meets the pointer.</summary>
+	/// <summary>Returns the topmost widget that receives pointer events at a position on the screen.</summary>
 	public static Node? Hit(Vector2 screen) => Canvas.Main is { Active: true } canvas ? Hit(canvas.Node, canvas.ScreenToWorld(screen)) : null;
 
-	// What is drawn last lies on top, so the last child is asked first.
+	// The last child is drawn on top, so check it first.
 	static Node? Hit(Node node, Vector3 world)
 	{
 		if (!AllowsHits(node, world))
