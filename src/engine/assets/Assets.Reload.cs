@@ -3,7 +3,7 @@ using Base;
 
 namespace Engine;
 
-// Files that are saved while the game runs.
+// Reloads files that are edited while the game runs.
 partial class Assets
 {
 	static readonly Dictionary<string, Type> kindsByExtension = new(StringComparer.OrdinalIgnoreCase)
@@ -17,21 +17,23 @@ partial class Assets
 		[".json"] = typeof(string),
 	};
 
-	/// <summary>What the last <see cref="Reload"/> replaced: the last good version of a file that is broken now.</summary>
+	/// <summary>
+	/// The assets that were replaced by the last <see cref="Reload"/>. They are used again if the new version of their file is invalid.
+	/// </summary>
 	static readonly System.Collections.Concurrent.ConcurrentDictionary<(Type, string), object> replaced = [];
 
 	/// <summary>
-	/// Reads saved files again, and the templates that may be made of them. Pictures change wherever they show; of the rest the
-	/// next <see cref="Load"/> gives the new version. A broken file is logged, and what was loaded of it stays.
+	/// Reloads changed files, and the templates that may use them. Textures and sprites that are already visible are updated in place;
+	/// other assets only change when they are loaded again. If a file is invalid, the error is logged and the old version is kept.
 	/// </summary>
-	/// <param name="files">below <see cref="Root"/></param>
+	/// <param name="files">The paths of the changed files, relative to <see cref="Root"/></param>
 	public static void Reload(IReadOnlyCollection<string> files)
 	{
 		index = index!.Reloaded(Root);
 		broken.Clear();
 		Missing.Reset();
 		replaced.Clear();
-		// Templates hold their styles, each other, and the stand-ins of pictures that may be there now.
+		// Reload all templates, because they contain copies of their styles, nested templates and images.
 		var templates = files.Any(static f => Path.GetExtension(f) is ".xml" or ".svg" or ".png");
 		foreach (var (key, asset) in cache)
 			if (asset == null || files.Any(f => ComesFrom(key, f)) || (templates && asset is Node { Rect: not null }))
@@ -41,7 +43,7 @@ partial class Assets
 					replaced[key] = asset;
 			}
 
-		// Also a file that nothing has asked for yet says at once what is wrong with it.
+		// Load changed files immediately, so that errors are reported even if the game doesn't use them yet.
 		foreach (var file in files)
 			if (kindsByExtension.TryGetValue(Path.GetExtension(file), out var kind) && FileIndex.WithoutExtension(file) is var path)
 				TryLoad(path == Template.StylesPath ? typeof(XElement) : kind, path);
@@ -49,7 +51,10 @@ partial class Assets
 			TryLoad(kind, path);
 	}
 
-	/// <summary>Goes back to what a file held before the last <see cref="Reload"/>: it could be read, but its user cannot work with it.</summary>
+	/// <summary>
+	/// Restores the version of a file from before the last <see cref="Reload"/>. Call this if the file could be read but its content
+	/// doesn't work.
+	/// </summary>
 	public static void Revert(string file)
 	{
 		foreach (var (key, asset) in replaced)
@@ -60,7 +65,7 @@ partial class Assets
 	static bool ComesFrom((Type Kind, string Path) asset, string file) =>
 		File(asset.Path, Path.GetExtension(file)) == Path.GetFullPath(file, Root);
 
-	/// <summary>A picture keeps its place in all that shows it.</summary>
+	/// <summary>Updates an existing texture or sprite with the new content, so that everything that shows it changes, too.</summary>
 	static object ReplaceInPlace(object? old, object fresh)
 	{
 		switch (old, fresh)

@@ -7,8 +7,8 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Everything the game loads, found by path without extension, letter case ignored. Downloaded folders come before the
-/// shipped one; names.tsv leads from other names to files. What is missing or broken is a line in the log, never an exception.
+/// Loads and caches all assets. Paths have no file extension and aren't case-sensitive. Downloaded folders take precedence over the
+/// installed one, and names.tsv defines aliases. Missing or invalid files are logged and don't throw exceptions.
 /// </summary>
 public static partial class Assets
 {
@@ -30,10 +30,10 @@ public static partial class Assets
 		[typeof(byte[])] = path => Read(path, System.IO.File.ReadAllBytes, ".bytes", ".bin"),
 	};
 
-	/// <summary>Paths whose file is there but cannot be used; the log has the reason already.</summary>
+	/// <summary>The paths of invalid files whose error was already logged.</summary>
 	static readonly ConcurrentDictionary<string, bool> broken = new(StringComparer.OrdinalIgnoreCase);
 
-	/// <summary>The shipped folder.</summary>
+	/// <summary>The content folder that was installed with the game.</summary>
 	public static string Root { get; private set; } = "";
 
 	public static void Open(string root)
@@ -48,28 +48,30 @@ public static partial class Assets
 		Missing.Reset();
 	}
 
-	/// <summary>Puts a downloaded folder before the shipped one and behind those that came earlier.</summary>
+	/// <summary>
+	/// Adds a folder with downloaded files. It takes precedence over the installed content, but not over folders that were added before.
+	/// </summary>
 	public static void AddDownloaded(string folder)
 	{
-		// Else what is being read from the old place would stay.
+		// Wait for running preloads. They would otherwise add assets from the old location to the cache.
 		Task.WaitAll(preloads);
 		index = index!.With(folder);
 		cache.Clear();
 	}
 
-	/// <summary>A further kind of asset.</summary>
+	/// <summary>Adds a loader for another type of asset.</summary>
 	public static void AddReader<T>(Func<string, T?> read) where T : class => readers[typeof(T)] = read;
 
-	/// <summary>The file behind a path, of the first extension that exists.</summary>
+	/// <summary>Returns the file for a path, using the first extension that exists, or null if there is none.</summary>
 	public static string? File(string path, params string[] extensions) => index?.File(path, extensions);
 
 	/// <summary>
-	/// A template (as a node that is not in the world), texture, sprite, clip, sound, table or text that should be there. If it is not,
-	/// the log says so once; a picture then is a stand-in that catches the eye, anything else null.
+	/// Loads a required asset, such as a template, texture, sprite, sound, table or text. If it's missing, this is logged once. Textures
+	/// and sprites are then replaced by a placeholder, and everything else by null.
 	/// </summary>
 	public static T? Load<T>(string path) where T : class
 	{
-		// A folder and an empty name: whoever asks has no picture to show.
+		// An empty path or a folder means that the caller has no image to show.
 		if (string.IsNullOrEmpty(path) || path.EndsWith('/'))
 			return null;
 		if (TryLoad<T>(path) is { } asset)
@@ -79,7 +81,7 @@ public static partial class Assets
 		return typeof(T) == typeof(Sprite) ? Missing.Sprite as T : typeof(T) == typeof(Texture) ? Missing.Texture as T : null;
 	}
 
-	/// <summary>For what may well not exist: null then, and no word in the log.</summary>
+	/// <summary>Loads an optional asset. Returns null, without logging, if it doesn't exist.</summary>
 	public static T? TryLoad<T>(string path) where T : class => string.IsNullOrEmpty(path) ? null : (T?)TryLoad(typeof(T), path);
 
 	static object? TryLoad(Type kind, string path) => cache.GetOrAdd((kind, path.ToLowerInvariant()), static (key, path) =>
@@ -97,8 +99,9 @@ public static partial class Assets
 		}
 	}, path);
 
-	/// <summary>Reads the file behind a path; null when there is none.</summary>
-	/// <exception cref="InvalidDataException">Names the file, the line where it has lines, and the reason.</exception>
+	/// <summary>Reads the file for a path, or returns null if it doesn't exist.</summary>
+	/// <exception cref="InvalidDataException">The file is invalid. The message contains its name, the line if known, and the
+	/// reason.</exception>
 	internal static T? Read<T>(string path, Func<string, T?> read, params string[] extensions) where T : class
 	{
 		if (File(path, extensions) is not { } file)
@@ -114,12 +117,12 @@ public static partial class Assets
 		}
 	}
 
-	/// <summary>How the log calls a file.</summary>
+	/// <summary>Returns the file name to show in log messages.</summary>
 	internal static string DisplayPath(string file) => file.StartsWith(Root, StringComparison.Ordinal) ? Path.GetRelativePath(Root, file).Replace('\\', '/') : file;
 
 	static GlbFile ReadModel(string file) => new(System.IO.File.ReadAllBytes(file));
 
-	// Those who parse a text know neither its file nor a last good version, so broken JSON stops here.
+	// Validate JSON here, because the code that parses the text later knows neither the file name nor the last valid version.
 	static string ReadText(string file)
 	{
 		var text = System.IO.File.ReadAllText(file);
@@ -128,20 +131,22 @@ public static partial class Assets
 		return text;
 	}
 
-	/// <summary>Whether anything lies in a folder.</summary>
+	/// <summary>Whether a folder exists and contains any files.</summary>
 	public static bool HasFolder(string path) => index?.HasFolder(path) == true;
 
 	public static bool Exists(string path) => index?.Exists(path) == true;
 
-	/// <summary>All assets of a kind that lie in a folder, by file name.</summary>
+	/// <summary>Loads all assets of a type from a folder, sorted by name. Subfolders aren't included.</summary>
 	public static List<T> LoadAll<T>(string folder) where T : class => [.. (index?.In(folder) ?? []).Select(TryLoad<T>).OfType<T>()];
 
 	static readonly List<Task> preloads = [];
 
-	/// <summary>Reads templates, with all that they show, beside the game, so that nothing waits for them later.</summary>
+	/// <summary>
+	/// Loads templates and everything they contain in the background, so that the game doesn't have to wait for them later.
+	/// </summary>
 	public static void Preload(params IEnumerable<string> templates) => Preload<Node>(templates);
 
-	/// <summary>The same for other assets; of pictures the pixels too.</summary>
+	/// <summary>Loads assets in the background. For textures, the pixels are read, too.</summary>
 	public static void Preload<T>(params IEnumerable<string> paths) where T : class
 	{
 		preloads.RemoveAll(static t => t.IsCompleted);
@@ -152,19 +157,21 @@ public static partial class Assets
 		}));
 	}
 
-	/// <summary>A copy of a template in the world; null when there is none.</summary>
+	/// <summary>Creates a copy of a template and adds it to the scene. Returns null if the template doesn't exist.</summary>
 	public static Node? Spawn(string path, Node? parent = null) => Load<Node>(path)?.Copy(parent);
 
-	/// <summary>Forgets one asset; whoever still holds it keeps it.</summary>
+	/// <summary>Removes an asset from the cache. Objects that already use it aren't affected.</summary>
 	public static void Unload<T>(string path) => Unload(typeof(T), path);
 
 	public static void Unload(Type kind, string path) => cache.TryRemove((kind, path.ToLowerInvariant()), out _);
 
-	/// <summary>What has been loaded already; null otherwise.</summary>
+	/// <summary>Returns an asset from the cache, or null if it hasn't been loaded.</summary>
 	public static T? GetLoaded<T>(string path) where T : class => (T?)cache.GetValueOrDefault((typeof(T), path.ToLowerInvariant()));
 
-	/// <summary>Lets go of all that nobody else holds. Takes a moment: not for the middle of a match.</summary>
-	/// <param name="isKept">by kind and path: it stays nevertheless</param>
+	/// <summary>
+	/// Removes all assets from the cache that are no longer used. This runs a full garbage collection, so don't call it during a match.
+	/// </summary>
+	/// <param name="isKept">Returns whether an unused asset should stay in the cache, given its type and path</param>
 	public static void UnloadUnused(Func<Type, string, bool> isKept)
 	{
 		var weak = cache.Where(p => p.Value != null && !isKept(p.Key.Kind, p.Key.Path)).Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();

@@ -8,15 +8,20 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Reads pictures: .png as they are, .svg painted at the size that is asked for.</summary>
+/// <summary>Reads, writes and renders images. SVG files are rendered at the size at which they are shown.</summary>
 public static partial class Bitmaps
 {
-	/// <summary>The kit is drawn for a window of 1280 × 720; the canvas counts 1920 × 1080.</summary>
+	/// <summary>
+	/// How many canvas units one pixel of an image file has. The artwork was made for 1280 × 720 pixels, and the canvas has 1920 × 1080
+	/// units.
+	/// </summary>
 	public const float UnitsPerPixel = 1.5f;
 
 	static readonly SKImageInfo Format = new(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul, null);
 
-	/// <summary>Nothing in it is sharp: it is painted with at most so many pixels a side, and pulled.</summary>
+	/// <summary>
+	/// The maximum resolution of a blurry SVG image, in pixels. The image is enlarged to its final size, because it has no sharp details.
+	/// </summary>
 	[GeneratedRegex("data-soft=\"(\\d+)\"")]
 	private static partial Regex Soft();
 
@@ -44,10 +49,10 @@ public static partial class Bitmaps
 		};
 	}
 
-	// On models the colours stay as in the file, not multiplied by their cover, which they use as a mask; and smaller copies follow.
+	// Textures of 3D models use the alpha channel as a mask, so don't premultiply their colours. They also need mipmaps.
 	static PixelBlock Decode(string file, int width, int height, bool model)
 	{
-		// Pixels are read when they are needed. By then the file may be gone, or another.
+		// Pixels are only read when they are needed. The file may have been deleted or replaced since.
 		using var codec = SKCodec.Create(file);
 		if (codec == null || (codec.Info.Width, codec.Info.Height) != (width, height))
 		{
@@ -63,7 +68,7 @@ public static partial class Bitmaps
 		return pixels;
 	}
 
-	/// <summary>Bytes of a picture and all its smaller copies.</summary>
+	/// <summary>Returns the size of an image with all its mipmaps, in bytes.</summary>
 	public static int LengthWithMipmaps(int width, int height)
 	{
 		var length = width * height;
@@ -72,7 +77,7 @@ public static partial class Bitmaps
 		return length * 4;
 	}
 
-	/// <summary>Writes a picture's smaller copies behind it: each pixel is the mean of four.</summary>
+	/// <summary>Calculates the mipmaps of an image and writes them after its pixels. Each pixel is the average of four.</summary>
 	public static void AddMipmaps(Span<byte> pixels, int width, int height)
 	{
 		var all = MemoryMarshal.Cast<byte, uint>(pixels);
@@ -96,7 +101,7 @@ public static partial class Bitmaps
 			(width, height) = (wide, high);
 		}
 
-		// Two of the four colours at once, with room between them for what the sum carries over.
+		// Averages four pixels. Two colour channels are calculated in one step, with eight free bits between them for the carry.
 		static uint Mean(uint a, uint b, uint c, uint d)
 		{
 			const uint Even = 0x00FF00FF, Half = 0x00020002;
@@ -104,7 +109,7 @@ public static partial class Bitmaps
 				| (((a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half >> 2 & Even) << 8);
 		}
 
-		// The same for four pixels side by side and those below them; each mean lies in the lower half of its number.
+		// Averages two blocks of four pixels with SIMD instructions. Each result is in the lower half of its 64-bit element.
 		[MethodImpl(MethodImplOptions.AggressiveInlining)]
 		static Vector128<ulong> TwoMeans(ReadOnlySpan<uint> row, int below)
 		{
@@ -115,7 +120,7 @@ public static partial class Bitmaps
 		}
 	}
 
-	/// <summary>A picture that came over the line; null when it is none.</summary>
+	/// <summary>Decodes an image that was received over the network. Returns null if the data is no valid image.</summary>
 	public static Texture? Decode(byte[] data)
 	{
 		using var file = SKData.CreateCopy(data);
@@ -124,7 +129,7 @@ public static partial class Bitmaps
 		return bitmap == null ? null : new(bitmap.Width, bitmap.Height, Bytes(bitmap));
 	}
 
-	/// <summary>A picture as a PNG file holds it.</summary>
+	/// <summary>Encodes a texture as a PNG file.</summary>
 	public static byte[] Encode(Texture texture)
 	{
 		using var image = SKImage.FromPixelCopy(Format.WithSize(texture.Width, texture.Height), texture.Data);
@@ -156,7 +161,8 @@ public static partial class Bitmaps
 		return null;
 	}
 
-	// The screen mixes four pixels for one. Where more of them fall on one, edges would fray.
+	// The GPU only averages four neighbouring pixels. If an image is reduced by more than that, scale it with mipmaps first to avoid jagged
+	// edges.
 	static Texture Shrunk(Texture whole, int width, int height) => PaintNow(width, height, canvas =>
 	{
 		using var pixels = whole.Copy();
@@ -164,7 +170,7 @@ public static partial class Bitmaps
 		canvas.DrawImage(image, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 	});
 
-	/// <summary>A model's picture with its colours multiplied by their cover.</summary>
+	/// <summary>Converts the texture of a 3D model for the canvas, which needs premultiplied colours.</summary>
 	internal static Texture ForCanvas(Texture model) => PaintNow(model.Width, model.Height, canvas =>
 	{
 		using var pixels = model.Copy();
@@ -199,8 +205,8 @@ public static partial class Bitmaps
 	}
 
 	/// <summary>
-	/// A texture with whatever is drawn on it. Another thread draws, so that all pictures and words of a new screen are painted at once;
-	/// who needs the pixels waits for it.
+	/// Creates a texture by drawing on it. This happens on a background thread, so that many images can be rendered in parallel. Reading
+	/// the pixels waits for the result.
 	/// </summary>
 	public static Texture Paint(int width, int height, Action<SKCanvas> draw)
 	{
@@ -210,7 +216,7 @@ public static partial class Bitmaps
 		return painted;
 	}
 
-	/// <summary>The same on this thread, for what is drawn from another texture's pixels.</summary>
+	/// <summary>Creates a texture by drawing on it immediately. Use this if the drawing code reads the pixels of another texture.</summary>
 	static Texture PaintNow(int width, int height, Action<SKCanvas> draw)
 	{
 		(width, height) = (Math.Max(1, width), Math.Max(1, height));

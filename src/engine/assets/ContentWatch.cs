@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Notices what is saved below a folder while the game runs.</summary>
+/// <summary>Detects files that are changed in a folder while the game runs.</summary>
 public sealed class ContentWatch : IDisposable
 {
-	/// <summary>Programs save a file in several steps.</summary>
+	/// <summary>How many frames to wait after the last change, because many programs save a file in several steps.</summary>
 	const int QuietFrames = 10;
 
-	/// <summary>Editors keep notes and spare copies beside a file; those are no news.</summary>
+	/// <summary>The file types to watch. Editors also create backups and temporary files, which are ignored.</summary>
 	static readonly string[] kinds = [".xml", ".csv", ".tsv", ".lua", ".json", ".txt", ".svg", ".png", ".jpg", ".glb", ".ogg", ".wav"];
 
 	readonly string folder;
@@ -35,7 +35,7 @@ public sealed class ContentWatch : IDisposable
 		}
 	}
 
-	/// <summary>Asked once a frame: the files that were saved, when no more follow; else none.</summary>
+	/// <summary>Returns the changed files once no further changes follow. Call this once per frame.</summary>
 	public string[] Take()
 	{
 		lock (changed)

@@ -3,8 +3,8 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Which files there are, by path without extension, letter case ignored, and which other names lead to them. Templates are read by
-/// several threads while a designer saves, so nobody changes an index: a new one takes its place.
+/// An immutable index of all content files and their aliases. Paths have no file extension and aren't case-sensitive. When files change, a
+/// new index replaces this one, because other threads may still be reading it.
 /// </summary>
 sealed class FileIndex
 {
@@ -13,7 +13,7 @@ sealed class FileIndex
 	readonly Dictionary<string, List<string>>[] folders;
 	readonly Dictionary<string, string> names = new(StringComparer.OrdinalIgnoreCase);
 
-	/// <param name="folders">the shipped one last</param>
+	/// <param name="folders">The indexed folders in order of precedence. The installed content comes last.</param>
 	FileIndex(params Dictionary<string, List<string>>[] folders)
 	{
 		this.folders = folders;
@@ -24,10 +24,12 @@ sealed class FileIndex
 
 	public static FileIndex Of(string root) => new(Read(root));
 
-	/// <summary>With what lies in the shipped folder now.</summary>
+	/// <summary>Returns a new index with the current files of the installed content.</summary>
 	public FileIndex Reloaded(string root) => new([.. folders[..^1], Read(root)]);
 
-	/// <summary>With a folder before the shipped one and behind those that came earlier.</summary>
+	/// <summary>
+	/// Returns a new index with another downloaded folder. It takes precedence over the installed content, but not over earlier downloads.
+	/// </summary>
 	public FileIndex With(string folder) => new([.. folders[..^1], Read(folder), folders[^1]]);
 
 	static Dictionary<string, List<string>> Read(string root)
@@ -46,7 +48,7 @@ sealed class FileIndex
 
 	public static string WithoutExtension(string path) => path.Replace('\\', '/').Trim('/') is var p && Path.GetExtension(p) is { Length: > 1 and < 7 } e && !e.Contains(' ') ? p[..^e.Length] : p;
 
-	/// <summary>The file behind a path, of the first extension that exists.</summary>
+	/// <summary>Returns the file for a path, using the first extension that exists, or null if there is none.</summary>
 	public string? File(string path, params string[] extensions)
 	{
 		if (path.Split('/', '\\').Contains(".."))
@@ -70,7 +72,7 @@ sealed class FileIndex
 
 	public bool Exists(string path) => folders.Any(f => f.ContainsKey(path.Trim('/'))) || names.ContainsKey(path);
 
-	/// <summary>The paths of all that lies in a folder itself, in order.</summary>
+	/// <summary>Returns the paths of all files in a folder, sorted by name. Subfolders aren't included.</summary>
 	public IEnumerable<string> In(string folder)
 	{
 		var prefix = folder.Trim('/') + "/";

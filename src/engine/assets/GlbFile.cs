@@ -5,14 +5,14 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>
-/// A .glb file as the scene needs it. Files are right-handed and the scene is not: reading negates x everywhere
-/// (of quaternions y and z) and turns the triangles round.
+/// Reads a binary glTF model. The file uses right-handed coordinates and the scene left-handed ones. So x is negated in positions, y and z
+/// in quaternions, and the vertex order of all triangles is reversed.
 /// </summary>
 public sealed class GlbFile
 {
 	public sealed record FileNode(string Name, int Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, int Mesh, JsonElement Extras);
 
-	// The file itself, while it is being read.
+	// The file's content. It's released after parsing.
 	readonly JsonElement json;
 	readonly byte[] bytes = [];
 
@@ -22,7 +22,7 @@ public sealed class GlbFile
 
 	public List<Clip> Clips { get; } = [];
 
-	/// <summary>Names of the bones, in the order that joints count.</summary>
+	/// <summary>The names of the bones. Joint numbers in the mesh refer to this list.</summary>
 	public string[] Bones { get; private set; } = [];
 
 	public Matrix4x4[] InverseBind { get; private set; } = [];
@@ -51,7 +51,7 @@ public sealed class GlbFile
 
 	static readonly Matrix4x4 Flip = Matrix4x4.CreateScale(-1, 1, 1);
 
-	/// <summary>Between the scene and right-handed space, either way.</summary>
+	/// <summary>Converts a matrix between left-handed and right-handed coordinates.</summary>
 	public static Matrix4x4 Mirror(Matrix4x4 m) => Flip * m * Flip;
 
 	static JsonElement[] List(JsonElement e, string name) => e.TryGetProperty(name, out var v) ? [.. v.EnumerateArray()] : [];
@@ -198,7 +198,7 @@ public sealed class GlbFile
 		}
 	}
 
-	/// <summary>A template of the file's nodes, meshes, boxes and cameras.</summary>
+	/// <summary>Creates a template with the nodes, meshes, colliders and cameras of the model.</summary>
 	public Node Build(string name)
 	{
 		var made = new Node[Nodes.Count];
@@ -210,7 +210,7 @@ public sealed class GlbFile
 			made[i].SetLocalPose(n.Position, n.Rotation, n.Scale);
 			GlbParts.Add(made[i], n, n.Mesh < 0 ? null : Meshes[n.Mesh]);
 		}
-		// The file may list children before their parents, and their order must stay.
+		// Attach the nodes in a separate pass: in the file, children may come before their parents, and the order must be kept.
 		for (var i = 0; i < made.Length; i++)
 			if (Nodes[i].Parent < 0)
 				roots.Add(made[i]);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Turns what a model file says beside a node into components.</summary>
+/// <summary>Adds components to the nodes of a model, based on the custom properties in the model file.</summary>
 static class GlbParts
 {
 	public static void Add(Node node, GlbFile.FileNode from, Mesh? mesh)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Triangles of one material. Joints lead into the skeleton's list of bones.</summary>
+/// <summary>The triangles of a mesh that share a material. Joints are indices into the skeleton's list of bones.</summary>
 public sealed class MeshPart
 {
 	public string Material = "";
@@ -15,10 +15,10 @@ public sealed class MeshPart
 	public float[]? Weights;
 	public ushort[] Indices = [];
 
-	/// <summary>Grows when the arrays' content changes.</summary>
+	/// <summary>Increases when the vertices change, so that the renderer uploads them again.</summary>
 	public int Version;
 
-	/// <summary>What the drawing side keeps for it.</summary>
+	/// <summary>The GPU resources for this mesh. Managed by the renderer.</summary>
 	public object? Uploaded;
 
 	Bounds? bounds;

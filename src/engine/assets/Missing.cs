@@ -3,19 +3,19 @@ using Base;
 
 namespace Engine;
 
-/// <summary>What code asks for and the content does not have: a picture, a text, a part of a screen. Each is said once.</summary>
+/// <summary>Logs missing content, such as textures, texts or parts of a template. Each message is logged only once.</summary>
 public static class Missing
 {
 	const int Side = 64;
 
 	static readonly ConcurrentDictionary<string, bool> said = [];
 
-	/// <summary>Shows in the place of a picture: a chequer that nobody takes for art.</summary>
+	/// <summary>The placeholder for missing images: a pink chequerboard that can't be overlooked.</summary>
 	public static Texture Texture { get; } = new(Side, Side, static _ => Chequer(Side, Side)) { Name = "missing", Wrap = true, Sharp = true };
 
 	public static Sprite Sprite { get; } = new(Texture.Name, Texture.Size * Bitmaps.UnitsPerPixel, default, static (_, _) => Texture);
 
-	/// <summary>The line of content that is being read: whoever misses something there names it.</summary>
+	/// <summary>The template file and line that are currently being read. They are added to all messages.</summary>
 	[field: ThreadStatic]
 	public static (string File, int Line) Source { get; set; }
 
@@ -27,7 +27,7 @@ public static class Missing
 			Log.Warn(what);
 	}
 
-	/// <summary>The content is another now, so what it still lacks is news again.</summary>
+	/// <summary>Forgets the logged messages after the content has changed, so that remaining problems are logged again.</summary>
 	internal static void Reset() => said.Clear();
 
 	internal static PixelBlock Chequer(int width, int height)

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>What a model file says beside a node, for those who need more than its mesh.</summary>
+/// <summary>Gives access to the custom properties ("extras") of a node in a model file.</summary>
 public sealed class ModelFacts : Component
 {
 	public JsonElement Extras { get; set; }
@@ -21,12 +21,12 @@ public sealed class ModelFacts : Component
 		At(name, JsonValueKind.Array) is { } list && list.EnumerateArray().All(v => v.ValueKind == JsonValueKind.Number)
 			? [.. list.EnumerateArray().Select(v => v.GetSingle())] : null;
 
-	/// <summary>Flat points; x is mirrored like everything that comes from a model file.</summary>
+	/// <summary>Reads a list of 2D points. The x axis is mirrored, like in the rest of the model.</summary>
 	public Vector2[]? Points(string name) =>
 		At(name, JsonValueKind.Array) is { } list && list.EnumerateArray().All(v => v.ValueKind == JsonValueKind.Array)
 			? [.. list.EnumerateArray().Select(v => new Vector2(-v[0].GetSingle(), v[1].GetSingle()))] : null;
 
-	/// <summary>Directions or points in space, mirrored likewise.</summary>
+	/// <summary>Reads a list of 3D points or directions. The x axis is mirrored, like in the rest of the model.</summary>
 	public Vector3[]? Vectors(string name) =>
 		At(name, JsonValueKind.Array) is { } list && list.EnumerateArray().All(v => v.ValueKind == JsonValueKind.Array && v.GetArrayLength() == 3)
 			? [.. list.EnumerateArray().Select(v => new Vector3(-v[0].GetSingle(), v[1].GetSingle(), v[2].GetSingle()))] : null;

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Pixels outside the collected memory: that would grow with each large picture, and shrink late.</summary>
+/// <summary>Pixels in unmanaged memory. Large images on the managed heap would make it grow, and it shrinks only slowly.</summary>
 public sealed unsafe partial class PixelBlock(int length) : IDisposable
 {
 	[LibraryImport("libc")]
@@ -12,7 +12,9 @@ public sealed unsafe partial class PixelBlock(int length) : IDisposable
 
 	public nint Start => start;
 
-	/// <summary>Linux brings fresh memory in pieces of 4 KB, which takes longer than to fill it with a picture. Of a large one it shall bring 2 MB at once.</summary>
+	/// <summary>
+	/// Allocates the memory. On Linux, large blocks use pages of 2 MB, because requesting many 4 KB pages takes longer than filling them.
+	/// </summary>
 	static nint Make(int length)
 	{
 		const nint Page = 2 << 20;
@@ -34,6 +36,6 @@ public sealed unsafe partial class PixelBlock(int length) : IDisposable
 
 	~PixelBlock() => Free();
 
-	// Two threads may let go of it at once.
+	// Two threads may free the memory at the same time.
 	void Free() => NativeMemory.Free((void*)Interlocked.Exchange(ref start, 0));
 }

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>A picture that cameras draw into. Its pixels live on the drawing side only.</summary>
+/// <summary>A texture that cameras render to. Its pixels only exist on the GPU.</summary>
 public sealed class RenderTexture(int width, int height) : Texture(width, height);

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A picture for the canvas. Drawings are painted anew for each size in pixels, so they are always sharp.</summary>
+/// <summary>An image for the canvas. SVG images are rendered again for each size, so that they are always sharp.</summary>
 public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, int, Texture> paint)
 {
 	readonly ConcurrentDictionary<(int, int), Texture> painted = [];
@@ -11,16 +11,16 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 
 	public string Name => name;
 
-	/// <summary>In canvas units.</summary>
+	/// <summary>The normal size, in canvas units.</summary>
 	public Vector2 Size { get; private set; } = size;
 
-	/// <summary>What keeps its size when the picture is pulled: left, right, top, bottom, in canvas units.</summary>
+	/// <summary>The borders that aren't stretched in a nine-slice image: left, right, top, bottom, in canvas units.</summary>
 	public Vector4 Border { get; private set; } = border;
 
-	/// <summary>The whole picture, this many pixels large.</summary>
+	/// <summary>Returns the whole image as a texture with this size in pixels.</summary>
 	public Texture GetTexture(int width, int height)
 	{
-		// A window that is pulled by its corner passes hundreds of sizes that never come again.
+		// Clear the cache when the window changes its size. While the player resizes it, hundreds of sizes are used only once.
 		if (paintedFor != Screen.Size)
 			painted.Clear();
 		paintedFor = Screen.Size;
@@ -29,7 +29,7 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 
 	Vector2 paintedFor;
 
-	/// <summary>Takes the looks of a newer version of its file.</summary>
+	/// <summary>Replaces the content with a newer version of the file.</summary>
 	internal void ReplaceWith(Sprite newer)
 	{
 		(Size, Border, paint) = (newer.Size, newer.Border, newer.paint);

@@ -6,22 +6,23 @@ using Svg.Skia;
 namespace Engine;
 
 /// <summary>
-/// SVG drawings, ready to be painted. They are kept from one start to the next, because the library that reads them takes a quarter of
-/// a second to get going. Each is kept with its text: one that has changed is read anew.
+/// Caches parsed SVG files between sessions, because the SVG library takes a quarter of a second to initialise. The cache contains the
+/// source of each file, so that changed files are parsed again.
 /// </summary>
 public static class SvgCache
 {
 	static readonly ConcurrentDictionary<string, (string Text, byte[] Picture)> known = [];
 	static readonly Lock reading = new();
 
-	/// <summary>Another build may read a drawing in another way.</summary>
+	/// <summary>Identifies the build that created the cache. Another build may parse SVG files differently.</summary>
 	static readonly Guid build = typeof(SvgCache).Module.ModuleVersionId;
 
 	static string? file;
 	static volatile bool grown;
 
-	/// <param name="file">where they are kept; what it holds is taken over</param>
-	/// <returns>false when it holds nothing that can be used</returns>
+	/// <summary>Loads the cache from a file.</summary>
+	/// <param name="file">The cache file, which doesn't have to exist</param>
+	/// <returns>Whether the file contained any usable entries</returns>
 	public static bool Open(string file)
 	{
 		SvgCache.file = file;
@@ -40,13 +41,13 @@ public static class SvgCache
 		}
 		catch (Exception)
 		{
-			// There is none yet, or it is broken: then all are read from their texts.
+			// The cache doesn't exist or is damaged, so start with an empty one.
 			known.Clear();
 		}
 		return !known.IsEmpty;
 	}
 
-	/// <summary>Writes down those that were read from their texts since the start.</summary>
+	/// <summary>Saves the cache if new SVG files were parsed in this session.</summary>
 	public static void Save()
 	{
 		if (file == null || !grown)
@@ -71,7 +72,7 @@ public static class SvgCache
 		}
 	}
 
-	/// <summary>Null when the text is no drawing.</summary>
+	/// <summary>Parses an SVG file or takes it from the cache. Returns null if the text is no valid SVG.</summary>
 	internal static SKPicture? Read(string path, string text)
 	{
 		if (known.TryGetValue(path, out var old) && old.Text == text && SKPicture.Deserialize(old.Picture) is { } kept)
@@ -88,7 +89,9 @@ public static class SvgCache
 		return picture;
 	}
 
-	/// <summary>The first text takes a quarter of a second to read, whatever is in it. Another thread can get that over with.</summary>
+	/// <summary>
+	/// Initialises the SVG library by parsing a small image. This takes a quarter of a second, so call it on a background thread.
+	/// </summary>
 	public static void WarmUp()
 	{
 		using var reader = new SKSvg();

@@ -8,9 +8,9 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Builds nodes from XML. An element is a node and its name a component or a kind of widget; attributes are fields of that
-/// component or the node; "with" adds components, a dot names a field of one of them; "@Name" leads to a node of the same
-/// template; "template" nests another file; "style" takes attributes from UIPrefab/styles.xml that stand not here.
+/// Creates nodes from XML templates. Each element is a node, and its name is a component or widget type. Attributes set properties of the
+/// node or its components. "with" adds more components, and "Component.property" selects one of them. "@Name" refers to another node in the
+/// same template. "template" inserts another file, and "style" adds default attributes from UIPrefab/styles.xml.
 /// </summary>
 public static class Template
 {
@@ -19,7 +19,9 @@ public static class Template
 	static readonly ConcurrentDictionary<string, Type> types = new(StringComparer.OrdinalIgnoreCase);
 	static readonly Dictionary<string, Action<Node, XElement>> kinds = new(StringComparer.OrdinalIgnoreCase);
 
-	/// <summary>Templates are read by several threads, and all of them complete the shared looks.</summary>
+	/// <summary>
+	/// Guards the shared style elements, because templates are read on several threads and each of them may resolve a style.
+	/// </summary>
 	static readonly Lock looks = new();
 
 	[ThreadStatic]
@@ -27,7 +29,7 @@ public static class Template
 
 	sealed record Later(object Target, MemberInfo Member, string Name, XElement Element);
 
-	/// <summary>Makes a library's components known by their class names.</summary>
+	/// <summary>Makes all components of an assembly available in templates, by their class names.</summary>
 	public static void Register(Assembly assembly)
 	{
 		foreach (var type in assembly.GetTypes())
@@ -35,7 +37,8 @@ public static class Template
 				types[type.Name] = type;
 	}
 
-	/// <summary>A further element name: what it puts on its node beyond attributes and children.</summary>
+	/// <summary>Adds a widget type.</summary>
+	/// <param name="build">Adds the widget's components to the node, before its attributes and children are read</param>
 	public static void AddKind(string name, Action<Node, XElement> build) => kinds[name] = build;
 
 	static Template()
@@ -46,7 +49,7 @@ public static class Template
 
 	public static Node Read(string file, string name)
 	{
-		// One that nests itself would never be finished.
+		// A template that contains itself would cause endless recursion.
 		if (!(reading ??= []).Add(file))
 			throw new InvalidDataException("the template contains itself");
 		try
@@ -66,7 +69,7 @@ public static class Template
 		return node;
 	}
 
-	/// <summary>For tests and tools: a template that stands in no file.</summary>
+	/// <summary>Creates a node from XML text instead of a file. Used by tests and tools.</summary>
 	public static Node Parse(string xml) => Parse(XElement.Parse(xml, LoadOptions.SetLineInfo), "");
 
 	static Node Parse(XElement root, string file)
@@ -121,12 +124,12 @@ public static class Template
 		return node;
 	}
 
-	// Own attributes come last, so that a width can change the size that the look brings. Of several looks the first wins.
+	// The element's own attributes override those of its styles. If several styles set the same attribute, the first one counts.
 	static XElement WithStyle(XElement element, string file)
 	{
 		if ((string?)element.Attribute("style") is not { } style)
 			return element;
-		// Taken once: a look that builds on others is then complete for the next who asks, and a ring of looks ends.
+		// Remove the attribute first. This ends circular references, and a resolved style doesn't have to be resolved again.
 		element.SetAttributeValue("style", null);
 		List<XAttribute> all = [.. element.Attributes()];
 		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -135,7 +138,7 @@ public static class Template
 				XAttribute[] brought;
 				lock (looks)
 					brought = [.. WithStyle(look, StylesPath + ".xml").Attributes()];
-				// Components add up.
+				// Combine the component lists instead of replacing one with the other.
 				if (all.Find(static a => a.Name == "with") is { } with && Array.Find(brought, static a => a.Name == "with") is { } more)
 					all[all.IndexOf(with)] = new("with", $"{more.Value} {with.Value}");
 				all.InsertRange(0, brought.Where(a => a.Name != "style" && all.TrueForAll(b => b.Name != a.Name)).ToArray());
@@ -205,7 +208,7 @@ public static class Template
 			case "pivot": rect.Pivot = Pair(value); return true;
 			case "anchor": Anchor(rect, value); return true;
 			case "margin":
-				// Left, right, top, bottom inside the parent.
+				// The distances to the parent's edges: left, right, top, bottom.
 				var m = value.Split(' ').Select(Number).ToArray();
 				if (m.Length == 1)
 					m = [m[0], m[0], m[0], m[0]];
@@ -217,7 +220,10 @@ public static class Template
 		}
 	}
 
-	/// <summary>"top left", "center", "stretch", "stretch top", "left stretch", or four shares: min x, min y, max x, max y.</summary>
+	/// <summary>
+	/// Sets the anchors of a rectangle. The value is "stretch", a combination of "left", "right", "top", "bottom", "center", "wide" and
+	/// "tall", or up to four numbers: min x, min y, max x, max y.
+	/// </summary>
 	static void Anchor(UIRect rect, string value)
 	{
 		if (char.IsDigit(value[0]))

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A picture in memory: four bytes a pixel, colours already multiplied by their cover, top row first.</summary>
+/// <summary>An image in memory, with four bytes per pixel and premultiplied alpha. The top row comes first.</summary>
 public class Texture
 {
 	Func<Texture, PixelBlock>? load;
@@ -16,19 +16,19 @@ public class Texture
 
 	public int Height { get; protected set; }
 
-	/// <summary>Grows when the pixels change; the drawing side then uploads them again.</summary>
+	/// <summary>Increases when the pixels change, so that the renderer uploads them again.</summary>
 	public int Version { get; private set; }
 
-	/// <summary>What the drawing side keeps for it.</summary>
+	/// <summary>The GPU resources for this texture. Managed by the renderer.</summary>
 	public object? Uploaded { get; set; }
 
-	/// <summary>Repeats beyond its edges, for surfaces of models.</summary>
+	/// <summary>Whether the texture repeats beyond its edges. Used on 3D models.</summary>
 	public bool Wrap { get; init; }
 
-	/// <summary>Seen at many distances, so it needs smaller copies.</summary>
+	/// <summary>Whether the texture needs mipmaps, because it's seen from different distances.</summary>
 	public bool Mipmaps { get; init; }
 
-	/// <summary>Drawn without smoothing, pixel by pixel.</summary>
+	/// <summary>Whether the texture is drawn without smoothing, so that single pixels stay visible.</summary>
 	public bool Sharp { get; init; }
 
 	public Texture(int width, int height, byte[]? pixels = null)
@@ -37,21 +37,24 @@ public class Texture
 		this.pixels = pixels;
 	}
 
-	/// <param name="load">gives the pixels when they are first needed, and again after they were let go</param>
-	/// <param name="now">what it would give now, if that is known</param>
+	/// <summary>Creates a texture whose pixels are loaded on demand.</summary>
+	/// <param name="load">Loads the pixels when they are first needed, and again after they were released</param>
+	/// <param name="now">The pixels, if they are already available</param>
 	public Texture(int width, int height, Func<Texture, PixelBlock> load, PixelBlock? now = null)
 	{
 		(Width, Height) = (width, height);
 		(this.load, block) = (load, now);
 	}
 
-	/// <summary>With <see cref="Mipmaps"/> the smaller copies may follow, each half as wide and high as the one before.</summary>
+	/// <summary>
+	/// The pixels. If <see cref="Mipmaps"/> is set, they may be followed by the mipmaps, each half as wide and high as the one before.
+	/// </summary>
 	public byte[] Pixels => pixels ??= load == null ? new byte[Width * Height * 4] : Block.Bytes.ToArray();
 
-	/// <summary>The same where it lies, for a single look.</summary>
+	/// <summary>The pixels without copying them. Don't keep the span, because the memory may be released.</summary>
 	public ReadOnlySpan<byte> Data => pixels ?? (load == null ? Pixels : Block.Bytes);
 
-	/// <summary>Its pixels as they are now, for whoever makes another picture of them. On any thread.</summary>
+	/// <summary>Returns a copy of the current pixels. Can be called on any thread.</summary>
 	public PixelBlock Copy()
 	{
 		if (load != null)
@@ -71,17 +74,17 @@ public class Texture
 		}
 	}
 
-	/// <summary>Will be drawn soon: its pixels are read beside the game.</summary>
+	/// <summary>Starts loading the pixels on a background thread, because the texture will be drawn soon.</summary>
 	public void Prepare()
 	{
 		if (load != null && pixels == null && block == null && Uploaded == null)
 			reading ??= Task.Run(() => load(this));
 	}
 
-	/// <summary>What <see cref="Prepare"/> began is done.</summary>
+	/// <summary>Whether the pixels requested by <see cref="Prepare"/> have been loaded.</summary>
 	public bool IsPrepared => reading is { IsCompleted: true };
 
-	/// <summary>Takes the looks of a newer version of its file.</summary>
+	/// <summary>Replaces the content with a newer version of the file.</summary>
 	internal void ReplaceWith(Texture newer)
 	{
 		if (newer == this)
@@ -90,7 +93,7 @@ public class Texture
 		Version++;
 	}
 
-	/// <summary>Lets the pixels go once they are uploaded; they load again when needed.</summary>
+	/// <summary>Frees the pixels after they were uploaded to the GPU. They are loaded again when needed.</summary>
 	public void ReleasePixels()
 	{
 		if (load == null)
@@ -99,7 +102,7 @@ public class Texture
 		(block, pixels) = (null, null);
 	}
 
-	/// <summary>Its pixels can be had again.</summary>
+	/// <summary>Whether the pixels can be loaded again after they were released.</summary>
 	public bool CanReload => load != null;
 
 	public Vector2 Size => new(Width, Height);

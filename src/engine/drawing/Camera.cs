@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Looks along its node's +z. Several can be on at once; the lower depth draws first.</summary>
+/// <summary>
+/// A camera that looks along the positive z axis of its node. If several cameras are active, those with a lower depth are drawn first.
+/// </summary>
 public sealed class Camera : Component
 {
-	/// <summary>Degrees from the picture's lower to its upper edge.</summary>
+	/// <summary>The vertical field of view, in degrees.</summary>
 	public float FieldOfView { get; set; } = 38;
 
-	/// <summary>Half of what it sees from bottom to top, in units; 0 for a camera with perspective.</summary>
+	/// <summary>Half the height of the visible area, in scene units, for an orthographic camera. 0 selects a perspective camera.</summary>
 	public float OrthographicSize { get; set; }
 
 	public float Near { get; set; } = 0.1f;
@@ -17,16 +19,16 @@ public sealed class Camera : Component
 
 	public float Depth { get; set; }
 
-	/// <summary>The layers it draws; null for all.</summary>
+	/// <summary>The layers that the camera draws, or null for all layers.</summary>
 	public HashSet<string>? Layers { get; set; }
 
-	/// <summary>Draws into this instead of the window.</summary>
+	/// <summary>The texture that the camera draws to, or null for the window.</summary>
 	public RenderTexture? Target { get; set; }
 
-	/// <summary>How strongly its picture is blurred, from 0 to 1. A blurred picture has no shadows.</summary>
+	/// <summary>How strongly the image is blurred, from 0 to 1. Blurred images have no shadows.</summary>
 	public float Blur { get; set; }
 
-	/// <summary>Only people and things near by are sharp; the stadium behind them is soft.</summary>
+	/// <summary>Whether the stadium is blurred, so that only players and objects near the camera are sharp.</summary>
 	public bool BlursStadium { get; set; }
 
 	public float Aspect => Target is { } t ? (float)t.Width / t.Height : (float)Screen.Width / Screen.Height;
@@ -35,15 +37,17 @@ public sealed class Camera : Component
 
 	public bool Sees(string layer) => Layers == null || Layers.Contains(layer);
 
-	/// <summary>From the world to the camera's own space: x right, y up, z away from the eye.</summary>
+	/// <summary>
+	/// The matrix that converts world coordinates to camera coordinates. x points right, y up, and z away from the camera.
+	/// </summary>
 	public Matrix4x4 View => ViewFrom(Node.Position, Node.Rotation);
 
-	/// <summary>The same from where it is shown in this frame.</summary>
+	/// <summary>The view matrix at the interpolated position for this rendered frame.</summary>
 	public Matrix4x4 ShownView => ViewFrom(Node.InterpolatedPosition, Node.InterpolatedRotation);
 
 	static Matrix4x4 ViewFrom(Vector3 position, Quaternion rotation) => Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
 
-	/// <summary>From its own space to the cube from -1 to 1 that holds what it sees.</summary>
+	/// <summary>The matrix that converts camera coordinates to clip space, where everything visible lies between -1 and 1.</summary>
 	public Matrix4x4 Projection
 	{
 		get
@@ -61,7 +65,10 @@ public sealed class Camera : Component
 		return new(half * Aspect, half);
 	}
 
-	/// <summary>Pixels from the lower left, and in z the distance along the view; negative behind the camera.</summary>
+	/// <summary>
+	/// Converts world coordinates to pixels from the lower left corner. The z value is the distance from the camera, which is negative for
+	/// points behind it.
+	/// </summary>
 	public Vector3 WorldToScreen(Vector3 world)
 	{
 		var p = Vector3.Transform(world, View);
@@ -69,7 +76,8 @@ public sealed class Camera : Component
 		return new((p.X / half.X + 1) / 2 * Pixels.X, (p.Y / half.Y + 1) / 2 * Pixels.Y, p.Z);
 	}
 
-	/// <param name="screen">pixels from the lower left, and the distance along the view</param>
+	/// <summary>Converts a position on the screen to world coordinates.</summary>
+	/// <param name="screen">The position in pixels from the lower left corner. The z value is the distance from the camera.</param>
 	public Vector3 ScreenToWorld(Vector3 screen)
 	{
 		var half = HalfAt(screen.Z);

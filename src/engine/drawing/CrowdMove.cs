@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>A stretch of the spectators' frames, repeated from its start on.</summary>
-/// <param name="Pace">seconds a frame; below 0 it runs backwards</param>
-/// <param name="Start">seconds of the game's clock</param>
+/// <summary>An animation of the spectators: a range of frames that is repeated.</summary>
+/// <param name="Pace">The duration of each frame, in seconds. A negative value plays the animation backwards.</param>
+/// <param name="Start">The game time at which the animation starts, in seconds</param>
 public readonly record struct CrowdMove(int First, int Count, float Pace, float Start)
 {
 	public static readonly CrowdMove Sit = new(0, 21, 0.033f, 0), Stand = new(21, 20, 0.033f, 0), SitDown = new(41, 7, 0.033f, 0);
 
-	/// <summary>Frames gone by, counted within the stretch.</summary>
+	/// <summary>The current frame, relative to the first frame of the animation.</summary>
 	public int Frame
 	{
 		get

@@ -2,97 +2,109 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>One kind of particle in an effect, as its file holds it.</summary>
+/// <summary>The settings for one kind of particle, as stored in an effect file.</summary>
 sealed class Emitter
 {
 	public string Cell { get; set; } = "glow";
 
-	/// <summary>Adds light instead of covering.</summary>
+	/// <summary>Whether particles are blended additively, like light.</summary>
 	public bool Add { get; set; }
 
-	/// <summary>This many at once after the delay, and <see cref="Rate"/> more each second.</summary>
+	/// <summary>How many particles are emitted at the same time after the delay. <see cref="Rate"/> emits more, per second.</summary>
 	public int Burst { get; set; }
 
 	public float Rate { get; set; }
 
 	public float Delay { get; set; }
 
-	/// <summary>How long it gives, if shorter than the effect.</summary>
+	/// <summary>How long particles are emitted, in seconds. Null uses the length of the effect.</summary>
 	public float? Length { get; set; }
 
 	public float[] Life { get; set; } = [1, 1];
 
 	public float[] At { get; set; } = [0, 0, 0];
 
-	/// <summary>Half sizes of the space where they start, widened by a circle round the upright axis.</summary>
+	/// <summary>
+	/// Half the size of the box in which particles start. <see cref="Ringed"/> moves them outwards by a radius around the vertical axis.
+	/// </summary>
 	public float[] Box { get; set; } = [0, 0, 0];
 
 	public float Ringed { get; set; }
 
 	public float[] Speed { get; set; } = [0, 0];
 
-	/// <summary>Degrees away from straight up, or from +z if <see cref="Forward"/>.</summary>
+	/// <summary>
+	/// The maximum angle between a particle's direction and the vertical axis, in degrees. With <see cref="Forward"/>, the z axis is used
+	/// instead.
+	/// </summary>
 	public float Cone { get; set; }
 
 	public bool Forward { get; set; }
 
-	/// <summary>Away from the upright axis instead.</summary>
+	/// <summary>Whether particles move horizontally away from the centre.</summary>
 	public bool Outward { get; set; }
 
 	public float Gravity { get; set; }
 
 	public float Drag { get; set; }
 
-	/// <summary>Degrees a second round the upright axis.</summary>
+	/// <summary>The rotation of the particles around the vertical axis, in degrees per second.</summary>
 	public float Orbit { get; set; }
 
 	public float[] Size { get; set; } = [1, 1];
 
-	/// <summary>Pairs of age, 0 to 1, and factor.</summary>
+	/// <summary>How the size changes over the lifetime of a particle, as pairs of age (0 to 1) and factor.</summary>
 	public float[][] Grow { get; set; } = [[0, 1]];
 
 	public float[][] Alpha { get; set; } = [[0, 1]];
 
-	/// <summary>One after the other over its life.</summary>
+	/// <summary>The colours that a particle passes through during its lifetime.</summary>
 	public string[] Colour { get; set; } = ["#ffffff"];
 
-	/// <summary>Or one of these for good.</summary>
+	/// <summary>A list of colours, of which each particle keeps a random one. If it isn't empty, <see cref="Colour"/> is ignored.</summary>
 	public string[] Pick { get; set; } = [];
 
 	public float[] Turn { get; set; } = [0, 0];
 
 	public float[] Spin { get; set; } = [0, 0];
 
-	/// <summary>Turned by up to so many degrees.</summary>
+	/// <summary>The maximum random rotation at the start, in degrees.</summary>
 	public float Lean { get; set; }
 
-	/// <summary>Lies along its way and grows with its speed.</summary>
+	/// <summary>How much a particle is stretched along its direction of movement. The effect increases with its speed.</summary>
 	public float Stretch { get; set; }
 
 	public float Wide { get; set; } = 1;
 
 	public float Tall { get; set; } = 1;
 
-	/// <summary>Does not tilt with the camera.</summary>
+	/// <summary>Whether particles stay vertical when the camera is tilted.</summary>
 	public bool Upright { get; set; }
 
-	/// <summary>Turns about its foot.</summary>
+	/// <summary>Whether the position of a particle is its lower edge instead of its centre.</summary>
 	public bool Root { get; set; }
 
-	/// <summary>"ground" lies down, "front" stands in the goal's plane.</summary>
+	/// <summary>
+	/// The fixed orientation of the particles: "ground" for horizontal, "front" for parallel to the goal. By default, they face the camera.
+	/// </summary>
 	public string Flat { get; set; } = "";
 
-	/// <summary>Stays behind when the effect moves.</summary>
+	/// <summary>Whether particles stay where they are when the effect moves.</summary>
 	public bool Trail { get; set; }
 
-	/// <summary>"life": the cell's pictures once through; a number: so many a second; else any one of them.</summary>
+	/// <summary>
+	/// How the images of an animated particle change. "life" plays them once during its lifetime, and a number is the frame rate.
+	/// Otherwise, each particle shows a random image.
+	/// </summary>
 	public JsonElement Frames { get; set; }
 
 	internal Colour[] Colours = [], Picks = [];
 	internal float FramesPerSecond;
 	internal bool FramesOverLife;
 
-	/// <summary>Works out once what each frame needs. Files are right-handed, hence the mirrored x.</summary>
+	/// <summary>
+	/// Parses the values that are needed in every frame. The x axis is mirrored, because effect files use right-handed coordinates.
+	/// </summary>
 	internal Emitter Prepare()
 	{
 		Colours = [.. Colour.Select(Engine.Colour.Parse)];

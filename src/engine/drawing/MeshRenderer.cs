@@ -1,28 +1,28 @@
 namespace Engine;
 
-/// <summary>Shows a mesh. Overrides by name hold for this renderer only; the mesh is shared.</summary>
+/// <summary>Draws a mesh. The mesh can be shared, but colours and textures set here only affect this renderer.</summary>
 public class MeshRenderer : Component
 {
 	public Mesh? Mesh { get; set; }
 
-	/// <summary>False keeps its bounds and hides its picture.</summary>
+	/// <summary>Whether the mesh is drawn. An invisible mesh still has bounds.</summary>
 	public bool Visible { get; set; } = true;
 
-	/// <summary>Path of the picture on its surface, unless <see cref="Texture"/> is set.</summary>
+	/// <summary>The path of the texture. Ignored if <see cref="Texture"/> is set.</summary>
 	public string? TexturePath { get; set; }
 
 	public Texture? Texture { get; set; }
 
-	/// <summary>Tint, with its cover.</summary>
+	/// <summary>The tint colour. Its alpha value sets the opacity.</summary>
 	public Colour Colour { get; set; } = Colour.White;
 
-	/// <summary>0 is lit like everything, 1 shines by itself.</summary>
+	/// <summary>How much the object glows, from 0 (only lit by the stadium) to 1 (full brightness).</summary>
 	public float Glow { get; set; }
 
-	/// <summary>Part of the ground or the stadium: it stands still and is lit more cheaply.</summary>
+	/// <summary>Whether the object is part of the pitch or the stadium. These objects don't move, and their lighting is simpler.</summary>
 	public bool Scenery { get; set; }
 
-	/// <summary>Further pictures by name: "eye", "mouth", "paint" of a face and what effects need.</summary>
+	/// <summary>Additional textures by name. Faces use "eye", "mouth" and "paint".</summary>
 	public Dictionary<string, Texture> Textures { get; } = [];
 
 	public Dictionary<string, float> Floats { get; } = [];

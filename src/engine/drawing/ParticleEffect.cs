@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>What an effect file says: how long it lasts and what it gives off.</summary>
+/// <summary>A particle effect, as stored in a JSON file.</summary>
 sealed class ParticleEffect
 {
 	static readonly JsonSerializerOptions AnyCase = new() { PropertyNameCaseInsensitive = true };
@@ -13,7 +13,7 @@ sealed class ParticleEffect
 
 	public Emitter[] Emitters { get; set; } = [];
 
-	/// <summary>Null for a file that holds something else.</summary>
+	/// <summary>Parses an effect file. Returns null if the JSON contains something else.</summary>
 	public static ParticleEffect? Read(string json)
 	{
 		if (!json.Contains("\"emitters\""))

@@ -5,8 +5,8 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>
-/// Plays an effect file at its node, in game time. It begins when it is shown unless <see cref="PlayOnShow"/> is off. Below the
-/// canvas it is drawn there, in its place among the widgets, and no camera sees it.
+/// Plays a particle effect at the position of its node. It starts when the node becomes active, unless <see cref="PlayOnShow"/> is off. On
+/// a canvas, the particles are drawn between the widgets and are invisible to cameras.
 /// </summary>
 public sealed class Particles : SpaceEffect
 {
@@ -17,7 +17,7 @@ public sealed class Particles : SpaceEffect
 		public float Age, Life, Size, Turn, Spin, Frame;
 		public int Pick;
 
-		/// <summary>Counts in the world's space, not in the node's.</summary>
+		/// <summary>Whether the particle uses world coordinates instead of the node's local coordinates.</summary>
 		public bool Free;
 	}
 
@@ -27,14 +27,21 @@ public sealed class Particles : SpaceEffect
 
 		public Texture OnCanvas => field ??= Bitmaps.ForCanvas(Picture);
 
-		/// <summary>Left, top, width and height of the first picture, number of pictures, pictures in a row.</summary>
+		/// <summary>
+		/// The position of each particle in the sprite sheet: left, top, width and height of its first image, the number of images, and the
+		/// images per row.
+		/// </summary>
 		public readonly Dictionary<string, float[]> Cells = [];
 	}
 
-	/// <summary>Metres from one picture to the next beyond which the node was put elsewhere and has not flown there.</summary>
+	/// <summary>
+	/// The longest movement of the node between two frames, in metres. If it moved further, it was teleported, and no trail is drawn.
+	/// </summary>
 	const float MaxStep = 2;
 
-	/// <summary>Metres before a camera from which on a spark is there wholly, and up to which not at all: close by, it would be a patch of light over the picture.</summary>
+	/// <summary>
+	/// Particles fade out between these two distances from the camera, in metres. Otherwise, a close particle would cover the screen.
+	/// </summary>
 	const float FullyVisible = 1.5f, TooClose = 0.7f;
 
 	static Sheet? sheet;
@@ -48,25 +55,25 @@ public sealed class Particles : SpaceEffect
 	Vector3? place;
 	Vector3 moved;
 
-	/// <summary>Its file, without ending.</summary>
+	/// <summary>The path of the effect file, without its extension.</summary>
 	public string Path { get; set; } = "";
 
 	public bool PlayOnShow { get; set; } = true;
 
-	/// <summary>Goes on until it is stopped; null leaves that to the file.</summary>
+	/// <summary>Whether the effect repeats until it's stopped. Null uses the setting from the file.</summary>
 	public bool? Loop { get; set; }
 
-	/// <summary>False lets what is out live on and gives no more.</summary>
+	/// <summary>If false, no new particles are emitted; live ones finish normally.</summary>
 	public bool Emitting { get; set; } = true;
 
-	/// <summary>A burst that would leave no room for anything else stays out.</summary>
+	/// <summary>The maximum number of live particles. Bursts that would reach this number on their own are skipped.</summary>
 	public int MaxCount { get; set; } = 2000;
 
 	public float PlaybackSpeed { get; set; } = 1;
 
 	public int Count => particles.Count;
 
-	/// <summary>Starts from the beginning.</summary>
+	/// <summary>Restarts the effect.</summary>
 	public void Play()
 	{
 		effect = Assets.Load<ParticleEffect>(Path);
@@ -79,7 +86,7 @@ public sealed class Particles : SpaceEffect
 		cells = Cells();
 	}
 
-	/// <summary>What is out stays in its place and fades there, wherever the node goes next.</summary>
+	/// <summary>Leaves all live particles at their current position, where they finish even if the node moves away.</summary>
 	public void Detach()
 	{
 		var (matrix, scale) = (Node.InterpolatedMatrix, Node.Scale.Y);
@@ -97,7 +104,8 @@ public sealed class Particles : SpaceEffect
 		b.Size *= scale;
 	}
 
-	/// <param name="clear">takes away what is out already</param>
+	/// <summary>Stops emitting particles.</summary>
+	/// <param name="clear">Whether to remove live particles, too</param>
 	public void Stop(bool clear = true)
 	{
 		playing = false;
@@ -202,7 +210,7 @@ public sealed class Particles : SpaceEffect
 		if (e.Trail)
 		{
 			SetFree(ref bit, Node.InterpolatedMatrix, Node.Scale.Y);
-			// Between two pictures a fast ball flies far: its trail has no gaps.
+			// Spread the particles along the path since the last frame, so that the trail of a fast ball has no gaps.
 			bit.At -= moved * random.NextSingle();
 		}
 		particles.Add(bit);

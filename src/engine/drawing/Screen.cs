@@ -2,17 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The window's size in pixels. Points on it count from the lower left corner.</summary>
+/// <summary>The size of the window in pixels. Screen positions start at the lower left corner.</summary>
 public static class Screen
 {
 	public static int Width { get; private set; } = 1280;
 
 	public static int Height { get; private set; } = 720;
 
-	/// <summary>Share of the pixels, along each side, that scenes are drawn with; the canvas is always sharp.</summary>
+	/// <summary>
+	/// The resolution at which the 3D scene is drawn, relative to the window. The canvas always uses the full resolution.
+	/// </summary>
 	public static float RenderScale { get; set; } = 1;
 
-	/// <summary>The better of the two ways to draw scenes: smooth edges, and a shadow from every lamp.</summary>
+	/// <summary>Whether the 3D scene is drawn with antialiasing and a shadow for each floodlight.</summary>
 	public static bool HighQuality { get; set; } = true;
 
 	public static event Action? Resized;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A mesh that follows bones.</summary>
+/// <summary>Draws a mesh that is animated by bones.</summary>
 public sealed class SkinnedRenderer : MeshRenderer
 {
 	(Matrix4x4[] Pose, Bounds Bounds)? frozen;
@@ -11,10 +11,10 @@ public sealed class SkinnedRenderer : MeshRenderer
 
 	public Matrix4x4[] InverseBind { get; set; } = [];
 
-	/// <summary>The nodes that move it, in the order that the mesh counts; set by <see cref="Bind"/>.</summary>
+	/// <summary>The bones in the order that the mesh uses. Set by <see cref="Bind"/>.</summary>
 	public Node?[] Bones { get; set; } = [];
 
-	/// <summary>Finds the bones below a skeleton by their names.</summary>
+	/// <summary>Connects the mesh to the bones of a skeleton by their names.</summary>
 	public void Bind(string[] names, Matrix4x4[] inverseBind, Node skeleton)
 	{
 		(BoneNames, InverseBind) = (names, inverseBind);
@@ -26,7 +26,7 @@ public sealed class SkinnedRenderer : MeshRenderer
 
 	public void Bind(Node skeleton) => Bind(BoneNames, InverseBind, skeleton);
 
-	/// <summary>Takes another one's mesh as it is shown now, and stays so for good.</summary>
+	/// <summary>Copies the mesh of another renderer in its current pose. The pose never changes afterwards.</summary>
 	public void Freeze(SkinnedRenderer other)
 	{
 		var pose = new Matrix4x4[other.InverseBind.Length];
@@ -34,7 +34,9 @@ public sealed class SkinnedRenderer : MeshRenderer
 		(Mesh, InverseBind, frozen) = (other.Mesh, other.InverseBind, (pose, other.WorldBounds));
 	}
 
-	/// <summary>One matrix a bone, from the mesh's rest pose to where it is shown in the world.</summary>
+	/// <summary>
+	/// Calculates the matrix of each bone, which moves vertices from the bind pose to their current position in the world.
+	/// </summary>
 	public void Skin(Span<Matrix4x4> into)
 	{
 		if (frozen is var (pose, _))
@@ -44,13 +46,13 @@ public sealed class SkinnedRenderer : MeshRenderer
 				into[i] = i < Bones.Length && Bones[i] is { } bone ? InverseBind[i] * bone.InterpolatedMatrix : Node.InterpolatedMatrix;
 	}
 
-	/// <summary><see cref="Skin"/> gives the same for both.</summary>
+	/// <summary>Whether both renderers have the same bone matrices, so that <see cref="Skin"/> only has to be called once.</summary>
 	public bool MovesLike(SkinnedRenderer other) =>
 		frozen == null && other.frozen == null && Bones.AsSpan().SequenceEqual(other.Bones) && InverseBind.AsSpan().SequenceEqual(other.InverseBind);
 
-	/// <summary>Where the corners of a part stand and where they face.</summary>
-	/// <param name="bones">what <see cref="Skin"/> gave</param>
-	/// <param name="normals">empty when they are not needed</param>
+	/// <summary>Calculates the positions and normals of all vertices in the current pose.</summary>
+	/// <param name="bones">The matrices from <see cref="Skin"/></param>
+	/// <param name="normals">The buffer for the normals, which can be empty if they aren't needed</param>
 	public static void Pose(MeshPart part, ReadOnlySpan<Matrix4x4> bones, Span<Vector3> positions, Span<Vector3> normals)
 	{
 		var (joints, weights) = (part.Joints!, part.Weights!);

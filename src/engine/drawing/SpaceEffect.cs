@@ -2,16 +2,21 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Something made of many <see cref="SpaceQuad"/>s. They are drawn after all solid things and throw no shadow.</summary>
+/// <summary>
+/// Base class for effects that consist of many <see cref="SpaceQuad"/>s. They are drawn after all solid objects and have no shadows.
+/// </summary>
 public abstract class SpaceEffect : Component
 {
 	static readonly List<SpaceQuad> quads = [];
 	static readonly List<SpaceEffect> effects = [];
 
-	/// <summary>Adds what a camera sees of it.</summary>
+	/// <summary>Adds the quads that a camera sees.</summary>
 	protected abstract void Paint(Camera camera, List<SpaceQuad> into);
 
-	/// <summary>Everything for one camera: first what covers, then what adds light, each from far to near. The list is filled anew by each call.</summary>
+	/// <summary>
+	/// Collects the quads of all effects for one camera. Normal quads come before additive ones, and both are sorted from back to front.
+	/// Each call reuses the same list.
+	/// </summary>
 	public static List<SpaceQuad> PaintAll(Camera camera)
 	{
 		quads.Clear();

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A ribbon along the way that its node has come.</summary>
+/// <summary>Draws a ribbon along the path of its node.</summary>
 public sealed class Trail : SpaceEffect
 {
-	/// <summary>White, and clear towards both sides: for a ribbon without a picture.</summary>
+	/// <summary>The default texture: white, and transparent towards both sides of the ribbon.</summary>
 	static readonly Texture softEdges = new(8, 1, [.. new byte[] { 0, 120, 220, 255, 255, 220, 120, 0 }.SelectMany(static cover => new byte[] { 255, 255, 255, cover })]);
 
 	readonly List<(Vector3 At, float Time)> points = [];
 
-	/// <summary>Seconds until a piece is gone.</summary>
+	/// <summary>How long each part of the ribbon is visible, in seconds.</summary>
 	public float Life { get; set; } = 0.5f;
 
 	public float StartWidth { get; set; } = 0.2f;
@@ -21,14 +21,14 @@ public sealed class Trail : SpaceEffect
 
 	public Colour EndColour { get; set; } = Colour.White.Fade(0);
 
-	/// <summary>How far the node goes before the ribbon gets a new piece.</summary>
+	/// <summary>The distance that the node moves before a new segment is added, in scene units.</summary>
 	public float Step { get; set; } = 0.1f;
 
 	public bool Add { get; set; }
 
 	public Texture? Texture { get; set; }
 
-	/// <summary>False adds nothing to it; what is there fades.</summary>
+	/// <summary>If false, the ribbon doesn't grow any further; the existing part fades out normally.</summary>
 	public bool Emitting { get; set; } = true;
 
 	public void Clear() => points.Clear();

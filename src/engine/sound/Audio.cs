@@ -1,19 +1,20 @@
 namespace Engine;
 
-/// <summary>What sounds now. The program plays it; a test reads it.</summary>
+/// <summary>The sounds that are currently playing. The desktop program outputs them, and tests only read the list.</summary>
 public static class Audio
 {
 	static readonly List<Voice> voices = [];
 
 	public static IReadOnlyList<Voice> Voices => voices;
 
-	/// <summary>Tells of every sound that starts.</summary>
+	/// <summary>Raised when a sound starts.</summary>
 	public static event Action<Voice>? Started;
 
 	public static Voice? Play(string path, bool loop = false, float volume = 1) =>
 		Assets.Load<AudioClip>(path) is { } clip ? Play(clip, loop, volume) : null;
 
-	/// <param name="fade">seconds in which it comes, and goes when it is stopped</param>
+	/// <summary>Starts a sound.</summary>
+	/// <param name="fade">The duration of the fade at the start and when the sound is stopped, in seconds</param>
 	public static Voice Play(AudioClip clip, bool loop = false, float volume = 1, float fade = 0, float pitch = 1)
 	{
 		voices.RemoveAll(static v => !v.Playing);

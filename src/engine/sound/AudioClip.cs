@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Engine;
 
-/// <summary>A sound file. Its length is known without a sound device.</summary>
+/// <summary>A sound file. Its length can be read without a sound device.</summary>
 public sealed class AudioClip(string name, string file)
 {
 	float? length;
@@ -11,10 +11,10 @@ public sealed class AudioClip(string name, string file)
 
 	public string File => file;
 
-	/// <summary>Seconds; 0 for a file that is gone or damaged.</summary>
+	/// <summary>The length in seconds, or 0 if the file is missing or damaged.</summary>
 	public float Length => length ??= Measure();
 
-	// The last page of an Ogg file says how many samples came before it; the first one says how many make a second.
+	// In an Ogg file, the last page contains the number of samples, and the first one the sample rate.
 	float Measure()
 	{
 		const int Head = 64, LongestPage = 65536, WaveBytesPerSecond = 28;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One playing sound. Without a device it lasts just as long.</summary>
+/// <summary>A sound that is playing. Without a sound device, it ends after the same time.</summary>
 public sealed class Voice(AudioClip clip, bool loop, float volume, float fade, float pitch = 1)
 {
 	readonly float started = Clock.RealNow;
@@ -9,13 +9,13 @@ public sealed class Voice(AudioClip clip, bool loop, float volume, float fade, f
 
 	public bool Loop => loop;
 
-	/// <summary>0 to 1. A change is heard as a short glide.</summary>
+	/// <summary>The volume from 0 to 1. Changes are applied gradually.</summary>
 	public float Volume { get; set; } = volume;
 
-	/// <summary>1 as recorded; above it faster and higher.</summary>
+	/// <summary>The playback speed, where 1 is normal. Higher values also raise the pitch.</summary>
 	public float Pitch => pitch;
 
-	/// <summary>Seconds in which it comes and goes; 0 for at once.</summary>
+	/// <summary>The duration of the fade at the start and when the sound is stopped, in seconds.</summary>
 	public float Fade => fade;
 
 	public bool Stopped { get; private set; }
