@@ -3,7 +3,7 @@ using Server;
 
 namespace Desktop;
 
-/// <summary>What the command line says: "--name value" pairs and plain switches.</summary>
+/// <summary>Parses the command line, which consists of "--name value" pairs and switches.</summary>
 sealed class Arguments(string[] words)
 {
 	public const string Names = """
@@ -19,7 +19,7 @@ sealed class Arguments(string[] words)
 		With --no-lesson newcomers begin in the hub. An onlooker asks line by line what the window shows, and is answered in JSON.
 		""";
 
-	/// <summary>Pixels that a screen can have.</summary>
+	/// <summary>The valid range for the width and height of the window, in pixels.</summary>
 	const int Least = 100, Most = 10000;
 
 	static readonly string[] switches = ["--sandbox", "--debug", "--no-lesson", "--onlooker"],
@@ -27,7 +27,10 @@ sealed class Arguments(string[] words)
 
 	public bool AsksForHelp => words.Any(static word => word is "--help" or "-h");
 
-	/// <summary>What is wrong with the first word that is not understood: a slip would start the game over data that was not meant.</summary>
+	/// <summary>
+	/// An error message for the first invalid argument, or null. Typing errors must not be ignored, because the game might then start with
+	/// the wrong save data.
+	/// </summary>
 	public string? Fault
 	{
 		get
@@ -50,8 +53,8 @@ sealed class Arguments(string[] words)
 	public string? Text(string name) => Array.IndexOf(words, "--" + name) is >= 0 and var i && i + 1 < words.Length ? words[i + 1] : null;
 
 	/// <summary>
-	/// The server that others run: HOST, on the usual ports, or HOST:PORT and the content server's. An address of the new kind has colons
-	/// of its own, and stands in brackets where a port follows. Null where it is not complete.
+	/// The address of another server, as HOST with the default ports, or HOST:PORT together with --content-port. An IPv6 address needs
+	/// brackets if a port follows. Null if the address is incomplete or invalid.
 	/// </summary>
 	public (string Host, int Port, int ContentPort)? Server
 	{

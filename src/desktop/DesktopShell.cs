@@ -7,7 +7,7 @@ using ZT4.Client;
 
 namespace Desktop;
 
-/// <summary>The real system's clipboard, browser and screen.</summary>
+/// <summary>Gives the game access to the system's clipboard, the web browser and the window mode.</summary>
 sealed class DesktopShell : Shell
 {
 	public override string Clipboard
@@ -27,14 +27,14 @@ sealed class DesktopShell : Shell
 		}
 	}
 
-	/// <summary>As the player left it.</summary>
+	/// <summary>Restores the full-screen mode of the last session.</summary>
 	public void RestoreScreen()
 	{
 		if (Stored.GetInt(Archive.FullScreen) == 1)
 			FullScreen = true;
 	}
 
-	/// <summary>Stands before the window's title, which the taskbar shows.</summary>
+	/// <summary>A short text that is shown before the window title, so that it's also visible in the taskbar.</summary>
 	public override string Notice
 	{
 		get => base.Notice;

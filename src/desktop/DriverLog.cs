@@ -9,10 +9,10 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>What the library that draws and sounds has to say goes into the game's log.</summary>
+/// <summary>Forwards log messages from Raylib to the game's log.</summary>
 static unsafe partial class DriverLog
 {
-	/// <summary>What precedes a crash while the window opens: no link to the screen, or a word of those parts that speak to the graphics driver.</summary>
+	/// <summary>Matches errors that make it impossible to open a window: no display, or a failure in the graphics driver.</summary>
 	[GeneratedRegex(@"^GLFW: (Failed to initialize |Error: \d+ Description: (GLX|WGL|EGL|NSGL):)")]
 	private static partial Regex FatalError();
 
@@ -21,7 +21,7 @@ static unsafe partial class DriverLog
 
 	public static void Listen() => Raylib.SetTraceLogCallback(&Write);
 
-	/// <summary>All that the library says during some work, its chatter too, in place of the log.</summary>
+	/// <summary>Runs an action and returns everything that Raylib logs during it, instead of writing it to the log.</summary>
 	public static List<string> Capture(Action work)
 	{
 		var lines = captured = [];
@@ -39,7 +39,8 @@ static unsafe partial class DriverLog
 		var text = Logging.GetLogMessage((nint)format, (nint)values);
 		if (!Raylib.IsWindowReady() && FatalError().IsMatch(text))
 		{
-			// The library would go on without a window and crash, and no exception can pass through it.
+			// Raylib would continue without a window and crash. This callback can't throw, because exceptions can't pass through native
+			// code.
 			var reason = $"No window can be opened here: the game needs a screen and a graphics driver with OpenGL 3.3. ({text})";
 			Log.Error(reason);
 			Win32.ShowError(reason);
@@ -52,7 +53,7 @@ static unsafe partial class DriverLog
 			Log.Warn(text);
 	}
 
-	/// <summary>Who clicked an icon on Linux sees no log, but most desktops show him a message.</summary>
+	/// <summary>Shows a desktop notification on Linux, for players who started the game from an icon and don't see the log.</summary>
 	static void ShowNotification(string reason)
 	{
 		try
@@ -62,7 +63,7 @@ static unsafe partial class DriverLog
 		}
 		catch (Win32Exception)
 		{
-			// Where there is no such program only the log has it.
+			// Without notify-send, the error is only in the log.
 		}
 	}
 }

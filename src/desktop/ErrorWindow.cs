@@ -5,15 +5,15 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>A small window that says why no game could begin; who clicked an icon sees no log.</summary>
+/// <summary>A small window that explains why the game can't start, for players who don't see the log.</summary>
 static class ErrorWindow
 {
 	const int Width = 960, Height = 540, FontSize = 20;
 
-	/// <summary>Shows the text until its button, a key or the window's cross closes it. Without a screen only the log has it.</summary>
-	/// <param name="text">words, or the id of a text</param>
-	/// <param name="player">the folder that knows the player's language</param>
-	/// <param name="place">what a text may name</param>
+	/// <summary>Shows a message until the player closes it. Without a display, the message is only in the log.</summary>
+	/// <param name="text">The message, or the id of a translated text</param>
+	/// <param name="player">The folder with the player's settings, which contain the language</param>
+	/// <param name="place">The folder name to insert into the message</param>
 	public static void Show(string text, string player, string place)
 	{
 		try
@@ -43,12 +43,12 @@ static class ErrorWindow
 		}
 		catch (IOException e)
 		{
-			// The reason that it was to show is in the log already.
+			// The actual error was already logged.
 			Log.Note($"No window can tell the player: {e.Message}");
 		}
 	}
 
-	// The settings are only read here: they may be those of a game that runs.
+	// Only read the settings. They may belong to a game that is still running.
 	static string Translate(string text, string player, string place)
 	{
 		try
@@ -57,13 +57,13 @@ static class ErrorWindow
 		}
 		catch (IOException)
 		{
-			// Then it speaks the machine's language.
+			// The language of the operating system is used instead.
 		}
 		TextManager.Instance.Initial();
 		return text.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance.Fill(text, place) : text;
 	}
 
-	/// <summary>Where the folder with all fonts and pictures is missing.</summary>
+	/// <summary>Draws the message without any content files, because the content folder is missing.</summary>
 	static void DrawPlain(string text)
 	{
 		BeginDrawing();

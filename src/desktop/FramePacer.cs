@@ -1,19 +1,24 @@
 namespace Desktop;
 
-/// <summary>Says when the next picture is to be shown, so that one follows the other evenly.</summary>
+/// <summary>Calculates when to show the next frame, so that all frames are visible for the same time.</summary>
 sealed class FramePacer
 {
-	/// <summary>Seconds from picture to picture where no screen sets the beat.</summary>
+	/// <summary>The time between two frames without VSync, in seconds.</summary>
 	const double DefaultInterval = 1 / 60.0;
 
-	/// <summary>Seconds before the screen's next beat from which on the driver may wait by itself. Until then the game hears mouse and keys.</summary>
+	/// <summary>
+	/// How long before the next screen refresh a frame is handed to the driver, in seconds. The driver may block until the refresh, so the
+	/// game uses the time before to read input.
+	/// </summary>
 	const double DriverMargin = 0.003;
 
-	/// <summary>In seconds, as all times here.</summary>
+	/// <summary>The time at which to show the next frame, in seconds.</summary>
 	public double NextFrame { get; private set; }
 
-	/// <summary>A picture that came late is made up for by the next one. After a long one nothing is made up for.</summary>
-	/// <param name="screenBeat">seconds from one picture of the screen to the next, if the driver keeps to them</param>
+	/// <summary>
+	/// Schedules the next frame. After a slightly late frame, the next one comes earlier. Longer delays aren't compensated.
+	/// </summary>
+	/// <param name="screenBeat">The time between two screen refreshes in seconds, or null if VSync is off</param>
 	public void FrameShown(double now, double? screenBeat) =>
 		NextFrame = screenBeat is { } beat ? now + beat - DriverMargin : Math.Max(NextFrame, now - DefaultInterval) + DefaultInterval;
 }

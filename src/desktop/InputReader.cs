@@ -5,13 +5,13 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Passes mouse and keys on to the engine, in the order in which they were used.</summary>
+/// <summary>Passes mouse and keyboard input to the engine, in the order in which it occurred.</summary>
 sealed class InputReader
 {
-	/// <summary>Keys that move a caret, and with shift mark the way.</summary>
+	/// <summary>Keys that move the caret in a text field. With Shift, they extend the selection.</summary>
 	static readonly KeyboardKey[] moving = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Home, KeyboardKey.End];
 
-	/// <summary>Keys that go on while they are held in an input field.</summary>
+	/// <summary>Keys that repeat while they are held down in a text field.</summary>
 	static readonly KeyboardKey[] repeating = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Backspace, KeyboardKey.Delete];
 
 	static readonly (KeyboardKey Key, string Name)[] held = [(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"), (KeyboardKey.Right, "Right")];
@@ -23,19 +23,21 @@ sealed class InputReader
 	Vector2 last;
 	bool wasDown, wasControl, wasShift;
 
-	/// <summary>The window's cross was clicked. The window itself knows that only until it is asked the next time.</summary>
+	/// <summary>
+	/// Whether the player has clicked the window's close button. Raylib only reports this until the next call to PollInputEvents.
+	/// </summary>
 	public bool WantsToClose { get; private set; }
 
 	static string Name(KeyboardKey key, bool shift) => key == KeyboardKey.KpEnter ? "Enter" : shift && moving.Contains(key) ? $"Shift+{key}" : key.ToString();
 
-	/// <summary>Asks the window what happened. Each asking forgets the keys of the one before.</summary>
+	/// <summary>Reads new input from the window. Raylib forgets unread keys at each call to PollInputEvents.</summary>
 	public void Read()
 	{
 		PollInputEvents();
 		ForwardInput();
 	}
 
-	/// <summary>Takes what the last asking brought; the end of a frame's drawing asks by itself.</summary>
+	/// <summary>Passes on input that was already read. Raylib also reads input at the end of each frame.</summary>
 	public void ForwardInput()
 	{
 		WantsToClose |= WindowShouldClose();
@@ -49,7 +51,8 @@ sealed class InputReader
 			Pointer.PushWheel(wheel);
 	}
 
-	// The window keeps keys and signs in two rows. Each key that gives a sign stands for the next of them.
+	// Raylib reports keys and typed characters in separate queues. Each key that produces a character belongs to the next character in the
+	// queue.
 	void TakeKeys()
 	{
 		var sign = GetCharPressed();
@@ -58,7 +61,7 @@ sealed class InputReader
 		{
 			control |= controls.Contains(key);
 			shift |= shifts.Contains(key);
-			// A letter that has given its sign came after the control key was let go.
+			// If a letter key has produced a character, the Control key was released before.
 			if (control && key is >= KeyboardKey.A and <= KeyboardKey.Z && (sign & ~0x20) != (int)key)
 			{
 				Command(key);
@@ -80,7 +83,7 @@ sealed class InputReader
 
 	static bool AnyDown(KeyboardKey[] keys) => Array.Exists(keys, static key => IsKeyDown(key));
 
-	/// <returns>the next sign, 0 for none</returns>
+	/// <returns>The next typed character, or 0 if there is none</returns>
 	static int Type(int sign)
 	{
 		Keys.Type(char.ConvertFromUtf32(sign));

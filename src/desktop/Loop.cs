@@ -5,12 +5,12 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Frame after frame: read the hand, move the game, draw it, and show that when the screen's time has come.</summary>
+/// <summary>The main loop: reads input, updates the game, draws a frame and shows it in time with the screen.</summary>
 sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisposable
 {
 	/// <summary>
-	/// While only the loading bar shows, the game's next step matters more than the next picture: it takes them as fast as it can, and few
-	/// are drawn. Who waits longer than this, for a server that is far away or does not answer, sees it move as ever.
+	/// On the loading screen, the game is updated every LoadingStep seconds, but only drawn every LoadingPicture seconds, so that it starts
+	/// faster. After Loading seconds, it returns to the normal frame rate, because it's probably waiting for the server.
 	/// </summary>
 	const double LoadingStep = 0.001, LoadingPicture = 0.1, Loading = 3;
 
@@ -25,7 +25,8 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 
 	bool Loads => last < Loading && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
 
-	/// <param name="meanwhile">ends it too, once it is done</param>
+	/// <summary>Runs until the player closes the game.</summary>
+	/// <param name="meanwhile">A task that also ends the loop when it completes</param>
 	public void Run(Task? meanwhile = null)
 	{
 		MouseWatch.FrameWhileHeld = () =>
@@ -51,7 +52,7 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 				WaitUntil(pace.NextFrame);
 			window.Show();
 			hand.ForwardInput();
-			// Who plays has the window before him. One that is hidden is held up for a second at each picture by some systems.
+			// Turn off VSync when the window isn't focused: some systems delay each frame of a hidden window by up to a second.
 			pace.FrameShown(Now, window.UpdateVSync(focused && !Loads));
 			second.Answer();
 			onlooker?.Answer();

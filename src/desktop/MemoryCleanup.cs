@@ -5,28 +5,35 @@ using ZT4.Client;
 namespace Desktop;
 
 /// <summary>
-/// Collects all garbage at the cuts to the hub and into a match, where much has just been loaded and nobody misses a frame. A collection
-/// during the match then finds little that is new, and is short. What pages full of portraits have drawn goes after a few of them.
-/// After the start and before a match free memory is given back too.
+/// Frees memory when the screen changes to the hub or a match, where a short pause isn't noticeable. Garbage collections during the match
+/// are then faster, because there is little left to collect.
 /// </summary>
 sealed partial class MemoryCleanup
 {
-	/// <summary>Half a megabyte each.</summary>
+	/// <summary>How many portraits can be released before a cleanup. Each uses half a megabyte.</summary>
 	const int MaxPortraits = 16;
 
-	/// <summary>Frames in which a window closes.</summary>
+	/// <summary>How many frames the closing animation of a window takes.</summary>
 	const int WindowCloseFrames = 30;
 
-	/// <summary>Frames from the collection until what it has freed is given back. The pictures of the last screen are gone by then, too.</summary>
+	/// <summary>
+	/// How many frames to wait between the garbage collection and returning memory to the system. Textures of the previous screen are only
+	/// released during that time.
+	/// </summary>
 	const int TrimAfter = 90;
 
 	string shown = "";
 	int due;
 
-	/// <summary>Portraits have been let go. To the collector they look like next to nothing, and it would see no need.</summary>
+	/// <summary>
+	/// Whether portraits were released. They are in unmanaged memory, so the garbage collector doesn't know how much it can free.
+	/// </summary>
 	bool portraits;
 
-	/// <summary>Not after a match: the driver would ask for all of it again at once, which holds up the hub's first frames.</summary>
+	/// <summary>
+	/// Whether memory is returned to the system. Not after a match, because the graphics driver would request it again immediately and
+	/// delay the hub.
+	/// </summary>
 	bool trims;
 
 	[LibraryImport("libc")]
@@ -34,7 +41,8 @@ sealed partial class MemoryCleanup
 
 	public static void Start() => World.LateUpdated += new MemoryCleanup().Frame;
 
-	// A little after the cut: what the new screen needs is only loaded when it is first drawn. Garbage is collected beside the game.
+	// Wait a few frames after the screen has changed, because it loads its content when it's first drawn. The collection runs in the
+	// background.
 	void Frame()
 	{
 		if (due > 0)
@@ -42,10 +50,10 @@ sealed partial class MemoryCleanup
 		var view = ViewManager.Instance.CurrentViewID;
 		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
 			(due, trims) = (TrimAfter + 2, shown != ViewID.ResultView);
-		// Page after page, without a way through the hub: what they have drawn goes as soon as the last one has left the screen.
+		// Also clean up while the player views many profiles in a row without returning to the hub. Wait until the last window has closed.
 		if (HeadSculpture.Instance is { LetGo: > MaxPortraits } heads && due == 0)
 			(due, portraits, heads.LetGo) = (TrimAfter + WindowCloseFrames, true, 0);
-		// Read while an opponent is looked for, or the first run-up and each new kind of dive would wait for its file.
+		// Load all animations while the player waits for an opponent. Otherwise, the first run-up and each new dive would cause a delay.
 		if (view != shown && view == ViewID.MatchView)
 			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
 		shown = view;

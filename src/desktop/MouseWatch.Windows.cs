@@ -3,20 +3,20 @@ using Raylib_cs;
 
 namespace Desktop;
 
-// On Windows the same messages pass through the window's own procedure.
+// On Windows, mouse messages are read in a custom window procedure.
 static unsafe partial class MouseWatch
 {
 	const int WindowProcedure = -4;
 	const uint WmKeyDown = 0x100, WmSysKeyDown = 0x104, WmTimer = 0x113, WmMouseMove = 0x200, WmLeftDown = 0x201, WmLeftUp = 0x202, WmEnterMenu = 0x211, WmExitMenu = 0x212, WmEnterSizeMove = 0x231, WmExitSizeMove = 0x232;
 
-	/// <summary>The timer's number, and milliseconds from one frame to the next.</summary>
+	/// <summary>The id of the timer, and its interval in milliseconds.</summary>
 	const int HeldTimer = 1, HeldFrame = 16;
 
 	static nint wanted;
 
 	/// <summary>
-	/// Makes a frame. While the title bar or an edge of the window is held, or its menu is open, Windows keeps the program in its asking for input, and lets it do
-	/// no more than answer these messages.
+	/// Updates and draws the game while the player drags or resizes the window or has its menu open. Windows blocks the main loop during
+	/// that time and only calls the window procedure.
 	/// </summary>
 	public static Action? FrameWhileHeld { get; set; }
 
@@ -55,7 +55,7 @@ static unsafe partial class MouseWatch
 		else if (message is WmMouseMove or WmLeftDown or WmLeftUp)
 		{
 			down = message == WmMouseMove ? down && (keys & LeftButton) != 0 : message == WmLeftDown;
-			// Two signed halves. The messages' own times stand still for up to 16 ms.
+			// The position consists of two signed 16-bit values. Don't use the time of the message, because it's only accurate to 16 ms.
 			recorded.Add(new(new((short)place, (short)(place >> 16)), down, Raylib.GetTime()));
 		}
 		return CallWindowProcW(wanted, window, message, keys, place);

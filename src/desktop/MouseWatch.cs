@@ -5,15 +5,15 @@ using Engine;
 namespace Desktop;
 
 /// <summary>
-/// Overhears what the X server, or Windows, tells the window about the mouse. The window itself keeps only the latest place and button: on a
-/// slow machine a short click would be over between two looks, and a flick would have lost its points and their times.
+/// Records every mouse event of the window, by intercepting the messages from X11 or Windows. Raylib only reports the latest position and
+/// button state, so a short click or parts of a swipe could be lost at a low frame rate.
 /// </summary>
 static unsafe partial class MouseWatch
 {
 	const int KeyPress = 2, ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
 	const uint LeftButton = 1;
 
-	/// <summary>What the X library makes of a message about a key, a button or a move.</summary>
+	/// <summary>An X11 event for a key, a mouse button or a mouse movement.</summary>
 	[StructLayout(LayoutKind.Sequential)]
 	struct XEvent
 	{
@@ -26,10 +26,10 @@ static unsafe partial class MouseWatch
 		public uint State, Button;
 	}
 
-	/// <summary>The X library's own readers, by the type of message.</summary>
+	/// <summary>The original event handlers of the X11 library, by event type.</summary>
 	static readonly nint[] readers = new nint[MotionNotify + 1];
 
-	/// <summary>Places count from the upper left here.</summary>
+	/// <summary>The recorded events. Positions start at the upper left corner.</summary>
 	static readonly List<PointerSample> recorded = [];
 
 	static int beforeKeys;
@@ -41,7 +41,9 @@ static unsafe partial class MouseWatch
 	[LibraryImport("libX11.so.6")]
 	private static partial nint XESetWireToEvent(nint display, int type, delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int> reader);
 
-	/// <summary>Once the window is open, on its thread. False where nothing can be overheard.</summary>
+	/// <summary>
+	/// Starts recording. Call this on the window's thread after it was opened. Returns false if the system doesn't support it.
+	/// </summary>
 	public static bool Start()
 	{
 		if (OperatingSystem.IsWindows())
@@ -56,21 +58,21 @@ static unsafe partial class MouseWatch
 	[UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
 	static int Read(nint display, XEvent* made, byte* message)
 	{
-		// The highest bit says that another program has sent it.
+		// The highest bit marks events that were sent by another program.
 		var type = *message & 0x7F;
 		var wanted = ((delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int>)readers[type])(display, made, message);
 		if (type == KeyPress)
 			beforeKeys = recorded.Count;
 		else if (type == MotionNotify || made->Button == LeftButton)
 		{
-			// A move without the button also ends a press whose release went to someone else.
+			// If the pointer moves without a pressed button, the release was sent to another window.
 			down = type == MotionNotify ? down && (made->State & LeftButton << 8) != 0 : type == ButtonPress;
 			recorded.Add(new(new(made->X, made->Y), down, made->Milliseconds / 1000.0));
 		}
 		return wanted;
 	}
 
-	/// <summary>Hands over what the mouse did before the last key went down.</summary>
+	/// <summary>Passes on the mouse events that occurred before the last key press.</summary>
 	public static void TakeBeforeKeys() => Take(beforeKeys);
 
 	public static void TakeRest() => Take(recorded.Count);

@@ -6,8 +6,8 @@ using ZT4.Client;
 namespace Desktop;
 
 /// <summary>
-/// Tells another program what the window shows. Each line of the standard input is answered with a <see cref="WindowReport"/>, as one line
-/// of JSON. A line that is not empty names a PNG file that gets a picture of the same frame.
+/// Lets another program see what the window shows. Each line on the standard input is answered with a <see cref="WindowReport"/> in JSON.
+/// If the line contains a file name, a screenshot of the same frame is saved there as PNG.
 /// </summary>
 sealed class Onlooker
 {
@@ -21,7 +21,9 @@ sealed class Onlooker
 	})
 	{ IsBackground = true, Name = "onlooker" }.Start();
 
-	/// <summary>Before a frame is drawn: the file that is to get its picture, if any.</summary>
+	/// <summary>
+	/// Reads the next request before a frame is drawn. Returns the file name for the screenshot, or null if none is needed.
+	/// </summary>
 	public string? Listen() => questions.TryDequeue(out question) && question != "" ? question : null;
 
 	public void Answer()

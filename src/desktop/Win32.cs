@@ -3,7 +3,7 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>What a program without a console needs on Windows to be heard all the same.</summary>
+/// <summary>Shows errors and console output on Windows, where the game has no console of its own.</summary>
 static partial class Win32
 {
 	const uint ErrorSign = 0x10;
@@ -18,7 +18,9 @@ static partial class Win32
 	[LibraryImport("user32")]
 	private static partial int AllowSetForegroundWindow(int process);
 
-	/// <summary>Only the program that the player has just used may bring a window to the front, or allow others to.</summary>
+	/// <summary>
+	/// Allows the running game to bring its window to the front. Windows only accepts this from the program that the player has just used.
+	/// </summary>
 	public static void LetOthersComeForward()
 	{
 		const int Anyone = -1;
@@ -32,7 +34,7 @@ static partial class Win32
 			_ = MessageBoxW(0, text, Device.ProductName, ErrorSign);
 	}
 
-	/// <summary>Writes to the console that the program was started from, if any.</summary>
+	/// <summary>Connects the program to the console that it was started from.</summary>
 	public static void ShareConsole()
 	{
 		if (OperatingSystem.IsWindows())

@@ -5,7 +5,7 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>The native window. Only the thread that opened it may draw.</summary>
+/// <summary>The game's window. Only the thread that opened it may draw.</summary>
 sealed partial class Window : IDisposable
 {
 	const int LeastWidth = 960, LeastHeight = 540;
@@ -19,12 +19,12 @@ sealed partial class Window : IDisposable
 	[LibraryImport("libX11.so.6")]
 	private static partial int XCloseDisplay(nint display);
 
-	/// <param name="mayShrink">on a small screen; else it has the size that was asked for, come what may</param>
+	/// <param name="mayShrink">Whether to shrink the window on a small screen. Otherwise, it keeps the requested size.</param>
 	public Window(int width, int height, bool mayShrink = false)
 	{
 		TuneAllocator();
 		SetTraceLogLevel(TraceLogLevel.Warning);
-		// A match goes on while the window is minimised, and so must the link.
+		// Keep running while the window is minimised, because the match and the server connection continue.
 		SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
 		Open(width, height);
 		SetWindowMinSize(LeastWidth, LeastHeight);
@@ -34,8 +34,8 @@ sealed partial class Window : IDisposable
 	}
 
 	/// <summary>
-	/// Opening a window where there is no screen ends the whole program, so look first. An X server that its last guest has left may
-	/// begin anew, and lets nobody in meanwhile: so this link stays until the window has its own.
+	/// Opens the window. Without a display, Raylib would crash the game, so check for one first. Some X servers restart when their last
+	/// client disconnects, so the test connection stays open until the window has its own.
 	/// </summary>
 	static void Open(int width, int height)
 	{
@@ -48,9 +48,9 @@ sealed partial class Window : IDisposable
 	}
 
 	/// <summary>
-	/// Else the software driver gives its memory back each frame and asks for it again at every draw, and all that takes more than
-	/// 128 KB begins on fresh pages, which the system clears one by one. Large pictures may: kept, they would leave gaps of 80 MB.
-	/// Nor does each thread get a heap of its own, where others cannot use what it has freed.
+	/// Configures the memory allocator for software rendering. By default, the driver would return memory to the system in each frame and
+	/// request it again. Blocks of more than 512 KB are still returned, because they would leave large gaps. Threads share two heaps, so
+	/// that they can reuse each other's memory.
 	/// </summary>
 	static void TuneAllocator()
 	{
@@ -63,14 +63,14 @@ sealed partial class Window : IDisposable
 	}
 
 	/// <summary>
-	/// On a screen of fine pixels it takes more of them, and is as large to the eye as on any other. On a small one it shrinks, so
-	/// that its title and its edges can be reached.
+	/// Adapts the window to the screen. On a high-resolution screen, it uses more pixels to keep its apparent size. On a small screen, it
+	/// shrinks, so that the title bar and edges stay accessible.
 	/// </summary>
 	static void FitScreen(int width, int height, bool mayShrink)
 	{
 		const float Room = 0.9f;
 		var monitor = GetCurrentMonitor();
-		// Where the system counts windows in points, it has made them fine itself.
+		// macOS already scales windows on high-resolution screens.
 		var density = OperatingSystem.IsMacOS() ? 1 : GetWindowScaleDPI().X;
 		var scale = Math.Min(density, Room * Math.Min((float)GetMonitorWidth(monitor) / width, (float)GetMonitorHeight(monitor) / height));
 		if (scale == 1 || scale < 1 && !mayShrink)
@@ -81,7 +81,7 @@ sealed partial class Window : IDisposable
 		SetWindowPosition((int)GetMonitorPosition(monitor).X + (GetMonitorWidth(monitor) - width) / 2, (int)GetMonitorPosition(monitor).Y + (GetMonitorHeight(monitor) - height) / 2);
 	}
 
-	/// <summary>Title bar and taskbar show what the program's file shows: one of the pictures in its icon, which are whole PNG files.</summary>
+	/// <summary>Sets the window icon. It uses one of the PNG images that the program's .ico file contains.</summary>
 	static void ShowIcon()
 	{
 		const int Wanted = 4, Head = 6, Entry = 16, LengthAt = 8, PlaceAt = 12;
@@ -94,24 +94,25 @@ sealed partial class Window : IDisposable
 		UnloadImage(icon);
 	}
 
-	/// <summary>A picture waits to be shown.</summary>
+	/// <summary>Whether a rendered frame is waiting to be shown.</summary>
 	bool rendered;
 
 	double? interval;
 	double asked;
 
-	/// <summary>Made for the first picture: it reads the content.</summary>
+	/// <summary>Draws the frames. Created on first use, because it needs the content files.</summary>
 	public FrameView View => field ??= new();
 
-	/// <summary>Draws the world as it stands and shows it.</summary>
-	/// <param name="picture">a PNG file that gets the frame too</param>
+	/// <summary>Draws the scene and shows it immediately.</summary>
+	/// <param name="picture">The path for a screenshot as PNG, or null for none</param>
 	public void Draw(string? picture = null)
 	{
 		Render(picture);
 		Show();
 	}
 
-	/// <summary>The same without showing it yet. The driver works on it meanwhile.</summary>
+	/// <summary>Draws the scene without showing it yet. The graphics driver can process it in the meantime.</summary>
+	/// <param name="picture">The path for a screenshot as PNG, or null for none</param>
 	public void Render(string? picture = null)
 	{
 		if (IsWindowMinimized())
@@ -128,10 +129,10 @@ sealed partial class Window : IDisposable
 		rendered = true;
 	}
 
-	/// <summary>Shows what was made, unless another picture has come between.</summary>
+	/// <summary>Shows the rendered frame, unless another frame has been shown since.</summary>
 	public void Show()
 	{
-		// Both read the mouse and the window's cross.
+		// Both calls also read the input and the state of the close button.
 		if (rendered)
 			EndDrawing();
 		else
@@ -140,7 +141,7 @@ sealed partial class Window : IDisposable
 		Fences.Add();
 	}
 
-	/// <summary>Makes a picture and shows it without a look at mouse and keys.</summary>
+	/// <summary>Draws and shows a frame without reading any input.</summary>
 	public void DrawWithoutInput()
 	{
 		Fault.Guard(static view => view.Draw(), View, "Drawing");
@@ -150,8 +151,8 @@ sealed partial class Window : IDisposable
 		Fences.Add();
 	}
 
-	/// <summary>Lets the graphics card's driver show each picture with the screen's next beat, or at once.</summary>
-	/// <returns>seconds from beat to beat; null where nothing keeps to them</returns>
+	/// <summary>Turns VSync on or off. Software rendering never uses it.</summary>
+	/// <returns>The time between two screen refreshes in seconds, or null if VSync is off</returns>
 	public double? UpdateVSync(bool follow)
 	{
 		const double AskEvery = 1, IfUnknown = 144;
@@ -160,7 +161,7 @@ sealed partial class Window : IDisposable
 			ClearWindowState(ConfigFlags.VSyncHint);
 			return interval = null;
 		}
-		// It may have been moved to another screen.
+		// Ask again regularly, because the window may have been moved to another screen.
 		if (interval != null && GetTime() - asked < AskEvery)
 			return interval;
 		SetWindowState(ConfigFlags.VSyncHint);
@@ -168,7 +169,7 @@ sealed partial class Window : IDisposable
 		return interval = 1 / (GetMonitorRefreshRate(GetCurrentMonitor()) is > 0 and var rate ? rate : IfUnknown);
 	}
 
-	/// <summary>For a frame that is not shown: portraits and the like are drawn all the same.</summary>
+	/// <summary>Draws portraits and other textures, but not the window. Used for frames that aren't shown.</summary>
 	public void DrawOffscreen() => Fault.Guard(static view => view.DrawTextures(), View, "Drawing");
 
 	static void Save(string file)

@@ -1,16 +1,16 @@
 namespace Desktop;
 
-/// <summary>What the window shows in one frame. Places are pixels from the upper left.</summary>
-/// <param name="Finger">where a finger points that leaves no other choice</param>
-/// <param name="Round">null outside a running round, and in replays</param>
+/// <summary>Describes what the window shows in one frame. Positions are in pixels from the upper left corner.</summary>
+/// <param name="Finger">The widget that the tutorial's pointing finger requires the player to click</param>
+/// <param name="Round">The state of the current round, or null outside a round and during replays</param>
 sealed record WindowReport(int Width, int Height, string View, WindowReport.Widget[] Widgets, WindowReport.Widget? Finger, WindowReport.Play? Round)
 {
-	/// <param name="Touchable">it takes clicks, and one in its middle reaches it</param>
-	/// <param name="Words">null for what is no text</param>
+	/// <param name="Touchable">Whether a click on the centre of the widget reaches it</param>
+	/// <param name="Words">The text of the widget, or null if it isn't a text</param>
 	public sealed record Widget(string Name, int X, int Y, bool Touchable, string? Words);
 
-	/// <param name="Shoots">else the player keeps</param>
-	/// <param name="MayAct">false while the camera comes in, after his shot and during a dive</param>
-	/// <param name="Frame">of the round's clock</param>
+	/// <param name="Shoots">Whether the player is the shooter. Otherwise, they are the keeper.</param>
+	/// <param name="MayAct">Whether the player can shoot or dive now</param>
+	/// <param name="Frame">The current logic frame of the round</param>
 	public sealed record Play(bool Shoots, bool MayAct, int Frame, int BallX, int BallY);
 }

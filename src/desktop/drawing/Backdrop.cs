@@ -5,24 +5,26 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// The stadium as a picture, for a camera that stands still. Only the band in which the spectators move is drawn again,
-/// a strip in each frame, and it is shown when it is whole.
+/// Caches the stadium as an image while the camera isn't moving. Only the area with the animated spectators is redrawn, one strip per
+/// frame.
 /// </summary>
-/// <param name="spare">a smooth sheet that nobody needs while the picture is made</param>
+/// <param name="spare">A multisampled surface that isn't needed while the backdrop is drawn</param>
 sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scenery, Surface spare)
 {
 	const int Strips = 6;
 
-	/// <summary>Pixels from bottom to top that a soft stadium is drawn with, in any window.</summary>
+	/// <summary>The height at which a blurred stadium is drawn, in pixels. It doesn't depend on the window.</summary>
 	const int SoftHeight = 360;
 
-	/// <summary>So many pixels of a processor's picture are smoothed at once: each takes 32 bytes meanwhile.</summary>
+	/// <summary>How many pixels are antialiased at a time with software rendering. Each pixel needs 32 bytes.</summary>
 	const int SheetPixels = 1280 * 128;
 
-	/// <summary>A soft one has a surface of its own: to make it again at each change between hub and match would hold a frame up.</summary>
+	/// <summary>
+	/// The blurred backdrop has its own surface. Resizing a shared one at each change between hub and match would cause a stutter.
+	/// </summary>
 	readonly Surface sharp = new(Surface.Format.Texture), soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
 
-	/// <summary>A graphics card has begun the whole scene on the spare one by then.</summary>
+	/// <summary>With a graphics card, the spare surface already contains parts of the current frame, so use this one instead.</summary>
 	readonly Surface own = new(Surface.Format.Multisampled);
 
 	readonly Blur blur = new(painter);
@@ -35,10 +37,13 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	Surface Sheet => painter.Gpu.IsHardware ? own : spare;
 
-	/// <summary>It is the blurred stadium behind a figure, with the goal's net in it.</summary>
+	/// <summary>Whether the backdrop is blurred. It then includes the goal with its net.</summary>
 	bool Soft => view.Soft;
 
-	/// <summary>Goes on with the picture. False when there is none: a sharp one is not made for a view that differs from the last frame's.</summary>
+	/// <summary>
+	/// Updates the cached image. Returns false if none is available: a sharp backdrop is only drawn if the camera hasn't moved since the
+	/// last frame.
+	/// </summary>
 	public bool Update(CameraView eye)
 	{
 		var now = (IsNearlyEqual(eye.ViewProjection, view.ToCube) ? view.ToCube : eye.ViewProjection, eye.FullArea, eye.SeesStadium ? queue.Stadium : null, Crowd.Visible, Screen.HighQuality, eye.Camera.BlursStadium);
@@ -61,13 +66,15 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 		return kept || Soft;
 	}
 
-	/// <summary>No more than a tenth of a pixel apart: a camera that glides to its place never quite arrives.</summary>
+	/// <summary>
+	/// Whether two views differ by less than a tenth of a pixel. A camera that eases towards its target never reaches it exactly.
+	/// </summary>
 	static bool IsNearlyEqual(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
 
-	/// <summary>Fills what was begun.</summary>
+	/// <summary>Draws the cached image on the current surface.</summary>
 	public void Blit() => painter.Blit(kept ? shown : blurred);
 
-	/// <summary>A number that changes with anything that is not in the band.</summary>
+	/// <summary>Returns a hash of all objects outside the crowd area. If it changes, the whole backdrop has to be redrawn.</summary>
 	int Outside(in CameraView eye)
 	{
 		HashCode all = new();
@@ -99,7 +106,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	void Draw(in CameraView eye, PixelRect area, bool fine)
 	{
-		// Of a very narrow band some strips are.
+		// If the crowd area is very narrow, some strips are empty.
 		if (area.Empty)
 			return;
 		Drawn.Resize(eye.FullArea.Width, eye.FullArea.Height);
@@ -127,7 +134,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 			blur.Apply(Drawn, blurred, Blur.Narrow, area);
 		if (!kept)
 			return;
-		// Stretched here, once: that costs twice as much as a plain copy.
+		// Scale the image once here, because a scaled copy in every frame would take twice as long.
 		shown.Resize(view.Whole.Width, view.Whole.Height).Begin();
 		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)

@@ -1,19 +1,19 @@
 namespace Desktop;
 
-/// <summary>How a colour that is drawn meets the one that is there.</summary>
+/// <summary>How a new colour is combined with the existing one.</summary>
 enum Blending
 {
 	Replace,
 
-	/// <summary>Covers it as far as its own cover says.</summary>
+	/// <summary>Covers the existing colour according to the alpha value.</summary>
 	AlphaBlend,
 
-	/// <summary>Adds light.</summary>
+	/// <summary>Adds both colours, like light.</summary>
 	Add,
 
-	/// <summary>The larger of the two stays.</summary>
+	/// <summary>Keeps the higher value of each channel.</summary>
 	Max,
 
-	/// <summary>Leaves the colour alone: only depth is drawn.</summary>
+	/// <summary>Only writes to the depth buffer.</summary>
 	DepthOnly,
 }

@@ -2,17 +2,18 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>Makes a picture soft: first from side to side, then up and down.</summary>
+/// <summary>Blurs an image, first horizontally and then vertically.</summary>
 sealed class Blur(MeshPainter painter)
 {
-	/// <summary>Pixels that the narrow and the wide blur reach to each side.</summary>
+	/// <summary>The radius of the two blur shaders, in pixels.</summary>
 	public const int Narrow = 2, Wide = 6;
 
 	readonly Surface across = new(Surface.Format.ColourOnly);
 
-	/// <param name="to">may be the same surface</param>
-	/// <param name="reach">pixels to each side, up to <see cref="Wide"/></param>
-	/// <param name="area">what is made anew</param>
+	/// <summary>Blurs part of a surface.</summary>
+	/// <param name="to">The target, which can be the same surface</param>
+	/// <param name="reach">The blur radius in pixels, up to <see cref="Wide"/></param>
+	/// <param name="area">The part to update</param>
 	public void Apply(Surface from, Surface to, float reach, PixelRect area)
 	{
 		var (shader, step) = reach > Narrow ? (painter.Shaders.WideBlur, reach / Wide) : (painter.Shaders.Blur, reach / Narrow);

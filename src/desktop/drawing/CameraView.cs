@@ -3,7 +3,7 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>A camera as it stands in this frame, looking at a surface of some size.</summary>
+/// <summary>The position and matrices of a camera in the current frame, for a target of a certain size.</summary>
 readonly struct CameraView
 {
 	public readonly Camera Camera;
@@ -17,10 +17,10 @@ readonly struct CameraView
 		ViewProjection = View * Projection;
 	}
 
-	/// <summary>Stadium, spectators and sky are on this layer.</summary>
+	/// <summary>Whether the camera sees the layer with the stadium, the spectators and the sky.</summary>
 	public bool SeesStadium => Camera.Sees("Default");
 
-	/// <summary>False when a box lies wholly beyond one of the six sides of what it sees.</summary>
+	/// <summary>Whether a box may be visible. False if it lies completely outside one of the six clipping planes.</summary>
 	public bool Sees(Bounds box)
 	{
 		var beyond = ~0;
@@ -32,7 +32,9 @@ readonly struct CameraView
 		return beyond == 0 && !box.Empty;
 	}
 
-	/// <summary>The pixels that a box may cover; all of them when it reaches behind the camera.</summary>
+	/// <summary>
+	/// Returns the area that a box may cover on the screen. If the box reaches behind the camera, this is the whole screen.
+	/// </summary>
 	public PixelRect AreaOf(Bounds box)
 	{
 		if (!Sees(box))

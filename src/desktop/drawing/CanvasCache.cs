@@ -5,27 +5,29 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// The canvas's lowest pieces as one picture. On most screens they fill the window and stand still, and a processor takes longer to
-/// draw them one by one than all that moves above them.
+/// Caches the lowest quads of the canvas as an image. On most screens, they fill the window and don't change. With software rendering,
+/// drawing them takes longer than everything above them.
 /// </summary>
 sealed class CanvasCache(CanvasView canvas)
 {
-	/// <summary>Frames that pieces have to stand still before they are worth a picture.</summary>
+	/// <summary>How many frames quads must stay unchanged before they are cached.</summary>
 	const int StaticFrames = 15;
 
-	/// <summary>Windows full that they have to cover, and that a taller pile has to cover beyond the one that is kept.</summary>
+	/// <summary>
+	/// How much the cached quads must cover, in multiples of the window's area: for a new cache, and in addition to the existing one.
+	/// </summary>
 	const float Worth = 1, Better = 0.25f;
 
 	readonly Surface picture = new(Surface.Format.ColourOnly);
 	readonly List<(UIQuad Quad, int Version)> last = [];
 
-	/// <summary>How many pieces the picture holds, and how many have stood still since the count of frames began.</summary>
+	/// <summary>The number of quads in the cache, and the number of quads that haven't changed since the last check.</summary>
 	int kept, still;
 
 	int frames;
 
-	/// <summary>Draws all pieces.</summary>
-	/// <param name="changed">a texture among them has another content than in the last frame</param>
+	/// <summary>Draws the whole canvas, using the cache if possible.</summary>
+	/// <param name="changed">Whether the content of a texture on the canvas has changed since the last frame</param>
 	public void Draw(IReadOnlyList<UIQuad> quads, bool changed)
 	{
 		var alike = changed ? 0 : Compare(quads);
@@ -43,7 +45,7 @@ sealed class CanvasCache(CanvasView canvas)
 		canvas.Draw(quads, kept);
 	}
 
-	/// <summary>The first picture would hold up its frame: the driver compiles how it is drawn and laid.</summary>
+	/// <summary>Creates and draws a cache once, so that the driver compiles its shaders before the first visible frame.</summary>
 	public void WarmUp(IReadOnlyList<UIQuad> quads)
 	{
 		Keep(quads, quads.Count);
@@ -51,10 +53,10 @@ sealed class CanvasCache(CanvasView canvas)
 		Reset();
 	}
 
-	/// <summary>Someone else draws the canvas now.</summary>
+	/// <summary>Discards the cache, because the canvas is now drawn without it.</summary>
 	public void Reset() => (kept, still) = (0, 0);
 
-	/// <returns>how many of the first pieces are as they were in the last frame</returns>
+	/// <returns>The number of quads at the start of the list that are the same as in the last frame</returns>
 	int Compare(IReadOnlyList<UIQuad> quads)
 	{
 		var alike = 0;

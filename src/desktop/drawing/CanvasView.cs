@@ -5,7 +5,7 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Draws the canvas's pieces over the scene.</summary>
+/// <summary>Draws the canvas on top of the scene.</summary>
 sealed class CanvasView(Gpu gpu)
 {
 	const string GrayShader = """
@@ -19,7 +19,9 @@ sealed class CanvasView(Gpu gpu)
 
 	readonly Shader gray = LoadShaderFromMemory(null!, GrayShader);
 
-	/// <summary>The last piece that hides the scene and all pieces before it; -1 when there is none.</summary>
+	/// <summary>
+	/// Returns the index of the last quad that covers the whole window, or -1. Everything behind it doesn't have to be drawn.
+	/// </summary>
 	public int FindCover(IReadOnlyList<UIQuad> quads)
 	{
 		var (width, height) = (Engine.Screen.Width - 0.5f, Engine.Screen.Height - 0.5f);
@@ -33,10 +35,10 @@ sealed class CanvasView(Gpu gpu)
 		return -1;
 	}
 
-	/// <param name="first">where to begin: what lies before it is hidden, or drawn</param>
+	/// <param name="first">The index of the first quad to draw</param>
 	public void Draw(IReadOnlyList<UIQuad> quads, int first) => Draw(quads, first, quads.Count);
 
-	/// <param name="end">the first piece that is left out</param>
+	/// <param name="end">The index after the last quad to draw</param>
 	public void Draw(IReadOnlyList<UIQuad> quads, int first, int end)
 	{
 		var whole = new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height);
@@ -78,7 +80,7 @@ sealed class CanvasView(Gpu gpu)
 		Rlgl.EnableBackfaceCulling();
 	}
 
-	/// <summary>Lays a picture of the canvas over the whole window.</summary>
+	/// <summary>Draws a cached image of the canvas over the whole window.</summary>
 	public void Blit(Surface canvas)
 	{
 		Rlgl.DrawRenderBatchActive();
@@ -93,7 +95,7 @@ sealed class CanvasView(Gpu gpu)
 
 	void Draw(in UIQuad quad) => Draw(quad, gpu.GetTexture(quad.Texture), quad.Texture is RenderTexture);
 
-	/// <param name="drawn">by the card: then it stands on its head</param>
+	/// <param name="drawn">Whether the texture was rendered by the GPU, which stores it upside down</param>
 	static void Draw(in UIQuad quad, Texture2D picture, bool drawn)
 	{
 		var (top, foot) = drawn ? (1 - quad.UvMin.Y, 1 - quad.UvMax.Y) : (quad.UvMin.Y, quad.UvMax.Y);

@@ -4,19 +4,21 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>Thousands of flat spectators: one mesh for each of four kinds of people on each side of the ground.</summary>
+/// <summary>
+/// Draws thousands of spectators as flat images. There is one mesh for each of the four kinds of spectators on each side of the pitch.
+/// </summary>
 sealed class CrowdMesh
 {
 	const string Sheets = "SpectatorCustomization/AnimationsEx/";
 
-	/// <summary>Metres above a seat that raised arms and flags reach.</summary>
+	/// <summary>How far raised arms and flags reach above a seat, in metres.</summary>
 	const float Arms = 2.6f;
 
 	readonly List<(int Number, MeshPart People, Texture? Colour, Texture? Shape)> groups = [];
 	readonly Vector4 sheet;
 	readonly Vector4[] moves = new Vector4[Crowd.Groups.Length];
 
-	/// <param name="colours">the stadium's entry: shirts of the home side, of the guests (in one corner), and plain ones everywhere</param>
+	/// <param name="colours">The stadium's entry in scenes.json, with the shirt colours of home fans, guests and neutral spectators</param>
 	public CrowdMesh(string seatFile, JsonElement colours)
 	{
 		(byte R, byte G, byte B)[] Shirts(string name) => [.. colours.GetProperty(name).EnumerateArray().Select(c => Convert.FromHexString(c.GetString()![1..])).Select(c => (c[0], c[1], c[2]))];
@@ -49,7 +51,7 @@ sealed class CrowdMesh
 
 	static Texture? Sheet(string name) => Assets.Load<Texture>(Sheets + name);
 
-	/// <summary>Front rows come first, so that they hide the others before those are coloured.</summary>
+	/// <summary>Builds the mesh with the front rows first. They hide parts of the others, which then don't have to be drawn.</summary>
 	static MeshPart Build(List<(Vector3 At, byte[] Shirt)> seats)
 	{
 		List<Vector3> corners = [];
@@ -80,14 +82,14 @@ sealed class CrowdMesh
 		}
 	}
 
-	/// <summary>Everybody goes on to what he does now, and is drawn so until the next call.</summary>
+	/// <summary>Updates the animations. All spectators keep their pose until the next call.</summary>
 	public void Move()
 	{
 		for (var i = 0; i < moves.Length; i++)
 			moves[i] = new(Crowd.Groups[i].First, Crowd.Groups[i].Count, Crowd.Moves ? Crowd.Groups[i].Frame : 0, Crowd.Standing);
 	}
 
-	/// <summary>The rows of the picture in which spectators and their flags can be seen.</summary>
+	/// <summary>Returns the part of the image that contains spectators and flags. It always has the full width.</summary>
 	public PixelRect Band(CameraView eye)
 	{
 		PixelRect band = default;
@@ -97,7 +99,7 @@ sealed class CrowdMesh
 		return band.Empty ? band : band with { Left = 0, Right = eye.FullArea.Right };
 	}
 
-	/// <param name="smooth">the surface has several samples a pixel</param>
+	/// <param name="smooth">Whether the target surface is multisampled</param>
 	public void Draw(MeshPainter painter, CameraView eye, Light light, bool smooth)
 	{
 		var (shader, gpu) = (smooth ? painter.Shaders.SmoothCrowd : painter.Shaders.Crowd, painter.Gpu);
@@ -105,7 +107,7 @@ sealed class CrowdMesh
 		painter.Set(shader, "sheet", sheet);
 		painter.Set(shader, "stands", light.Stands);
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
-		// Their cover says where their edges are; it is not that of the picture.
+		// Don't write to the alpha channel: here, alpha only controls the edges of the spectators.
 		Raylib_cs.Rlgl.ColorMask(true, true, true, false);
 		Gl.SetAlphaToCoverage(smooth);
 		foreach (var (number, people, colour, shape) in groups)

@@ -3,8 +3,8 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>One part of a renderer's mesh, where it is shown in this frame.</summary>
-/// <param name="PoseOffset">where the stage keeps its corners if bones move them, else -1</param>
+/// <summary>A part of a mesh at its position in the current frame.</summary>
+/// <param name="PoseOffset">The index of its animated vertices in the render queue, or -1 if it has no bones</param>
 readonly record struct DrawItem(MeshRenderer Renderer, MeshPart Part, Matrix4x4 At, Bounds Bounds, int PoseOffset = -1)
 {
 	public SceneryKind Kind { get; } = SceneryKinds.Of(Part);
@@ -13,6 +13,6 @@ readonly record struct DrawItem(MeshRenderer Renderer, MeshPart Part, Matrix4x4 
 
 	public bool SeeThrough => Colour.A < 1;
 
-	/// <summary>Mere light, like the after-image of a keeper: it hides nothing and throws no shadow.</summary>
+	/// <summary>Whether the object consists only of light, like the keeper's after-images. It hides nothing and casts no shadow.</summary>
 	public bool Ghost => SeeThrough && Renderer.Glow >= 1;
 }

@@ -4,10 +4,10 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>Draws sparks, smoke and trails.</summary>
+/// <summary>Draws particles and trails.</summary>
 static class EffectView
 {
-	/// <param name="quads">already in their order</param>
+	/// <param name="quads">The quads in drawing order</param>
 	public static void Draw(Gpu gpu, List<SpaceQuad> quads)
 	{
 		bool? add = null;

@@ -3,8 +3,8 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Keeps the software driver from damaging memory. What was drawn on a surface goes to its threads when another one's turn comes, with a
-/// fence that counts who is done, and it may free that while the last thread still unlocks it. Who asks for the fence has a share in it.
+/// Works around a crash in the software renderer. When drawing moves to another surface, the driver creates a fence for its threads. It may
+/// free the fence while the last thread is still using it. Requesting the same fence here keeps it in memory.
 /// </summary>
 static unsafe class Fences
 {
@@ -14,13 +14,13 @@ static unsafe class Fences
 	static readonly delegate* unmanaged<uint, uint, nint> ask = (delegate* unmanaged<uint, uint, nint>)Gl.Find("glFenceSync");
 	static readonly delegate* unmanaged<nint, void> free = (delegate* unmanaged<nint, void>)Gl.Find("glDeleteSync");
 
-	/// <summary>Of about a second. By then even a thread that the system has put aside has unlocked its own.</summary>
+	/// <summary>The fences of about one second. After that time, every thread has finished with its fence.</summary>
 	static readonly nint[] held = new nint[1024];
 
 	static int next;
 	static uint drawnOn;
 
-	/// <summary>Before something is drawn on this surface, or on the window, which is 0.</summary>
+	/// <summary>Call this before drawing on another surface. 0 is the window.</summary>
 	public static void SwitchTo(uint surface)
 	{
 		if (surface != drawnOn)
@@ -29,7 +29,8 @@ static unsafe class Fences
 	}
 
 	/// <summary>
-	/// Where the driver hands over what was drawn, or has just done so. Anywhere else it would do so because of this, and that costs time.
+	/// Keeps the current fence in memory. Only call this when the driver is about to process its queue or has just done so. At other times,
+	/// it would interrupt the driver.
 	/// </summary>
 	public static void Add()
 	{

@@ -2,31 +2,40 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>The rectangles of a picture that hold its figures, none over another.</summary>
+/// <summary>
+/// Finds rectangles that contain all figures of an image without overlapping. With software rendering, only these areas are antialiased.
+/// </summary>
 sealed class FigureRects
 {
 	const int Most = 8;
 
-	/// <summary>Pixels between two on the sheet: the software driver smooths a little beyond the area that it was given.</summary>
+	/// <summary>
+	/// The distance between two rectangles on the multisampled surface, in pixels. The software renderer writes slightly beyond the
+	/// requested area.
+	/// </summary>
 	const int Gap = 2;
 
-	/// <summary>Pixels without a figure that are smoothed too rather than that a rectangle is cut.</summary>
+	/// <summary>How many additional pixels are accepted when two rectangles are merged. Otherwise, one of them is split.</summary>
 	const int Waste = 1 << 13;
 
 	readonly List<(int Left, int Width, int Top)> columns = [];
 
 	public List<PixelRect> Areas { get; } = [];
 
-	/// <summary>When it is each one's turn on the sheet, and where its lower left corner lies then.</summary>
+	/// <summary>
+	/// The position of each rectangle on the multisampled surface. If they don't all fit, they are drawn in several rounds.
+	/// </summary>
 	public List<(int Round, (int Left, int Bottom) At)> Places { get; } = [];
 
-	/// <summary>What they take of the sheet. It is larger than the sheet was only where a single one is.</summary>
+	/// <summary>
+	/// The size that is needed on the multisampled surface. It only exceeds the current size if a single rectangle is larger.
+	/// </summary>
 	public int Width { get; private set; }
 
 	public int Height => Areas[0].Height;
 
-	/// <summary>False when there are none, or when they are so many or so large that a processor has no time to smooth them.</summary>
-	/// <param name="sheet">its size now</param>
+	/// <summary>Finds the rectangles. Returns false if there are none, or if antialiasing them would take too long.</summary>
+	/// <param name="sheet">The current size of the multisampled surface</param>
 	public bool Find(in CameraView eye, List<DrawItem> figures, (int Width, int Height) sheet)
 	{
 		Gather(eye, figures, Waste);
@@ -42,7 +51,7 @@ sealed class FigureRects
 		return true;
 	}
 
-	/// <summary>Each goes onto the first column that has room for it, the tallest first. What finds none waits for the next round.</summary>
+	/// <summary>Arranges the rectangles in columns, the tallest first. Rectangles that don't fit are moved to the next round.</summary>
 	void Arrange(int wide, int high)
 	{
 		Places.Clear();
@@ -71,7 +80,7 @@ sealed class FigureRects
 		}
 	}
 
-	// A body stays whole, whatever its limbs leave free.
+	// Keep all parts of a body in one rectangle.
 	void Gather(in CameraView eye, List<DrawItem> figures, int waste)
 	{
 		Areas.Clear();
@@ -79,7 +88,7 @@ sealed class FigureRects
 		PixelRect whole = default;
 		foreach (var figure in figures)
 		{
-			// A copy that stands still has a body's shape, but no bones.
+			// The keeper's frozen after-images are skinned, but have no bones.
 			var root = figure.Renderer is SkinnedRenderer { Bones: [var first, ..] } ? first : null;
 			if (root == null || root != body)
 			{
@@ -110,7 +119,7 @@ sealed class FigureRects
 			Areas.Add(area);
 	}
 
-	/// <summary>What of an area lies above, below and beside another.</summary>
+	/// <summary>Adds the parts of an area that lie above, below and beside another area.</summary>
 	void AddRest(PixelRect area, PixelRect other, int waste)
 	{
 		var (bottom, top) = (Math.Max(area.Bottom, other.Bottom), Math.Min(area.Top, other.Top));

@@ -3,17 +3,17 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>Draws players, ball and things, lit pixel by pixel.</summary>
+/// <summary>Draws players, the ball and other objects, with lighting for each pixel.</summary>
 sealed class FigureView(MeshPainter painter, RenderQueue queue)
 {
-	/// <summary>Those that are in an area of the picture.</summary>
+	/// <summary>Draws all figures in an area of the image.</summary>
 	public void Draw(in CameraView eye, PixelRect area)
 	{
 		foreach (var item in queue.Figures)
 			if (!item.SeeThrough && eye.AreaOf(item.Bounds).Overlaps(area))
 				Draw(item, painter.Gpu.IsSolid(item.Renderer.Texture ?? painter.Gpu.White) ? Blending.Replace : Blending.AlphaBlend);
 
-		// Depth first: of a figure that is seen through, only the nearest skin shows, not the neck in the head.
+		// Draw only the depth of transparent figures first. Otherwise, hidden parts such as the neck would be visible inside the head.
 		foreach (var item in queue.Figures)
 			if (item is { SeeThrough: true, Ghost: false } && eye.AreaOf(item.Bounds).Overlaps(area))
 				Draw(item, Blending.DepthOnly);
@@ -37,7 +37,7 @@ sealed class FigureView(MeshPainter painter, RenderQueue queue)
 		Texture2D Layer(string name) => gpu.GetTexture(renderer.Textures.GetValueOrDefault(name, gpu.Clear));
 	}
 
-	/// <summary>What shows off a thing: its own shine, a coloured edge, light that flows over it or sweeps across once.</summary>
+	/// <summary>Sets the highlight effects: glow, coloured edges, flowing light and a single sweep of light.</summary>
 	void SetSpecial(Shader shader, MeshRenderer renderer)
 	{
 		painter.Set(shader, "glow", renderer.Glow);

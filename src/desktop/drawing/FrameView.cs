@@ -5,13 +5,15 @@ using Camera = Engine.Camera;
 
 namespace Desktop;
 
-/// <summary>Draws one frame: what cameras put into textures, the cameras of the window, then the canvas.</summary>
+/// <summary>Draws a frame: first the cameras that render to textures, then those of the window, then the canvas.</summary>
 sealed class FrameView
 {
-	/// <summary>Pixels from bottom to top of a blurred scene, in any window: when the blur begins, and when it is strong.</summary>
+	/// <summary>
+	/// The height at which a blurred scene is drawn, in pixels: for a weak and for a strong blur. It doesn't depend on the window.
+	/// </summary>
 	const int LittleBlurred = 540, Blurred = 270;
 
-	/// <summary>Up to so many pixels even a processor has the time to smooth a picture without a stadium.</summary>
+	/// <summary>The maximum number of pixels at which software rendering antialiases images without a stadium.</summary>
 	const int SmallPicture = 512 * 512;
 
 	readonly RenderQueue queue = new();
@@ -24,7 +26,7 @@ sealed class FrameView
 	readonly List<Camera> cameras = [];
 	bool drewTextures;
 
-	/// <summary>Scenes go to <see cref="whole"/> where they have other pixels than the window.</summary>
+	/// <summary><see cref="whole"/> is used if the scene has another resolution than the window.</summary>
 	readonly Surface window = new(Surface.Format.Window), smooth = new(Surface.Format.Multisampled), whole = new(Surface.Format.Texture), small = new(Surface.Format.Texture);
 
 	public FrameView()
@@ -36,14 +38,14 @@ sealed class FrameView
 
 	public Gpu Gpu { get; } = new();
 
-	/// <summary>The next frame draws something hidden.</summary>
+	/// <summary>Whether the next frame will be used to prepare shaders.</summary>
 	public bool Rehearses => rehearsal.IsDue;
 
-	/// <summary>Everything up to the moment when the frame can be shown.</summary>
+	/// <summary>Draws a complete frame, but doesn't show it yet.</summary>
 	public void Draw()
 	{
 		DrawTextures();
-		// So it is on Windows while it is minimised.
+		// On Windows, a minimised window has a size of 0.
 		if (GetRenderWidth() == 0 || GetRenderHeight() == 0)
 			return;
 		var pieces = Canvas.Main?.Paint() ?? [];
@@ -70,7 +72,9 @@ sealed class FrameView
 		drewTextures = false;
 	}
 
-	/// <summary>As much as a processor smooths at once in a usual screen: new room later would hold up the frame that asks for it.</summary>
+	/// <summary>
+	/// Reserves the memory that software rendering usually needs for antialiasing. Allocating it later would delay a visible frame.
+	/// </summary>
 	void ReserveSheet()
 	{
 		const float Tallest = 0.85f;
@@ -78,7 +82,7 @@ sealed class FrameView
 			smooth.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2), (int)(GetRenderHeight() * Screen.RenderScale * Tallest));
 	}
 
-	/// <summary>Portraits and the like. Their cameras are on for one frame only, so none may be left out.</summary>
+	/// <summary>Draws portraits and other textures. Their cameras are only active for one frame, so this can't be skipped.</summary>
 	public void DrawTextures()
 	{
 		Gpu.FreeUnused();
@@ -108,7 +112,7 @@ sealed class FrameView
 			by.Apply(picture, picture, Math.Min(Blur.Wide, Blur.Wide * camera.Blur * picture.FullArea.Height / Blurred), picture.FullArea);
 	}
 
-	/// <summary>The first camera fills so much of the window, and each further one draws in front of it.</summary>
+	/// <summary>Draws all cameras of the window. The first one fills the whole area, and the others are drawn on top.</summary>
 	void DrawScenes(int pixelsWide, int pixelsHigh)
 	{
 		window.Resize(pixelsWide, pixelsHigh);

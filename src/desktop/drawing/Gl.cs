@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>The few calls to OpenGL that Raylib loads and does not offer. Only with an open window.</summary>
+/// <summary>OpenGL functions that Raylib doesn't expose. Only use them while a window is open.</summary>
 static unsafe class Gl
 {
 	public const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
@@ -23,7 +23,7 @@ static unsafe class Gl
 	static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void> fill =
 		(delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void>)Find("glTexImage2D");
 
-	// Where Raylib keeps its own table to itself, its window library knows the way.
+	// If Raylib doesn't export its function table, ask GLFW for the address.
 	public static nint Find(string name)
 	{
 		if (NativeLibrary.TryGetExport(library, "glad_" + name, out var entry))
@@ -32,28 +32,28 @@ static unsafe class Gl
 			return ((delegate* unmanaged<byte*, nint>)NativeLibrary.GetExport(library, "glfwGetProcAddress"))(text);
 	}
 
-	/// <summary>No graphics card draws, but the processor.</summary>
+	/// <summary>Whether the processor draws instead of a graphics card.</summary>
 	public static bool InSoftware =>
 		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)Find("glGetString"))(RendererName)) is { } name
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
 
-	/// <summary>The driver begins with what it was given, instead of waiting for more.</summary>
+	/// <summary>Tells the driver to start processing its queue immediately.</summary>
 	public static void Flush() => begin();
 
 	public static void ClearDepth() => clear(DepthBit);
 
-	/// <summary>A pixel's cover decides how many of its samples are drawn.</summary>
+	/// <summary>Sets whether a pixel's alpha value decides how many of its samples are drawn.</summary>
 	public static void SetAlphaToCoverage(bool on) => (on ? enable : disable)(AlphaToCoverage);
 
-	/// <summary>What is nearer than a camera sees is drawn all the same, instead of being cut off.</summary>
+	/// <summary>Sets whether objects in front of the near plane are still drawn, instead of being clipped.</summary>
 	public static void SetDepthClamp(bool on) => (on ? enable : disable)(DepthClamp);
 
-	/// <summary>Between the two bound surfaces; several samples a pixel become their mean.</summary>
+	/// <summary>Copies colours between the two bound framebuffers. Multisampled pixels are averaged.</summary>
 	public static void Copy(PixelRect from, PixelRect to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
 
 	/// <summary>
-	/// A picture with its smaller copies behind it. Raylib tells of them too late: the driver by then has made room for the largest alone,
-	/// and copies it when it is first drawn.
+	/// Creates a texture with mipmaps. Raylib would announce the mipmaps too late: the driver would first allocate a texture without them,
+	/// and copy it on first use.
 	/// </summary>
 	public static Texture2D MakePicture(byte* pixels, int width, int height, int copies, PixelFormat format)
 	{

@@ -7,58 +7,64 @@ using Texture = Engine.Texture;
 
 namespace Desktop;
 
-/// <summary>Brings the engine's meshes and pictures to the graphics card, and takes away what is not needed any more.</summary>
+/// <summary>Uploads the engine's meshes and textures to the GPU, and frees those that are no longer needed.</summary>
 sealed unsafe class Gpu
 {
-	/// <summary>Frames between two looks for what can go, and frames that a mesh stays without being drawn.</summary>
+	/// <summary>How many frames pass between two cleanups, and how many frames an unused mesh is kept.</summary>
 	const int TidyEvery = 60, MeshStays = 600;
 
-	/// <summary>What is on the card, with the mesh part or texture that it was made for.</summary>
+	/// <summary>All GPU resources, with the mesh or texture that they belong to.</summary>
 	readonly List<(WeakReference Owner, object Made)> held = [];
 	int frame;
 
 	public readonly Texture White = new(1, 1, [255, 255, 255, 255]), Clear = new(1, 1, [0, 0, 0, 0]);
 
-	/// <summary>A real graphics card, to which pixels cost next to nothing.</summary>
+	/// <summary>Whether there is a graphics card. False with software rendering, where each pixel is expensive.</summary>
 	public bool IsHardware { get; set; } = !Gl.InSoftware;
 
-	/// <summary>Meshes and pictures that are on the card now.</summary>
+	/// <summary>The number of meshes and textures on the GPU.</summary>
 	public int Count => held.Count;
 
 	sealed class Uploaded
 	{
 		public Texture2D Texture;
 
-		/// <summary>A window that opens after another one has a card of its own, where the same number means another picture.</summary>
+		/// <summary>The GPU that owns the texture. A second window has its own, where the same texture id means something else.</summary>
 		public required Gpu Card;
 
 		public int Version;
 		public bool Solid;
 
-		/// <summary>How many of the finest copies were left out.</summary>
+		/// <summary>How many of the largest mipmap levels were skipped.</summary>
 		public int Coarser;
 
-		/// <summary>The frame that last drew it.</summary>
+		/// <summary>The number of the frame that last used the texture.</summary>
 		public int Used;
 	}
 
-	/// <summary>Bytes for large pictures that nothing in the world has now. Those unseen for longest go first; they are read again when needed.</summary>
+	/// <summary>
+	/// The memory limit for large textures that aren't in use, in bytes. The ones that were unused for the longest time are freed first,
+	/// and loaded again when needed.
+	/// </summary>
 	const long Room = 5 << 20;
 
 	const int Large = 512 * 512;
 
-	/// <summary>Pixels of expected pictures, as they lie on the card, after which the rest waits for the next frame.</summary>
+	/// <summary>The maximum number of pixels to preload per frame. Other textures have to wait.</summary>
 	const int MostExpected = 2 * 512 * 512;
 
 	int expected;
 
-	/// <summary>So wide is only the horizon. No window that a processor can fill shows it smaller than its second copy is.</summary>
+	/// <summary>
+	/// Textures of at least this width only show the horizon. With software rendering, they don't need mipmaps, because they never appear
+	/// small.
+	/// </summary>
 	const int Horizon = 4096;
 
-	/// <summary>In a lower window a processor does without the finest copies of what stands in the world.</summary>
+	/// <summary>The window height in pixels from which software rendering uses the largest mipmap level of textures in the scene.</summary>
 	const int LargeWindow = 900;
 
-	/// <summary>Once before each frame.</summary>
+	/// <summary>Frees unused resources. Call this once before each frame.</summary>
 	public void FreeUnused()
 	{
 		expected = 0;
@@ -96,7 +102,7 @@ sealed unsafe class Gpu
 		return made;
 	}
 
-	/// <summary>Something in the world has this picture: it is read beside the game, and is on the card before a camera turns to it.</summary>
+	/// <summary>Loads a texture that is used in the scene, so that it's ready when the camera turns to it.</summary>
 	public void Preload(Texture? texture)
 	{
 		texture?.Prepare();
@@ -109,7 +115,7 @@ sealed unsafe class Gpu
 		}
 	}
 
-	/// <summary>The picture on the card, brought there or renewed when needed.</summary>
+	/// <summary>Returns the GPU texture. Uploads it first if it's missing or outdated.</summary>
 	public Texture2D GetTexture(Texture texture)
 	{
 		if (texture is RenderTexture target)
@@ -151,7 +157,9 @@ sealed unsafe class Gpu
 			return copies > 1 ? Gl.MakePicture(p, width, height, copies, format) : LoadTextureFromImage(new() { Data = p, Width = width, Height = height, Mipmaps = 1, Format = format });
 	}
 
-	/// <summary>One byte for each pixel, where that says all, as for the spectators' shapes; otherwise null.</summary>
+	/// <summary>
+	/// Reduces a grayscale image to one byte per pixel, for example the shapes of the spectators. Returns null for images with colours.
+	/// </summary>
 	static PixelBlock? Grays(ReadOnlySpan<byte> pixels)
 	{
 		var colours = MemoryMarshal.Cast<byte, uint>(pixels);
@@ -165,8 +173,8 @@ sealed unsafe class Gpu
 		return block;
 	}
 
-	/// <param name="coarser">how many of the finest copies to leave out</param>
-	/// <param name="alone">without any smaller copies</param>
+	/// <param name="coarser">How many of the largest mipmap levels to skip</param>
+	/// <param name="alone">Whether to upload only a single level</param>
 	static Texture2D UploadWithSmaller(Texture texture, ReadOnlySpan<byte> pixels, int coarser, bool alone)
 	{
 		var (width, height, from) = (texture.Width, texture.Height, 0);
@@ -198,7 +206,7 @@ sealed unsafe class Gpu
 		}
 	}
 
-	/// <summary>Nothing shines through it.</summary>
+	/// <summary>Whether the texture is completely opaque.</summary>
 	public bool IsSolid(Texture texture)
 	{
 		GetTexture(texture);

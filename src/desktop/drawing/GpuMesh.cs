@@ -4,7 +4,7 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>A mesh part on the graphics card, in the scene's own space.</summary>
+/// <summary>A part of a mesh that was uploaded to the GPU.</summary>
 sealed unsafe class GpuMesh
 {
 	const int Corners = 0, Normals = 2;
@@ -14,7 +14,7 @@ sealed unsafe class GpuMesh
 
 	public GpuMesh(MeshPart part)
 	{
-		// The camera mirrors the scene back, which turns every triangle round once more.
+		// Reverse the vertex order of all triangles, because the camera mirrors the left-handed scene.
 		var indices = (ushort[])part.Indices.Clone();
 		for (var i = 0; i + 2 < indices.Length; i += 3)
 			(indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
@@ -27,7 +27,7 @@ sealed unsafe class GpuMesh
 			mesh = new(count, indices.Length / 3) { Vertices = (float*)corners, Normals = (float*)normals, TexCoords = (float*)uv, Colors = colours, Indices = triangles };
 			UploadMesh(ref mesh, dynamic: part.Version > 0 || part.Joints != null);
 		}
-		// Only the card keeps them. Raylib draws by indices when it holds some, whatever they are.
+		// The GPU has its own copy, so drop the arrays. Raylib only checks that there are indices, not what they contain.
 		mesh.Vertices = mesh.Normals = mesh.TexCoords = null;
 		mesh.Colors = null;
 		mesh.Indices = (ushort*)MemAlloc(sizeof(ushort));
@@ -36,10 +36,13 @@ sealed unsafe class GpuMesh
 
 	public Raylib_cs.Mesh Mesh => mesh;
 
-	/// <summary>The frame that last drew it.</summary>
+	/// <summary>The number of the frame that last used the mesh.</summary>
 	public int Used { get; set; }
 
-	/// <summary>For each corner of a painted line, the way to it from the line's middle. Its picture runs from one edge to the other.</summary>
+	/// <summary>
+	/// For each vertex of a painted line, returns the vector from the line's centre to this vertex. The shader uses it to widen distant
+	/// lines.
+	/// </summary>
 	static Vector3[] Across(MeshPart part)
 	{
 		var across = new Vector3[part.Positions.Length];
@@ -54,7 +57,7 @@ sealed unsafe class GpuMesh
 		return across;
 	}
 
-	/// <summary>Follows a part whose corners were moved.</summary>
+	/// <summary>Uploads the vertices again if the engine has changed them.</summary>
 	public void Update(MeshPart part)
 	{
 		if (version != part.Version)
@@ -62,7 +65,7 @@ sealed unsafe class GpuMesh
 		version = part.Version;
 	}
 
-	/// <param name="normals">empty keeps those that it has</param>
+	/// <param name="normals">The new normals, or an empty span to keep the current ones</param>
 	public void UpdateVertices(ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> normals)
 	{
 		fixed (Vector3* first = corners)

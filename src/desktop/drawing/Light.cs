@@ -3,12 +3,12 @@ using System.Text.Json;
 
 namespace Desktop;
 
-/// <summary>The light of one stadium, as the shaders want it.</summary>
-/// <param name="Haze">as on the screen</param>
-/// <param name="HazeRange">metres to where it starts, and from there to where it covers half</param>
-/// <param name="Shadow">darkness of the shadow of each of <see cref="ShadowDirs"/></param>
-/// <param name="Lamps">how strongly the floodlights glow</param>
-/// <param name="Stands">brightness of the stands against the pitch</param>
+/// <summary>The lighting of a stadium, as used by the shaders.</summary>
+/// <param name="Haze">The colour of the haze, in display colours</param>
+/// <param name="HazeRange">Where the haze starts, and the additional distance after which it covers half of an object, in metres</param>
+/// <param name="Shadow">The darkness of the shadow for each of <see cref="ShadowDirs"/></param>
+/// <param name="Lamps">The brightness of the floodlights</param>
+/// <param name="Stands">The brightness of the stands, relative to the pitch</param>
 sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Vector3 Rim, Vector3 Haze, Vector2 HazeRange, Vector4 Shadow, float Lamps, float Stands)
 {
 	public static readonly Light Night = new(new(0.42f, 0.78f, -0.46f), new(1.00f, 0.98f, 0.92f), new(0.25f, 0.33f, 0.58f), new(0.12f, 0.20f, 0.10f),
@@ -23,11 +23,13 @@ sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Ve
 			new(shadow[0], shadow[1], shadow[2], shadow[3]), e.GetProperty("lamps").GetSingle(), e.GetProperty("stands").GetSingle());
 	}
 
-	/// <summary>Strongest first; the last one falls straight down and only darkens what nearly touches the ground.</summary>
+	/// <summary>
+	/// The light directions that cast shadows, strongest first. The last one points straight down and only adds contact shadows.
+	/// </summary>
 	public Vector3[] ShadowDirs { get; } = [KeyDir, new(-0.55f, 0.75f, -0.40f), new(-0.10f, 0.72f, 0.56f), Vector3.UnitY];
 
 	public Raylib_cs.Color HazeColour => MeshPainter.Bytes(new(Haze.X, Haze.Y, Haze.Z));
 
-	/// <summary>How much darker the picture's corners are.</summary>
+	/// <summary>How much the image is darkened towards its corners.</summary>
 	public float Corner => 0.05f + 0.09f * Lamps;
 }

@@ -5,15 +5,15 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Draws meshes and pictures onto the surface that was begun last.</summary>
+/// <summary>Draws meshes and images on the current surface.</summary>
 sealed unsafe class MeshPainter(Gpu gpu)
 {
 	const int Zero = 0, One = 1, Cover = 0x302, Uncovered = 0x303, Sum = 0x8006, Max = 0x8008;
 
-	/// <summary>Of a picture or a surface: left, bottom, right and top.</summary>
+	/// <summary>The complete texture or surface: left, bottom, right, top.</summary>
 	public static readonly Vector4 All = new(0, 0, 1, 1);
 
-	/// <summary>From 0 to 1 along x and y, and so is its picture.</summary>
+	/// <summary>A square from 0 to 1 along x and y, with matching texture coordinates.</summary>
 	public static readonly MeshPart Square = new()
 	{
 		Positions = [new(0, 0, 0), new(1, 0, 0), new(1, 1, 0), new(0, 1, 0)],
@@ -44,7 +44,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 
 	public void Set(Shader shader, string name, Vector4 value) => Set(shader, name, value, ShaderUniformDataType.Vec4);
 
-	/// <summary>Tells the shaders where the camera is and how the stadium is lit.</summary>
+	/// <summary>Passes the camera and the stadium's lighting to the shaders.</summary>
 	public void SetCamera(in CameraView eye, Light light)
 	{
 		Rlgl.SetMatrixProjection(Matrix4x4.Transpose(eye.Projection));
@@ -63,9 +63,11 @@ sealed unsafe class MeshPainter(Gpu gpu)
 		}
 	}
 
-	/// <summary>How all that follows is drawn. Pictures come out with their colours multiplied by their cover, as the canvas wants them.</summary>
-	/// <param name="hidden">by what is nearer</param>
-	/// <param name="hides">what is further and comes later</param>
+	/// <summary>
+	/// Sets the blending and depth mode for the following meshes. The resulting images have premultiplied alpha, as the canvas expects.
+	/// </summary>
+	/// <param name="hidden">Whether closer objects hide the mesh</param>
+	/// <param name="hides">Whether the mesh hides objects that are drawn later</param>
 	public static void SetState(Blending mix, bool hidden = true, bool hides = true, bool bothSides = false)
 	{
 		Rlgl.DrawRenderBatchActive();
@@ -86,7 +88,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 		static void Switch(bool value, delegate*<void> on, delegate*<void> off) => (value ? on : off)();
 	}
 
-	/// <summary>Back to the window, and to Raylib's own way of drawing flat things.</summary>
+	/// <summary>Restores Raylib's default state and returns to drawing on the window.</summary>
 	public static void Reset()
 	{
 		SetState(Blending.AlphaBlend, hidden: false);
@@ -96,7 +98,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 		EndTextureMode();
 	}
 
-	/// <param name="maps">colour, then up to three further layers</param>
+	/// <param name="maps">The colour texture and up to three additional layers</param>
 	public void Draw(MeshPart part, Shader shader, in Matrix4x4 at, Colour colour, params ReadOnlySpan<Texture2D> maps)
 	{
 		material.Shader = shader;
@@ -108,10 +110,10 @@ sealed unsafe class MeshPainter(Gpu gpu)
 
 	public static Color Bytes(Colour colour) => Vector4.Clamp(colour.Vector, Vector4.Zero, Vector4.One) * 255 is var c ? new((byte)c.X, (byte)c.Y, (byte)c.Z, (byte)c.W) : default;
 
-	/// <summary>A picture takes the place of all that is there.</summary>
+	/// <summary>Fills the current surface with an image.</summary>
 	public void Blit(Surface picture) => Blit(picture, Shaders.Lay, All);
 
-	/// <param name="part">of the picture, and of the surface</param>
+	/// <param name="part">The area to copy, from 0 to 1. It's the same in the image and on the surface.</param>
 	public void Blit(Surface picture, Shader shader, Vector4 part)
 	{
 		SetState(Blending.Replace, hidden: false, bothSides: true);

@@ -3,13 +3,18 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>Finds what there is to draw: once a frame in the world, then for each camera, with the figures in their poses.</summary>
+/// <summary>
+/// Finds all objects to draw: once per frame for the whole scene, then for each camera, including the poses of all figures.
+/// </summary>
 sealed class RenderQueue
 {
-	/// <summary>Metres that a hat or a cape may reach beyond the bones, and that a shadow falls from its thing.</summary>
+	/// <summary>How far hats and capes may reach beyond the bones, and how far a shadow may be from its object, in metres.</summary>
 	const float BeyondBones = 1, ShadowReach = 4;
 
-	/// <summary>Who stands further from a camera with a soft stadium is left out: he would be the one sharp speck in it.</summary>
+	/// <summary>
+	/// The distance from which figures are left out if the camera blurs the stadium, in metres. They would stand out as the only sharp
+	/// objects in the background.
+	/// </summary>
 	const float SharpReach = 20;
 
 	readonly List<MeshRenderer> all = [];
@@ -22,13 +27,13 @@ sealed class RenderQueue
 
 	public Light Light => Stadium?.Light ?? Light.Night;
 
-	/// <summary>Ground, stands and goal that the camera sees.</summary>
+	/// <summary>The visible parts of the pitch, the stands and the goal.</summary>
 	public List<DrawItem> Scenery { get; } = [];
 
-	/// <summary>Players, ball and all else that the camera sees.</summary>
+	/// <summary>The visible players, the ball and other objects.</summary>
 	public List<DrawItem> Figures { get; } = [];
 
-	/// <summary>Those whose shadow it may see: one renderer of each skeleton, and everything solid.</summary>
+	/// <summary>The objects whose shadows may be visible. Each skeleton only appears once.</summary>
 	public List<MeshRenderer> Casters { get; } = [];
 
 	public void Collect()
@@ -47,7 +52,7 @@ sealed class RenderQueue
 			Stadium = found == null ? null : new(found);
 	}
 
-	// All begin to be read at once: the first figure's pictures are there when the last one's are begun.
+	// Start loading all textures at the same time, so that they are read in parallel.
 	public void PreloadTextures(Gpu gpu)
 	{
 		foreach (var renderer in all)
@@ -112,7 +117,7 @@ sealed class RenderQueue
 		return false;
 	}
 
-	/// <summary>A part in the pose of a renderer's bones. It holds until the next camera's turn.</summary>
+	/// <summary>Calculates a mesh part in the current pose of its bones. The result is valid until the next camera is drawn.</summary>
 	public DrawItem Pose(SkinnedRenderer renderer, MeshPart part)
 	{
 		if (bonesOf == null || !renderer.MovesLike(bonesOf))
@@ -125,7 +130,9 @@ sealed class RenderQueue
 		return new(renderer, part, Matrix4x4.Identity, Bounds.Of(posed.AsSpan(from, count)), from);
 	}
 
-	/// <summary>Figures share their meshes, so each gives them its pose just before it is drawn.</summary>
+	/// <summary>
+	/// Uploads the pose of a figure. This has to happen right before it's drawn, because several figures share the same mesh.
+	/// </summary>
 	public void UploadPose(in DrawItem item, Gpu gpu)
 	{
 		var count = item.Part.Positions.Length;

@@ -5,8 +5,8 @@ using Camera = Engine.Camera;
 namespace Desktop;
 
 /// <summary>
-/// Draws what one camera sees: stadium, shadows, figures, net, effects. A graphics card draws and smooths all of it in every
-/// frame. That would take a processor twice as long, so it smooths only while the camera stands and the stadium can be kept.
+/// Draws everything that a camera sees: stadium, shadows, figures, net and effects. A graphics card draws the whole scene in every frame.
+/// Software rendering caches the stadium while the camera isn't moving, and only uses antialiasing then.
 /// </summary>
 sealed class SceneView
 {
@@ -22,7 +22,7 @@ sealed class SceneView
 	readonly FigureRects patches = new();
 	List<SpaceQuad> effects = [];
 
-	/// <param name="sheet">a smooth one that it may use while it draws onto a surface that is not</param>
+	/// <param name="sheet">A multisampled surface that can be used as a buffer while drawing on a normal surface</param>
 	public SceneView(MeshPainter painter, RenderQueue queue, Surface sheet)
 	{
 		(this.painter, this.queue, patchSheet) = (painter, queue, sheet);
@@ -30,14 +30,14 @@ sealed class SceneView
 		backdrop = new(painter, queue, scenery, sheet);
 	}
 
-	/// <summary>Fills a surface. Where there is no stadium it stays clear.</summary>
+	/// <summary>Draws the scene on a surface. Without a stadium, the background stays transparent.</summary>
 	public void Draw(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
 		Fill(eye, surface, eye.SeesStadium && queue.Stadium != null ? queue.Light.HazeColour : Color.Blank);
 	}
 
-	/// <summary>In front of all that a surface holds.</summary>
+	/// <summary>Draws the scene in front of everything that the surface already contains.</summary>
 	public void DrawOver(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
@@ -46,7 +46,7 @@ sealed class SceneView
 		DrawAll(eye, surface);
 	}
 
-	/// <summary>For the camera that the window shows frame after frame, whose stadium is worth keeping.</summary>
+	/// <summary>Draws the main camera of the window. Its stadium is cached if possible.</summary>
 	public void DrawMain(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
@@ -84,7 +84,7 @@ sealed class SceneView
 		EffectView.Draw(painter.Gpu, effects);
 	}
 
-	// The rectangles round the figures lie on one sheet, as many as it holds: a processor's threads rest at each change of surface.
+	// Put the rectangles of several figures on one surface. Each change of surface makes the software renderer wait for all of its threads.
 	void DrawOnBackdrop(in CameraView eye, Surface surface)
 	{
 		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled && patches.Find(eye, queue.Figures, (patchSheet.Picture.Width, patchSheet.Picture.Height));
@@ -106,7 +106,7 @@ sealed class SceneView
 		}
 	}
 
-	// A soft picture has goal and net in it, and all of it is far away.
+	// A blurred backdrop already includes the goal and the net. Nothing can be behind it.
 	void DrawOnBackdrop(in CameraView eye, PixelRect area, bool withFigures)
 	{
 		Surface.ClearDepth();
@@ -121,6 +121,6 @@ sealed class SceneView
 		EffectView.Draw(painter.Gpu, effects);
 	}
 
-	/// <summary>Something reaches deeper into the ground than a boot's studs do.</summary>
+	/// <summary>Whether a figure or an effect is partly below the ground. The studs of a boot don't count.</summary>
 	bool AnythingSunk => queue.Figures.Exists(static f => f.Bounds.Min.Y < -Studs) || effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -Studs);
 }

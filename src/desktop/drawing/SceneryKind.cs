@@ -1,6 +1,6 @@
 namespace Desktop;
 
-/// <summary>What a part of the scenery is, told by its material: this decides when it is drawn.</summary>
+/// <summary>The type of a stadium part, based on its material. It determines the drawing order.</summary>
 [Flags]
 enum SceneryKind
 {

@@ -3,20 +3,20 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>Draws the stadium: ground, lines, spectators, stands, goal, horizon, lamps, and later the net.</summary>
+/// <summary>Draws the stadium: pitch, lines, spectators, stands, goal, sky and floodlights. The nets are drawn later.</summary>
 sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 {
 	const SceneryKind Pitch = SceneryKind.Ground | SceneryKind.Track | SceneryKind.Lines | SceneryKind.Net | SceneryKind.Frame;
 
-	/// <summary>Veils, drawn after the figures.</summary>
+	/// <summary>Transparent parts, which are drawn after the figures.</summary>
 	public const SceneryKind Nets = SceneryKind.Net | SceneryKind.Wire;
 
-	/// <summary>Lines lie in the grass and need no depth; then the crowd, the stands behind it, and the sky where nothing is.</summary>
-	/// <param name="smooth">the surface has several samples a pixel</param>
-	/// <param name="area">what of it is drawn</param>
+	/// <summary>Draws everything behind the figures. The sky comes last, so that it only fills the remaining pixels.</summary>
+	/// <param name="smooth">Whether the surface is multisampled</param>
+	/// <param name="area">The part of the image to draw</param>
 	public void DrawBack(in CameraView eye, bool smooth, PixelRect area)
 	{
-		// A camera behind the goal looks through the boards, but not through the grass below itself.
+		// A camera behind the goal uses its near plane to see past the advertising boards. Don't clip the grass below the camera as well.
 		Gl.SetDepthClamp(true);
 		Draw(SceneryKind.Ground, eye, area);
 		Draw(SceneryKind.Track, eye, area);
@@ -38,8 +38,11 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 
 	public void DrawNets(in CameraView eye, PixelRect area) => Draw(Nets, eye, area);
 
-	/// <summary>A picture of the stadium has no depth. This gives it that of the goal, and of stands and boards that something may be behind.</summary>
-	/// <param name="ground">that of the grass too</param>
+	/// <summary>
+	/// Adds the depth of the goal and the stands to the cached backdrop, which contains only colours. Without it, objects behind the goal
+	/// would be drawn in front.
+	/// </summary>
+	/// <param name="ground">Whether to include the grass</param>
 	public void DrawDepth(in CameraView eye, PixelRect area, bool ground)
 	{
 		MeshPainter.SetState(Blending.DepthOnly);
@@ -97,7 +100,7 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 		}
 	}
 
-	/// <param name="foot">height of its lower edge above the lamp</param>
+	/// <param name="foot">The height of the image's lower edge above the lamp</param>
 	void Glow(Texture picture, Vector2 size, float foot, Vector3 lamp, Vector3 towards)
 	{
 		var at = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, foot, 0) * Matrix4x4.CreateBillboard(lamp, towards, Vector3.UnitY, Vector3.UnitZ);

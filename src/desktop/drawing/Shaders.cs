@@ -3,7 +3,10 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>The programs of the folder "shaders". What only some things need is a program of its own: a processor runs every branch.</summary>
+/// <summary>
+/// Loads the shaders from the "shaders" folder. Optional features are compiled as separate shaders, because software rendering executes
+/// both sides of a branch.
+/// </summary>
 sealed class Shaders
 {
 	public readonly Shader Scenery = Load("world.vs", "world.fs"), Lines = Load("world.vs", "world.fs", "LINES"),
@@ -15,7 +18,7 @@ sealed class Shaders
 
 	public Shaders() => Lit = [.. figures, Scenery, Lines, Crowd, SmoothCrowd];
 
-	/// <summary>Those that need to know the stadium's light.</summary>
+	/// <summary>The shaders that use the stadium's lighting.</summary>
 	public Shader[] Lit { get; }
 
 	public Shader Figure(bool face, bool special) => figures[(face ? 1 : 0) + (special ? 2 : 0)];

@@ -5,33 +5,33 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Flattens each figure onto the ground, one colour channel a light, and softens the result. Each has a patch of one
-/// picture to itself, so that shadows are as sharp wherever they fall and only the grass near them is drawn over.
+/// Draws the shadows of all figures. Each figure is projected to the ground, with one colour channel per light, and the result is blurred.
+/// Every shadow has its own area in a shared texture, so its resolution doesn't depend on its position.
 /// </summary>
 sealed class Shadows(MeshPainter painter, RenderQueue queue)
 {
 	const int Size = 512, Rim = 5, LargestPatch = 240;
 	const float PixelsAMetre = 28;
 
-	/// <summary>Heights at which the shadow of a lamp has faded, and that straight below a thing.</summary>
+	/// <summary>The heights at which a floodlight shadow and a contact shadow have faded completely, in metres.</summary>
 	const float LampReach = 9, ContactReach = 0.55f;
 
-	/// <summary>Just above the grass.</summary>
+	/// <summary>The height at which shadows are drawn, slightly above the grass, in metres.</summary>
 	const float Height = 0.02f;
 
 	readonly Surface sharp = new(Surface.Format.ColourOnly), soft = new(Surface.Format.ColourOnly);
 
-	/// <summary>A plain body of few triangles: it throws the shadow of every figure.</summary>
+	/// <summary>A simple body mesh that casts the shadow of all players.</summary>
 	readonly MeshPart? standIn = Assets.Load<GlbFile>("CharacterCustomization/Player/Models/mesh_shadow")?.Meshes[0].Parts[0];
 
 	readonly List<(PixelRect Patch, Vector2 From, Vector2 Size)> plates = [];
 
-	/// <summary>The row of patches that is being filled, and all of them.</summary>
+	/// <summary>The current row in the shadow texture, and the area that is already in use.</summary>
 	PixelRect row, taken;
 
 	Vector4 strength;
 
-	/// <summary>For the camera that the stage has chosen for. It leaves another surface begun.</summary>
+	/// <summary>Renders the shadow texture for the current camera. Another surface must be selected afterwards.</summary>
 	public void Cast(in CameraView eye)
 	{
 		plates.Clear();
@@ -42,7 +42,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		strength = queue.Light.Shadow * (Engine.Screen.HighQuality ? Vector4.One : new(1, 0, 0, 1));
 		sharp.Resize(Size, Size).Begin();
 		Surface.Clear(Color.Blank);
-		// Limbs that overlap must not darken twice.
+		// Take the maximum, so that overlapping limbs don't darken the ground twice.
 		MeshPainter.SetState(Blending.Max, hidden: false, bothSides: true);
 		foreach (var caster in queue.Casters)
 			Cast(caster);
@@ -71,7 +71,9 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		}
 	}
 
-	/// <summary>Finds a patch for the ground that a thing darkens. False when there is no room or no shadow.</summary>
+	/// <summary>
+	/// Reserves an area of the shadow texture for an object. Returns false if there is no space left or the object has no shadow.
+	/// </summary>
 	bool Reserve(Bounds item)
 	{
 		if (item.Min.Y >= LampReach || item.Max.Y < 0)
@@ -81,7 +83,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 			for (var i = 0; i < 8 && strength[light] > 0; i++)
 				ground = ground.With(item.Corner(i) - queue.Light.ShadowDirs[light] * (Math.Max(0, item.Corner(i).Y) / queue.Light.ShadowDirs[light].Y));
 		var scale = Math.Min(PixelsAMetre, LargestPatch / Math.Max(ground.Size.X, ground.Size.Z));
-		// On a grid that stays with the ground, or a shadow would shimmer as its thing moves.
+		// Align the area to a fixed grid on the ground. Otherwise, the shadow would flicker when the object moves.
 		var from = Vector2.Round(new Vector2(ground.Min.X, ground.Min.Z) * scale) - new Vector2(Rim);
 		int width = (int)(ground.Size.X * scale) + 2 * Rim, height = (int)(ground.Size.Z * scale) + 2 * Rim;
 		if (row.Right + width > Size)
@@ -110,13 +112,13 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 			}
 	}
 
-	/// <summary>Lays what was cast onto the ground.</summary>
+	/// <summary>Draws all shadows on the ground.</summary>
 	public void Draw()
 	{
 		MeshPainter.SetState(Blending.AlphaBlend, hides: false, bothSides: true);
 		foreach (var (patch, from, size) in plates)
 		{
-			// Half a pixel further in, so that nothing of a neighbour shines in.
+			// Leave out half a pixel at each edge, so that neighbouring shadows aren't visible.
 			painter.Set(painter.Shaders.Plain, "part", patch.ShareOf(soft.FullArea) + new Vector4(1, 1, -1, -1) * (0.5f / Size));
 			painter.Draw(MeshPainter.Square, painter.Shaders.Plain, new(size.X, 0, 0, 0, 0, 0, size.Y, 0, 0, 1, 0, 0, from.X, Height, from.Y, 1), Colour.White, soft.GetTexture());
 		}

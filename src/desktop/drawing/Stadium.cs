@@ -4,7 +4,7 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>What a stadium has beside its model: light, horizon, lamps and spectators.</summary>
+/// <summary>The parts of a stadium that aren't in its model: lighting, sky, floodlights and spectators.</summary>
 sealed class Stadium
 {
 	static HashSet<string>? names;
@@ -34,18 +34,20 @@ sealed class Stadium
 
 	public Texture? Beam { get; } = Assets.Load<Texture>("Scenes/Textures/beam");
 
-	/// <summary>All sparks and smoke are cut from it. A match needs it from one frame to the next.</summary>
+	/// <summary>
+	/// The sprite sheet for all particle effects. It's loaded with the stadium, because a match needs it without a delay.
+	/// </summary>
 	public Texture? Effects { get; } = Assets.Load<Texture>("Effects/particles");
 
-	/// <summary>Where lamps glow.</summary>
+	/// <summary>The positions of the floodlights.</summary>
 	public Vector3[] Lamps { get; }
 
 	public CrowdMesh? Crowd { get; }
 
-	/// <summary>The share of empty seats that its spectators were placed for.</summary>
+	/// <summary>The fraction of empty seats for which the spectators were placed.</summary>
 	public float Empty { get; } = Engine.Crowd.Empty;
 
-	/// <summary>The stadium that a piece of scenery belongs to; null for none.</summary>
+	/// <summary>Returns the stadium that a node belongs to, or null if there is none.</summary>
 	public static Node? Of(Node? node)
 	{
 		names ??= [.. Facts.EnumerateObject().SelectMany(static s => new[] { s.Name, s.Name + "(Clone)" })];
@@ -55,8 +57,8 @@ sealed class Stadium
 	}
 
 	/// <summary>
-	/// The horizon stands round the ground like a wall, so that it keeps to the top of the stands wherever the camera goes.
-	/// Its picture goes round twice and is drawn for the shooter's eye; overhead its top colour goes on, on the ground its lowest.
+	/// Creates a cylinder around the stadium for the image of the horizon. It's seen from the shooter's position and repeated twice. Above
+	/// and below the image, its outermost colours continue.
 	/// </summary>
 	static MeshPart Horizon()
 	{

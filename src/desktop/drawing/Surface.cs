@@ -3,7 +3,7 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Something to draw on: the window, a picture, or a sheet of several samples a pixel that is copied to one of those.</summary>
+/// <summary>A target for drawing: the window, a texture, or a multisampled buffer that is copied to one of them.</summary>
 sealed class Surface(Surface.Format format)
 {
 	public enum Format
@@ -11,12 +11,12 @@ sealed class Surface(Surface.Format format)
 		Window,
 		Texture,
 
-		/// <summary>A picture without depth, for what is only laid onto it.</summary>
+		/// <summary>A texture without a depth buffer, for copying and 2D drawing.</summary>
 		ColourOnly,
 		Multisampled,
 	}
 
-	/// <summary>Pixels that a smooth sheet grows by, from side to side and upwards.</summary>
+	/// <summary>The steps in which a multisampled buffer grows horizontally and vertically, in pixels.</summary>
 	public const int SheetWidth = 640, SheetStep = 64;
 
 	const int Samples = 4;
@@ -26,14 +26,14 @@ sealed class Surface(Surface.Format format)
 	uint colours;
 	bool finished;
 
-	/// <summary>What is drawn on. A smooth sheet is costly, and holds only areas of it.</summary>
+	/// <summary>The size of the complete image. A multisampled buffer is expensive, so it only contains parts of it.</summary>
 	public PixelRect FullArea { get; private set; }
 
 	public bool IsMultisampled => format == Format.Multisampled;
 
 	public Texture2D Picture => made.Texture;
 
-	/// <summary>To draw with it. The software driver first finishes what was drawn here, and with it what was begun elsewhere.</summary>
+	/// <summary>Returns the texture for drawing. With software rendering, this waits until everything on it has been drawn.</summary>
 	public Texture2D GetTexture()
 	{
 		if (!finished)
@@ -42,7 +42,7 @@ sealed class Surface(Surface.Format format)
 		return made.Texture;
 	}
 
-	/// <summary>A picture is empty after a change of its size.</summary>
+	/// <summary>Sets the size. If it changes, the content is lost.</summary>
 	public Surface Resize(int width, int height)
 	{
 		FullArea = new(0, 0, Math.Max(1, width), Math.Max(1, height));
@@ -81,8 +81,8 @@ sealed class Surface(Surface.Format format)
 
 	public void Begin() => Begin(FullArea);
 
-	/// <summary>All drawing goes here from now on, and touches only this area.</summary>
-	/// <param name="place">where a smooth sheet keeps it, when it holds several</param>
+	/// <summary>Selects the surface as the target and limits drawing to an area.</summary>
+	/// <param name="place">The position of the area in a multisampled buffer that contains several areas</param>
 	public void Begin(PixelRect area, (int Left, int Bottom) place = default)
 	{
 		var held = Held(area, place);
@@ -103,28 +103,31 @@ sealed class Surface(Surface.Format format)
 
 	PixelRect Held(PixelRect area, (int Left, int Bottom) place) => IsMultisampled ? new(place.Left, place.Bottom, place.Left + area.Width, place.Bottom + area.Height) : area;
 
-	/// <summary>Room on a smooth sheet. It loses what it holds when it has to grow. That holds a frame up, so it grows in large steps.</summary>
+	/// <summary>
+	/// Enlarges a multisampled buffer if it's too small, which clears it. This delays the current frame, so the buffer grows in large
+	/// steps.
+	/// </summary>
 	public void Reserve(int width, int height)
 	{
 		if (made.Texture.Width < width || made.Texture.Height < height)
 			MakeSheet(Math.Max(made.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth), Math.Max(made.Texture.Height, (height + SheetStep - 1) / SheetStep * SheetStep));
 	}
 
-	/// <summary>Colour and depth of the area that was begun.</summary>
+	/// <summary>Clears the colours and the depth of the selected area.</summary>
 	public static void Clear(Color colour)
 	{
 		Rlgl.EnableDepthMask();
 		ClearBackground(colour);
 	}
 
-	/// <summary>Whatever comes now is in front of what is there.</summary>
+	/// <summary>Clears only the depth, so that everything drawn next appears in front.</summary>
 	public static void ClearDepth()
 	{
 		Rlgl.EnableDepthMask();
 		Gl.ClearDepth();
 	}
 
-	/// <summary>Colours only. A surface has to be begun anew after it.</summary>
+	/// <summary>Copies the colours of an area to another surface. Afterwards, a surface must be selected again before drawing.</summary>
 	public void CopyTo(Surface other, PixelRect area, (int Left, int Bottom) place = default)
 	{
 		Rlgl.DisableScissorTest();
@@ -138,9 +141,9 @@ sealed class Surface(Surface.Format format)
 
 	public void Free()
 	{
-		// A new one may get the same number.
+		// A new surface may reuse the id of this one.
 		Fences.SwitchTo(0);
-		// The depth goes with it.
+		// This also frees the depth buffer.
 		if (made.Id != 0)
 			UnloadRenderTexture(made);
 		if (colours != 0)

@@ -5,23 +5,23 @@ using Zt4Proto;
 namespace Desktop;
 
 /// <summary>
-/// Draws hub and match a few times, tiny, while the loading picture hides them. The driver prepares each mix of shader and blending when
-/// it first meets it, which would hold up the first frames of both.
+/// Draws the hub and the match a few times at a tiny size, hidden behind the loading screen. The driver compiles each combination of shader
+/// and blend mode on first use, which would otherwise delay the first visible frames.
 /// </summary>
 sealed class WarmUp
 {
 	public const int Width = 64, Height = 36;
 
-	/// <summary>On the move, just come to rest, and at rest: each is drawn in another way.</summary>
+	/// <summary>How often each scene is drawn. A moving camera, one that has just stopped and a still one use different code.</summary>
 	const int Times = 3;
 
 	static readonly CameraManager.CameraType[] scenes = [CameraManager.CameraType.Back3DCamera, CameraManager.CameraType.ShootCamera];
 
 	int drawn;
 
-	/// <summary>False before the game waits for its server's answers, and when all has been drawn.</summary>
+	/// <summary>Whether there are scenes left to draw. The warm-up only starts once the game is waiting for the server.</summary>
 	public bool IsDue => drawn < scenes.Length * Times && Connection.Instance.Calls && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
 
-	/// <summary>The camera for this hidden frame; null when none is due.</summary>
+	/// <summary>Returns the camera for the next hidden frame, or null if none is needed.</summary>
 	public Camera? Next() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawn++ / Times]) : null;
 }

@@ -3,27 +3,27 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>One voice on its way to the device.</summary>
+/// <summary>Plays one of the engine's sounds on the sound device.</summary>
 abstract class Channel(Voice voice) : IDisposable
 {
-	/// <summary>Seconds in which a voice without a fade of its own goes: cut off, it would click.</summary>
+	/// <summary>The minimum duration of a fade-out, in seconds. A sound that stops abruptly would click.</summary>
 	const float ShortestFade = 0.06f;
 
-	/// <summary>Seconds in which silence would become the full volume when a voice is made louder.</summary>
+	/// <summary>How long a change from silence to full volume takes, in seconds.</summary>
 	const float VolumeGlide = 0.4f;
 
-	/// <summary>How much louder than its file everything is played. The device's own volume ends at 1.</summary>
+	/// <summary>The amplification of all sounds. It's applied to each sound, because the device's own volume can't exceed 1.</summary>
 	public const float Gain = 1.9f;
 
-	/// <summary>What is heard of the voice's volume so far.</summary>
+	/// <summary>The current volume, which gradually follows the volume set by the game.</summary>
 	float volume = voice.Volume;
 
-	/// <summary>0 to 1 on the way in and out.</summary>
+	/// <summary>The progress of the fade-in or fade-out, from 0 (silent) to 1.</summary>
 	float level = voice.Fade > 0 ? 0 : 1;
 
 	bool begun;
 
-	/// <summary>Its file was read, or has failed, when the mixer last looked.</summary>
+	/// <summary>Whether the file had been read, or had failed to load, when the mixer last checked the volume.</summary>
 	public bool Ready { get; private set; }
 
 	protected float Pitch => voice.Pitch;
@@ -32,13 +32,13 @@ abstract class Channel(Voice voice) : IDisposable
 
 	protected abstract bool Loaded { get; }
 
-	/// <summary>The highest sample of the next moments, 0 to 1.</summary>
+	/// <summary>The highest sample in the next moments, from 0 to 1.</summary>
 	protected abstract float Peak { get; }
 
-	/// <summary>How loud it is about to be. It begins only after a look has counted it in.</summary>
+	/// <summary>Returns how loud the sound is about to be. A sound only starts after the mixer has taken its volume into account.</summary>
 	public float UpdatePeak() => (Ready = Loaded) ? Peak * Loudness : 0;
 
-	/// <summary>False when it is over. One that fails is over, and the others play on.</summary>
+	/// <summary>Updates the sound. Returns false when it has ended or failed. Errors don't affect other sounds.</summary>
 	public bool Step(float seconds)
 	{
 		try
@@ -69,7 +69,7 @@ abstract class Channel(Voice voice) : IDisposable
 
 	protected abstract void Play(float volume);
 
-	/// <summary>False after its last sample.</summary>
+	/// <summary>Returns false after the last sample.</summary>
 	protected abstract bool Continue(float volume, float seconds);
 
 	public abstract void Dispose();

@@ -4,8 +4,8 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Plays once. Its file is unpacked on another thread, so that a long one holds up no other.</summary>
-/// <param name="owned">the samples go with it</param>
+/// <summary>Plays a sound effect once. The file is decoded on another thread, so that a long effect doesn't delay other sounds.</summary>
+/// <param name="owned">Whether to release the samples when the sound ends</param>
 sealed class EffectChannel(Voice voice, Task<Samples> samples, bool owned) : Channel(voice)
 {
 	Sound? sound;

@@ -4,14 +4,16 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Goes round and round, read from its file while it plays. The end joins the beginning without a gap.</summary>
-/// <param name="places">seconds at which each file was left</param>
+/// <summary>Plays music or ambience in a loop without a gap. The file is streamed from disk.</summary>
+/// <param name="places">The position where each file was stopped, in seconds</param>
 sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channel(voice)
 {
-	/// <summary>The device always has at least so many samples, a fifth of a second: the program may stand still for so long.</summary>
+	/// <summary>
+	/// The size of the device's buffer in samples, about a fifth of a second. Music continues if the program freezes for a shorter time.
+	/// </summary>
 	public const int BufferSamples = 8192;
 
-	/// <summary>Music is made no louder than this.</summary>
+	/// <summary>The assumed peak volume of a file without a ReplayGain tag. No music in the game is louder.</summary>
 	const float DefaultPeak = 0.4f;
 
 	readonly string file = voice.Clip.File;

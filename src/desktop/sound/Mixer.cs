@@ -6,32 +6,32 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>
-/// Makes the device follow the voices: starts, fades and ends them, and turns all of them down while together they would
-/// be louder than it can play. The samples are mixed in native code, which no collection of garbage holds up.
+/// Starts, fades and stops sounds on the device. If all sounds together are too loud, it lowers the master volume. The mixing itself
+/// happens in native code, so garbage collections don't interrupt the sound.
 /// </summary>
 sealed class Mixer : IDisposable
 {
-	/// <summary>What the files' peaks may add up to: each side gets eleven sixteenths of a sound in the middle.</summary>
+	/// <summary>The maximum sum of all peaks. It can exceed 1, because each speaker only receives 11/16 of a centred sound.</summary>
 	const float Loudest = 1.4f;
 
-	/// <summary>Seconds in which the volume would come back from nothing.</summary>
+	/// <summary>How long the master volume takes to rise from 0 to 1, in seconds.</summary>
 	const float Recovery = 1.5f;
 
-	/// <summary>Effects up to so many seconds stay unpacked; longer ones are rare and large.</summary>
+	/// <summary>The maximum length of effects that stay decoded in memory, in seconds.</summary>
 	const float Short = 2;
 
 	readonly ConcurrentQueue<Voice> started = [];
 	readonly Dictionary<AudioClip, Task<Samples>> kept = [];
 	readonly List<Channel> channels = [];
 
-	/// <summary>Seconds at which each piece of music was left: it goes on from there, and is not heard from its beginning alone.</summary>
+	/// <summary>The position where each piece of music was stopped, in seconds. It continues from there when it's played again.</summary>
 	readonly Dictionary<string, float> positions = [];
 
 	float volume = 1;
 
 	Mixer() => SetAudioStreamBufferSizeDefault(LoopChannel.BufferSamples);
 
-	/// <summary>Null, with a line in the log, on a machine without sound.</summary>
+	/// <summary>Opens the sound device. Without one, logs a warning and returns null.</summary>
 	public static Mixer? Open()
 	{
 		if (SoundDevice.Open())
@@ -40,13 +40,13 @@ sealed class Mixer : IDisposable
 		return null;
 	}
 
-	/// <summary>A voice waits for its file.</summary>
+	/// <summary>Whether a sound is still waiting for its file.</summary>
 	public bool Waiting => channels.Exists(static channel => !channel.Ready);
 
-	/// <summary>From any thread.</summary>
+	/// <summary>Adds a sound to play. Can be called from any thread.</summary>
 	public void Add(Voice voice) => started.Enqueue(voice);
 
-	/// <param name="seconds">since the last step</param>
+	/// <param name="seconds">The time since the last update</param>
 	public void Step(float seconds)
 	{
 		while (started.TryDequeue(out var voice))
@@ -70,7 +70,7 @@ sealed class Mixer : IDisposable
 		return new(voice, samples, owned: !keep);
 	}
 
-	// Down at once, before the sound that is too much begins; up again slowly.
+	// Lower the volume immediately, before the next sound makes the mix too loud. Raise it again slowly.
 	void LimitVolume(float seconds)
 	{
 		float peaks = 0;

@@ -4,15 +4,15 @@ using System.Text;
 
 namespace Desktop;
 
-/// <summary>The decoder trusts its files: at a hole in one that goes round it would search for ever, and all sound with it.</summary>
+/// <summary>Checks Ogg files for damage. The decoder doesn't: a damaged loop would make it hang, and all other sounds with it.</summary>
 static class OggFile
 {
-	/// <summary>Places in a page's head. Behind the count stand the lengths of its pieces.</summary>
+	/// <summary>The offsets of the checksum and the segment count in a page header. The segment lengths follow the count.</summary>
 	const int SumAt = 22, CountAt = 26;
 
 	static readonly uint[] remainders = [.. Enumerable.Range(0, 256).Select(Remainder)];
 
-	/// <summary>Holds each page against its check sum. Files of other kinds pass.</summary>
+	/// <summary>Verifies the checksum of each page. Files of other types are ignored.</summary>
 	/// <exception cref="InvalidDataException">The file is damaged.</exception>
 	public static void Check(string file)
 	{
@@ -25,7 +25,7 @@ static class OggFile
 				throw new InvalidDataException($"{file} is damaged");
 	}
 
-	/// <summary>The highest sample, 0 to 1, as who made the file has noted it; null when he has not.</summary>
+	/// <summary>Reads the peak volume from the file's ReplayGain tag, from 0 to 1. Returns null if there is no such tag.</summary>
 	public static float? Peak(string file)
 	{
 		const string Note = "REPLAYGAIN_TRACK_PEAK=";

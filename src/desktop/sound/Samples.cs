@@ -3,10 +3,12 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>An effect unpacked for the device, and how loud it is when.</summary>
+/// <summary>A decoded sound effect and its volume over time.</summary>
 sealed unsafe class Samples
 {
-	/// <summary>Seconds that share one peak: more than the device is ever behind or ahead.</summary>
+	/// <summary>
+	/// The length of the intervals for which the peak volume is stored, in seconds. It's longer than the device's possible delay.
+	/// </summary>
 	const float PeakInterval = 0.1f;
 
 	readonly float[] peaks;
@@ -31,7 +33,7 @@ sealed unsafe class Samples
 		}
 	}
 
-	// Files of every kind are read as 16 bits a sample.
+	// Raylib converts all file types to 16 bits per sample.
 	static float[] Measure(Wave wave)
 	{
 		ReadOnlySpan<short> samples = new(wave.Data, (int)(wave.SampleCount * wave.Channels));
@@ -42,7 +44,7 @@ sealed unsafe class Samples
 		return peaks;
 	}
 
-	/// <summary>The highest sample near a moment, 0 to 1.</summary>
+	/// <summary>Returns the highest sample around a point in time, from 0 to 1.</summary>
 	public float PeakAround(float seconds)
 	{
 		var at = (int)(seconds / PeakInterval);
@@ -51,7 +53,7 @@ sealed unsafe class Samples
 		float Peak(int stretch) => stretch >= 0 && stretch < peaks.Length ? peaks[stretch] : 0;
 	}
 
-	/// <summary>Gives their memory back, once they have been read.</summary>
+	/// <summary>Waits until the samples are loaded, then frees their memory.</summary>
 	public static void Release(Task<Samples> samples)
 	{
 		((Task)samples).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();

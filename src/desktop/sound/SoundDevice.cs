@@ -4,20 +4,20 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>The machine's way out for sound.</summary>
+/// <summary>Opens the system's default sound device.</summary>
 static unsafe partial class SoundDevice
 {
 	[LibraryImport("libasound.so.2")]
 	private static partial int snd_lib_error_set_handler(delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void> handler);
 
-	/// <summary>False when there is none.</summary>
+	/// <summary>Returns false if there is no sound device.</summary>
 	public static bool Open()
 	{
-		// A missing device is worth one line, not the system's forty.
+		// Silence the ALSA library, which prints about forty lines if there is no device.
 		if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libasound.so.2", out _))
 			_ = snd_lib_error_set_handler(&Ignore);
 
-		// Where the library finds no device it makes one up, and only its log tells.
+		// If Raylib finds no device, it silently creates a dummy. This is only visible in its log.
 		if (DriverLog.Capture(InitAudioDevice).Exists(static line => line.Contains("Backend") && line.EndsWith("Null")))
 			CloseAudioDevice();
 		return IsAudioDeviceReady();

@@ -4,12 +4,12 @@ using Engine;
 namespace Desktop;
 
 /// <summary>
-/// Plays the engine's voices on a thread of its own, so that a slow frame tears no hole into the music. Without a sound
-/// device the game goes on in silence.
+/// Plays the engine's sounds on a separate thread, so that slow frames don't interrupt the music. Without a sound device, the game is
+/// silent.
 /// </summary>
 sealed class Speaker : IDisposable
 {
-	/// <summary>Milliseconds between two looks at what should sound.</summary>
+	/// <summary>The time between two updates, in milliseconds.</summary>
 	const int Pause = 5;
 
 	readonly Mixer? mixer = Mixer.Open();
