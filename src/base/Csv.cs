@@ -50,9 +50,9 @@ public sealed class Csv
 	{
 		var table = Read(path);
 		if (table.openQuote is { } line)
-			throw new InvalidDataException($"{name}:{line}: a quote is never closed");
+			throw new InvalidDataException($"{name}:{line}: a quote isn't closed");
 		if (table.Rows.Find(r => r.Cells != table.Columns.Length) is { } row)
-			throw new InvalidDataException($"{name}:{row.Line}: {row.Cells} cells under {table.Columns.Length} titles");
+			throw new InvalidDataException($"{name}:{row.Line}: {row.Cells} cells instead of {table.Columns.Length}");
 		return table;
 	}
 

@@ -26,7 +26,7 @@ public sealed class LogFile(string folder)
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
 			failed = true;
-			Log.Warn($"No log is kept in {folder}: {e.Message}");
+			Log.Warn($"Can't write a log file to {folder}: {e.Message}");
 		}
 	}
 

@@ -50,7 +50,7 @@ public sealed class MemoryNetwork : INetwork
 			if (port == 0)
 				port = ++lastPort;
 			if (listeners.ContainsKey(port))
-				throw new IOException($"Cannot listen on {host}:{port}: the port is taken");
+				throw new IOException($"Cannot listen on {host}:{port}: the port is in use");
 
 			return listeners[port] = new(this, port, called);
 		}

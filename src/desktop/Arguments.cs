@@ -14,9 +14,9 @@ sealed class Arguments(string[] words)
 	public const string Usage = $"""
 		{Names}
 
-		Starts the game with a server of its own, or with the one at an address.
-		With --sandbox that server plays the partners itself, with --debug developers' tools work; each has a data folder of its own.
-		With --no-lesson newcomers begin in the hub. An onlooker asks line by line what the window shows, and is answered in JSON.
+		Starts the game. Without --server, it runs a server of its own.
+		--sandbox simulates purchases, sign-in services and ads. --debug turns on the developer tools. Each uses its own data folder.
+		--no-lesson skips the tutorial. --onlooker describes the window as JSON for each line on the standard input.
 		""";
 
 	/// <summary>The valid range for the width and height of the window, in pixels.</summary>
@@ -43,10 +43,10 @@ sealed class Arguments(string[] words)
 	}
 
 	static string? FaultOf(string name, string? value) =>
-		texts.Contains(name) ? string.IsNullOrEmpty(value) || value.StartsWith("--", StringComparison.Ordinal) ? $"{name} needs a word after it." : null
-		: !numbers.Contains(name) ? $"There is no argument \"{name}\"."
+		texts.Contains(name) ? string.IsNullOrEmpty(value) || value.StartsWith("--", StringComparison.Ordinal) ? $"{name} needs a value." : null
+		: !numbers.Contains(name) ? $"Unknown argument \"{name}\"."
 		: int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var size) && size is >= Least and <= Most ? null
-		: $"{name} needs a number from {Least} to {Most} after it.";
+		: $"{name} needs a number from {Least} to {Most}.";
 
 	public bool Has(string name) => words.Contains("--" + name);
 

@@ -56,7 +56,7 @@ sealed class DesktopShell : Shell
 		}
 		catch (Win32Exception e)
 		{
-			Log.Warn($"No program shows {address}: {e.Message}");
+			Log.Warn($"Can't open {address}: {e.Message}");
 		}
 	}
 }

@@ -41,7 +41,7 @@ static unsafe partial class DriverLog
 		{
 			// Raylib would continue without a window and crash. This callback can't throw, because exceptions can't pass through native
 			// code.
-			var reason = $"No window can be opened here: the game needs a screen and a graphics driver with OpenGL 3.3. ({text})";
+			var reason = $"Can't open a window. The game needs a display and a graphics driver with OpenGL 3.3. ({text})";
 			Log.Error(reason);
 			Win32.ShowError(reason);
 			ShowNotification(reason);

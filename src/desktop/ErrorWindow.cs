@@ -44,7 +44,7 @@ static class ErrorWindow
 		catch (IOException e)
 		{
 			// The actual error was already logged.
-			Log.Note($"No window can tell the player: {e.Message}");
+			Log.Note($"Can't show the error in a window: {e.Message}");
 		}
 	}
 

@@ -41,7 +41,7 @@ sealed partial class Window : IDisposable
 	{
 		nint link = 0;
 		if (OperatingSystem.IsLinux() && (link = XOpenDisplay(null)) == 0)
-			throw new IOException("There is no screen to open a window on: the variable DISPLAY leads to none.");
+			throw new IOException("No display found to open a window. Check the DISPLAY variable.");
 		InitWindow(width, height, "Penalty Duel");
 		if (link != 0)
 			_ = XCloseDisplay(link);

@@ -39,7 +39,7 @@ public static partial class Device
 		if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto")
 			Shell.Open(uri);
 		else
-			Log.Warn($"Not an address to open: {address}");
+			Log.Warn($"This URL can't be opened: {address}");
 	}
 
 	[LibraryImport("kernel32")]

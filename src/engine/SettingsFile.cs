@@ -42,10 +42,10 @@ sealed partial class SettingsFile(string folder)
 				saved.TryAdd(key, value);
 		}
 		if (Array.Find(found, copy => copy.Text == null).Path is { } closed)
-			throw new IOException($"The settings in {closed} cannot be read, and your account is in them.");
+			throw new IOException($"The settings in {closed} can't be read. They contain the key to your account.");
 		Damaged = found.Length > 0;
 		if (Damaged)
-			Log.Error($"No copy of the settings is whole. What could be saved: {(saved.Count > 0 ? string.Join(", ", saved.Keys) : "nothing")}");
+			Log.Error($"All settings files are damaged. Recovered entries: {(saved.Count > 0 ? string.Join(", ", saved.Keys) : "none")}");
 		return saved;
 	}
 
@@ -57,7 +57,7 @@ sealed partial class SettingsFile(string folder)
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Error($"{path} cannot be read: {e.Message}");
+			Log.Error($"Can't read {path}: {e.Message}");
 			return null;
 		}
 	}
@@ -86,8 +86,8 @@ sealed partial class SettingsFile(string folder)
 
 	static void PutAside(string path)
 	{
-		Log.Error($"{path} is damaged; it stays as {Path.GetFileName(path)}.broken");
-		Fault.Guard(() => File.Copy(path, path + ".broken", overwrite: true), "Keeping the damaged settings");
+		Log.Error($"{path} is damaged. A copy was saved as {Path.GetFileName(path)}.broken");
+		Fault.Guard(() => File.Copy(path, path + ".broken", overwrite: true), "Backing up the damaged settings");
 	}
 
 	public void Write(Dictionary<string, object> values)

@@ -30,7 +30,7 @@ public static class Stored
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Warn($"{Folder} cannot be made private: {e.Message}");
+			Log.Warn($"Can't restrict access to {Folder}: {e.Message}");
 		}
 		SettingsFile found = new(Folder);
 		values = found.Read(out var whole);
@@ -83,7 +83,7 @@ public static class Stored
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
 			if (failedAt == null)
-				Log.Error($"The settings could not be written; the game keeps trying: {e.Message}");
+				Log.Error($"The settings can't be saved. The game will try again: {e.Message}");
 			failedAt = Clock.RealNow;
 		}
 	}

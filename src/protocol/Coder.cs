@@ -25,7 +25,7 @@ public static class Coder
 	{
 		var length = message.CalculateSize();
 		if (length > MaxBody)
-			throw new ArgumentException($"{message.GetType().Name} needs {length} bytes; a frame holds {MaxBody}");
+			throw new ArgumentException($"{message.GetType().Name} needs {length} bytes, but a frame holds only {MaxBody}");
 
 		var code = message.OpCode();
 		var header = code == OPCODE_GAME.OpAskGameServer ? 4 : HeaderSize;
@@ -60,7 +60,7 @@ public static class Coder
 			var fields = full ? bytes[MagicNumber_SIZE..] : bytes;
 			var length = BinaryPrimitives.ReadInt16LittleEndian(fields) - 2;
 			if (length < 0)
-				throw new InvalidDataException($"a frame of {length} bytes");
+				throw new InvalidDataException($"invalid frame length {length}");
 			if (bytes.Length < header + length)
 				break;
 
@@ -94,7 +94,7 @@ public static class Coder
 		// The parser's InvalidProtocolBufferException is an IOException, too. ZLibStream throws one if the data needs a dictionary.
 		catch (Exception e) when (e is IOException or InvalidDataException)
 		{
-			Log.Error($"message {code} of {length} bytes cannot be read: {e.Message}");
+			Log.Error($"Can't decode message {code} with {length} bytes: {e.Message}");
 			return null;
 		}
 	}

@@ -66,7 +66,7 @@ public class TableRow(string file, Csv table, Csv.Row row)
 	T Parse<T>(string column, NumberStyles style) where T : System.Numerics.INumberBase<T> =>
 		T.TryParse(Text(column), style, CultureInfo.InvariantCulture, out var value)
 			? value
-			: throw Fault($"{column} is \"{Text(column)}\", not a number that fits");
+			: throw Fault($"{column} is \"{Text(column)}\", not a valid number");
 
 	/// <summary>Creates a message and fills each field that has a column with the same name. Lists are separated by ";" or "|".</summary>
 	/// <param name="columns">The column names of fields that have a different name in the table</param>

@@ -29,7 +29,7 @@ public static class ZLibTool
 		{
 			result.Write(part, 0, count);
 			if (result.Length > MaxInflated)
-				throw new InvalidDataException("the inflated body is too long");
+				throw new InvalidDataException("the decompressed data is too large");
 		}
 		return result.ToArray();
 	}

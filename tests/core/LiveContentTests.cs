@@ -124,12 +124,12 @@ public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersG
 	[InlineData(Settings, 3, "<Node <", "Win_Settings.xml:3: Name cannot begin")]
 	[InlineData("UIPrefab/styles.xml", 5, "<Node <", "UIPrefab/styles.xml:5: ")]
 	[InlineData("UI/kit/tile.svg", 1, "<svg <", "UI/kit/tile.svg:1: ")]
-	[InlineData("DataDesign/MTF.csv", 4, "TXT_New,1", "DataDesign/MTF.csv:4: 2 cells under")]
+	[InlineData("DataDesign/MTF.csv", 4, "TXT_New,1", "DataDesign/MTF.csv:4: 2 cells instead of")]
 	[InlineData("DataDesign/MTF.csv", 2, "TXT_New,many,*", "DataDesign/MTF.csv:2: length limit is \"many\"")]
-	[InlineData("DataDesign/PVE.csv", AtTheEnd, "1,\"2", "a quote is never closed")]
+	[InlineData("DataDesign/PVE.csv", AtTheEnd, "1,\"2", "a quote isn't closed")]
 	[InlineData("GameConfigurations.lua", 1, "= 3", "GameConfigurations:1: unexpected symbol")]
 	[InlineData("Effects/cells.json", 1, "{ oops", "Effects/cells.json:1: 'o' is an invalid start")]
-	[InlineData("platform.glb", 1, "no model", "platform.glb: this is no binary glTF model")]
+	[InlineData("platform.glb", 1, "no model", "platform.glb: this isn't a binary glTF model")]
 	public void A_broken_file_names_itself_once_and_its_last_good_version_stays(string file, int line, string slip, string complaint)
 	{
 		var path = Path.Combine(designer.Content.Folder, file);

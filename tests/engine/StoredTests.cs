@@ -69,7 +69,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 		Stored.Save();
 		Assert.Equal(key, Stored.GetText("key"));
 		Assert.Equal(damaged, File.ReadAllBytes(At(Newest + ".broken")));
-		Assert.Contains(Errors, line => line.Contains("No copy of the settings is whole"));
+		Assert.Contains(Errors, line => line.Contains("All settings files are damaged"));
 		Assert.DoesNotContain(Errors, line => line.Contains(Key));
 	}
 

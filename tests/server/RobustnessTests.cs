@@ -230,7 +230,7 @@ public sealed class RobustnessTests : IDisposable
 
 	[Theory]
 	[InlineData("equipment.csv", "1102,TXT_Equip_1102,14,10,1", "1102,TXT_Equip_1102,14,ten,1", "equipment.csv:3: rarity is \"ten\"")]
-	[InlineData("lottery.csv", "0,0,2,item,2,0.15,40003", "0,0,2,item,2", "lottery.csv:3: 5 cells under 7 titles")]
+	[InlineData("lottery.csv", "0,0,2,item,2,0.15,40003", "0,0,2,item,2", "lottery.csv:3: 5 cells instead of 7")]
 	[InlineData("player-levels.csv", "2,30101", "2,99", "player-levels.csv:3: reward_id: 99 is no item")]
 	[InlineData("chest-odds.csv", "301,equipment,rare", "301,equipment,rar", "chest-odds.csv:3: outcome is \"rar\"")]
 	[InlineData("skills.csv", "\n2,2,1,3", "\n99,2,1,3", "Skill.csv:3: skill 2 stands twice, or not in skills.csv")]

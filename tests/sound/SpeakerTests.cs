@@ -118,7 +118,7 @@ public class SpeakerTests
 			voice.Stop();
 		}
 		Assert.Equal(0.4f * Side, ear.Listen(1)[^1], 0.005f);
-		Assert.All(clips, clip => Assert.Single(ear.Logged, line => line.StartsWith("The sound") && line.Contains(clip.File)));
+		Assert.All(clips, clip => Assert.Single(ear.Logged, line => line.StartsWith("Playing") && line.Contains(clip.File)));
 	}
 
 	[Fact]
@@ -128,6 +128,6 @@ public class SpeakerTests
 	public void A_machine_without_sound_is_told_so_in_one_line()
 	{
 		using var ear = new Ear(device: false);
-		Assert.Equal(["No sound device: the game is silent."], ear.Logged);
+		Assert.Equal(["No sound device found. The game will be silent."], ear.Logged);
 	}
 }

@@ -9,7 +9,7 @@ namespace Tests;
 public class BreakagesInWindow
 {
 	[Theory]
-	[InlineData("DISPLAY=", "", "There is no screen")]
+	[InlineData("DISPLAY=", "", "No display found")]
 	[InlineData("MESA_GL_VERSION_OVERRIDE=2.1", "", "OpenGL 3.3")]
 	[InlineData("LANG=C", "-extension GLX", "OpenGL 3.3")]
 	[InlineData("DISPLAY=", "", "--content-port 7003", "--server", "127.0.0.1:7001")]
@@ -27,8 +27,8 @@ public class BreakagesInWindow
 	[InlineData(2, "\"--sandox\"", "--sandox")]
 	[InlineData(2, "--width needs a number", "--sandbox", "--width", "wide")]
 	[InlineData(2, "--width needs a number from 100", "--width", "-5")]
-	[InlineData(2, "--link needs a word", "--sandbox", "--link")]
-	[InlineData(2, "--data needs a word", "--data", "--sandbox")]
+	[InlineData(2, "--link needs a value", "--sandbox", "--link")]
+	[InlineData(2, "--data needs a value", "--data", "--sandbox")]
 	[InlineData(0, "", "--help")]
 	public void A_game_with_a_wrong_option_names_it_and_says_which_there_are(int code, string wrong, params string[] arguments)
 	{

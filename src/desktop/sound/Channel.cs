@@ -47,7 +47,7 @@ abstract class Channel(Voice voice) : IDisposable
 		}
 		catch (Exception e)
 		{
-			Fault.Report(e, $"The sound {voice.Clip.Name}");
+			Fault.Report(e, $"Playing {voice.Clip.Name}");
 			return false;
 		}
 	}

@@ -34,7 +34,7 @@ sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channe
 		peak.GetAwaiter().GetResult();
 		var opened = LoadMusicStream(file);
 		if (!IsMusicValid(opened))
-			throw new InvalidDataException($"{file} holds no sound");
+			throw new InvalidDataException($"{file} contains no sound");
 		opened.Looping = true;
 		music = opened;
 		PlayMusicStream(opened);

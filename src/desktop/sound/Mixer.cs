@@ -36,7 +36,7 @@ sealed class Mixer : IDisposable
 	{
 		if (SoundDevice.Open())
 			return new();
-		Log.Warn("No sound device: the game is silent.");
+		Log.Warn("No sound device found. The game will be silent.");
 		return null;
 	}
 

@@ -23,7 +23,7 @@ sealed unsafe class Samples
 		try
 		{
 			if (!IsWaveValid(wave))
-				throw new InvalidDataException($"{file} holds no sound");
+				throw new InvalidDataException($"{file} contains no sound");
 			peaks = Measure(wave);
 			Sound = LoadSoundFromWave(wave);
 		}

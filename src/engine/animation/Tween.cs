@@ -90,7 +90,7 @@ public sealed class Tween
 			}
 	}
 
-	void Report(Exception e) => Fault.Report(e, $"A tween of {owner?.Path ?? "the game"}");
+	void Report(Exception e) => Fault.Report(e, $"Tween of {owner?.Path ?? "the game"}");
 
 	internal static void Clear() => all.Clear();
 

@@ -39,7 +39,7 @@ public static partial class Bitmaps
 
 	static Texture ReadPixels(string path, string file)
 	{
-		using var codec = SKCodec.Create(file) ?? throw new InvalidDataException("this is no PNG or JPEG picture");
+		using var codec = SKCodec.Create(file) ?? throw new InvalidDataException("this isn't a PNG or JPEG image");
 		var model = !file.Replace('\\', '/').Contains("/UI/", StringComparison.OrdinalIgnoreCase);
 		return new(codec.Info.Width, codec.Info.Height, texture => Decode(file, texture.Width, texture.Height, model))
 		{
@@ -56,13 +56,13 @@ public static partial class Bitmaps
 		using var codec = SKCodec.Create(file);
 		if (codec == null || (codec.Info.Width, codec.Info.Height) != (width, height))
 		{
-			Missing.Report($"{Assets.DisplayPath(file)}: no longer the picture that it was");
+			Missing.Report($"{Assets.DisplayPath(file)}: the image has changed since it was loaded");
 			return Missing.Chequer(width, height);
 		}
 		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(model ? SKAlphaType.Unpremul : SKAlphaType.Premul);
 		var pixels = new PixelBlock(model ? LengthWithMipmaps(width, height) : info.BytesSize);
 		if (codec.GetPixels(info, pixels.Start) != SKCodecResult.Success)
-			Missing.Report($"{Assets.DisplayPath(file)}: the picture breaks off");
+			Missing.Report($"{Assets.DisplayPath(file)}: the image is incomplete");
 		if (model)
 			AddMipmaps(pixels.Bytes, width, height);
 		return pixels;
@@ -181,7 +181,7 @@ public static partial class Bitmaps
 	static Sprite ReadSvg(string path, string file)
 	{
 		var text = File.ReadAllText(file);
-		var picture = SvgCache.Read(path, text) ?? throw new InvalidDataException("this is no SVG drawing");
+		var picture = SvgCache.Read(path, text) ?? throw new InvalidDataException("this isn't an SVG image");
 
 		var size = picture.CullRect;
 		var border = Vector4.Zero;

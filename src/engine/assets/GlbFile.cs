@@ -30,9 +30,9 @@ public sealed class GlbFile
 	public GlbFile(byte[] data)
 	{
 		if (data.Length < 20 || !data.AsSpan().StartsWith("glTF"u8))
-			throw new InvalidDataException("this is no binary glTF model");
+			throw new InvalidDataException("this isn't a binary glTF model");
 		if (BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(8)) is var whole && whole > data.Length)
-			throw new InvalidDataException($"the model breaks off after {data.Length} of {whole} bytes");
+			throw new InvalidDataException($"the model file ends after {data.Length} of {whole} bytes");
 		var length = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(12));
 		using var document = JsonDocument.Parse(data.AsMemory(20, length));
 		json = document.RootElement;

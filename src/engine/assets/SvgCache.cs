@@ -68,7 +68,7 @@ public static class SvgCache
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Warn($"The next start will take longer: {e.Message}");
+			Log.Warn($"Can't save the SVG cache, so the next start will take longer: {e.Message}");
 		}
 	}
 

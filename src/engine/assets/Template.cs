@@ -111,11 +111,11 @@ public static class Template
 			if (types.TryGetValue(added, out var component))
 				node.Add(component);
 			else
-				Warn(element, file, $"no component \"{added}\"");
+				Warn(element, file, $"unknown component \"{added}\"");
 		if (kinds.TryGetValue(kind, out var build))
 			build(node, element);
 		else if (kind is not ("Object" or "Node") && !types.ContainsKey(kind))
-			Warn(element, file, $"no widget \"{kind}\"");
+			Warn(element, file, $"unknown widget \"{kind}\"");
 
 		foreach (var attribute in element.Attributes())
 			Apply(node, attribute, element, file, later);
@@ -144,7 +144,7 @@ public static class Template
 				all.InsertRange(0, brought.Where(a => a.Name != "style" && all.TrueForAll(b => b.Name != a.Name)).ToArray());
 			}
 			else
-				Warn(element, file, $"no style \"{name}\"");
+				Warn(element, file, $"unknown style \"{name}\"");
 		element.ReplaceAttributes(all.Select(a => new XAttribute(a)));
 		return element;
 	}
@@ -174,7 +174,7 @@ public static class Template
 						Set(component, member, Convert(value, TypeOf(member)));
 					return;
 				}
-			Warn(element, file, $"nothing takes \"{name}\"");
+			Warn(element, file, $"unknown attribute \"{name}\"");
 		}
 		catch (Exception e)
 		{
@@ -246,7 +246,7 @@ public static class Template
 					case "wide": (min.X, max.X) = (0, 1); break;
 					case "tall": (min.Y, max.Y) = (0, 1); break;
 					case "center": break;
-					default: throw new FormatException($"no anchor \"{word}\"");
+					default: throw new FormatException($"unknown anchor \"{word}\"");
 				}
 		(rect.AnchorMin, rect.AnchorMax) = (min, max);
 		if (value == "stretch")

@@ -21,7 +21,7 @@ public static class Styles
 		if (value is not ['$', >= 'a' and <= 'z', ..])
 			return value;
 		var words = value[1..].Split(' ');
-		var meaning = Tokens().GetValueOrDefault(words[0]) ?? throw new FormatException($"no token \"{words[0]}\"");
+		var meaning = Tokens().GetValueOrDefault(words[0]) ?? throw new FormatException($"unknown token \"{words[0]}\"");
 		return words is [_, [.. var percent, '%']] ? $"{meaning}{(int)MathF.Round(float.Parse(percent, CultureInfo.InvariantCulture) * 2.55f):X2}" : meaning;
 	}
 

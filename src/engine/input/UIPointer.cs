@@ -146,7 +146,7 @@ public static class UIPointer
 				}
 				catch (Exception e)
 				{
-					Fault.Report(e, $"{component.GetType().Name} on {node.Path} took the pointer");
+					Fault.Report(e, $"Pointer event of {component.GetType().Name} on {node.Path}");
 				}
 	}
 

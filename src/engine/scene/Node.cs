@@ -244,7 +244,7 @@ public sealed partial class Node
 			return;
 		for (var above = parent; above != null; above = above.Parent)
 			if (above == this)
-				throw new ArgumentException($"{Name} cannot hang below itself");
+				throw new ArgumentException($"{Name} can't be moved into itself");
 
 		var (position, turned, scale) = keepWorldPose ? (Position, Rotation, Scale) : default;
 		var wasActive = InWorld && ActiveInTree;
@@ -370,7 +370,7 @@ public sealed partial class Node
 			return null;
 		var found = node.Get<T>();
 		if (found == null && Rect != null)
-			Missing.Report($"{node.Path} is no {typeof(T).Name}");
+			Missing.Report($"{node.Path} has no {typeof(T).Name}");
 		return found;
 	}
 
@@ -404,7 +404,7 @@ public sealed partial class Node
 	public Component Add(Component component)
 	{
 		if (component.Node != null)
-			throw new ArgumentException($"{component.GetType().Name} already sits on {component.Node.Name}");
+			throw new ArgumentException($"{component.GetType().Name} is already attached to {component.Node.Name}");
 
 		component.Node = this;
 		components.Add(component);

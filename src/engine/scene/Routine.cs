@@ -35,7 +35,7 @@ public sealed class Routine
 		var routine = new Routine(steps, owner, onFault);
 		if (owner is { Gone: true } or { Node.ActiveInTree: false })
 		{
-			Log.Warn($"{owner.GetType().Name} on {owner.Node.Path} is not active and cannot start a routine");
+			Log.Warn($"{owner.GetType().Name} on {owner.Node.Path} can't start a coroutine because it isn't active");
 			routine.Done = true;
 			return routine;
 		}
@@ -63,7 +63,7 @@ public sealed class Routine
 	{
 		while (steps.TryPop(out var step))
 			if (step is IDisposable open)
-				Fault.Guard(static open => open.Dispose(), open, "The end of a routine");
+				Fault.Guard(static open => open.Dispose(), open, "Stopping a coroutine");
 	}
 
 	// Skip coroutines that were started earlier in this frame, because they have already run.
@@ -104,7 +104,7 @@ public sealed class Routine
 		}
 		catch (Exception e)
 		{
-			Fault.Report(e, owner == null ? "A routine" : $"A routine of {owner.GetType().Name} on {owner.Node.Path}");
+			Fault.Report(e, owner == null ? "Coroutine" : $"Coroutine of {owner.GetType().Name} on {owner.Node.Path}");
 			Stop();
 			onFault?.Invoke(e);
 		}

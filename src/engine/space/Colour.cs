@@ -31,5 +31,5 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
 		return true;
 	}
 
-	public static Colour Parse(string text) => TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour");
+	public static Colour Parse(string text) => TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" isn't a colour");
 }
