@@ -91,7 +91,7 @@ public partial class ContentTests
 	[Fact]
 	public void Every_table_is_read_without_a_complaint()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		ReadTables();
 		Nothing.In(game.Log.Where(static l => !l.StartsWith("info")));
 	}
@@ -114,7 +114,7 @@ public partial class ContentTests
 	{
 		using ContentCopy content = new(file);
 		var line = content.Change(file, text, other);
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		Assets.AddDownloaded(content.Folder);
 		ReadTables();
 		Assert.Contains($"warn: {file}:{line}: ", string.Join('\n', game.Log.Where(l => l.EndsWith(complaint))));
@@ -123,7 +123,7 @@ public partial class ContentTests
 	[Fact]
 	public void A_misspelt_value_or_notice_is_told_once()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		for (var i = 0; i < 2; i++)
 		{
 			Assert.Equal(0, GameConfigurations.Instance.GetMyConfig<float>("Stat_Powr"));

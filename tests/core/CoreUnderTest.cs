@@ -22,7 +22,7 @@ sealed class CoreUnderTest : IDisposable
 	public CoreUnderTest()
 	{
 		Base.Log.Written += Note;
-		Luck.Begin();
+		RandomSeed.Apply();
 		Clock.Provider = Time;
 		Screen.SetSize(1280, 720);
 		Start();
@@ -61,7 +61,7 @@ sealed class CoreUnderTest : IDisposable
 	{
 		for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
 		{
-			Assert.True(watch.Elapsed < Running.Patience, string.Join('\n', Log.TakeLast(40)));
+			Assert.True(watch.Elapsed < ChildProcess.Timeout, string.Join('\n', Log.TakeLast(40)));
 			Frame();
 		}
 	}

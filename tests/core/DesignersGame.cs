@@ -29,7 +29,7 @@ public sealed class DesignersGame : IDisposable
 		// The news comes from the system, in its own time.
 		for (var watch = System.Diagnostics.Stopwatch.StartNew(); !log.Exists(l => l.Contains("Read anew") && l.Contains(file)); Thread.Sleep(1))
 		{
-			Assert.True(watch.Elapsed < Running.Patience, $"{file} went unnoticed");
+			Assert.True(watch.Elapsed < ChildProcess.Timeout, $"{file} went unnoticed");
 			Game.Frame();
 		}
 		Game.Wait(1);

@@ -23,7 +23,7 @@ public sealed class AnimatorTests
 	float At => bone.Position.X;
 
 	[Fact]
-	public void A_state_has_its_length_at_once_and_its_pose_after_a_step_of_nothing()
+	public void A_new_state_has_its_length_immediately_and_its_pose_after_an_update()
 	{
 		animator.Play("once", 0.25f);
 		Assert.Equal((2, 0), (animator.Length, At));
@@ -36,7 +36,7 @@ public sealed class AnimatorTests
 	}
 
 	[Fact]
-	public void A_cross_fade_takes_its_share_of_the_new_clip_and_another_goes_on_from_where_it_is()
+	public void An_interrupted_cross_fade_continues_from_the_current_pose()
 	{
 		animator.Play("at 10");
 		animator.CrossFade("at 20", 0.25f);
@@ -59,7 +59,7 @@ public sealed class AnimatorTests
 	[InlineData("once", 1, -1, new[] { 1f, 9, 9 }, "a|cb||")]
 	[InlineData("loop", 0, 1, new[] { 1.75f, 3 }, "bca|bdcabdc|")]
 	[InlineData("loop", 0, 0.5f, new[] { 2f, 2, 1 }, "bc|abd|c|")]
-	public void Events_come_in_the_step_that_reaches_them_in_their_order_and_on_every_pass(string state, float start, float speed, float[] steps, string expected)
+	public void Events_are_raised_in_order_and_on_every_pass_of_a_loop(string state, float start, float speed, float[] steps, string expected)
 	{
 		var heard = "";
 		foreach (var (name, second) in new[] { ('a', 1.5f), ('b', 0), ('c', 0.5f), ('d', 2) })
@@ -75,7 +75,7 @@ public sealed class AnimatorTests
 	}
 
 	[Fact]
-	public void An_event_that_starts_another_state_ends_those_of_the_old_one()
+	public void Changing_the_state_in_an_event_skips_later_events_of_the_old_state()
 	{
 		var heard = "";
 		animator.AddEvent("loop", 1.5f, () => heard += "late");

@@ -35,7 +35,7 @@ public sealed class PixelTests
 	[InlineData(960, 900, true, 1, 0)]
 	[InlineData(1100, 560, false, 0.75f, 0)]
 	[InlineData(960, 540, false, 1, 2.5f)]
-	public void Bones_bounds_and_projection_say_where_the_pixels_are(int width, int height, bool strong, float sharpness, float flatSize)
+	public void Bones_bounds_and_projection_match_the_drawn_pixels(int width, int height, bool strong, float sharpness, float flatSize)
 	{
 		using var studio = new Studio(strong);
 		var camera = studio.Camera;
@@ -60,7 +60,7 @@ public sealed class PixelTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_finer_quality_smooths_edges(bool strong)
+	public void High_quality_smooths_edges(bool strong)
 	{
 		using var studio = new Studio(strong);
 		studio.Camera.Layers = [Layers.Model];
@@ -75,7 +75,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void A_camera_sees_from_near_to_far_and_a_later_one_draws_in_front()
+	public void Cameras_respect_their_clipping_planes_and_drawing_order()
 	{
 		using var studio = new Studio();
 		(studio.Camera.Layers, studio.Camera.Near, studio.Camera.Far) = ([Layers.Model], 2, 6);
@@ -95,7 +95,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void A_camera_draws_into_a_picture_on_the_canvas_the_right_way_up_and_clear_round_the_figure()
+	public void A_render_texture_is_upright_and_has_a_transparent_background()
 	{
 		using var studio = new Studio();
 		var camera = studio.Camera;
@@ -116,7 +116,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void A_figure_that_is_seen_through_shows_nothing_of_its_inside()
+	public void A_transparent_figure_does_not_show_its_hidden_parts()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 1.4f, 17), new(0, 1, 20));
@@ -133,7 +133,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void The_kept_stadium_hides_what_is_behind_its_boards_or_under_its_grass_and_shows_what_changes()
+	public void The_cached_stadium_hides_objects_behind_it_and_is_updated()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
@@ -154,7 +154,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void A_keeper_with_quick_feet_leaves_copies_and_the_pitch_stays_in_the_picture()
+	public void The_keepers_after_images_do_not_hide_the_pitch()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
@@ -171,7 +171,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void Blur_grows_with_its_strength()
+	public void A_stronger_blur_removes_more_detail()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
@@ -185,11 +185,11 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void Large_pictures_that_nobody_sees_make_room_on_the_card()
+	public void Unused_large_textures_are_removed_from_the_GPU()
 	{
 		using var studio = new Studio();
 		List<Texture> seen = [];
-		Easel.Paint(window =>
+		Screenshots.UseWindow(window =>
 		{
 			var card = window.View.Gpu;
 			for (var i = 0; i < 16; i++)
@@ -204,7 +204,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void Drawing_makes_no_garbage_and_leaves_nothing_on_the_card()
+	public void Drawing_allocates_no_memory_and_frees_its_GPU_resources()
 	{
 		using var studio = new Studio();
 		studio.Enter(7);
@@ -213,7 +213,7 @@ public sealed class PixelTests
 		Effects.Instance.Play(EffectID.Fireworks, new(0, 2, 25));
 		studio.Wait(0.5);
 		studio.Take("garbage", 960, 540);
-		Easel.Paint(window =>
+		Screenshots.UseWindow(window =>
 		{
 			Garbage(moving: true);
 			Assert.Equal((0, 0), (Garbage(moving: false), Garbage(moving: true)));
@@ -232,7 +232,7 @@ public sealed class PixelTests
 
 		studio.Camera.Enabled = false;
 		var count = Settled();
-		Easel.Paint(window =>
+		Screenshots.UseWindow(window =>
 		{
 			window.View.Gpu.Target(new(64, 64));
 			window.View.Gpu.GetTexture(new(4, 4));
@@ -245,7 +245,7 @@ public sealed class PixelTests
 		{
 			var count = 0;
 			GC.Collect();
-			Easel.Paint(window =>
+			Screenshots.UseWindow(window =>
 			{
 				for (var i = 0; i < 700; i++)
 					window.View.Gpu.FreeUnused();

@@ -20,7 +20,7 @@ sealed class Studio : IDisposable
 		ZT4.Client.Ball.GetBall()?.Node.Active = false;
 		Camera = Node.Create("StudioCamera").Add<Camera>();
 		(Screen.RenderScale, Screen.HighQuality, Crowd.Empty) = (1, true, 0);
-		Easel.Paint(w => w.View.Gpu.IsHardware = strong);
+		Screenshots.UseWindow(w => w.View.Gpu.IsHardware = strong);
 	}
 
 	public Camera Camera { get; }
@@ -70,17 +70,17 @@ sealed class Studio : IDisposable
 	}
 
 	/// <summary>Draws the window, and leaves the picture for people to look at.</summary>
-	public Photo Take(string name, int width = 1280, int height = 720)
+	public Screenshot Take(string name, int width = 1280, int height = 720)
 	{
-		var file = Path.Combine(Easel.Folder, "drawing", name + ".png");
+		var file = Path.Combine(Screenshots.Folder, "drawing", name + ".png");
 		Screen.SetSize(width, height);
-		Easel.SaveWindow(file, width, height);
+		Screenshots.SaveWindow(file, width, height);
 		return new(file);
 	}
 
 	public void Dispose()
 	{
-		Easel.Paint(w => w.View.Gpu.IsHardware = !Desktop.Gl.InSoftware);
+		Screenshots.UseWindow(w => w.View.Gpu.IsHardware = !Desktop.Gl.InSoftware);
 		Screen.RenderScale = 1;
 		Screen.SetSize(1280, 720);
 		scene.Dispose();

@@ -21,7 +21,7 @@ public sealed class TweenTests : IDisposable
 	[InlineData(1, 2, true, 1.3f, 0.7f, 0)]
 	[InlineData(1, 2, true, 3, 0, 1)]
 	[InlineData(1, -1, false, 3.3f, 0.3f, 0)]
-	public void It_ends_where_its_last_round_does_and_calls_back_once(float length, int rounds, bool thereAndBack, float after, float expected, int calls)
+	public void A_tween_ends_at_its_last_value_and_calls_back_once(float length, int rounds, bool thereAndBack, float after, float expected, int calls)
 	{
 		Start(length).Loop(rounds, thereAndBack);
 		core.Frames((int)MathF.Round(after * 10), 0.1f);
@@ -33,7 +33,7 @@ public sealed class TweenTests : IDisposable
 	[InlineData(false, false, 0.1f, 0)]
 	[InlineData(true, false, 1, 1)]
 	[InlineData(true, true, 0.1f, 0)]
-	public void It_is_killed_with_or_without_its_end_and_dies_with_its_owner(bool complete, bool ownerGone, float expected, int calls)
+	public void A_stopped_tween_jumps_to_its_end_only_if_requested(bool complete, bool ownerGone, float expected, int calls)
 	{
 		var tween = Start(1);
 		core.Frame(0.1f);
@@ -45,7 +45,7 @@ public sealed class TweenTests : IDisposable
 	}
 
 	[Fact]
-	public void Every_way_of_easing_begins_at_0_ends_at_1_and_hardly_leaves_the_way()
+	public void Every_easing_function_starts_at_0_and_ends_at_1()
 	{
 		foreach (var ease in Enum.GetValues<Ease>())
 		{
@@ -57,7 +57,7 @@ public sealed class TweenTests : IDisposable
 	}
 
 	[Fact]
-	public void It_stands_still_with_the_game_unless_it_runs_in_real_time()
+	public void Tweens_pause_with_the_game_unless_they_use_real_time()
 	{
 		Clock.Scale = 0;
 		Start(0.2f);
@@ -67,7 +67,7 @@ public sealed class TweenTests : IDisposable
 	}
 
 	[Fact]
-	public void One_that_a_callback_starts_begins_in_the_next_frame()
+	public void A_tween_started_by_a_callback_begins_in_the_next_frame()
 	{
 		void Again() => Start(0).OnDone(() => (done < 100 ? Again : (Action?)null)?.Invoke());
 		Again();

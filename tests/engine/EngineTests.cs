@@ -6,7 +6,7 @@ namespace Tests;
 public class EngineTests
 {
 	[Fact]
-	public void A_curve_runs_from_point_to_point_and_never_beyond()
+	public void A_curve_stays_between_its_points()
 	{
 		Curve curve = new(new(0, 0), new(0.25f, 1));
 		var way = Enumerable.Range(0, 30).Select(i => curve.At(i / 100f)).ToList();
@@ -17,7 +17,7 @@ public class EngineTests
 	static string Content => Path.Combine(Directory.GetParent(AppContext.BaseDirectory)!.FullName.Split("/out/")[0], "content");
 
 	[Fact]
-	public void A_match_scene_and_a_player_stand_where_the_rules_expect_them()
+	public void The_match_scene_and_a_player_have_the_expected_positions()
 	{
 		Assets.Open(Content);
 		var scene = Assets.Spawn("Scenes/GameDesign")!;
@@ -35,7 +35,7 @@ public class EngineTests
 	}
 
 	[Fact]
-	public void A_template_places_its_widgets_and_a_click_reaches_the_button()
+	public void A_button_from_a_template_can_be_clicked_at_its_position()
 	{
 		Assets.Open(Content);
 		Screen.SetSize(1280, 720);

@@ -6,76 +6,76 @@ namespace Tests;
 public class NodeTests : WorldUnderTest
 {
 	[Fact]
-	public void Hooks_come_in_their_order_and_follow_the_switches_above()
+	public void Component_methods_are_called_in_order_and_depend_on_the_parents()
 	{
 		var parent = Node.Create("Parent");
-		var a = Make("a", parent);
+		var a = CreateRecorder("a", parent);
 		Frames();
-		Assert.Equal("a created, a enabled, a started, a update, a late", Told());
+		Assert.Equal("a created, a enabled, a started, a update, a late", TakeEvents());
 
 		parent.Active = false;
 		Frames();
 		a.Enabled = false;
 		parent.Active = true;
-		Assert.Equal("a disabled", Told());
+		Assert.Equal("a disabled", TakeEvents());
 		a.Enabled = true;
 		Frames();
-		Assert.Equal("a enabled, a update, a late", Told());
+		Assert.Equal("a enabled, a update, a late", TakeEvents());
 	}
 
 	[Fact]
-	public void What_is_made_in_an_update_is_started_before_anything_else()
+	public void A_component_created_during_an_update_starts_before_its_late_update()
 	{
-		Make("a", then: hook =>
+		CreateRecorder("a", then: hook =>
 		{
 			if (hook == "update")
-				Make("b");
+				CreateRecorder("b");
 		});
 		Frames();
-		Assert.EndsWith("a update, b created, b enabled, a late, b started, b late", Told());
+		Assert.EndsWith("a update, b created, b enabled, a late, b started, b late", TakeEvents());
 	}
 
 	[Fact]
-	public void A_destroyed_node_is_gone_at_once_takes_leave_at_the_frames_end_and_never_comes_back()
+	public void A_destroyed_node_is_removed_immediately_and_cannot_be_added_again()
 	{
 		var parent = Node.Create("Parent");
-		Teller? b = null;
-		Make("a", parent, hook =>
+		EventRecorder? b = null;
+		CreateRecorder("a", parent, hook =>
 		{
 			if (hook == "update")
 				b!.Node.Destroy();
 		});
-		b = Make("b", parent);
+		b = CreateRecorder("b", parent);
 		var below = Node.Create("Below", b.Node);
 		Frames();
-		Assert.EndsWith("a update, b disabled, a late, b destroyed", Told());
+		Assert.EndsWith("a update, b disabled, a late, b destroyed", TakeEvents());
 		Assert.Null(b.Live());
 		Assert.Null(below.Live());
 
 		b.Node.ToFront();
 		b.Node.SetParent(parent);
 		Assert.Null(World.Find("b"));
-		Assert.Null(Make("orphan", b.Node).Live());
-		Assert.Empty(Told());
+		Assert.Null(CreateRecorder("orphan", b.Node).Live());
+		Assert.Empty(TakeEvents());
 	}
 
 	[Fact]
-	public void A_copy_points_to_its_own_parts_and_shares_what_lies_outside()
+	public void A_clone_refers_to_its_own_children_and_keeps_external_references()
 	{
 		var (outside, whole) = (Node.Create("Outside"), Node.Create("Whole"));
 		var part = Node.Create("Part", whole);
 		part.Active = false;
-		whole.Add<Teller>().Friend = part;
-		whole.Add<Teller>().Friend = outside;
+		whole.Add<EventRecorder>().Friend = part;
+		whole.Add<EventRecorder>().Friend = outside;
 
 		var copy = whole.Copy();
 		Assert.Equal("Whole(Clone)", copy.Name);
 		Assert.False(copy.FindChildRecursive("Part")!.Active);
-		Assert.Equal([copy.FindChildRecursive("Part"), outside], copy.AllBelow<Teller>().Select(t => t.Friend));
+		Assert.Equal([copy.FindChildRecursive("Part"), outside], copy.AllBelow<EventRecorder>().Select(t => t.Friend));
 	}
 
 	[Fact]
-	public void A_new_parent_keeps_either_the_place_in_the_world_or_the_local_one()
+	public void Changing_the_parent_keeps_either_the_world_or_the_local_position()
 	{
 		var parent = Node.Create("Parent");
 		(parent.Position, parent.Euler, parent.LocalScale) = (new(10, 0, 0), new(0, 90, 0), new(2));
@@ -98,7 +98,7 @@ public class NodeTests : WorldUnderTest
 	[InlineData(1, 0, 0)]
 	[InlineData(-3, 2, 1)]
 	[InlineData(1, -5, -1)]
-	public void Who_looks_at_something_keeps_his_head_up(float x, float y, float z)
+	public void Looking_at_a_point_keeps_the_node_upright(float x, float y, float z)
 	{
 		var (node, way) = (Node.Create("Looks"), new Vector3(x, y, z));
 		node.Position = new(4, 1, -2);
@@ -114,34 +114,34 @@ public class NodeTests : WorldUnderTest
 	[InlineData("update", "OnUpdate")]
 	[InlineData("late", "OnLateUpdate")]
 	[InlineData("destroyed", "OnDestroyed")]
-	public void A_hook_that_throws_is_logged_once_with_its_place_and_all_go_on(string failing, string name)
+	public void An_exception_in_a_component_is_logged_once_and_others_continue(string failing, string name)
 	{
 		var parent = Node.Create("Parent");
-		Make("a", parent, hook =>
+		CreateRecorder("a", parent, hook =>
 		{
 			if (hook == failing)
 				throw new InvalidOperationException($"in frame {Clock.FrameCount}");
 		});
-		Make("b", parent);
+		CreateRecorder("b", parent);
 		Frames(100);
 		parent.Destroy();
 		Frames();
 		Assert.StartsWith($"Teller.{name} on Parent/a", Assert.Single(Errors));
-		Assert.Equal(200, Heard.Count(t => t.EndsWith("update")));
-		Assert.Contains("b destroyed", Heard);
+		Assert.Equal(200, Events.Count(t => t.EndsWith("update")));
+		Assert.Contains("b destroyed", Events);
 	}
 
 	[Fact]
-	public void A_tween_calls_all_back_past_a_fault_and_ends_with_its_node()
+	public void A_tween_continues_after_a_failed_callback_and_ends_with_its_node()
 	{
 		var (stays, goes) = (Node.Create("Stays"), Node.Create("Goes"));
-		Tween.Scale(stays, new(2), 0).OnDone(() => throw new InvalidOperationException()).OnDone(() => Heard.Add("done"));
+		Tween.Scale(stays, new(2), 0).OnDone(() => throw new InvalidOperationException()).OnDone(() => Events.Add("done"));
 		Tween.Move(stays, Vector3.One, 0.1f).Loop(2);
-		Tween.Scale(goes, new(2), 0.1f).OnDone(() => Heard.Add("ghost"));
+		Tween.Scale(goes, new(2), 0.1f).OnDone(() => Events.Add("ghost"));
 		Frames();
 		goes.Destroy();
 		Frames(20);
-		Assert.Equal("done", Told());
+		Assert.Equal("done", TakeEvents());
 		Assert.Equal((new Vector3(2), Vector3.Zero), (stays.LocalScale, stays.LocalPosition));
 		Assert.Contains("Stays", Assert.Single(Errors));
 	}

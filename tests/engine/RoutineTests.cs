@@ -9,13 +9,13 @@ public class RoutineTests : WorldUnderTest
 	{
 		try
 		{
-			Heard.Add("begun");
+			Events.Add("begun");
 			yield return wait;
-			Heard.Add("over");
+			Events.Add("over");
 		}
 		finally
 		{
-			Heard.Add("tidied");
+			Events.Add("tidied");
 		}
 	}
 
@@ -29,7 +29,7 @@ public class RoutineTests : WorldUnderTest
 	[InlineData("what will hold", 1, 3)]
 	[InlineData("inner", 1, 5)]
 	[InlineData("other", 1, 5)]
-	public void A_routine_begins_within_the_call_and_waits_as_long_as_it_asks(string what, float scale, int frames)
+	public void A_coroutine_starts_immediately_and_waits_for_the_requested_time(string what, float scale, int frames)
 	{
 		Clock.Scale = scale;
 		var passed = 0;
@@ -43,7 +43,7 @@ public class RoutineTests : WorldUnderTest
 			"other" => Routine.Start(Waiting(Wait.Seconds(0.095f))),
 			_ => null,
 		}));
-		Assert.Contains("begun", Heard);
+		Assert.Contains("begun", Events);
 		for (; !routine.Done && passed < 100; passed++)
 			Frames();
 		Assert.Equal(frames, passed);
@@ -55,10 +55,10 @@ public class RoutineTests : WorldUnderTest
 	[InlineData("parent off", "begun, tidied")]
 	[InlineData("component off", "begun, over, tidied")]
 	[InlineData("component off, then parent", "begun, tidied")]
-	public void It_ends_with_its_component_or_its_node(string how, string expected)
+	public void A_coroutine_stops_with_its_component_or_node(string how, string expected)
 	{
 		var parent = Node.Create("Parent");
-		var owner = Node.Create("Owner", parent).Add<Teller>();
+		var owner = Node.Create("Owner", parent).Add<EventRecorder>();
 		var routine = owner.StartRoutine(Waiting(null));
 		if (how == "handle")
 			routine.Stop();
@@ -68,16 +68,16 @@ public class RoutineTests : WorldUnderTest
 		parent.Active = !how.Contains("parent");
 		parent.Active = true;
 		Frames(2);
-		Assert.Equal(expected, Told());
+		Assert.Equal(expected, TakeEvents());
 	}
 
 	[Fact]
-	public void One_that_closes_its_own_node_finishes_its_stretch_before_it_is_tidied()
+	public void A_coroutine_that_deactivates_its_own_node_runs_until_its_next_yield()
 	{
-		var owner = Node.Create("Owner").Add<Teller>();
+		var owner = Node.Create("Owner").Add<EventRecorder>();
 		owner.StartRoutine(Close());
 		Frames(3);
-		Assert.Equal("closed, tidied", Told());
+		Assert.Equal("closed, tidied", TakeEvents());
 
 		IEnumerator Close()
 		{
@@ -85,27 +85,27 @@ public class RoutineTests : WorldUnderTest
 			{
 				yield return null;
 				owner.Node.Active = false;
-				Heard.Add("closed");
+				Events.Add("closed");
 				yield return null;
-				Heard.Add("ghost");
+				Events.Add("ghost");
 			}
 			finally
 			{
-				Heard.Add("tidied");
+				Events.Add("tidied");
 			}
 		}
 	}
 
 	[Fact]
-	public void A_fault_in_a_stretch_or_in_a_condition_ends_that_routine_only()
+	public void An_exception_only_stops_the_coroutine_that_caused_it()
 	{
-		var owner = Node.Create("Owner").Add<Teller>();
+		var owner = Node.Create("Owner").Add<EventRecorder>();
 		var first = Clock.FrameCount;
 		owner.StartRoutine(Waiting(Wait.Until(() => Clock.FrameCount > first ? throw new InvalidOperationException() : false)));
 		owner.StartRoutine(Waiting(Fail()));
 		owner.StartRoutine(Waiting(null));
 		Frames(5);
-		Assert.Equal("begun, begun, begun, tidied, tidied, over, tidied", Told());
+		Assert.Equal("begun, begun, begun, tidied, tidied, over, tidied", TakeEvents());
 		Assert.Equal(2, Errors.Count(e => e.Contains("Teller on Owner")));
 
 		static IEnumerator Fail()
@@ -116,7 +116,7 @@ public class RoutineTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void Scenes_load_side_by_side_and_a_missing_one_keeps_nobody_waiting()
+	public void Scenes_load_in_parallel_and_a_missing_one_does_not_block()
 	{
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Routine[] loads = [.. ((string[])["GameDesign", "Nowhere", "Art02"]).Select(name => Routine.Start(Scenes.LoadAsync(name)))];

@@ -44,7 +44,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[InlineData("cut")]
 	[InlineData("no text")]
 	[InlineData("other kind")]
-	public void One_damaged_copy_costs_nothing_and_is_made_good(string how)
+	public void One_damaged_settings_file_is_restored_without_any_loss(string how)
 	{
 		foreach (var copy in (string[])[Newest, Spare, Newest])
 		{
@@ -60,7 +60,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[InlineData("cut", "zeros", Key)]
 	[InlineData("no text", "head lost", Key)]
 	[InlineData("empty", "zeros", "")]
-	public void Of_two_damaged_copies_is_saved_what_can_be_read(string newest, string spare, string key)
+	public void Intact_entries_are_recovered_if_both_settings_files_are_damaged(string newest, string spare, string key)
 	{
 		Damage(Newest, newest);
 		Damage(Spare, spare);
@@ -74,7 +74,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	}
 
 	[Fact]
-	public void Settings_that_cannot_be_reached_are_not_replaced_by_empty_ones()
+	public void Unreadable_settings_are_not_overwritten()
 	{
 		using (File.Open(At(Newest), FileMode.Open, FileAccess.Read, FileShare.None))
 		using (File.Open(At(Spare), FileMode.Open, FileAccess.Read, FileShare.None))
@@ -86,7 +86,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	}
 
 	[Fact]
-	public void What_a_crash_in_a_write_has_left_does_no_harm_and_goes()
+	public void A_temporary_file_left_by_a_crash_is_ignored_and_removed()
 	{
 		File.WriteAllText(At(".settings.json.new"), "{\"key\":\"5e");
 		Stored.Open(folder);
@@ -97,7 +97,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	}
 
 	[Fact]
-	public void A_disk_that_takes_nothing_is_named_once_and_gets_the_change_when_it_does_again()
+	public void A_failed_save_is_logged_once_and_repeated_later()
 	{
 		var obstacle = Directory.CreateDirectory(At(".settings.json.new"));
 		Stored.Set("before", 1);
@@ -118,7 +118,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 
 	[Fact]
 	[UnsupportedOSPlatform("windows")]
-	public void Nobody_else_can_read_them()
+	public void Other_users_cannot_read_the_settings()
 	{
 		const UnixFileMode Others = (UnixFileMode)0b000_111_111;
 		File.SetUnixFileMode(folder, File.GetUnixFileMode(folder) | Others);
@@ -127,7 +127,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	}
 
 	[Fact]
-	public void The_log_keeps_its_newest_lines_and_does_not_grow_without_end()
+	public void The_log_keeps_the_newest_lines_and_its_size_is_limited()
 	{
 		Log.File = new(At("log"));
 		for (var i = 0; i < 500; i++)
@@ -137,7 +137,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	}
 
 	[Fact]
-	public void A_log_folder_that_cannot_be_written_stops_nothing()
+	public void Logging_continues_if_the_log_folder_is_not_writable()
 	{
 		Log.File = new(At(Newest + "/log"));
 		Log.Error("one");

@@ -6,7 +6,7 @@ namespace Tests;
 /// <summary>An empty world, and a record of what its components were told and what was logged.</summary>
 public abstract class WorldUnderTest : IDisposable
 {
-	protected readonly List<string> Heard = [], Errors = [];
+	protected readonly List<string> Events = [], Errors = [];
 
 	protected WorldUnderTest()
 	{
@@ -22,21 +22,21 @@ public abstract class WorldUnderTest : IDisposable
 	}
 
 	/// <summary>A node with a component that tells of every hook.</summary>
-	protected Teller Make(string name, Node? parent = null, Action<string>? then = null) =>
-		(Teller)Node.Create(name, parent).Add(new Teller
+	protected EventRecorder CreateRecorder(string name, Node? parent = null, Action<string>? then = null) =>
+		(EventRecorder)Node.Create(name, parent).Add(new EventRecorder
 		{
 			Tell = hook =>
 			{
-				Heard.Add($"{name} {hook}");
+				Events.Add($"{name} {hook}");
 				then?.Invoke(hook);
 			},
 		});
 
 	/// <summary>What was told since the last question.</summary>
-	protected string Told()
+	protected string TakeEvents()
 	{
-		var all = string.Join(", ", Heard);
-		Heard.Clear();
+		var all = string.Join(", ", Events);
+		Events.Clear();
 		return all;
 	}
 
@@ -54,7 +54,7 @@ public abstract class WorldUnderTest : IDisposable
 		Log.Written -= Note;
 	}
 
-	protected sealed class Teller : Component
+	protected sealed class EventRecorder : Component
 	{
 		public Action<string>? Tell;
 

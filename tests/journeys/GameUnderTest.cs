@@ -88,13 +88,13 @@ sealed class GameUnderTest : IDisposable
 		Log.Written += Note;
 		Clock.Provider = time ?? clock;
 		Screen.SetSize(1280, 720);
-		Luck.Begin();
+		RandomSeed.Apply();
 		Start();
 	}
 
 	string Journey { get; }
 
-	string Pictures => Path.Combine(Easel.Folder, Journey);
+	string Pictures => Path.Combine(Screenshots.Folder, Journey);
 
 	void Note(string kind, string text)
 	{
@@ -105,7 +105,7 @@ sealed class GameUnderTest : IDisposable
 	void Start()
 	{
 		if (guestAt == null)
-			Server = new(new(Path.Combine(folder, Visited.Store), Content) { Debug = debug.Server, Sandbox = sandbox }, Network, clock, Luck.Seed);
+			Server = new(new(Path.Combine(folder, Visited.Store), Content) { Debug = debug.Server, Sandbox = sandbox }, Network, clock, RandomSeed.Seed);
 		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
 		GameProgram.Start(new(Content, PlayerFolder.For(folder, Visited.Address), line ?? Network, "127.0.0.1", login, content)
 		{
@@ -124,7 +124,7 @@ sealed class GameUnderTest : IDisposable
 		Server.Dispose();
 		Server = null!;
 		Wait(pause);
-		Server = new(options, Network, clock, Luck.Seed + 1);
+		Server = new(options, Network, clock, RandomSeed.Seed + 1);
 	}
 
 	/// <summary>Lets nobody in any more.</summary>
@@ -157,7 +157,7 @@ sealed class GameUnderTest : IDisposable
 		Prepare();
 		Step(FrameTime);
 		Drawing?.Invoke();
-		Easel.Frame();
+		Screenshots.Frame();
 	}
 
 	/// <summary>All that a frame needs from outside: time passes, the server answers.</summary>
@@ -273,7 +273,7 @@ sealed class GameUnderTest : IDisposable
 	public void Picture(string name, double settle = 0.8)
 	{
 		Wait(settle);
-		Easel.Save(Path.Combine(Pictures, $"{++pictures:00}-{name}.png"));
+		Screenshots.Save(Path.Combine(Pictures, $"{++pictures:00}-{name}.png"));
 	}
 
 	public void Dispose()

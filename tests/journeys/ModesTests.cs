@@ -156,7 +156,7 @@ public class ModesTests
 		{
 			TheoryData<string, string> drawn = [];
 			foreach (var (i, (first, then)) in before.Keys.SelectMany(static _ => modes.Keys, static (first, then) => (first, then)).Index())
-				if (i % Runs == Luck.Seed % Runs)
+				if (i % Runs == RandomSeed.Seed % Runs)
 					drawn.Add(first, then);
 			return drawn;
 		}

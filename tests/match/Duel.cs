@@ -191,7 +191,7 @@ sealed class Duel : IDisposable
 	}
 
 	/// <summary>Leaves a picture, for people to look at.</summary>
-	public void Picture(string name) => Easel.Save(Path.Combine(Easel.Folder, "match", $"{++pictures:00}-{name}.png"));
+	public void Picture(string name) => Screenshots.Save(Path.Combine(Screenshots.Folder, "match", $"{++pictures:00}-{name}.png"));
 
 	public void Dispose()
 	{

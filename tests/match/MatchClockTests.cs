@@ -12,7 +12,7 @@ public class MatchClockTests
 	static void Receive(Google.Protobuf.IMessage message) => Game.Instance.ReciveMessage(message);
 
 	/// <summary>Starts a round in which I have this role.</summary>
-	static void StartRound(BareGame game, E_GAME_MODE role, bool robot)
+	static void StartRound(HeadlessClient game, E_GAME_MODE role, bool robot)
 	{
 		var (me, opponent) = game.AddPlayers(robot);
 		Game.Instance.TakeRole(role);
@@ -37,7 +37,7 @@ public class MatchClockTests
 	[InlineData(0, "0,0")]
 	public void The_speed_gives_whole_frames_and_carries_the_rest(float speed, string steps)
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		MatchClock.FrameSpeed = speed;
 		Assert.Equal(steps, Steps(steps.Split(',').Length));
 	}
@@ -45,7 +45,7 @@ public class MatchClockTests
 	[Fact]
 	public void A_command_counts_in_its_frame_and_only_once()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: true);
 		Receive(new SyncMovingCmdMsg { FrameId = 3 });
 		Receive(new SyncMovingCmdMsg { FrameId = 3 });
@@ -66,7 +66,7 @@ public class MatchClockTests
 	[Fact]
 	public void The_shooters_side_waits_for_the_keepers_reports()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
 		Assert.Equal("0,0", Steps(2));
 
@@ -83,7 +83,7 @@ public class MatchClockTests
 	[Fact]
 	public void The_keepers_result_lets_the_shooters_side_run_on()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
 		Receive(new KeeperProgressMsg { FrameId = 1 });
 		Steps(10);
@@ -96,7 +96,7 @@ public class MatchClockTests
 	[InlineData(200)]
 	public void The_keepers_side_fixes_the_frame_of_a_shot_that_is_late_or_far_ahead(uint frame)
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_GOALKEEPING, robot: false);
 		Steps(55);
 		Receive(new SyncShootingCmdMsg { FrameId = frame });
@@ -112,7 +112,7 @@ public class MatchClockTests
 	[InlineData(OPCODE_GAME.OpOppDisconnected)]
 	public void An_opponent_who_leaves_sets_the_clock_free(OPCODE_GAME code)
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
 		Assert.Equal("0", Steps(1));
 		Receive(code == OPCODE_GAME.OpOppcancelgame ? new OppCancelGame() : new ClientInnerMsg(code));
@@ -122,7 +122,7 @@ public class MatchClockTests
 	[Fact]
 	public void A_finished_round_can_be_shown_again()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: true);
 		Receive(new SyncMovingCmdMsg { FrameId = 5 });
 		Receive(new SyncShootingCmdMsg { FrameId = 20 });

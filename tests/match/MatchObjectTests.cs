@@ -14,7 +14,7 @@ public class MatchObjectTests
 	[InlineData(0, true, false, 3)]
 	public void The_ball_lies_in_the_middle_unless_any_spot_is_allowed(int wished, bool anySpot, bool beginner, int spot)
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
 		Game.Instance.Lesson = beginner ? LessonState.Practice : LessonState.None;
 		// A career level goes on without the screens of a duel.
@@ -28,7 +28,7 @@ public class MatchObjectTests
 	[InlineData(8, 2, 1)]
 	public void An_interrupted_match_goes_on_with_its_score(uint me, uint mine, uint theirs)
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		DataCenter.Instance.KeepProfile(new() { BasicData = new() { Id = me } });
 		Game.Instance.ReciveMessage(new FightStateMsg { PLayer1Id = 7, Player1RoundResults = { true, false }, Player2ID = 8, Player2RoundResults = { true, true } });
 		Assert.Equal((mine, theirs, 3), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.CurrentRound()));
@@ -37,7 +37,7 @@ public class MatchObjectTests
 	[Fact]
 	public void My_moves_count_in_my_next_frame_and_a_shot_gets_time_to_travel()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
 		using var line = game.Network.Listen("", 0);
 		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
@@ -63,7 +63,7 @@ public class MatchObjectTests
 	[InlineData(GAME_TYPE.GAME_PVE, "Profile Stadiums Letter")]
 	public void A_match_on_this_machine_keeps_only_its_own_messages(GAME_TYPE type, string arrived)
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
 		using var line = game.Network.Listen("", 0);
 		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
@@ -106,7 +106,7 @@ public class MatchObjectTests
 	[Fact]
 	public void A_switch_of_accounts_that_fails_leaves_the_present_one()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		Archive.SetRegisteredFlag("a");
 		Game.Instance.ReciveMessage(new SwitchAccount { Sucess = false });
 		Assert.Equal("a", Tool.GetDeviceID());

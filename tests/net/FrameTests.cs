@@ -15,14 +15,14 @@ public class FrameTests
 	static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
 
 	[Fact]
-	public void Frames_have_the_bytes_that_servers_expect()
+	public void Messages_are_encoded_with_the_expected_bytes()
 	{
 		Assert.Equal(Bytes("7a74342e 0500 601b 02 00 000000000000 08aa27"), Coder.Encode(new HeartBeat { CurrentFrameTime = 5034 }));
 		Assert.Equal(Bytes("0d00 0810 0a05 312e322e33 1202 656e"), Coder.Encode(new RequestGameserverMsg { Version = "1.2.3", Lang = "en" }));
 	}
 
 	[Fact]
-	public void A_frame_that_is_cut_waits_for_its_rest()
+	public void An_incomplete_frame_waits_for_its_remaining_bytes()
 	{
 		byte[] first = Coder.Encode(new HeartBeat { CurrentFrameTime = 1 }), second = Coder.Encode(new HeartBeatBack());
 		var buffer = new byte[64];
@@ -41,7 +41,7 @@ public class FrameTests
 	[Theory]
 	[InlineData(0x3F, true)]
 	[InlineData(0x40, false)]
-	public void Three_bits_tell_that_a_body_is_compressed(byte flags, bool compressed)
+	public void Three_flag_bits_mark_a_compressed_body(byte flags, bool compressed)
 	{
 		var body = new HeartBeat { CurrentFrameTime = 99 }.ToByteArray();
 		if (compressed)
@@ -51,7 +51,7 @@ public class FrameTests
 	}
 
 	[Fact]
-	public void What_nobody_knows_or_can_read_is_skipped_alone()
+	public void Unknown_and_invalid_messages_are_skipped()
 	{
 		var good = Coder.Encode(new HeartBeatBack());
 		// The last one is packed with a dictionary that nobody has.
@@ -63,10 +63,10 @@ public class FrameTests
 	[InlineData("0000 601b")]
 	[InlineData("feff 601b")]
 	[InlineData("7a74342e f2ff 601b 02 00 000000000000")]
-	public void An_impossible_length_ends_the_reading(string frame) => Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
+	public void An_invalid_frame_length_throws_an_exception(string frame) => Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
 
 	[Fact]
-	public void A_body_fits_up_to_the_length_field()
+	public void The_message_size_is_limited_by_the_length_field()
 	{
 		Assert.Equal(Coder.HeaderSize + 32765, Coder.Encode(Long(32765)).Length);
 		Assert.Throws<ArgumentException>(() => Coder.Encode(Long(32766)));
@@ -76,7 +76,7 @@ public class FrameTests
 	}
 
 	[Fact]
-	public void A_copy_is_of_the_same_kind_as_what_was_copied()
+	public void A_deep_copy_has_the_same_message_type()
 	{
 		Assert.Equal(new SkillItem { SkillId = 3 }, new SkillItem { SkillId = 3 }.DeepCopy());
 		Assert.Equal(new EquipFrag { EquipId = 4 }, new EquipFrag { EquipId = 4 }.DeepCopy());

@@ -9,7 +9,7 @@ public class PlayerStateTests
 	static DataCenter State => DataCenter.Instance;
 
 	[Fact]
-	public void Tutorial_progress_that_is_saved_too_early_only_fills_gaps()
+	public void Early_tutorial_progress_does_not_replace_the_servers_values()
 	{
 		var server = new TutorialServer();
 		using var game = server.Game;
@@ -27,17 +27,17 @@ public class PlayerStateTests
 	[InlineData("0:7,", 7)]
 	[InlineData("0:7", -1)]
 	[InlineData("x:1,0:3,0:4,5,", 4)]
-	public void Tutorial_progress_is_read_slot_by_slot(string text, int first)
+	public void Invalid_tutorial_slots_are_ignored(string text, int first)
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		State.Login.DealTutorialMsg(text);
 		Assert.Equal(first, State.Login.TryGetTutorialProgress(0, -1));
 	}
 
 	[Fact]
-	public void Who_passes_two_stadiums_before_he_is_told_hears_of_what_both_have_opened()
+	public void Unlocking_two_stadiums_at_once_announces_both()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 1, MaxStaNum = 1 });
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 1, MaxStaNum = 2 });
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 3 });
@@ -54,9 +54,9 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void A_round_tires_more_than_it_cost()
+	public void Tiredness_increases_with_the_cost_of_a_round()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		var (_, robot) = game.AddPlayers(robot: true);
 		var tuning = GameConfigurations.Instance;
 		tuning.SetMyGlobalConfig("Global_TiredValueMax", 100f);
@@ -90,9 +90,9 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void After_a_lost_link_no_message_stumbles_over_what_is_missing()
+	public void Messages_after_a_disconnect_cause_no_errors()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		State.Disconnect();
 		IMessage[] messages =
 		[
@@ -112,7 +112,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void A_lost_link_leaves_nothing_of_the_last_login()
+	public void A_disconnect_clears_the_session_data()
 	{
 		var server = new TutorialServer();
 		using var game = server.Game;
@@ -144,9 +144,9 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Who_hands_his_club_over_hears_no_more_of_its_applicants()
+	public void A_former_club_president_gets_no_application_notices()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		EnterClub(ClubJobPos.Cdr);
 		State.ReciveMessage(new JoinClubRequestMsg { UserId = 9 });
 		Assert.True(State.Login.HasClubNews);
@@ -155,9 +155,9 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void A_server_need_not_say_that_a_change_of_the_club_has_succeeded()
+	public void Club_changes_apply_without_a_success_flag()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		EnterClub(ClubJobPos.ViceCdr);
 		State.ReciveMessage(new ClubChangeNameMsg { Name = "Tin Drums" });
 		State.ReciveMessage(new ClubChangeBaseSetMsg { NoticeBoard = new() { NoticeBoard = "Louder!" } });
@@ -176,9 +176,9 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void The_first_league_group_is_what_later_ones_are_compared_with()
+	public void League_arrows_compare_with_the_previous_group()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		Place(5);
 		Assert.Equal((false, false), (State.Login.showUpArrow, State.Login.showDownArrow));
 		Place(2);
@@ -196,9 +196,9 @@ public class PlayerStateTests
 	[InlineData(1, 9, 9)]
 	[InlineData(2, 4, 9)]
 	[InlineData(0, 1, 9)]
-	public void Leagues_pay_by_place_or_console(int level, int place, int count)
+	public void League_rewards_depend_on_the_place(int level, int place, int count)
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		var low = new LeagueData { LeagueLv = 1, Consolation = { new LeagueRewardContent { Count = 9 } } };
 		low.Rewards.Add(new LeagueRewardData { StartPos = 1, EndPos = 5, Content = { new LeagueRewardContent { Count = 1 } } });
 		low.Rewards.Add(new LeagueRewardData { StartPos = 4, EndPos = 6, Content = { new LeagueRewardContent { Count = 2 } } });
@@ -208,7 +208,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Only_named_fields_of_a_push_count()
+	public void Only_fields_in_the_mask_are_updated()
 	{
 		LoadProfileMsg profile = new();
 		var all = new PlayerData { Id = 4, Nickname = "Ana", Fans = 10, IsRobot = true, RobotGrade = 3, FacebookId = 5, PingLevel = E_PING_LEVEL.Epl3 };
@@ -225,9 +225,9 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Items_are_known_by_the_servers_table_alone()
+	public void Items_are_only_defined_by_the_servers_table()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		var items = ECSIndexHelper.Instance;
 		Assert.Equal((-1, -1), (items.GetSecondIndex(5), items.GetCoinGlobalId()));
 		Game.Instance.ReciveMessage(Table((5, ECSIndexes.Types.IndexType.Coin, 0), (6, ECSIndexes.Types.IndexType.ChestDrop, 1203), (7, ECSIndexes.Types.IndexType.Coin, 0)));
@@ -248,7 +248,7 @@ public class PlayerStateTests
 		readonly byte[] buffer = new byte[1 << 16];
 		int head, end;
 
-		public BareGame Game { get; } = new();
+		public HeadlessClient Game { get; } = new();
 
 		public TutorialServer()
 		{

@@ -9,11 +9,11 @@ public class TcpTests
 	static void Until(Func<bool> holds)
 	{
 		for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
-			Assert.True(watch.Elapsed < Running.Patience);
+			Assert.True(watch.Elapsed < ChildProcess.Timeout);
 	}
 
 	[Fact]
-	public void A_name_leads_to_whoever_listens_and_nobody_is_a_fault()
+	public void A_connection_transfers_data_and_reports_a_closed_port()
 	{
 		TcpNetwork network = new();
 		var listener = network.Listen("127.0.0.1", 0);

@@ -22,7 +22,7 @@ public sealed class AnimationTests : IDisposable
 	[InlineData("st_ready", 0.2f, 0.2f)]
 	[InlineData("gk_takeoff_45", 99, -1)]
 	[InlineData("no such state", 99, 0.5f)]
-	public void An_event_comes_once_for_its_own_figure(string state, float seconds, float expected)
+	public void An_animation_event_is_raised_once_for_its_own_player(string state, float seconds, float expected)
 	{
 		var manager = AnimationManager.Instance;
 		Animator first = Figure(), second = Figure();
@@ -43,7 +43,7 @@ public sealed class AnimationTests : IDisposable
 	}
 
 	[Fact]
-	public void Every_movement_of_a_match_has_its_clip()
+	public void Every_movement_in_a_match_has_an_animation_clip()
 	{
 		var manager = AnimationManager.Instance;
 		var states = Enum.GetValues<AnimationId>().Where(id => id is >= AnimationId.GkReady and <= AnimationId.PlayerGameWinLoop or >= AnimationId.ShowUP1 and <= AnimationId.GkMoveToRight

@@ -18,7 +18,7 @@ public sealed class AvatarTests : IDisposable
 	static string Picture(Node figure, string anchor) => figure.Child(anchor)!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
 
 	[Fact]
-	public void My_player_is_dressed_from_head_to_foot_and_takes_his_gloves_for_a_round_in_goal()
+	public void The_local_player_is_fully_dressed_and_wears_gloves_as_keeper()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);
 		Assert.Equal("mesh_clothupmale", Worn(figure, "Dummy_clothup"));
@@ -34,7 +34,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void An_opponent_has_his_own_paint_on_his_cheeks_and_not_the_last_ones()
+	public void An_opponent_does_not_inherit_the_previous_opponents_face_paint()
 	{
 		string Paint(uint look) => EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9, BaseAppearanceDatas = new() { FaceTattoo = look } }, false)!
 			.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["paint"].Name.Split('/')[^1];
@@ -43,7 +43,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void An_opponents_gloves_keep_the_colour_that_he_gave_them()
+	public void An_opponents_dyed_gloves_keep_their_colour()
 	{
 		const uint Own = 1302;
 		Appearance gloves = EquipManager.Instance.GetAppearance(EquipManager.Instance.GetEquipment(Own)!.appearanceId)!;
@@ -56,7 +56,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_cheers_laughs_who_grieves_does_not_smile_and_both_have_their_own_mouth_back_afterwards()
+	public void The_mouth_changes_during_celebrations_and_is_restored_afterwards()
 	{
 		var player = Assets.Spawn("GamePlay/CommonPlayer")!.Get<Player>()!;
 		player.ChangeModel(EntityGenerator.Instance.MyPlayer(true, true, false), false);
@@ -75,7 +75,7 @@ public sealed class AvatarTests : IDisposable
 	[InlineData("cloth_default", 220)]
 	[InlineData("cowboy", 220)]
 	[InlineData("cloth02", 0)]
-	public void An_opponent_in_my_red_plays_in_blue(string shirt, float hue)
+	public void An_opponent_with_the_same_colours_plays_in_blue(string shirt, float hue)
 	{
 		var his = new Appearance?[(int)Part.Count];
 		his[(int)Part.Jersey] = new(Part.Jersey, "", shirt);
@@ -87,7 +87,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_look_hides_what_it_covers_and_leaves_nothing_behind()
+	public void Clothes_hide_the_body_below_and_are_removed_completely()
 	{
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		void Wear(bool male, params Appearance[] look) => avatar.Build(look, null, male, false);
@@ -110,7 +110,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_second_number_does_not_lie_over_the_first()
+	public void A_new_jersey_number_replaces_the_old_one()
 	{
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		avatar.Build([], null, true, false);
@@ -131,7 +131,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Portraits_come_two_a_frame_in_their_order()
+	public void Two_portraits_are_drawn_per_frame_in_the_requested_order()
 	{
 		// The league's players come first, and my own face a moment later.
 		for (var quiet = 0; quiet < 30; quiet = HeadSculpture.Instance!.IsOver ? quiet + 1 : 0)
@@ -169,7 +169,7 @@ public sealed class AvatarTests : IDisposable
 
 	/// <summary>The page of a club has closed, and the chat below it shows one of its members.</summary>
 	[Fact]
-	public void Nobody_gets_another_ones_face()
+	public void A_player_never_gets_another_players_portrait()
 	{
 		var shown = Draw(101);
 		HeadSculpture.Instance!.AddCachePlayer(101);
@@ -189,7 +189,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_body_that_moves_fast_leaves_copies_that_fade()
+	public void A_fast_player_leaves_after_images_that_fade()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, false, false);
 		var trail = ramEffect.Instance;
@@ -213,7 +213,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void An_opponent_keeps_the_one_garment_that_he_sent()
+	public void An_opponent_with_only_a_jersey_keeps_it_and_gets_default_shorts()
 	{
 		var shirt = EquipManager.Instance.JerseyBaseDataDic.Values.Last(j => j.Part == Part.Jersey);
 		var look = new EquipedAppearanceData { Male = true, UserId = 9, JerseyRecords = { new JerseyRecord { JerseyId = shirt.Id } } };
@@ -228,7 +228,7 @@ public sealed class AvatarTests : IDisposable
 	[InlineData(50501u, "mesh_cowboy_hat mesh_hair04_hat")]
 	[InlineData(50301u, "mesh_hair01 space_suit_helmet")]
 	[InlineData(50201u, "mesh_costume02_head")]
-	public void Who_wears_a_costumes_hat_keeps_his_hair_beard_and_glasses(uint hat, string worn)
+	public void A_costume_hat_does_not_remove_hair_beard_or_glasses(uint hat, string worn)
 	{
 		EquipedAppearanceData Look(params uint[] costume) => new()
 		{
@@ -247,7 +247,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void The_guide_stays_a_woman_when_she_puts_on_gloves_after_a_match_against_a_man()
+	public void The_tutorial_opponent_stays_female_when_her_gloves_change()
 	{
 		EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9 }, false);
 		var guide = EntityGenerator.Instance.GuideOppPlayer();
@@ -258,7 +258,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void The_guide_does_not_sparkle_with_the_last_opponents_number()
+	public void The_tutorial_opponent_does_not_inherit_the_last_opponents_number_effect()
 	{
 		const uint Shirt = 60201, Orange = 62407;
 		int Sparks(Node? figure) => figure!.FindChildRecursive("numberFXDummy")!.Children.Count;
@@ -267,7 +267,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_figure_turns_to_glass_and_back()
+	public void A_player_becomes_transparent_and_solid_again()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);
 		float[] Cover() => [.. figure.AllBelow<SkinnedRenderer>().Select(r => r.Colour.A)];
@@ -280,7 +280,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Hands_that_hold_the_head_stay_outside_a_helmet()
+	public void Hands_on_the_head_stay_outside_a_helmet()
 	{
 		const float Helmet = 0.24f;
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
@@ -299,7 +299,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_tied_tail_hangs_to_the_ground_when_she_lies_on_her_side()
+	public void A_ponytail_hangs_down_when_the_player_lies_on_the_side()
 	{
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		avatar.Build([new(Part.HairDecorate, "mesh_hair05", "mesh_hair00_black")], null, false, false);
@@ -323,7 +323,7 @@ public sealed class AvatarTests : IDisposable
 	static string Effects(Node figure) => string.Join(' ', figure.AllBelow<Particles>().Where(p => p.Node.ActiveInTree).Select(p => p.Node.Name).Order());
 
 	[Fact]
-	public void A_whole_knight_glints_and_stands_in_a_ring_of_light_and_the_tiger_strikes_when_he_scores()
+	public void Costumes_show_their_effects_when_complete_or_after_a_goal()
 	{
 		var me = Node.Create("Me").Add<Player>();
 		me.PlayerType = Etype.MyPlayer;
@@ -357,7 +357,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Every_thing_with_a_script_shows_its_effect()
+	public void Every_item_with_a_script_shows_its_effect()
 	{
 		foreach (var look in File.ReadLines(Path.Combine(Assets.Root, "DataDesign/PartScripts.csv")).Skip(1).Select(l => l.Split(',')[0]))
 		{
@@ -374,7 +374,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_fault_in_a_script_is_logged_and_the_script_goes_on_with_nothing()
+	public void A_failed_call_in_a_script_is_logged_and_returns_nil()
 	{
 		var lua = new LuaEnv();
 		lua.Register("broken", static _ => throw new InvalidOperationException("out of order"));
@@ -385,7 +385,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_worn_thing_runs_only_scripts_that_came_with_the_game()
+	public void Items_do_not_run_downloaded_scripts()
 	{
 		var folder = Directory.CreateTempSubdirectory("penalty-scripts-").FullName;
 		Directory.CreateDirectory(Path.Combine(folder, "Lua/Part"));

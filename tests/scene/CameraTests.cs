@@ -15,7 +15,7 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void The_ball_stays_in_the_picture_from_both_ends()
+	public void The_ball_stays_visible_for_shooter_and_keeper()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -30,7 +30,7 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void A_lob_over_the_bar_stays_in_the_keepers_picture()
+	public void The_keeper_sees_a_lob_over_the_crossbar()
 	{
 		using var duel = new Duel();
 		duel.FaceShot(new(3000, 40, 420), milliseconds: 1700);
@@ -45,7 +45,7 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void From_every_spot_the_keeper_sees_the_whole_goal_and_the_ball_beside_his_own_back()
+	public void The_keepers_camera_shows_the_goal_and_the_ball_from_every_kick_spot()
 	{
 		using var pitch = new Pitch();
 		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
@@ -79,7 +79,7 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void A_replay_is_seen_from_where_the_kick_spot_and_the_goal_are_in_the_picture()
+	public void Replay_cameras_show_the_kick_spot_and_the_goal()
 	{
 		using var scene = new SceneUnderTest();
 		var cameras = CameraManager.Instance!;

@@ -12,7 +12,7 @@ public sealed class SceneTests : IDisposable
 	public void Dispose() => scene.Dispose();
 
 	[Fact]
-	public void Every_camera_of_a_match_can_be_switched_on_alone()
+	public void Only_the_selected_match_camera_is_active()
 	{
 		var cameras = CameraManager.Instance!;
 		foreach (var type in new[] { CameraType.ShootCamera, CameraType.KeeperCamera, CameraType.MatchCamera, CameraType.PreviewCamera, CameraType.FreedomCamera, CameraType.Back3DCamera, CameraType.ReplayCamera5 })
@@ -24,7 +24,7 @@ public sealed class SceneTests : IDisposable
 	}
 
 	[Fact]
-	public void A_stadium_takes_the_place_of_the_other_and_leaves_what_stands_in_it()
+	public void Changing_the_stadium_keeps_objects_that_were_added_to_it()
 	{
 		var guest = Node.Create("Guest", Scenes.Find("Art01"));
 
@@ -39,7 +39,7 @@ public sealed class SceneTests : IDisposable
 	}
 
 	[Fact]
-	public void The_crowd_jumps_up_for_my_goals_and_my_saves_only()
+	public void The_crowd_only_cheers_for_the_local_players_goals_and_saves()
 	{
 		foreach (var (mode, goal) in new[] { (E_GAME_MODE.EGM_SHOOTING, false), (E_GAME_MODE.EGM_GOALKEEPING, true), (E_GAME_MODE.EGM_SHOOTING, true), (E_GAME_MODE.EGM_GOALKEEPING, false) })
 		{

@@ -25,7 +25,7 @@ sealed class Tour : IDisposable
 	{
 		Log.Written += Note;
 		Game = new(name, debug: true);
-		pictures = Path.Combine(Easel.Folder, name);
+		pictures = Path.Combine(Screenshots.Folder, name);
 	}
 
 	/// <summary>Lines of the log that the tour brings about itself.</summary>
@@ -133,7 +133,7 @@ sealed class Tour : IDisposable
 			_ = label.Shown;
 		foreach (var key in ClickTargets.Visible().Where(LooksLikeKey).Where(static k => !Answers(k)))
 			Note("error", $"{template}: {key.Path} looks like a key, but does not answer");
-		Easel.Save(Path.Combine(pictures, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
+		Screenshots.Save(Path.Combine(pictures, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
 	}
 
 	static bool LooksLikeKey(Node node) => node.Get<Image>()?.Sprite?.Name is { } picture && picture.Contains("button-") && !picture.Contains("button-off") && !picture.Contains("button-light");

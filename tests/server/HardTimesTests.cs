@@ -104,7 +104,7 @@ public sealed class HardTimesTests : IDisposable
 				crowd[i].Connect(IPAddress.Loopback, program.GamePort);
 			}
 			// The first question there: parts of the program are still to be loaded.
-			using HttpClient http = new() { Timeout = Running.Patience };
+			using HttpClient http = new() { Timeout = ChildProcess.Timeout };
 			Assert.Contains("interstitial_ads", http.GetStringAsync($"http://127.0.0.1:{program.ContentPort}/config/config.json").Result);
 			for (var i = 0; i < 5; i++)
 			{
@@ -364,7 +364,7 @@ public sealed class HardTimesTests : IDisposable
 		var ana = server.Register("Ana");
 		server.Wait(3601, step: 1);
 		// Nobody waits for a copy.
-		Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(server.Folder, "copies")) && Copies is [var one] && one.EndsWith(".db"), Running.Patience));
+		Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(server.Folder, "copies")) && Copies is [var one] && one.EndsWith(".db"), ChildProcess.Timeout));
 		var bob = server.Register("Bob");
 
 		var refusal = RefusalAfter(file =>

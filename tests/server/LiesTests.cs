@@ -57,7 +57,7 @@ public sealed class LiesTests : IDisposable
 	[Fact]
 	public void Nobody_gains_by_two_lies_at_once()
 	{
-		Random random = new(Luck.Seed);
+		Random random = new(RandomSeed.Seed);
 		Nothing.In([.. Enumerable.Range(0, 300).SelectMany(i => Play((Liars)(i % 3), Any(), Any()))]);
 
 		(Type, Lie, int) Any() => (messages[random.Next(messages.Length)], (Lie)random.Next(5), random.Next(1, 60));

@@ -65,7 +65,7 @@ sealed class ServerUnderTest : IDisposable
 		}
 	}
 
-	ServerHost Start() => new(new(Folder, content), Network, Clock, Luck.Seed);
+	ServerHost Start() => new(new(Folder, content), Network, Clock, RandomSeed.Seed);
 
 	/// <summary>Ends the server and starts it anew over the same store.</summary>
 	public void Restart()

@@ -33,7 +33,7 @@ public sealed class SocketTests : IDisposable
 	{
 		var buffer = new byte[1 << 20];
 		int head = 0, end = 0;
-		for (var watch = Stopwatch.StartNew(); watch.Elapsed < Running.Patience; Thread.Sleep(1))
+		for (var watch = Stopwatch.StartNew(); watch.Elapsed < ChildProcess.Timeout; Thread.Sleep(1))
 		{
 			end += pipe.Read(buffer.AsSpan(end));
 			if (Coder.DecodeMessage(buffer, ref head, ref end).OfType<T>().FirstOrDefault() is { } message)

@@ -21,7 +21,7 @@ public sealed class TownTests
 		List<string> robots = [];
 		for (var evening = 0; evening < evenings; evening++)
 		{
-			using Town town = new(people, pairs, restless, 100 * Luck.Seed + evening);
+			using Town town = new(people, pairs, restless, 100 * RandomSeed.Seed + evening);
 			// Midnight comes in the middle of it.
 			town.Server.Clock.Advance(11.8 * 3600);
 			// The friends' first match is not over yet.
@@ -58,7 +58,7 @@ public sealed class TownTests
 	{
 		const int Most = 4;
 
-		var (minutes, _, story) = Town.MeetForTheFirstTime(delay, Luck.Seed);
+		var (minutes, _, story) = Town.MeetForTheFirstTime(delay, RandomSeed.Seed);
 		Assert.True(minutes <= Most, $"{minutes} min:\n{story}");
 	}
 }

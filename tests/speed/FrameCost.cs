@@ -8,7 +8,7 @@ namespace Tests;
 /// <param name="View">the screen that showed at its end</param>
 /// <param name="Milliseconds">of the thread's own work: waiting and other programs do not count</param>
 /// <param name="Pause">milliseconds for which the garbage collector stopped all threads</param>
-readonly partial record struct FrameCost(string View, RoundPart Part, bool Shooting, long Bytes, double Milliseconds, double Pause)
+readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shooting, long Bytes, double Milliseconds, double Pause)
 {
 	[LibraryImport("libc")]
 	private static partial int clock_gettime(int clock, Span<long> secondsAndNanoseconds);
@@ -17,13 +17,13 @@ readonly partial record struct FrameCost(string View, RoundPart Part, bool Shoot
 	public double At { get; init; }
 
 	/// <summary>All costs up to now. A frame's are what has been added <see cref="Since"/> its beginning.</summary>
-	public static FrameCost Total => new("", RoundPart.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
+	public static FrameCost Total => new("", RoundPhase.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
 
 	public static FrameCost Since(FrameCost start)
 	{
 		var now = Total;
 		var playing = ZT4.Application.Instance is { Initial: true };
-		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPart.None, playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
+		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPhase.None, playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
 			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause)
 		{
 			At = (TimeProvider.System.GetUtcNow() - started).TotalSeconds,
@@ -32,11 +32,11 @@ readonly partial record struct FrameCost(string View, RoundPart Part, bool Shoot
 
 	static readonly DateTimeOffset started = Process.GetCurrentProcess().StartTime.ToUniversalTime();
 
-	static RoundPart PresentPart() =>
-		!FrameManager.Instance.InBattle || Ball.GetBall() is not { } ball ? RoundPart.None
-		: ball.BallState != BallState.Ready ? RoundPart.Flight
-		: ball.HasShootingParams() ? RoundPart.RunUp
-		: RoundPart.Countdown;
+	static RoundPhase PresentPart() =>
+		!FrameManager.Instance.InBattle || Ball.GetBall() is not { } ball ? RoundPhase.None
+		: ball.BallState != BallState.Ready ? RoundPhase.Flight
+		: ball.HasShootingParams() ? RoundPhase.RunUp
+		: RoundPhase.Countdown;
 
 	static double ThreadTime()
 	{

@@ -7,7 +7,7 @@ public class GarbageTests
 	// Frames in which something happens once may allocate: a message, a new text, a point of a swipe. They are about one in eight.
 	// Garbage of each logic frame would soil every second one.
 	[Fact]
-	public void The_hub_and_every_part_of_a_round_run_without_steady_garbage()
+	public void The_hub_and_all_phases_of_a_round_rarely_allocate_memory()
 	{
 		using var game = new GameUnderTest("garbage");
 		game.Register("Ana");
@@ -17,7 +17,7 @@ public class GarbageTests
 		game.FrameTime = 1 / 60f;
 
 		var hub = game.Measure(() => game.Wait(5), Paint);
-		var rounds = game.Measure(game.PlayWholeMatch, Paint).FindAll(f => f.Part != RoundPart.None);
+		var rounds = game.Measure(game.PlayWholeMatch, Paint).FindAll(f => f.Part != RoundPhase.None);
 
 		var parts = rounds.GroupBy(f => $"{(f.Shooting ? "shooting" : "keeping")}, {f.Part}").ToDictionary(p => p.Key, p => p.ToList());
 		Assert.Equal(6, parts.Count);
@@ -30,7 +30,7 @@ public class GarbageTests
 	}
 
 	[Fact]
-	public void No_kind_of_node_grows_in_number_from_match_to_match()
+	public void Matches_do_not_leave_nodes_behind()
 	{
 		using var game = new GameUnderTest("left-behind");
 		game.Register("Ana");

@@ -27,8 +27,8 @@ public sealed class FingerTests : IDisposable
 	/// <summary>The colours of the key in the picture.</summary>
 	List<SKColor> EndsOfKey(string picture)
 	{
-		var file = Path.Combine(Easel.Folder, "finger", picture + ".png");
-		Easel.Save(file);
+		var file = Path.Combine(Screenshots.Folder, "finger", picture + ".png");
+		Screenshots.Save(file);
 		using var pixels = SKBitmap.Decode(file);
 		var area = play.Rect!;
 		return [.. new[] { 0.08f, 0.92f }.Select(share => Canvas.Main!.WorldToScreen(play.ToWorld(new(area.Min + area.Size * new Vector2(share, 0.5f), 0))))

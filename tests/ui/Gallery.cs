@@ -96,7 +96,7 @@ sealed class Gallery : IDisposable
 	{
 		// What has only just stopped is not yet drawn for its size.
 		Canvas.Main!.Paint();
-		Easel.Save(Path.Combine(Easel.Folder, "gallery", name + ".png"));
+		Screenshots.Save(Path.Combine(Screenshots.Folder, "gallery", name + ".png"));
 	}
 
 	public void Dispose() => screens.Dispose();

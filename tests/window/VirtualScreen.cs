@@ -8,14 +8,14 @@ sealed unsafe partial class VirtualScreen : IDisposable
 {
 	const string X11 = "libX11.so.6";
 
-	readonly Running server;
+	readonly ChildProcess server;
 
 	/// <param name="options">further ones for the X server</param>
 	public VirtualScreen(params string[] options)
 	{
 		// It takes a free number and says it as soon as it answers calls.
 		server = new([], ["Xvfb", "-displayfd", "1", "-screen", "0", "1400x800x24", "-noreset", "-nolisten", "tcp", .. options]);
-		Name = ":" + server.Hear();
+		Name = ":" + server.ReadLine();
 	}
 
 	public string Name { get; }

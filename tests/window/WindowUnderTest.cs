@@ -15,13 +15,13 @@ sealed class WindowUnderTest : IDisposable
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-window-").FullName;
 	readonly string pictures;
 	readonly HashSet<string> taken = [];
-	readonly List<Running> programs = [];
+	readonly List<ChildProcess> programs = [];
 	nuint window;
 
 	/// <param name="journey">names the folder of its pictures</param>
 	public WindowUnderTest(string journey, params string[] screenOptions)
 	{
-		pictures = Path.Combine(Easel.Folder, journey);
+		pictures = Path.Combine(Screenshots.Folder, journey);
 		if (Directory.Exists(pictures))
 			Directory.Delete(pictures, recursive: true);
 		Screen = new(screenOptions);
@@ -29,36 +29,36 @@ sealed class WindowUnderTest : IDisposable
 
 	public VirtualScreen Screen { get; }
 
-	public Running Program { get; private set; } = null!;
+	public ChildProcess Program { get; private set; } = null!;
 
 	/// <summary>All that the hand does in one go falls between two frames.</summary>
 	public bool IsVerySlow { get; set; }
 
 	/// <summary>Windows that are only answered leave their picture too.</summary>
-	public bool PicturesEverything { get; init; }
+	public bool SavesAllScreenshots { get; init; }
 
 	/// <summary>What the last look has seen.</summary>
-	public WindowReport Sight { get; private set; } = new(0, 0, "", [], null, null);
+	public WindowReport Report { get; private set; } = new(0, 0, "", [], null, null);
 
 	/// <summary>Errors and crashes of all its starts.</summary>
 	public IEnumerable<string> Errors => programs.SelectMany(p => p.Log).Where(l => l.StartsWith("error") || l.StartsWith("Unhandled"));
 
 	/// <summary>The folder in which the game's own server keeps everything.</summary>
-	public string Kept => Path.Combine(folder, "game", "server");
+	public string ServerData => Path.Combine(folder, "game", "server");
 
 	/// <summary>Runs the program over this player's data, whatever comes of it.</summary>
-	public Running Run(string[] environment, params string[] arguments)
+	public ChildProcess Run(string[] environment, params string[] arguments)
 	{
 		// The machine has no sound device, and its software drawing leaves some processors to the other tests.
 		programs.Add(new([$"DISPLAY={Screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "LP_NUM_THREADS=3", "ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null", .. environment],
-			[Running.Built("Desktop", "penalty"), "--data", Path.Combine(folder, "game"), "--content", ServerUnderTest.ContentFolder, .. arguments]));
+			[ChildProcess.Built("Desktop", "penalty"), "--data", Path.Combine(folder, "game"), "--content", ServerUnderTest.ContentFolder, .. arguments]));
 		return programs[^1];
 	}
 
 	/// <summary>Runs a server of its own, as for two people.</summary>
-	public Running RunServer(params string[] arguments)
+	public ChildProcess RunServer(params string[] arguments)
 	{
-		programs.Add(new([], [Running.Built("Server", "penalty-server"), "--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder, "--host", "127.0.0.1", "--login-port", "0", .. arguments]));
+		programs.Add(new([], [ChildProcess.Built("Server", "penalty-server"), "--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder, "--host", "127.0.0.1", "--login-port", "0", .. arguments]));
 		return programs[^1];
 	}
 
@@ -66,7 +66,7 @@ sealed class WindowUnderTest : IDisposable
 	public void Start(params string[] arguments)
 	{
 		Program = Run([], ["--onlooker", "--no-lesson", .. arguments]);
-		Look();
+		NextFrame();
 		window = Screen.Windows(Device.ProductName).Single();
 		// Off the corner, so that the window's pixels are not the screen's.
 		Screen.Do($"windowmove {window} 40 30 windowfocus {window}");
@@ -76,33 +76,33 @@ sealed class WindowUnderTest : IDisposable
 	public void Close()
 	{
 		Screen.Close(window);
-		Assert.True(Program.WaitForEnd() == 0, Program.Story);
+		Assert.True(Program.WaitForEnd() == 0, Program.Diagnostics);
 	}
 
 	public void Resize(int width, int height)
 	{
 		Screen.Do($"windowsize {window} {width} {height}");
-		Until(() => (Sight.Width, Sight.Height) == (width, height), "the new size");
+		Until(() => (Report.Width, Report.Height) == (width, height), "the new size");
 	}
 
 	/// <summary>Waits for the next frame.</summary>
-	public void Look() => Ask("");
+	public void NextFrame() => Ask("");
 
 	void Ask(string picture)
 	{
-		Program.Say(picture);
-		Sight = JsonSerializer.Deserialize<WindowReport>(Program.Hear())!;
+		Program.SendLine(picture);
+		Report = JsonSerializer.Deserialize<WindowReport>(Program.ReadLine())!;
 	}
 
 	/// <summary>Leaves a picture of the window, unless there is one of this name.</summary>
 	/// <param name="settle">lets half a second of the game pass first</param>
-	public void Picture(string name, bool settle = true)
+	public void SaveScreenshot(string name, bool settle = true)
 	{
 		if (!taken.Add(name))
 			return;
 		var watch = Stopwatch.StartNew();
 		for (var frame = 0; settle && frame < SettlingFrames && (frame < 2 || watch.Elapsed.TotalSeconds < 0.5); frame++)
-			Look();
+			NextFrame();
 		Ask(Path.Combine(pictures, $"{taken.Count:00}-{name}.png"));
 	}
 
@@ -110,42 +110,42 @@ sealed class WindowUnderTest : IDisposable
 	public void Until(Func<bool> holds, string what)
 	{
 		var watch = Stopwatch.StartNew();
-		for (Look(); !holds(); Look())
-			if (watch.Elapsed > Running.Patience)
+		for (NextFrame(); !holds(); NextFrame())
+			if (watch.Elapsed > ChildProcess.Timeout)
 			{
-				Picture("failed", settle: false);
-				Assert.Fail($"{what}: not seen. In {Sight.View} can be clicked: {string.Join(", ", Sight.Widgets.Where(w => w.Touchable).Select(w => w.Name))}\n{Program.Story}");
+				SaveScreenshot("failed", settle: false);
+				Assert.Fail($"{what}: not seen. In {Report.View} can be clicked: {string.Join(", ", Report.Widgets.Where(w => w.Touchable).Select(w => w.Name))}\n{Program.Diagnostics}");
 			}
 	}
 
-	public bool Shows(string name) => Sight.Widgets.Any(w => w.Name == name);
+	public bool Shows(string name) => Report.Widgets.Any(w => w.Name == name);
 
-	public bool Says(string words) => Sight.Widgets.Any(w => w.Words?.Contains(words) == true);
+	public bool ShowsText(string words) => Report.Widgets.Any(w => w.Words?.Contains(words) == true);
 
-	public string? Words(string name) => Sight.Widgets.FirstOrDefault(w => w.Name == name && w.Words != null)?.Words;
+	public string? TextOf(string name) => Report.Widgets.FirstOrDefault(w => w.Name == name && w.Words != null)?.Words;
 
-	public WindowReport.Widget? Touchable(string name) => Sight.Widgets.FirstOrDefault(w => w.Name == name && w.Touchable);
+	public WindowReport.Widget? FindClickable(string name) => Report.Widgets.FirstOrDefault(w => w.Name == name && w.Touchable);
 
-	public bool CanClick(string name) => Touchable(name) != null;
+	public bool CanClick(string name) => FindClickable(name) != null;
 
 	/// <summary>Waits until the widget can be clicked and stands still.</summary>
-	public WindowReport.Widget Aim(string name)
+	public WindowReport.Widget WaitForWidget(string name)
 	{
 		WindowReport.Widget? before = null;
-		Until(() => StandsStill(before, before = Touchable(name)), name);
+		Until(() => StandsStill(before, before = FindClickable(name)), name);
 		return before!;
 	}
 
 	static bool StandsStill(WindowReport.Widget? before, WindowReport.Widget? now) => before != null && now != null && Math.Abs(now.X - before.X) + Math.Abs(now.Y - before.Y) <= 2;
 
-	public void Click(string name) => Click(Aim(name));
+	public void Click(string name) => Click(WaitForWidget(name));
 
 	/// <summary>A click that takes no time at all, after which the mouse is off at once.</summary>
 	/// <param name="then">more for the hand to do in the same breath</param>
-	public void Click(WindowReport.Widget widget, string then = "") => Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Sight.Height / 2)} {then}");
+	public void Click(WindowReport.Widget widget, string then = "") => Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Report.Height / 2)} {then}");
 
 	/// <summary>A flick of a tenth of a second, in pixels from the upper left.</summary>
-	public void Flick(int x, int y, int right, int up)
+	public void Swipe(int x, int y, int right, int up)
 	{
 		const int Steps = 10;
 		var moves = Enumerable.Range(1, Steps).Select(i => $"sleep 0.01 {MoveTo(x + right * i / Steps, y - up * i / Steps)}");
@@ -162,7 +162,7 @@ sealed class WindowUnderTest : IDisposable
 		else
 			Screen.Do(actions);
 		for (var frame = 0; frame < 3; frame++)
-			Look();
+			NextFrame();
 	}
 
 	public void Dispose()

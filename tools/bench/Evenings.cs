@@ -25,7 +25,7 @@ static class Evenings
 	{
 		const int Slowest = 45, Step = 3, Times = 12;
 		var all = Enumerable.Range(0, (Slowest / Step + 1) * Times).AsParallel().AsOrdered()
-			.Select(static i => (Delay: i / Times * Step, Meeting: Town.MeetForTheFirstTime(i / Times * Step, 1000 * Luck.Seed + i))).ToArray();
+			.Select(static i => (Delay: i / Times * Step, Meeting: Town.MeetForTheFirstTime(i / Times * Step, 1000 * RandomSeed.Seed + i))).ToArray();
 		var (delay, middle, longest) = all.GroupBy(static one => one.Delay)
 			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes), times.MaxBy(static one => one.Meeting.Minutes).Meeting)).MaxBy(static times => times.Item2);
 		yield return Row.AtMost("two new ones play each other after", middle, 2, "0.0 min",
@@ -38,7 +38,7 @@ static class Evenings
 	/// <summary>Of few more evenings, or too little happens.</summary>
 	static IEnumerable<Row> Live(int count, int stories) => Rows(count, stories, Enumerable.Range(1, count < 100 ? 8 : 1).AsParallel().AsOrdered().Select(evening =>
 	{
-		using Town town = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * Luck.Seed + evening);
+		using Town town = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * RandomSeed.Seed + evening);
 		town.Live(Hour);
 		return town.Observer;
 	}).ToArray());

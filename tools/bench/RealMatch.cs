@@ -15,8 +15,8 @@ static class RealMatch
 		using var program = new RealProgram();
 		var flight = program.Run(play: true);
 		var hub = flight.Frames.TakeWhile(f => f.View == ViewID.MainView).ToList();
-		var match = flight.Frames.Where(f => f.View != ViewID.MainView && f.View != ViewID.ResultView).SkipWhile(f => f.Part == RoundPart.None).ToList();
-		var rounds = match.FindAll(f => f.Part != RoundPart.None);
+		var match = flight.Frames.Where(f => f.View != ViewID.MainView && f.View != ViewID.ResultView).SkipWhile(f => f.Part == RoundPhase.None).ToList();
+		var rounds = match.FindAll(f => f.Part != RoundPhase.None);
 
 		yield return Row.AtMost("memory in the hub", flight.HubMemory / Megabyte, 400, "0 MB", $"the most, with its server; {flight.Libraries / Megabyte} MB are shared libraries");
 		yield return Row.AtMost("private memory in the hub", flight.HubPrivate / Megabyte, 230, "0 MB", "the most, with its server");
@@ -28,7 +28,7 @@ static class RealMatch
 		yield return Garbage("a round", rounds);
 		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms", $"collections from the first round to the last: {match.Count(f => f.Pause > 0)}");
 		yield return Longest("a round", rounds);
-		foreach (var view in flight.Frames.Where(f => f.Part == RoundPart.None).GroupBy(f => f.View))
+		foreach (var view in flight.Frames.Where(f => f.Part == RoundPhase.None).GroupBy(f => f.View))
 			yield return Longest(view.Key.Split('/')[^1], view);
 	}
 

@@ -5,7 +5,7 @@ using Engine;
 namespace Tests;
 
 /// <summary>A screen in memory for a window of the tests' own process. It ends with the process, however that ends.</summary>
-static partial class OwnScreen
+static partial class TestDisplay
 {
 	static VirtualScreen? screen;
 

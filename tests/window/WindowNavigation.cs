@@ -5,19 +5,19 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>The steps of <see cref="Road"/> with a real hand.</summary>
-static class WindowRoad
+static class WindowNavigation
 {
 	/// <summary>Answers whatever comes up until something holds.</summary>
 	public static void GoOn(this WindowUnderTest game, Func<bool> until, string what) => game.Until(() =>
 	{
 		if (until())
 			return true;
-		if (game.Onwards() is not { } way)
+		if (game.FindNextButton() is not { } way)
 			return false;
-		if (game.PicturesEverything)
-			game.Picture(game.Sight.Widgets.LastOrDefault(w => w.Name.StartsWith("Win_"))?.Name.Replace("(Clone)", "") ?? way.Name);
+		if (game.SavesAllScreenshots)
+			game.SaveScreenshot(game.Report.Widgets.LastOrDefault(w => w.Name.StartsWith("Win_"))?.Name.Replace("(Clone)", "") ?? way.Name);
 		// Frames may have passed over the picture.
-		if (game.Onwards() is { } still)
+		if (game.FindNextButton() is { } still)
 			game.Answer(still);
 		return false;
 	}, what);
@@ -28,10 +28,10 @@ static class WindowRoad
 		game.Click(key);
 		var watch = Stopwatch.StartNew();
 		for (var frame = 0; key.Name != "GuideButton" && game.CanClick(key.Name) && (frame < 20 || watch.Elapsed.TotalSeconds < 4); frame++)
-			game.Look();
+			game.NextFrame();
 	}
 
-	static WindowReport.Widget? Onwards(this WindowUnderTest game) => Road.Onwards.Select(game.Touchable).FirstOrDefault(w => w != null) ?? game.Sight.Finger;
+	static WindowReport.Widget? FindNextButton(this WindowUnderTest game) => Road.Onwards.Select(game.FindClickable).FirstOrDefault(w => w != null) ?? game.Report.Finger;
 
 	public static void ToHub(this WindowUnderTest game) => game.GoOn(() => game.CanClick("MatchButton"), "the hub");
 
@@ -40,12 +40,12 @@ static class WindowRoad
 	/// <summary>A window of the hub may come between the look and the click.</summary>
 	public static void StartMatch(this WindowUnderTest game) => game.GoOn(() =>
 	{
-		if (game.Touchable("MatchButton") is { } play)
+		if (game.FindClickable("MatchButton") is { } play)
 			game.Click(play);
-		return game.Sight.View != ViewID.MainView;
+		return game.Report.View != ViewID.MainView;
 	}, "the search for an opponent");
 
 	/// <summary>What the hub says of the player.</summary>
-	public static (string? Name, string? Coins, string? Fans, string? Energy) Belongings(this WindowUnderTest game) =>
-		(game.Words("PlayerNameText"), game.Words("CoinCount"), game.Words("FansCount"), game.Words("HealthPoint"));
+	public static (string? Name, string? Coins, string? Fans, string? Energy) ReadProgress(this WindowUnderTest game) =>
+		(game.TextOf("PlayerNameText"), game.TextOf("CoinCount"), game.TextOf("FansCount"), game.TextOf("HealthPoint"));
 }

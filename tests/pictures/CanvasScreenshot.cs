@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Tests;
 
 /// <summary>Draws the canvas's pieces into a picture, as the window does, but without one.</summary>
-static class CanvasPicture
+static class CanvasScreenshot
 {
 	/// <summary>A journey leaves many pictures: a little larger, they are there in a third of the time.</summary>
 	static readonly SKPngEncoderOptions quick = new(SKPngEncoderFilterFlags.Sub, 3);

@@ -5,20 +5,20 @@ using Engine;
 namespace Tests;
 
 /// <summary>What can go wrong around the real program: it says so in one clear line, and the player keeps what he had.</summary>
-[Collection(nameof(BreakagesInWindow))]
-public class BreakagesInWindow
+[Collection(nameof(FailuresInWindow))]
+public class FailuresInWindow
 {
 	[Theory]
 	[InlineData("DISPLAY=", "", "No display found")]
 	[InlineData("MESA_GL_VERSION_OVERRIDE=2.1", "", "OpenGL 3.3")]
 	[InlineData("LANG=C", "-extension GLX", "OpenGL 3.3")]
 	[InlineData("DISPLAY=", "", "--content-port 7003", "--server", "127.0.0.1:7001")]
-	public void A_game_that_cannot_begin_says_why(string environment, string screen, string reason, params string[] arguments)
+	public void A_game_that_cannot_start_shows_the_reason(string environment, string screen, string reason, params string[] arguments)
 	{
 		using var game = new WindowUnderTest("no-start", screen.Split(' ', StringSplitOptions.RemoveEmptyEntries));
 		var program = game.Run([environment], arguments);
 
-		Assert.True(program.WaitForEnd() == 1, program.Story);
+		Assert.True(program.WaitForEnd() == 1, program.Diagnostics);
 		Assert.Contains(reason, Assert.Single(game.Errors));
 	}
 
@@ -30,18 +30,18 @@ public class BreakagesInWindow
 	[InlineData(2, "--link needs a value", "--sandbox", "--link")]
 	[InlineData(2, "--data needs a value", "--data", "--sandbox")]
 	[InlineData(0, "", "--help")]
-	public void A_game_with_a_wrong_option_names_it_and_says_which_there_are(int code, string wrong, params string[] arguments)
+	public void An_invalid_option_is_reported_with_the_list_of_options(int code, string wrong, params string[] arguments)
 	{
 		using var game = new WindowUnderTest("wrong-option");
 		var program = game.Run([], arguments);
 
-		Assert.True(program.WaitForEnd() == code, program.Story);
+		Assert.True(program.WaitForEnd() == code, program.Diagnostics);
 		Assert.Contains(program.Log, line => line.Contains(wrong));
 		Assert.Contains(program.Log, static line => line.Contains("[--sandbox]"));
 	}
 
 	[Fact]
-	public void A_server_whose_port_is_taken_names_it()
+	public void A_server_reports_a_port_that_is_in_use()
 	{
 		using var game = new WindowUnderTest("port-taken");
 		using var other = new TcpListener(IPAddress.Loopback, 0);
@@ -49,12 +49,12 @@ public class BreakagesInWindow
 		var port = ((IPEndPoint)other.LocalEndpoint).Port;
 		var server = game.RunServer("--login-port", $"{port}");
 
-		Assert.True(server.WaitForEnd() == 1, server.Story);
+		Assert.True(server.WaitForEnd() == 1, server.Diagnostics);
 		Assert.Contains($"127.0.0.1:{port}", Assert.Single(server.Log));
 	}
 
 	[Fact]
-	public void A_player_keeps_what_he_had_whatever_ends_his_match()
+	public void An_interrupted_match_or_damaged_save_does_not_lose_progress()
 	{
 		string[] small = ["--width", "960", "--height", "540"];
 		using var game = new WindowUnderTest("window-breakages");
@@ -62,29 +62,29 @@ public class BreakagesInWindow
 		game.ToNameWindow();
 		game.Click("EnsureButton");
 		game.ToHub();
-		var had = game.Belongings();
+		var had = game.ReadProgress();
 		StartSecondCopy(game);
 
 		foreach (var end in (Action[])[game.Close, () => game.Program.Kill()])
 		{
 			game.StartMatch();
-			game.Until(() => game.Sight.Round != null, "the first round");
+			game.Until(() => game.Report.Round != null, "the first round");
 			end();
 			game.Start(small);
 			game.ToHub();
-			Assert.Equal(had, game.Belongings());
+			Assert.Equal(had, game.ReadProgress());
 		}
 		Assert.Equal(["error: The game is already running."], game.Errors);
 
 		game.Close();
-		File.WriteAllText(Path.Combine(game.Kept, "server.db"), "damaged");
+		File.WriteAllText(Path.Combine(game.ServerData, "server.db"), "damaged");
 		game.Start(small);
-		game.Aim("confirmBtn");
-		Assert.True(game.Says($"({File.GetLastWriteTime(Directory.GetFiles(Path.Combine(game.Kept, "copies")).Max()!):dddd HH:mm})"));
-		game.Picture("damaged-save");
+		game.WaitForWidget("confirmBtn");
+		Assert.True(game.ShowsText($"({File.GetLastWriteTime(Directory.GetFiles(Path.Combine(game.ServerData, "copies")).Max()!):dddd HH:mm})"));
+		game.SaveScreenshot("damaged-save");
 		game.Click("confirmBtn");
 		game.ToHub();
-		Assert.Equal(had, game.Belongings());
+		Assert.Equal(had, game.ReadProgress());
 	}
 
 	/// <summary>The game that runs comes to the front. One that hangs cannot, and a notice says so.</summary>
@@ -94,7 +94,7 @@ public class BreakagesInWindow
 		game.Screen.Do($"windowunmap --sync {first.Single()} windowmap --sync {first.Single()}");
 		Assert.NotEqual($"{first.Single()}", game.Screen.Do("getwindowfocus"));
 		var second = game.Run([]);
-		Assert.True(second.WaitForEnd() == 0, second.Story);
+		Assert.True(second.WaitForEnd() == 0, second.Diagnostics);
 		Assert.Equal($"{first.Single()}", game.Screen.Do("getwindowfocus"));
 
 		game.Program.Freeze(() =>
@@ -103,41 +103,41 @@ public class BreakagesInWindow
 			while (game.Screen.Windows(Device.ProductName).Length < 2)
 				Thread.Sleep(100);
 			game.Screen.Close(game.Screen.Windows(Device.ProductName).Except(first).Single());
-			Assert.True(second.WaitForEnd() == 1, second.Story);
+			Assert.True(second.WaitForEnd() == 1, second.Diagnostics);
 		});
 	}
 
 	[Fact]
-	public void A_player_is_told_of_a_server_that_is_away_and_goes_on_when_it_is_back()
+	public void The_game_reports_an_unreachable_server_and_reconnects_later()
 	{
 		using var game = new WindowUnderTest("window-server-away");
 		var server = game.RunServer();
-		if (server.Hear().Split(' ', StringSplitOptions.RemoveEmptyEntries) is not ["login", var login, "game", _, "content", var content, ..])
-			throw new Xunit.Sdk.XunitException(server.Story);
-		var invitation = server.Hear().Split("./play ")[1];
+		if (server.ReadLine().Split(' ', StringSplitOptions.RemoveEmptyEntries) is not ["login", var login, "game", _, "content", var content, ..])
+			throw new Xunit.Sdk.XunitException(server.Diagnostics);
+		var invitation = server.ReadLine().Split("./play ")[1];
 		server.Kill();
 
 		game.Start([.. invitation.Split(' '), "--width", "960", "--height", "540"]);
-		game.GoOn(() => game.Says("Network error") && game.Says($"127.0.0.1:{content}"), "the word that no server answers");
-		game.Picture("no-server");
+		game.GoOn(() => game.ShowsText("Network error") && game.ShowsText($"127.0.0.1:{content}"), "the word that no server answers");
+		game.SaveScreenshot("no-server");
 		server = game.RunServer("--login-port", login, "--content-port", content);
 		game.ToNameWindow();
 		game.Click("EnsureButton");
 		game.ToHub();
-		var had = game.Belongings();
+		var had = game.ReadProgress();
 
 		game.StartMatch();
-		game.Until(() => game.Sight.Round is { Frame: > 40 }, "the first round");
+		game.Until(() => game.Report.Round is { Frame: > 40 }, "the first round");
 		server.Kill();
-		game.Until(() => game.Says("Reconnecting"), "the word that the link is lost");
-		game.Picture("link-lost");
-		game.Aim("alertBtn");
-		Assert.True(game.Says("The connection was lost during the match."));
-		game.Picture("try-again");
-		game.RunServer("--login-port", login, "--content-port", content).Hear();
+		game.Until(() => game.ShowsText("Reconnecting"), "the word that the link is lost");
+		game.SaveScreenshot("link-lost");
+		game.WaitForWidget("alertBtn");
+		Assert.True(game.ShowsText("The connection was lost during the match."));
+		game.SaveScreenshot("try-again");
+		game.RunServer("--login-port", login, "--content-port", content).ReadLine();
 		game.Click("alertBtn");
 		game.ToHub();
-		game.Picture("home");
-		Assert.Equal(had, game.Belongings());
+		game.SaveScreenshot("home");
+		Assert.Equal(had, game.ReadProgress());
 	}
 }

@@ -8,7 +8,7 @@ using Zt4Proto;
 namespace Tests.Net;
 
 /// <summary>The game's link, state and match clock, without scenes and screens. A test gives it its frames.</summary>
-sealed class BareGame : IDisposable
+sealed class HeadlessClient : IDisposable
 {
 	const float FrameTime = 1 / 30f;
 
@@ -27,12 +27,12 @@ sealed class BareGame : IDisposable
 
 	public IEnumerable<string> Errors => Log.Where(l => l.StartsWith("error"));
 
-	public BareGame(MemoryNetwork? network = null, ServerClock? time = null)
+	public HeadlessClient(MemoryNetwork? network = null, ServerClock? time = null)
 	{
 		Network = network ?? new();
 		Time = time ?? new();
 		Clock.Provider = Time;
-		Luck.Begin();
+		RandomSeed.Apply();
 		Base.Log.Written += Note;
 		GameProgram.Start(new(ServerUnderTest.ContentFolder, folder, Network, "127.0.0.1", 1, 0));
 		GameBoot.Instance.Node.Destroy();

@@ -5,14 +5,14 @@ using SkiaSharp;
 namespace Tests;
 
 /// <summary>Staged moments for people to look at. They take their time, so only "./test pictures" draws them.</summary>
-public sealed class StadiumPictures
+public sealed class StadiumScreenshots
 {
 	sealed class PictureFact : FactAttribute
 	{
-		public PictureFact() => Skip = Easel.HasWindow ? null : "drawn by ./test pictures";
+		public PictureFact() => Skip = Screenshots.HasWindow ? null : "drawn by ./test pictures";
 	}
 
-	static void AssertSeen(Studio studio, Photo photo, params Node[] things)
+	static void AssertSeen(Studio studio, Screenshot photo, params Node[] things)
 	{
 		var middles = Array.ConvertAll(things, t => studio.Camera.WorldToScreen((t.FindChildRecursive("Bip01 Spine1") ?? t).Position).AsVector2());
 		Array.ForEach(things, t => t.Active = false);
@@ -23,7 +23,7 @@ public sealed class StadiumPictures
 	}
 
 	[PictureFact]
-	public void A_kick_in_every_stadium()
+	public void A_shot_in_every_stadium()
 	{
 		using var studio = new Studio();
 		Node[] cast =
@@ -44,7 +44,7 @@ public sealed class StadiumPictures
 
 	/// <summary>The one in the README is a copy of it.</summary>
 	[PictureFact]
-	public void The_picture_for_the_box()
+	public void The_cover_image()
 	{
 		using var studio = new Studio(strong: true);
 		studio.Enter(7);

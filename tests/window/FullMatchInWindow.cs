@@ -3,8 +3,8 @@ using ZT4.Client;
 
 namespace Tests;
 
-[Collection(nameof(MainRoadInWindow))]
-public sealed class MainRoadInWindow : IDisposable
+[Collection(nameof(FullMatchInWindow))]
+public sealed class FullMatchInWindow : IDisposable
 {
 	/// <summary>The frame of a round at which the countdown kicks for a shooter who has not.</summary>
 	const int TimeUp = 300;
@@ -15,45 +15,45 @@ public sealed class MainRoadInWindow : IDisposable
 	/// <summary>Later ones go wide, or a shoot-out in which nobody saves would go on and on.</summary>
 	const int AimedShots = 4;
 
-	readonly WindowUnderTest game = new("window") { PicturesEverything = true };
+	readonly WindowUnderTest game = new("window") { SavesAllScreenshots = true };
 	int shots, dives;
 
 	public void Dispose() => game.Dispose();
 
 	[Fact]
-	public void A_stranger_plays_a_match_with_mouse_and_keys_and_finds_everything_again()
+	public void A_new_player_finishes_a_match_and_keeps_the_progress_after_a_restart()
 	{
 		game.Start();
-		game.Picture("start", settle: false);
+		game.SaveScreenshot("start", settle: false);
 		game.ToNameWindow();
 		TypeName();
 		game.ToHub();
 		ClickOnAnotherWindow();
-		game.Picture("hub");
-		Assert.Equal(ViewID.MainView, game.Sight.View);
-		var before = game.Belongings();
+		game.SaveScreenshot("hub");
+		Assert.Equal(ViewID.MainView, game.Report.View);
+		var before = game.ReadProgress();
 		Assert.Equal("Anabel", before.Name);
 
 		game.StartMatch();
-		game.Picture("search");
+		game.SaveScreenshot("search");
 		while (!game.Shows("Win_Lose(Clone)"))
 			PlayOn();
-		Assert.True(shots > 0 && dives > 0, $"The flicks gave {shots} shots and {dives} dives. {game.Program.Story}");
-		game.Aim("BackButton");
-		game.Picture("end");
+		Assert.True(shots > 0 && dives > 0, $"The flicks gave {shots} shots and {dives} dives. {game.Program.Diagnostics}");
+		game.WaitForWidget("BackButton");
+		game.SaveScreenshot("end");
 		var won = game.Shows("WinWord");
 		var coins = won ? $"{int.Parse(before.Coins!) + Prize}" : before.Coins;
 		game.Resize(1024, 768);
 		game.ToHub();
 		if (won)
-			game.GoOn(() => game.Words("CoinCount") == coins, "the prize in the purse");
-		game.Picture("hub-after-the-match");
+			game.GoOn(() => game.TextOf("CoinCount") == coins, "the prize in the purse");
+		game.SaveScreenshot("hub-after-the-match");
 		game.Close();
 
 		game.Start();
 		game.ToHub();
-		game.Picture("hub-after-a-restart");
-		var after = game.Belongings();
+		game.SaveScreenshot("hub-after-a-restart");
+		var after = game.ReadProgress();
 		Assert.Equal((before.Name, coins, won, "14"), (after.Name, after.Coins, after.Fans != before.Fans, after.Energy));
 		game.Close();
 		Nothing.In(game.Errors);
@@ -63,36 +63,36 @@ public sealed class MainRoadInWindow : IDisposable
 	void TypeName()
 	{
 		game.IsVerySlow = true;
-		game.Click(game.Aim("NameFiled"), then: "key --delay 0 A n x BackSpace a b e l");
+		game.Click(game.WaitForWidget("NameFiled"), then: "key --delay 0 A n x BackSpace a b e l");
 		game.IsVerySlow = false;
-		game.Until(() => game.Says("Anabel"), "the typed name");
+		game.Until(() => game.ShowsText("Anabel"), "the typed name");
 		game.Screen.Do("key shift+Home ctrl+x");
-		game.Until(() => !game.Says("Anabel"), "the name cut out");
+		game.Until(() => !game.ShowsText("Anabel"), "the name cut out");
 		game.Screen.Do("key ctrl+v");
-		game.Until(() => game.Says("Anabel"), "the name pasted");
-		game.Picture("name");
+		game.Until(() => game.ShowsText("Anabel"), "the name pasted");
+		game.SaveScreenshot("name");
 		game.Click("EnsureButton");
 	}
 
 	void ClickOnAnotherWindow()
 	{
-		var play = game.Aim("MatchButton");
+		var play = game.WaitForWidget("MatchButton");
 		game.Screen.Cover(play.X - 60, play.Y - 60, 200, () => game.Click(play));
 	}
 
 	/// <summary>Plays a round, or watches what comes between two.</summary>
 	void PlayOn()
 	{
-		var view = game.Sight.View;
+		var view = game.Report.View;
 		game.Until(() =>
 		{
-			if (game.Sight.Round is { MayAct: true, Frame: > 40 } round)
+			if (game.Report.Round is { MayAct: true, Frame: > 40 } round)
 				Act(round);
 			else if (game.Shows("VS"))
-				game.Picture("versus");
-			else if (view == game.Sight.View && pictured.TryGetValue(view, out var name))
-				game.Picture(name);
-			return game.Sight.View != view || game.Shows("Win_Lose(Clone)");
+				game.SaveScreenshot("versus");
+			else if (view == game.Report.View && pictured.TryGetValue(view, out var name))
+				game.SaveScreenshot(name);
+			return game.Report.View != view || game.Shows("Win_Lose(Clone)");
 		}, $"the end of {view}");
 	}
 
@@ -105,15 +105,15 @@ public sealed class MainRoadInWindow : IDisposable
 
 	void Act(WindowReport.Play round)
 	{
-		game.Picture(round.Shoots ? "shooting" : "keeping", settle: false);
+		game.SaveScreenshot(round.Shoots ? "shooting" : "keeping", settle: false);
 		var side = (shots + dives) % 4 < 2 ? 1 : -1;
 		game.IsVerySlow = round.Shoots && shots == 0;
 		if (round.Shoots)
-			game.Flick(round.BallX, round.BallY, 640 + side * (shots < AimedShots ? 120 : 500) - round.BallX, 300);
+			game.Swipe(round.BallX, round.BallY, 640 + side * (shots < AimedShots ? 120 : 500) - round.BallX, 300);
 		else
-			game.Flick(640, 420, side * 200, 120);
+			game.Swipe(640, 420, side * 200, 120);
 		game.IsVerySlow = false;
-		if (game.Sight.Round is not { MayAct: false } after)
+		if (game.Report.Round is not { MayAct: false } after)
 			return;
 		if (!round.Shoots)
 			dives++;

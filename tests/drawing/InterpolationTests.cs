@@ -6,7 +6,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>Logic makes 30 steps a second, and the window shows more frames than that.</summary>
-public sealed class StepsTests(ITestOutputHelper output)
+public sealed class InterpolationTests(ITestOutputHelper output)
 {
 	/// <summary>How much a way's steps differ from one frame to the next, against their length: 0 is even, 2 stands still every other frame.</summary>
 	static float Unevenness(IEnumerable<Vector3> way)
@@ -18,7 +18,7 @@ public sealed class StepsTests(ITestOutputHelper output)
 	[Theory]
 	[InlineData(60)]
 	[InlineData(47)]
-	public void Ball_keeper_and_camera_move_evenly_in_a_match(int framesASecond)
+	public void The_ball_the_keeper_and_the_camera_move_smoothly_in_a_match(int framesASecond)
 	{
 		using var game = new GameUnderTest("steps");
 		game.Register("Ana");
@@ -45,7 +45,7 @@ public sealed class StepsTests(ITestOutputHelper output)
 	[InlineData("rests in the next step", 1)]
 	[InlineData("is picked up", 1)]
 	[InlineData("appears", 1)]
-	public void Only_what_the_last_step_has_moved_is_shown_on_its_way(string what, float shown)
+	public void Only_movements_in_the_last_logic_frame_are_interpolated(string what, float shown)
 	{
 		using var core = new CoreUnderTest();
 		var thing = Node.Create("Thing");

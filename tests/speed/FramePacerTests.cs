@@ -2,10 +2,10 @@ using Desktop;
 
 namespace Tests;
 
-public class PaceTests
+public class FramePacerTests
 {
 	[Fact]
-	public void Sixty_pictures_a_second_stay_sixty_though_each_comes_a_little_late()
+	public void Late_frames_do_not_reduce_the_frame_rate()
 	{
 		const int Count = 600;
 		const double Late = 0.001, Pause = 10;

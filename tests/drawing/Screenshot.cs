@@ -4,7 +4,7 @@ using Engine;
 namespace Tests;
 
 /// <summary>A picture of the window. Its pixels count from the lower left, as a camera's do.</summary>
-sealed class Photo(string file)
+sealed class Screenshot(string file)
 {
 	readonly Texture picture = Bitmaps.Decode(System.IO.File.ReadAllBytes(file))!;
 
@@ -15,7 +15,7 @@ sealed class Photo(string file)
 	/// <summary>Red, green and blue, each 0 to 255.</summary>
 	public Vector3 this[Vector2 at] => ((picture.Height - 1 - (int)at.Y) * picture.Width + (int)at.X) * 4 is var i ? new(picture.Pixels[i], picture.Pixels[i + 1], picture.Pixels[i + 2]) : default;
 
-	public bool Differs(Photo other, Vector2 at, float by = 12) => Vector3.Distance(this[at], other[at]) > by;
+	public bool Differs(Screenshot other, Vector2 at, float by = 12) => Vector3.Distance(this[at], other[at]) > by;
 
-	public List<Vector2> Changes(Photo other, float by = 12) => [.. Places.Where(at => Differs(other, at, by))];
+	public List<Vector2> Changes(Screenshot other, float by = 12) => [.. Places.Where(at => Differs(other, at, by))];
 }

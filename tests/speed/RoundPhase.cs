@@ -1,6 +1,6 @@
 namespace Tests;
 
-enum RoundPart
+enum RoundPhase
 {
 	/// <summary>No round is being played.</summary>
 	None,

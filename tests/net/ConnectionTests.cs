@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Tests.Net;
 
-public class LinkTests
+public class ConnectionTests
 {
 	static void Call(int port)
 	{
@@ -13,10 +13,10 @@ public class LinkTests
 	}
 
 	[Fact]
-	public void A_login_over_the_real_server_brings_the_profile_and_what_was_held_back()
+	public void After_the_login_the_client_receives_the_profile_and_sends_queued_requests()
 	{
 		using var server = new ServerUnderTest();
-		using var game = new BareGame(server.Network, server.Clock) { Other = server.Step };
+		using var game = new HeadlessClient(server.Network, server.Clock) { Other = server.Step };
 		Call(server.Host.LoginPort);
 		game.Until(() => game.Heard(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 
@@ -36,9 +36,9 @@ public class LinkTests
 	}
 
 	[Fact]
-	public void A_login_server_that_answers_and_hangs_up_has_done_its_work()
+	public void The_login_server_may_disconnect_after_its_answer()
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		using var login = game.Network.Listen("", 0);
 		using var server = game.Network.Listen("", 0);
 		var calls = 0;
@@ -59,10 +59,10 @@ public class LinkTests
 	}
 
 	[Fact]
-	public void A_broken_link_is_tried_ten_times_and_then_the_player_is_asked()
+	public void After_ten_failed_reconnects_the_client_gives_up()
 	{
-		using var game = new BareGame();
-		using var peer = new Peer(game);
+		using var game = new HeadlessClient();
+		using var peer = new MinimalServer(game);
 		peer.Connect();
 
 		game.Network.Disconnect();
@@ -84,12 +84,12 @@ public class LinkTests
 	[InlineData(500, E_PING_LEVEL.Epl4)]
 	[InlineData(1900, E_PING_LEVEL.Epl2)]
 	[InlineData(4000, E_PING_LEVEL.Epl1)]
-	public void The_way_of_a_heartbeat_rates_the_link(int milliseconds, E_PING_LEVEL level)
+	public void The_heartbeat_latency_determines_the_ping_level(int milliseconds, E_PING_LEVEL level)
 	{
-		using var game = new BareGame();
+		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
 		DataCenter.Instance.TakeLogin(new() { Id = 7 });
-		using var peer = new Peer(game) { Delay = milliseconds / 1000.0 - 0.05 };
+		using var peer = new MinimalServer(game) { Delay = milliseconds / 1000.0 - 0.05 };
 		peer.Connect();
 		game.Until(() => DataCenter.Instance.MyPlayerMsg != null);
 
@@ -98,10 +98,10 @@ public class LinkTests
 	}
 
 	[Fact]
-	public void Half_a_minute_of_silence_ends_the_link_but_not_while_the_game_stands_still()
+	public void A_silent_server_causes_a_disconnect_unless_the_game_is_paused()
 	{
-		using var game = new BareGame();
-		using var peer = new Peer(game);
+		using var game = new HeadlessClient();
+		using var peer = new MinimalServer(game);
 		peer.Connect();
 		game.Until(() => game.Heard(OPCODE_GAME.OpHeartBeatBack) == 1);
 
@@ -118,9 +118,9 @@ public class LinkTests
 	}
 
 	/// <summary>A login and a game server that answer as little as they can.</summary>
-	sealed class Peer : IDisposable
+	sealed class MinimalServer : IDisposable
 	{
-		readonly BareGame game;
+		readonly HeadlessClient game;
 		readonly IPipeListener login, server;
 		readonly List<IPipe> pipes = [];
 		readonly Queue<DateTimeOffset> due = [];
@@ -133,7 +133,7 @@ public class LinkTests
 		/// <summary>Heartbeats' answers that came back.</summary>
 		public int Answers { get; private set; }
 
-		public Peer(BareGame game)
+		public MinimalServer(HeadlessClient game)
 		{
 			this.game = game;
 			login = game.Network.Listen("", 0);

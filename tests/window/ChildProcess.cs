@@ -4,10 +4,10 @@ using System.Diagnostics;
 namespace Tests;
 
 /// <summary>Another program that a test has started. It ends with the test's process, however that ends.</summary>
-sealed class Running : IDisposable
+sealed class ChildProcess : IDisposable
 {
 	/// <summary>Only something broken takes this long, also on a machine that is very busy.</summary>
-	public static readonly TimeSpan Patience = TimeSpan.FromMinutes(4);
+	public static readonly TimeSpan Timeout = TimeSpan.FromMinutes(4);
 
 	/// <summary>The shell becomes the program; a guard beside it hands on the input, and ends it with that unless it is gone already.</summary>
 	const string Guarded = """exec "$@" < <(exec 2>/dev/null; cat; read -r _ _ _ parent _ </proc/self/stat; [ "$parent" = $$ ] && kill $$)""";
@@ -18,7 +18,7 @@ sealed class Running : IDisposable
 	readonly Thread[] readers;
 
 	/// <param name="environment">such as "DISPLAY=:5"</param>
-	public Running(string[] environment, params string[] command)
+	public ChildProcess(string[] environment, params string[] command)
 	{
 		process = Process.Start(new ProcessStartInfo("bash", ["-c", Guarded, "guard", "env", .. environment, .. command])
 		{
@@ -51,9 +51,9 @@ sealed class Running : IDisposable
 	public IReadOnlyCollection<string> Log => log;
 
 	/// <summary>How it ended and what it said last, which scripts do on their standard output.</summary>
-	public string Story => $"{(process.HasExited ? $"It has ended with code {process.ExitCode}. " : "")}Its log:\n{string.Join('\n', output.Concat(log).TakeLast(60))}";
+	public string Diagnostics => $"{(process.HasExited ? $"It has ended with code {process.ExitCode}. " : "")}Its log:\n{string.Join('\n', output.Concat(log).TakeLast(60))}";
 
-	public void Say(string line)
+	public void SendLine(string line)
 	{
 		try
 		{
@@ -65,21 +65,21 @@ sealed class Running : IDisposable
 		}
 	}
 
-	public string Hear()
+	public string ReadLine()
 	{
-		if (output.TryTake(out var line, Patience))
+		if (output.TryTake(out var line, Timeout))
 			return line;
 		if (output.IsCompleted)
 			WaitForEnd();
-		throw new Xunit.Sdk.XunitException($"The program does not answer. {Story}");
+		throw new Xunit.Sdk.XunitException($"The program does not answer. {Diagnostics}");
 	}
 
 	/// <returns>its exit code</returns>
 	public int WaitForEnd()
 	{
-		Assert.True(process.WaitForExit(Patience), $"The program does not end. {Story}");
+		Assert.True(process.WaitForExit(Timeout), $"The program does not end. {Diagnostics}");
 		foreach (var reader in readers)
-			reader.Join(Patience);
+			reader.Join(Timeout);
 		return process.ExitCode;
 	}
 

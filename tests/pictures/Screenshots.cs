@@ -11,10 +11,10 @@ namespace Tests;
 /// Where the tests' pictures are made. Usually only the canvas is painted, which needs no window; under "./test pictures"
 /// the program's own window draws all of it.
 /// </summary>
-static class Easel
+static class Screenshots
 {
 	/// <summary>The size of the window's pictures; null without a window. Further copies of the game in one process get none.</summary>
-	static readonly int[]? size = AssemblyLoadContext.GetLoadContext(typeof(Easel).Assembly) == AssemblyLoadContext.Default
+	static readonly int[]? size = AssemblyLoadContext.GetLoadContext(typeof(Screenshots).Assembly) == AssemblyLoadContext.Default
 		? Environment.GetEnvironmentVariable("PICTURES")?.Split('x').Select(int.Parse).ToArray()
 		: null;
 
@@ -31,7 +31,7 @@ static class Easel
 	public static void Frame()
 	{
 		if (size != null)
-			Paint(w => w.View.DrawTextures());
+			UseWindow(w => w.View.DrawTextures());
 	}
 
 	public static void Save(string png)
@@ -39,7 +39,7 @@ static class Easel
 		if (size is [var width, var height])
 			SaveWindow(png, width, height);
 		else if (Canvas.Main is { } canvas)
-			CanvasPicture.Save(canvas, png);
+			CanvasScreenshot.Save(canvas, png);
 	}
 
 	// The journey goes on at its own size: its swipes are given in pixels.
@@ -47,7 +47,7 @@ static class Easel
 	{
 		var (ownWidth, ownHeight) = (Screen.Width, Screen.Height);
 		Resize(width, height);
-		Paint(w =>
+		UseWindow(w =>
 		{
 			Raylib.SetWindowSize(width, height);
 			// A new size and what is renewed in strips take a few frames.
@@ -67,9 +67,9 @@ static class Easel
 	}
 
 	/// <summary>Works with the window, which a test may ask for at any time.</summary>
-	public static void Paint(Action<Window> work)
+	public static void UseWindow(Action<Window> work)
 	{
-		var task = new Task(() => work(window ??= size == null ? OwnScreen.Open() : new(Screen.Width, Screen.Height)));
+		var task = new Task(() => work(window ??= size == null ? TestDisplay.Open() : new(Screen.Width, Screen.Height)));
 		painter.Value.Add(task);
 		task.GetAwaiter().GetResult();
 	}

@@ -2,7 +2,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-static class Measuring
+static class FrameMeasurements
 {
 	/// <summary>The costs of all frames that a piece of a journey takes, without what the journey's own hand and the server do.</summary>
 	/// <param name="draw">follows each frame and counts with it</param>

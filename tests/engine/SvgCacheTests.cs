@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tests;
 
-public sealed class DrawingsTests : IDisposable
+public sealed class SvgCacheTests : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-drawings-").FullName;
 
@@ -16,7 +16,7 @@ public sealed class DrawingsTests : IDisposable
 	}
 
 	[Fact]
-	public void A_drawing_that_was_kept_is_painted_as_its_text_says_now()
+	public void A_changed_SVG_file_is_parsed_again()
 	{
 		Assert.False(SvgCache.Open(Kept));
 		var red = Paint("#f00");
@@ -30,7 +30,7 @@ public sealed class DrawingsTests : IDisposable
 	[Theory]
 	[InlineData(0.5, false)]
 	[InlineData(1, true)]
-	public void What_cannot_be_used_is_read_from_the_texts(double share, bool isOther)
+	public void A_damaged_or_outdated_cache_is_ignored(double share, bool isOther)
 	{
 		SvgCache.Open(Kept);
 		var red = Paint("#f00");

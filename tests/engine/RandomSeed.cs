@@ -4,9 +4,9 @@ using Engine;
 namespace Tests;
 
 /// <summary>Each test sees the same game in every run. For other games: LUCK=7 ./test</summary>
-static class Luck
+static class RandomSeed
 {
 	public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("LUCK"), CultureInfo.InvariantCulture, out var given) ? given : 1;
 
-	public static void Begin() => Chance.Seed(Seed);
+	public static void Apply() => Chance.Seed(Seed);
 }

@@ -9,7 +9,7 @@ namespace Tests;
 /// The program's mixer on a sound device that ends in a pipe. The device plays only as fast as the pipe is read, so its
 /// time is the test's.
 /// </summary>
-sealed partial class Ear : IDisposable
+sealed partial class SoundRecorder : IDisposable
 {
 	public const int Rate = 48000;
 
@@ -32,7 +32,7 @@ sealed partial class Ear : IDisposable
 	public List<string> Logged { get; } = [];
 
 	/// <param name="device">false for a machine that has none</param>
-	public Ear(bool device = true)
+	public SoundRecorder(bool device = true)
 	{
 		var (path, setup) = (Path.Combine(folder, "pipe"), Path.Combine(folder, "alsa.conf"));
 		Assert.Equal(0, mkfifo(path, 0b110_000_000));
@@ -77,7 +77,7 @@ sealed partial class Ear : IDisposable
 	}
 
 	/// <summary>The left side of what the device plays next.</summary>
-	public float[] Listen(float seconds)
+	public float[] Record(float seconds)
 	{
 		var both = new float[(int)(Rate * Step) * 2];
 		var left = new float[(int)MathF.Round(seconds / Step) * both.Length / 2];

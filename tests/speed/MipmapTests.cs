@@ -2,14 +2,14 @@ using Engine;
 
 namespace Tests;
 
-public class SmallerCopyTests
+public class MipmapTests
 {
 	[Theory]
 	[InlineData(32, 8)]
 	[InlineData(21, 5)]
 	[InlineData(16, 1)]
 	[InlineData(1, 4)]
-	public void Each_pixel_of_a_smaller_copy_is_the_mean_of_four(int width, int height)
+	public void Each_mipmap_pixel_is_the_average_of_four(int width, int height)
 	{
 		var pixels = new byte[Bitmaps.LengthWithMipmaps(width, height)];
 		new Random(1).NextBytes(pixels);
