@@ -5,10 +5,13 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>Logic makes 30 steps a second, and the window shows more frames than that.</summary>
+/// <summary>Checks that objects move smoothly, although the game logic only runs 30 times per second.</summary>
 public sealed class InterpolationTests(ITestOutputHelper output)
 {
-	/// <summary>How much a way's steps differ from one frame to the next, against their length: 0 is even, 2 stands still every other frame.</summary>
+	/// <summary>
+	/// Returns how much the movement varies between frames, relative to its average. 0 is perfectly even, and 2 means that the object stops
+	/// in every second frame.
+	/// </summary>
 	static float Unevenness(IEnumerable<Vector3> way)
 	{
 		var steps = way.Zip(way.Skip(1), (a, b) => b - a).ToList();

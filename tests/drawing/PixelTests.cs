@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>What the engine works out without a window, against what the window shows.</summary>
+/// <summary>Compares positions calculated by the engine with the pixels that the game draws.</summary>
 public sealed class PixelTests
 {
 	static Node OnModelLayer(Node thing, string layer = Layers.Model)

@@ -4,7 +4,9 @@ using SkiaSharp;
 
 namespace Tests;
 
-/// <summary>Staged moments for people to look at. They take their time, so only "./test pictures" draws them.</summary>
+/// <summary>
+/// Creates screenshots of staged scenes, to be checked by a person. They take a while, so they are only drawn by "./test pictures".
+/// </summary>
 public sealed class StadiumScreenshots
 {
 	sealed class PictureFact : FactAttribute
@@ -42,7 +44,7 @@ public sealed class StadiumScreenshots
 		}
 	}
 
-	/// <summary>The one in the README is a copy of it.</summary>
+	/// <summary>Creates the cover image. The README contains a copy of it.</summary>
 	[PictureFact]
 	public void The_cover_image()
 	{
@@ -59,7 +61,7 @@ public sealed class StadiumScreenshots
 		];
 		Fly(studio, cast[2], foot, hands);
 
-		// Twice the pixels each way, as a photographer would.
+		// Draw the scene at twice the resolution, for smoother edges.
 		Screen.RenderScale = 2;
 		var photo = studio.Take("box", 1920, 1080);
 		AssertSeen(studio, photo, cast);
@@ -68,7 +70,7 @@ public sealed class StadiumScreenshots
 		picture.Encode(jpeg, SKEncodedImageFormat.Jpeg, 88);
 	}
 
-	/// <summary>A shot in a flat arc, with a tail of fire.</summary>
+	/// <summary>Moves the ball along a flat arc with a trail of fire.</summary>
 	static void Fly(Studio studio, Node ball, Vector3 from, Vector3 to)
 	{
 		const int Frames = 30;

@@ -6,17 +6,19 @@ using Appearance = ZT4.Client.Appearance;
 
 namespace Tests;
 
-/// <summary>The game's scenes without its screens, a camera, and a window: for pictures of whatever a test puts there.</summary>
+/// <summary>
+/// Shows the game's stadium with a free camera and without any user interface. Tests use it to take screenshots of objects.
+/// </summary>
 sealed class Studio : IDisposable
 {
 	readonly SceneUnderTest scene = new();
 
-	/// <param name="strong">draws as on a graphics card</param>
+	/// <param name="strong">Whether to draw like on a graphics card, instead of using software rendering</param>
 	public Studio(bool strong = false)
 	{
 		Canvas.Main!.Node.Active = false;
 		CameraManager.Instance!.CloseAllCamera();
-		// Else it would lie where a picture has its own.
+		// Hide the match ball, because tests place their own ball at the same position.
 		ZT4.Client.Ball.GetBall()?.Node.Active = false;
 		Camera = Node.Create("StudioCamera").Add<Camera>();
 		(Screen.RenderScale, Screen.HighQuality, Crowd.Empty) = (1, true, 0);
@@ -52,7 +54,7 @@ sealed class Studio : IDisposable
 		return avatar.skeleton!;
 	}
 
-	/// <summary>Puts a figure somewhere, at a second of a clip.</summary>
+	/// <summary>Places a player and shows one moment of an animation clip.</summary>
 	public static Node Pose(Node figure, string clip, float second, Vector3 at, Vector3 turn = default)
 	{
 		figure.SetPose(at, Rotations.FromEuler(turn));
@@ -69,7 +71,7 @@ sealed class Studio : IDisposable
 		return ball;
 	}
 
-	/// <summary>Draws the window, and leaves the picture for people to look at.</summary>
+	/// <summary>Draws the window and saves a screenshot, which can also be checked by a person.</summary>
 	public Screenshot Take(string name, int width = 1280, int height = 720)
 	{
 		var file = Path.Combine(Screenshots.Folder, "drawing", name + ".png");

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>Each test sees the same game in every run. For other games: LUCK=7 ./test</summary>
+/// <summary>
+/// Seeds the random numbers, so that each test plays the same game in every run. To try another game, run "LUCK=7 ./test".
+/// </summary>
 static class RandomSeed
 {
 	public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("LUCK"), CultureInfo.InvariantCulture, out var given) ? given : 1;

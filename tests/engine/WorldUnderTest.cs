@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>An empty world, and a record of what its components were told and what was logged.</summary>
+/// <summary>An empty scene that records the events of its components and all logged errors.</summary>
 public abstract class WorldUnderTest : IDisposable
 {
 	protected readonly List<string> Events = [], Errors = [];
@@ -21,7 +21,7 @@ public abstract class WorldUnderTest : IDisposable
 			Errors.Add(text);
 	}
 
-	/// <summary>A node with a component that tells of every hook.</summary>
+	/// <summary>Creates a node with a component that records each call of its event methods.</summary>
 	protected EventRecorder CreateRecorder(string name, Node? parent = null, Action<string>? then = null) =>
 		(EventRecorder)Node.Create(name, parent).Add(new EventRecorder
 		{
@@ -32,7 +32,7 @@ public abstract class WorldUnderTest : IDisposable
 			},
 		});
 
-	/// <summary>What was told since the last question.</summary>
+	/// <summary>Returns the recorded events and clears the list.</summary>
 	protected string TakeEvents()
 	{
 		var all = string.Join(", ", Events);
@@ -40,7 +40,7 @@ public abstract class WorldUnderTest : IDisposable
 		return all;
 	}
 
-	/// <summary>Each frame is one fixed step long.</summary>
+	/// <summary>Runs a number of frames of equal length.</summary>
 	protected static void Frames(int count = 1)
 	{
 		for (; count > 0; count--)

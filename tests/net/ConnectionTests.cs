@@ -117,7 +117,7 @@ public class ConnectionTests
 		game.Until(() => game.Heard(OPCODE_GAME.MsgConnectShutdown) == 1, 10);
 	}
 
-	/// <summary>A login and a game server that answer as little as they can.</summary>
+	/// <summary>A login server and a game server that only send the most necessary answers.</summary>
 	sealed class MinimalServer : IDisposable
 	{
 		readonly HeadlessClient game;
@@ -127,10 +127,10 @@ public class ConnectionTests
 		readonly byte[] buffer = new byte[1 << 16];
 		int head, end;
 
-		/// <summary>Seconds until a heartbeat is answered.</summary>
+		/// <summary>The delay before the server answers a heartbeat, in seconds.</summary>
 		public double Delay;
 
-		/// <summary>Heartbeats' answers that came back.</summary>
+		/// <summary>How many heartbeat answers the client has returned.</summary>
 		public int Answers { get; private set; }
 
 		public MinimalServer(HeadlessClient game)

@@ -7,7 +7,9 @@ using Zt4Proto;
 
 namespace Tests.Net;
 
-/// <summary>The game's link, state and match clock, without scenes and screens. A test gives it its frames.</summary>
+/// <summary>
+/// The client's network connection, player data and match clock, without scenes or user interface. The test controls its frames.
+/// </summary>
 sealed class HeadlessClient : IDisposable
 {
 	const float FrameTime = 1 / 30f;
@@ -20,7 +22,7 @@ sealed class HeadlessClient : IDisposable
 
 	public MemoryNetwork Network { get; }
 
-	/// <summary>Runs before each frame: the other side's turn.</summary>
+	/// <summary>Runs before each frame, so that the server or the opponent can react.</summary>
 	public Action? Other { get; set; }
 
 	public List<string> Log { get; } = [];
@@ -52,7 +54,7 @@ sealed class HeadlessClient : IDisposable
 			Log.Add($"{kind}: {text}");
 	}
 
-	/// <summary>The two players of the match, as entities without a body.</summary>
+	/// <summary>Adds the two players of a match without 3D models.</summary>
 	public (Player Me, Player Opponent) AddPlayers(bool robot)
 	{
 		var me = Add(Etype.MyPlayer);
@@ -96,7 +98,7 @@ sealed class HeadlessClient : IDisposable
 		}
 	}
 
-	/// <summary>How often everybody has heard this code.</summary>
+	/// <summary>Returns how often the client has received a message or event with this code.</summary>
 	public int Heard(OPCODE_GAME code) => witness.Messages.Count(m => m.OpCode() == code);
 
 	public IEnumerable<IMessage> Messages => witness.Messages;

@@ -44,11 +44,11 @@ public class PlayerStateTests
 		Assert.Equal((3, 1), (State.NewStadium, State.UnlockedMaxStaNum));
 
 		State.OpenNewStadium();
-		// The hub had asked once more before he was told.
+		// The server's answer to an earlier request must not announce the stadiums again.
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 3 });
 		Assert.Equal((0, 3), (State.NewStadium, State.UnlockedMaxStaNum));
 
-		// Without a number before it there is nothing to celebrate.
+		// Without a previous stadium, there is nothing to announce.
 		State.ReciveMessage(new LoadStadiumsMsg { MaxStaNum = 4 });
 		Assert.Equal((0, 4), (State.NewStadium, State.UnlockedMaxStaNum));
 	}
@@ -66,13 +66,13 @@ public class PlayerStateTests
 		robot.Profile.BasicData.Attributes = new() { Endurance = 31 };
 		State.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, EnduranceNeeded = 20 });
 
-		// What the first round cost, tuned so that 10 remain before the second.
+		// These costs leave a tiredness of 10 before the second round.
 		Tire(10 / 1.8f, 10 / 0.9f);
 		Assert.Equal((10, 10), (State.MyTiredValue, State.OppTiredValue));
 		Tire(20, 20);
 		Assert.Equal((46, 28), (State.MyTiredValue, State.OppTiredValue), Close);
 
-		// Without its stadium or with nothing to divide by it still is a number.
+		// Missing stadium data or a maximum of 0 must not cause an invalid number.
 		State.AllStadiumsData.Stadiums.Clear();
 		tuning.SetMyGlobalConfig("Global_TiredValueMax", 0f);
 		tuning.SetMyBaseConfig("Stat_MaxEndurance", 0f);
@@ -126,12 +126,12 @@ public class PlayerStateTests
 
 		State.Disconnect();
 		Assert.Equal((null, null, null), (State.Login.crtGamblingMsg, State.Login.vipRecordMsg, State.Login.userTaskInfo));
-		// The answer was lost with the link.
+		// The request was lost with the connection, so it has to be sent again.
 		State.Login.GetClubSimpleInfo(7);
 		Assert.Single(server.Heard<ClubSimpleMsg>());
 	}
 
-	/// <summary>Me and somebody else.</summary>
+	/// <summary>Joins a club with the local player and one other member.</summary>
 	static void EnterClub(ClubJobPos mine)
 	{
 		State.TakeLogin(new() { Id = 5 });
@@ -241,7 +241,7 @@ public class PlayerStateTests
 		};
 	}
 
-	/// <summary>Keeps the progress texts that the game sends.</summary>
+	/// <summary>A game server that records the tutorial progress sent by the client.</summary>
 	sealed class TutorialServer
 	{
 		readonly Base.IPipe pipe;

@@ -4,10 +4,13 @@ using SkiaSharp;
 
 namespace Tests;
 
-/// <summary>Draws the canvas's pieces into a picture, as the window does, but without one.</summary>
+/// <summary>Draws the canvas to an image without opening a window.</summary>
 static class CanvasScreenshot
 {
-	/// <summary>A journey leaves many pictures: a little larger, they are there in a third of the time.</summary>
+	/// <summary>
+	/// Use a fast compression, because a test saves many screenshots. The files are slightly larger, but are written in a third of the
+	/// time.
+	/// </summary>
 	static readonly SKPngEncoderOptions quick = new(SKPngEncoderFilterFlags.Sub, 3);
 
 	public static void Save(Canvas canvas, string png)

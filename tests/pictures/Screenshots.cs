@@ -8,26 +8,29 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>
-/// Where the tests' pictures are made. Usually only the canvas is painted, which needs no window; under "./test pictures"
-/// the program's own window draws all of it.
+/// Saves screenshots for tests. Normally, only the canvas is drawn, which needs no window. With "./test pictures", the game's real window
+/// draws everything.
 /// </summary>
 static class Screenshots
 {
-	/// <summary>The size of the window's pictures; null without a window. Further copies of the game in one process get none.</summary>
+	/// <summary>
+	/// The size of the screenshots, or null if only the canvas is drawn. If a test loads the game several times, only the first copy uses
+	/// the window.
+	/// </summary>
 	static readonly int[]? size = AssemblyLoadContext.GetLoadContext(typeof(Screenshots).Assembly) == AssemblyLoadContext.Default
 		? Environment.GetEnvironmentVariable("PICTURES")?.Split('x').Select(int.Parse).ToArray()
 		: null;
 
-	// Tests come on many threads, but a window belongs to one.
+	// Tests run on many threads, but only one thread can draw in a window.
 	static readonly Lazy<BlockingCollection<Task>> painter = new(StartPainter);
 	static Window? window;
 
-	/// <summary>All pictures are drawn by the window.</summary>
+	/// <summary>Whether screenshots are drawn by a real window.</summary>
 	public static bool HasWindow => size != null;
 
 	public static string Folder => Path.GetFullPath(Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "pictures"));
 
-	/// <summary>After each frame of the game: draws what later pictures need of it.</summary>
+	/// <summary>Draws portraits and other textures after each frame, because later screenshots may need them.</summary>
 	public static void Frame()
 	{
 		if (size != null)
@@ -42,7 +45,7 @@ static class Screenshots
 			CanvasScreenshot.Save(canvas, png);
 	}
 
-	// The journey goes on at its own size: its swipes are given in pixels.
+	// Restore the size afterwards, because the tests swipe at fixed pixel positions.
 	public static void SaveWindow(string png, int width, int height)
 	{
 		var (ownWidth, ownHeight) = (Screen.Width, Screen.Height);
@@ -50,7 +53,7 @@ static class Screenshots
 		UseWindow(w =>
 		{
 			Raylib.SetWindowSize(width, height);
-			// A new size and what is renewed in strips take a few frames.
+			// A new window size and the cached stadium need several frames to be complete.
 			for (var i = 0; i < 3 || (Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) != (width, height); i++)
 				w.Draw();
 			w.Draw(png);
@@ -66,7 +69,7 @@ static class Screenshots
 		GameProgram.Frame(0);
 	}
 
-	/// <summary>Works with the window, which a test may ask for at any time.</summary>
+	/// <summary>Runs an action on the window's thread. Opens the window if necessary.</summary>
 	public static void UseWindow(Action<Window> work)
 	{
 		var task = new Task(() => work(window ??= size == null ? TestDisplay.Open() : new(Screen.Width, Screen.Height)));

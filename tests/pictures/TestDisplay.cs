@@ -4,7 +4,7 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>A screen in memory for a window of the tests' own process. It ends with the process, however that ends.</summary>
+/// <summary>A virtual screen for a window in the test process. It's closed automatically when the process ends.</summary>
 static partial class TestDisplay
 {
 	static VirtualScreen? screen;

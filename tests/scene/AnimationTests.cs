@@ -17,7 +17,10 @@ public sealed class AnimationTests : IDisposable
 		return animator;
 	}
 
-	/// <summary>A late event comes at the end, a state without a clip lasts half a second: nobody may wait for ever.</summary>
+	/// <summary>
+	/// Events after the end of a clip are raised at its end. A missing clip counts as half a second long, so that the game never waits
+	/// forever.
+	/// </summary>
 	[Theory]
 	[InlineData("st_ready", 0.2f, 0.2f)]
 	[InlineData("gk_takeoff_45", 99, -1)]

@@ -12,7 +12,7 @@ public sealed class AvatarTests : IDisposable
 
 	public void Dispose() => scene.Dispose();
 
-	/// <summary>What is seen on an anchor of a figure: models and their pictures.</summary>
+	/// <summary>Returns the names of the visible models at an anchor of the avatar.</summary>
 	static string Worn(Node figure, string anchor) => string.Join(' ', figure.Child(anchor)!.Children.Where(c => c.ActiveInTree).Select(c => c.Name).Order());
 
 	static string Picture(Node figure, string anchor) => figure.Child(anchor)!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
@@ -124,7 +124,7 @@ public sealed class AvatarTests : IDisposable
 		avatar.PrintNumber([numbers[0], 0]);
 		Assert.Equal(first, Shirt().Pixels);
 
-		// Else a shirt would lose its number from afar.
+		// The mipmaps must be updated, too. Otherwise, the number would be missing when the jersey is seen from a distance.
 		var withFreshCopies = first.ToArray();
 		Bitmaps.AddMipmaps(withFreshCopies, Shirt().Width, Shirt().Height);
 		Assert.Equal(withFreshCopies, first);
@@ -133,7 +133,7 @@ public sealed class AvatarTests : IDisposable
 	[Fact]
 	public void Two_portraits_are_drawn_per_frame_in_the_requested_order()
 	{
-		// The league's players come first, and my own face a moment later.
+		// Wait until the portraits of the league players and the local player have been drawn.
 		for (var quiet = 0; quiet < 30; quiet = HeadSculpture.Instance!.IsOver ? quiet + 1 : 0)
 			scene.Frame();
 		List<uint> drawn = [];
@@ -153,7 +153,7 @@ public sealed class AvatarTests : IDisposable
 		}
 		Assert.True(HeadSculpture.Instance.IsOver);
 
-		// A screen full of them closes.
+		// Request as many portraits as a full page needs.
 		for (uint id = 6; id <= 40; id++)
 		{
 			var look = HeadSculpture.Instance.GetMyAppearanceData();
@@ -167,7 +167,7 @@ public sealed class AvatarTests : IDisposable
 		Assert.NotNull(HeadSculpture.Instance.GetHeadSculpture(40));
 	}
 
-	/// <summary>The page of a club has closed, and the chat below it shows one of its members.</summary>
+	/// <summary>The texture of a closed page must not be reused while the chat still shows it.</summary>
 	[Fact]
 	public void A_player_never_gets_another_players_portrait()
 	{
@@ -201,7 +201,7 @@ public sealed class AvatarTests : IDisposable
 		scene.Wait(0.9);
 		Assert.All(ghosts, g => Assert.Equal(0, g.Count));
 
-		// A cut to another picture leaves none behind.
+		// After a camera cut, no after-images may remain.
 		trail.OpenTrailEffect(figure);
 		scene.Wait(0.5);
 		Assert.Contains(World.All<SkinnedRenderer>(), IsGhost);
@@ -339,7 +339,7 @@ public sealed class AvatarTests : IDisposable
 		proxy.OnOpen([]);
 		Assert.Equal("Knight_Cloth Knight_Ground Knight_Hat", Effects(figure));
 
-		// The opponent has no helmet; mine does not count for him.
+		// The opponent has no helmet. The local player's helmet must not complete the opponent's costume.
 		EntityGenerator.Instance.OppPlayerChanged([armour]);
 		proxy.OnOpen([]);
 		Assert.Equal("Knight_Cloth", Effects(EntityGenerator.Instance.OppPlayer(null, false)!));

@@ -7,7 +7,7 @@ namespace Tests;
 
 public sealed class CameraTests
 {
-	/// <summary>Whether the camera that shows the match has the ball in its picture.</summary>
+	/// <summary>Whether the current match camera shows the ball.</summary>
 	static bool SeesBall(Duel duel)
 	{
 		var at = CameraManager.Instance!.CurrentCamera!.WorldToScreen(duel.Ball.Node.Position);
@@ -70,7 +70,7 @@ public sealed class CameraTests
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "a shot");
 		duel.Until(() =>
 		{
-			// What the robot shoots wide may leave it beside the post.
+			// After a wide shot by the robot, the ball may lie next to the goal, outside the view.
 			var at = duel.Ball.GetPosition();
 			Assert.True(SeesBall(duel) || at.X > 2950 && MathF.Abs(at.Y) > 400, $"{CameraManager.Instance!.CurrentCamera!.Node.Name} lost the ball at {at}");
 			return duel.Ball.BallResult != BallResult.Unknow;
@@ -94,7 +94,7 @@ public sealed class CameraTests
 				Assert.True(camera.Active);
 				if (spot == 1)
 					fromFirstSpot.Add(camera.Node.Name);
-				// The others turn after the ball.
+				// The other replay cameras follow the ball.
 				if (camera.Node.Name is nameof(CameraType.ReplayCamera1) or nameof(CameraType.ReplayCamera2))
 					foreach (var place in new[] { goal, World.Find("DummyBall" + spot)!.Position })
 						Assert.True(camera.WorldToScreen(place) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height, $"{camera.Node.Name} does not show {place} of spot {spot}");

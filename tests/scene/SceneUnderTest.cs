@@ -3,7 +3,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The three scenes with their cameras, and a player who is logged in and owns his first things. No screen is open.</summary>
+/// <summary>The game's scenes with all cameras, and a logged-in player with the default equipment. No view is open.</summary>
 sealed class SceneUnderTest : IDisposable
 {
 	readonly CoreUnderTest core = new();
@@ -34,7 +34,7 @@ sealed class SceneUnderTest : IDisposable
 			Frame();
 	}
 
-	/// <summary>What the server has sent reaches the game.</summary>
+	/// <summary>Passes all pending server messages to the game.</summary>
 	public void Receive()
 	{
 		var messages = Client.Unread.ToArray();

@@ -6,8 +6,8 @@ using Engine;
 namespace Tests;
 
 /// <summary>
-/// The program's mixer on a sound device that ends in a pipe. The device plays only as fast as the pipe is read, so its
-/// time is the test's.
+/// Records what the game plays. The sound device writes to a pipe and only continues while the test reads from it, so the test controls the
+/// time.
 /// </summary>
 sealed partial class SoundRecorder : IDisposable
 {
@@ -31,7 +31,7 @@ sealed partial class SoundRecorder : IDisposable
 
 	public List<string> Logged { get; } = [];
 
-	/// <param name="device">false for a machine that has none</param>
+	/// <param name="device">Whether the computer has a sound device</param>
 	public SoundRecorder(bool device = true)
 	{
 		var (path, setup) = (Path.Combine(folder, "pipe"), Path.Combine(folder, "alsa.conf"));
@@ -55,10 +55,10 @@ sealed partial class SoundRecorder : IDisposable
 			Logged.Add(text);
 	}
 
-	/// <summary>A sound that is nothing but its level: what comes out is its volume.</summary>
+	/// <summary>Creates a sound with constant samples. The recorded samples then show its volume directly.</summary>
 	public AudioClip Level(float level, float seconds) => Levels(seconds, level);
 
-	/// <summary>One level after the other, each as long.</summary>
+	/// <summary>Creates a sound that consists of several constant levels with the same duration.</summary>
 	public AudioClip Levels(float seconds, params float[] levels)
 	{
 		short[] samples = [.. levels.SelectMany(level => Enumerable.Repeat((short)(level * short.MaxValue), (int)(seconds * Rate)))];
@@ -67,7 +67,7 @@ sealed partial class SoundRecorder : IDisposable
 			.. "data"u8, .. BitConverter.GetBytes(samples.Length * 2), .. MemoryMarshal.AsBytes(samples.AsSpan())]);
 	}
 
-	/// <param name="content">null for a file that is gone</param>
+	/// <param name="content">The content of the sound file, or null for a missing file</param>
 	public AudioClip Clip(string kind, byte[]? content)
 	{
 		var file = Path.Combine(folder, $"{Guid.NewGuid()}.{kind}");
@@ -76,7 +76,7 @@ sealed partial class SoundRecorder : IDisposable
 		return new("made", file);
 	}
 
-	/// <summary>The left side of what the device plays next.</summary>
+	/// <summary>Records the left channel for a number of seconds.</summary>
 	public float[] Record(float seconds)
 	{
 		var both = new float[(int)(Rate * Step) * 2];
@@ -102,7 +102,7 @@ sealed partial class SoundRecorder : IDisposable
 		Directory.Delete(folder, recursive: true);
 	}
 
-	// The device closes only when it is rid of its last samples.
+	// Keep reading from the pipe, because the sound device waits until its last samples have been written.
 	void Close(Mixer open)
 	{
 		Audio.Started -= open.Add;

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>What really leaves for the sound device.</summary>
+/// <summary>Checks the samples that the game sends to the sound device.</summary>
 public class SpeakerTests
 {
-	/// <summary>What one side gets of a sound in the middle.</summary>
+	/// <summary>The volume that each stereo channel receives from a centred sound.</summary>
 	const float Side = 11 / 16f * Channel.Gain;
 
 	static AudioClip Shipped(string name) => new(name, Path.Combine(ServerUnderTest.ContentFolder, "Audio", name + ".ogg"));

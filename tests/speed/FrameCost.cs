@@ -4,19 +4,19 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>What one frame has cost the thread that ran it.</summary>
-/// <param name="View">the screen that showed at its end</param>
-/// <param name="Milliseconds">of the thread's own work: waiting and other programs do not count</param>
-/// <param name="Pause">milliseconds for which the garbage collector stopped all threads</param>
+/// <summary>The time and memory that the main thread has used for one frame.</summary>
+/// <param name="View">The view that was open at the end of the frame</param>
+/// <param name="Milliseconds">The processor time of the main thread, without waiting or other programs</param>
+/// <param name="Pause">How long the garbage collector paused all threads, in milliseconds</param>
 readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shooting, long Bytes, double Milliseconds, double Pause)
 {
 	[LibraryImport("libc")]
 	private static partial int clock_gettime(int clock, Span<long> secondsAndNanoseconds);
 
-	/// <summary>Seconds since the start of the program, at the frame's end.</summary>
+	/// <summary>The end of the frame, in seconds since the start of the program.</summary>
 	public double At { get; init; }
 
-	/// <summary>All costs up to now. A frame's are what has been added <see cref="Since"/> its beginning.</summary>
+	/// <summary>The total costs until now. <see cref="Since"/> calculates the difference for a single frame.</summary>
 	public static FrameCost Total => new("", RoundPhase.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
 
 	public static FrameCost Since(FrameCost start)

@@ -4,8 +4,10 @@ namespace Tests;
 
 static class FrameMeasurements
 {
-	/// <summary>The costs of all frames that a piece of a journey takes, without what the journey's own hand and the server do.</summary>
-	/// <param name="draw">follows each frame and counts with it</param>
+	/// <summary>
+	/// Measures all frames while an action plays the game. The costs of the server and the simulated input aren't included.
+	/// </summary>
+	/// <param name="draw">An action that is measured as part of each frame</param>
 	public static List<FrameCost> Measure(this GameUnderTest game, Action journey, Action? draw = null)
 	{
 		List<FrameCost> frames = [];
@@ -21,7 +23,7 @@ static class FrameMeasurements
 		return frames;
 	}
 
-	/// <summary>From the hub's button to the match's last window.</summary>
+	/// <summary>Plays a complete match, from the hub to the result window.</summary>
 	public static void PlayWholeMatch(this GameUnderTest game)
 	{
 		game.GoOn(() => game.CanTap("MatchButton"), "the hub");

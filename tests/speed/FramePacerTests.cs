@@ -20,7 +20,7 @@ public class FramePacerTests
 		Show(Count);
 		Assert.Equal(Count / 60.0, now, 0.02);
 
-		// Nobody wants to see in a rush what he has missed.
+		// After a long pause, the missed frames must not be shown in quick succession.
 		now += Pause;
 		Show(Count);
 		Assert.Equal(2 * Count / 60.0 + Pause, now, 0.06);

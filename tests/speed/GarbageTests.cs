@@ -4,14 +4,14 @@ namespace Tests;
 
 public class GarbageTests
 {
-	// Frames in which something happens once may allocate: a message, a new text, a point of a swipe. They are about one in eight.
-	// Garbage of each logic frame would soil every second one.
+	// Frames with special events may allocate memory, for example for a message or a new text. About one in eight does. If the game logic
+	// always allocated memory, it would be every second frame.
 	[Fact]
 	public void The_hub_and_all_phases_of_a_round_rarely_allocate_memory()
 	{
 		using var game = new GameUnderTest("garbage");
 		game.Register("Ana");
-		// The first match reads the files of its clips and sounds.
+		// Play one match first, because it loads animations and sounds.
 		game.PlayWholeMatch();
 		game.ToHub();
 		game.FrameTime = 1 / 60f;

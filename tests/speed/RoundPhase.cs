@@ -2,10 +2,9 @@ namespace Tests;
 
 enum RoundPhase
 {
-	/// <summary>No round is being played.</summary>
 	None,
 	Countdown,
 	RunUp,
-	/// <summary>From the kick on, with the keeper's dive.</summary>
+	/// <summary>From the shot to the result, including the keeper's dive.</summary>
 	Flight,
 }

@@ -3,13 +3,16 @@ using System.Diagnostics;
 
 namespace Tests;
 
-/// <summary>Another program that a test has started. It ends with the test's process, however that ends.</summary>
+/// <summary>Another program that was started by a test. It's stopped automatically when the test process ends or crashes.</summary>
 sealed class ChildProcess : IDisposable
 {
-	/// <summary>Only something broken takes this long, also on a machine that is very busy.</summary>
+	/// <summary>How long to wait for the program. This is only exceeded if something is broken, even on a busy computer.</summary>
 	public static readonly TimeSpan Timeout = TimeSpan.FromMinutes(4);
 
-	/// <summary>The shell becomes the program; a guard beside it hands on the input, and ends it with that unless it is gone already.</summary>
+	/// <summary>
+	/// Starts the program and a second process that forwards its input. When the test process ends, the input closes and the program is
+	/// killed.
+	/// </summary>
 	const string Guarded = """exec "$@" < <(exec 2>/dev/null; cat; read -r _ _ _ parent _ </proc/self/stat; [ "$parent" = $$ ] && kill $$)""";
 
 	readonly Process process;
@@ -17,7 +20,7 @@ sealed class ChildProcess : IDisposable
 	readonly ConcurrentQueue<string> log = [];
 	readonly Thread[] readers;
 
-	/// <param name="environment">such as "DISPLAY=:5"</param>
+	/// <param name="environment">Environment variables such as "DISPLAY=:5"</param>
 	public ChildProcess(string[] environment, params string[] command)
 	{
 		process = Process.Start(new ProcessStartInfo("bash", ["-c", Guarded, "guard", "env", .. environment, .. command])
@@ -29,7 +32,7 @@ sealed class ChildProcess : IDisposable
 		readers = [Read(process.StandardOutput, output.Add, output.CompleteAdding), Read(process.StandardError, log.Enqueue)];
 	}
 
-	// Threads of their own: the pool's may all be busy with waiting tests.
+	// Use separate threads, because the thread pool may be full of waiting tests.
 	static Thread Read(StreamReader from, Action<string> take, Action? atEnd = null)
 	{
 		var thread = new Thread(() =>
@@ -43,14 +46,14 @@ sealed class ChildProcess : IDisposable
 		return thread;
 	}
 
-	/// <summary>One of the project's programs, built beside the tests in the same configuration.</summary>
+	/// <summary>Returns the path of a program from this repository, built in the same configuration as the tests.</summary>
 	public static string Built(string project, string name) =>
 		Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "..", "..", project, new DirectoryInfo(AppContext.BaseDirectory).Name, name));
 
-	/// <summary>The lines of its standard error so far.</summary>
+	/// <summary>The lines that the program has written to its standard error so far.</summary>
 	public IReadOnlyCollection<string> Log => log;
 
-	/// <summary>How it ended and what it said last, which scripts do on their standard output.</summary>
+	/// <summary>The exit code and the last lines of output, for error messages.</summary>
 	public string Diagnostics => $"{(process.HasExited ? $"It has ended with code {process.ExitCode}. " : "")}Its log:\n{string.Join('\n', output.Concat(log).TakeLast(60))}";
 
 	public void SendLine(string line)
@@ -61,7 +64,7 @@ sealed class ChildProcess : IDisposable
 		}
 		catch (IOException)
 		{
-			// It has ended; who waits for its answer is told why.
+			// The program has ended. The next ReadLine reports the reason.
 		}
 	}
 
@@ -74,7 +77,7 @@ sealed class ChildProcess : IDisposable
 		throw new Xunit.Sdk.XunitException($"The program does not answer. {Diagnostics}");
 	}
 
-	/// <returns>its exit code</returns>
+	/// <returns>The exit code of the program</returns>
 	public int WaitForEnd()
 	{
 		Assert.True(process.WaitForExit(Timeout), $"The program does not end. {Diagnostics}");
@@ -83,7 +86,7 @@ sealed class ChildProcess : IDisposable
 		return process.ExitCode;
 	}
 
-	/// <summary>Holds it still while something is done.</summary>
+	/// <summary>Pauses the program while an action runs.</summary>
 	public void Freeze(Action meanwhile)
 	{
 		Signal("STOP");
@@ -103,7 +106,7 @@ sealed class ChildProcess : IDisposable
 		kill.WaitForExit();
 	}
 
-	/// <summary>Gives it no chance to tidy up.</summary>
+	/// <summary>Kills the program without giving it a chance to save anything.</summary>
 	public void Kill()
 	{
 		process.Kill();
@@ -118,7 +121,7 @@ sealed class ChildProcess : IDisposable
 		}
 		catch (IOException)
 		{
-			// Nobody reads there any more.
+			// The program has already closed its input.
 		}
 		if (!process.WaitForExit(TimeSpan.FromSeconds(20)))
 			Kill();

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>What can go wrong around the real program: it says so in one clear line, and the player keeps what he had.</summary>
+/// <summary>
+/// Checks how the game reacts to problems outside the program. It must report them clearly, and the player must not lose any progress.
+/// </summary>
 [Collection(nameof(FailuresInWindow))]
 public class FailuresInWindow
 {
@@ -22,7 +24,7 @@ public class FailuresInWindow
 		Assert.Contains(reason, Assert.Single(game.Errors));
 	}
 
-	/// <summary>A slip must not start the usual game over the player's own data.</summary>
+	/// <summary>A typing error must not start the normal game, which uses the player's own save.</summary>
 	[Theory]
 	[InlineData(2, "\"--sandox\"", "--sandox")]
 	[InlineData(2, "--width needs a number", "--sandbox", "--width", "wide")]
@@ -87,7 +89,9 @@ public class FailuresInWindow
 		Assert.Equal(had, game.ReadProgress());
 	}
 
-	/// <summary>The game that runs comes to the front. One that hangs cannot, and a notice says so.</summary>
+	/// <summary>
+	/// Starting the game again brings the running game to the front. If it doesn't respond, an error window appears instead.
+	/// </summary>
 	static void StartSecondCopy(WindowUnderTest game)
 	{
 		var first = game.Screen.Windows(Device.ProductName);

@@ -6,13 +6,13 @@ namespace Tests;
 [Collection(nameof(FullMatchInWindow))]
 public sealed class FullMatchInWindow : IDisposable
 {
-	/// <summary>The frame of a round at which the countdown kicks for a shooter who has not.</summary>
+	/// <summary>The logic frame in which the countdown ends and the shot is taken automatically.</summary>
 	const int TimeUp = 300;
 
-	/// <summary>Coins for a win in the first stadium, where nothing is paid to enter.</summary>
+	/// <summary>The coins for a win in the first stadium, which has no entry fee.</summary>
 	const int Prize = 500;
 
-	/// <summary>Later ones go wide, or a shoot-out in which nobody saves would go on and on.</summary>
+	/// <summary>How many shots are aimed at the goal. Later ones go wide, because sudden death could otherwise continue forever.</summary>
 	const int AimedShots = 4;
 
 	readonly WindowUnderTest game = new("window") { SavesAllScreenshots = true };
@@ -80,7 +80,7 @@ public sealed class FullMatchInWindow : IDisposable
 		game.Screen.Cover(play.X - 60, play.Y - 60, 200, () => game.Click(play));
 	}
 
-	/// <summary>Plays a round, or watches what comes between two.</summary>
+	/// <summary>Plays a round, or waits for the next view.</summary>
 	void PlayOn()
 	{
 		var view = game.Report.View;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>What is packed for those who only want to play.</summary>
+/// <summary>Checks the release package for players.</summary>
 [Collection(nameof(FailuresInWindow))]
 public class ReleaseTests
 {

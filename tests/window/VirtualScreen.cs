@@ -3,24 +3,27 @@ using System.Runtime.InteropServices;
 
 namespace Tests;
 
-/// <summary>An X server in memory with its mouse and keyboard. It has no window manager, so this does the little that one would.</summary>
+/// <summary>
+/// An X server without a physical display, including mouse and keyboard. There is no window manager, so this class also moves and closes
+/// windows.
+/// </summary>
 sealed unsafe partial class VirtualScreen : IDisposable
 {
 	const string X11 = "libX11.so.6";
 
 	readonly ChildProcess server;
 
-	/// <param name="options">further ones for the X server</param>
+	/// <param name="options">Additional options for the X server</param>
 	public VirtualScreen(params string[] options)
 	{
-		// It takes a free number and says it as soon as it answers calls.
+		// The server selects a free display number and prints it when it's ready.
 		server = new([], ["Xvfb", "-displayfd", "1", "-screen", "0", "1400x800x24", "-noreset", "-nolisten", "tcp", .. options]);
 		Name = ":" + server.ReadLine();
 	}
 
 	public string Name { get; }
 
-	/// <summary>Runs a chain of xdotool's commands, and returns what they print.</summary>
+	/// <summary>Runs xdotool with a list of commands and returns its output.</summary>
 	public string Do(string actions)
 	{
 		using var tool = Process.Start(new ProcessStartInfo("xdotool", actions) { Environment = { ["DISPLAY"] = Name }, RedirectStandardOutput = true })!;
@@ -29,15 +32,15 @@ sealed unsafe partial class VirtualScreen : IDisposable
 		return printed.Trim();
 	}
 
-	/// <summary>The numbers of the windows that show under this title.</summary>
+	/// <summary>Returns the ids of all visible windows with this title.</summary>
 	public nuint[] Windows(string title) => [.. Do($"search --onlyvisible --name \"^{title}$\"").Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(nuint.Parse)];
 
-	/// <summary>As a click on the window's cross.</summary>
+	/// <summary>Closes a window like a click on its close button.</summary>
 	public void Close(nuint window)
 	{
 		const int ClientMessage = 33;
 		var display = XOpenDisplay(Name);
-		// An XEvent as 24 longs: type, serial, sent, display, window, kind of message, bits a value, values.
+		// An XEvent consists of 24 longs: type, serial, sent, display, window, message type, bits per value, and the values.
 		var message = stackalloc nint[24];
 		(message[0], message[4], message[6]) = (ClientMessage, (nint)window, 32);
 		(message[5], message[7]) = (XInternAtom(display, "WM_PROTOCOLS", 0), XInternAtom(display, "WM_DELETE_WINDOW", 0));
@@ -45,7 +48,7 @@ sealed unsafe partial class VirtualScreen : IDisposable
 		_ = XCloseDisplay(display);
 	}
 
-	/// <summary>Lays another program's window over a square of the screen while something is done.</summary>
+	/// <summary>Covers a square of the screen with another window while an action runs.</summary>
 	public void Cover(int x, int y, uint size, Action meanwhile)
 	{
 		var display = XOpenDisplay(Name);

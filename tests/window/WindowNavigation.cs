@@ -4,10 +4,10 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The steps of <see cref="Road"/> with a real hand.</summary>
+/// <summary>The steps of <see cref="Road"/> in a real window, controlled with the mouse.</summary>
 static class WindowNavigation
 {
-	/// <summary>Answers whatever comes up until something holds.</summary>
+	/// <summary>Closes all windows that appear until a condition is met.</summary>
 	public static void GoOn(this WindowUnderTest game, Func<bool> until, string what) => game.Until(() =>
 	{
 		if (until())
@@ -16,13 +16,16 @@ static class WindowNavigation
 			return false;
 		if (game.SavesAllScreenshots)
 			game.SaveScreenshot(game.Report.Widgets.LastOrDefault(w => w.Name.StartsWith("Win_"))?.Name.Replace("(Clone)", "") ?? way.Name);
-		// Frames may have passed over the picture.
+		// The game may have changed while the screenshot was saved, so look for the button again.
 		if (game.FindNextButton() is { } still)
 			game.Answer(still);
 		return false;
 	}, what);
 
-	/// <summary>Gives the key time to go: a second click might meet what comes behind it. Only the coach's stays, for his next page.</summary>
+	/// <summary>
+	/// Clicks a button and waits until it disappears, because a second click could hit the widget behind it. The tutorial's button stays
+	/// for the next page.
+	/// </summary>
 	static void Answer(this WindowUnderTest game, WindowReport.Widget key)
 	{
 		game.Click(key);
@@ -37,7 +40,7 @@ static class WindowNavigation
 
 	public static void ToNameWindow(this WindowUnderTest game) => game.GoOn(() => game.CanClick("NameFiled"), "the name window");
 
-	/// <summary>A window of the hub may come between the look and the click.</summary>
+	/// <summary>Clicks Play until the search starts. A pop-up in the hub may intercept the first click.</summary>
 	public static void StartMatch(this WindowUnderTest game) => game.GoOn(() =>
 	{
 		if (game.FindClickable("MatchButton") is { } play)
@@ -45,7 +48,7 @@ static class WindowNavigation
 		return game.Report.View != ViewID.MainView;
 	}, "the search for an opponent");
 
-	/// <summary>What the hub says of the player.</summary>
+	/// <summary>Reads the player's name, coins, fans and energy from the hub.</summary>
 	public static (string? Name, string? Coins, string? Fans, string? Energy) ReadProgress(this WindowUnderTest game) =>
 		(game.TextOf("PlayerNameText"), game.TextOf("CoinCount"), game.TextOf("FansCount"), game.TextOf("HealthPoint"));
 }

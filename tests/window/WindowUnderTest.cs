@@ -6,10 +6,12 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>The program itself, in real time and in a real window on a screen in memory, moved by that screen's mouse and keyboard.</summary>
+/// <summary>
+/// Runs the complete game in real time in a window on a virtual screen. Tests control it with the mouse and the keyboard.
+/// </summary>
 sealed class WindowUnderTest : IDisposable
 {
-	/// <summary>Frames after which what has just come onto the screen has mostly come to rest, on the fastest machine.</summary>
+	/// <summary>How many frames to wait before a screenshot, so that most animations have ended.</summary>
 	const int SettlingFrames = 30;
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-window-").FullName;
@@ -18,7 +20,7 @@ sealed class WindowUnderTest : IDisposable
 	readonly List<ChildProcess> programs = [];
 	nuint window;
 
-	/// <param name="journey">names the folder of its pictures</param>
+	/// <param name="journey">The name of the folder for the screenshots</param>
 	public WindowUnderTest(string journey, params string[] screenOptions)
 	{
 		pictures = Path.Combine(Screenshots.Folder, journey);
@@ -31,31 +33,34 @@ sealed class WindowUnderTest : IDisposable
 
 	public ChildProcess Program { get; private set; } = null!;
 
-	/// <summary>All that the hand does in one go falls between two frames.</summary>
+	/// <summary>
+	/// Whether the game is paused during mouse and keyboard input. It then receives all input in a single frame, like on a very slow
+	/// computer.
+	/// </summary>
 	public bool IsVerySlow { get; set; }
 
-	/// <summary>Windows that are only answered leave their picture too.</summary>
+	/// <summary>Whether screenshots of all windows are saved, including those that are only closed.</summary>
 	public bool SavesAllScreenshots { get; init; }
 
-	/// <summary>What the last look has seen.</summary>
+	/// <summary>The state of the game's window in the last frame.</summary>
 	public WindowReport Report { get; private set; } = new(0, 0, "", [], null, null);
 
-	/// <summary>Errors and crashes of all its starts.</summary>
+	/// <summary>The errors and crashes of all programs that this test has started.</summary>
 	public IEnumerable<string> Errors => programs.SelectMany(p => p.Log).Where(l => l.StartsWith("error") || l.StartsWith("Unhandled"));
 
-	/// <summary>The folder in which the game's own server keeps everything.</summary>
+	/// <summary>The data folder of the game's own server.</summary>
 	public string ServerData => Path.Combine(folder, "game", "server");
 
-	/// <summary>Runs the program over this player's data, whatever comes of it.</summary>
+	/// <summary>Starts the game with this test's data folder.</summary>
 	public ChildProcess Run(string[] environment, params string[] arguments)
 	{
-		// The machine has no sound device, and its software drawing leaves some processors to the other tests.
+		// Disable the sound device, and leave some processor cores to the other tests.
 		programs.Add(new([$"DISPLAY={Screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "LP_NUM_THREADS=3", "ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null", .. environment],
 			[ChildProcess.Built("Desktop", "penalty"), "--data", Path.Combine(folder, "game"), "--content", ServerUnderTest.ContentFolder, .. arguments]));
 		return programs[^1];
 	}
 
-	/// <summary>Runs a server of its own, as for two people.</summary>
+	/// <summary>Starts a separate server, like for a match between two people.</summary>
 	public ChildProcess RunServer(params string[] arguments)
 	{
 		programs.Add(new([], [ChildProcess.Built("Server", "penalty-server"), "--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder, "--host", "127.0.0.1", "--login-port", "0", .. arguments]));
@@ -68,11 +73,11 @@ sealed class WindowUnderTest : IDisposable
 		Program = Run([], ["--onlooker", "--no-lesson", .. arguments]);
 		NextFrame();
 		window = Screen.Windows(Device.ProductName).Single();
-		// Off the corner, so that the window's pixels are not the screen's.
+		// Move the window away from the corner, so that window and screen coordinates differ.
 		Screen.Do($"windowmove {window} 40 30 windowfocus {window}");
 	}
 
-	/// <summary>Closes the window by its cross.</summary>
+	/// <summary>Closes the game with the window's close button.</summary>
 	public void Close()
 	{
 		Screen.Close(window);
@@ -94,8 +99,8 @@ sealed class WindowUnderTest : IDisposable
 		Report = JsonSerializer.Deserialize<WindowReport>(Program.ReadLine())!;
 	}
 
-	/// <summary>Leaves a picture of the window, unless there is one of this name.</summary>
-	/// <param name="settle">lets half a second of the game pass first</param>
+	/// <summary>Saves a screenshot, unless there already is one with this name.</summary>
+	/// <param name="settle">Whether to wait half a second for animations to end</param>
 	public void SaveScreenshot(string name, bool settle = true)
 	{
 		if (!taken.Add(name))
@@ -106,7 +111,7 @@ sealed class WindowUnderTest : IDisposable
 		Ask(Path.Combine(pictures, $"{taken.Count:00}-{name}.png"));
 	}
 
-	/// <summary>Looks at frame after frame until something holds.</summary>
+	/// <summary>Waits until a condition is met, and checks it in every frame.</summary>
 	public void Until(Func<bool> holds, string what)
 	{
 		var watch = Stopwatch.StartNew();
@@ -128,7 +133,7 @@ sealed class WindowUnderTest : IDisposable
 
 	public bool CanClick(string name) => FindClickable(name) != null;
 
-	/// <summary>Waits until the widget can be clicked and stands still.</summary>
+	/// <summary>Waits until a widget can be clicked and has stopped moving.</summary>
 	public WindowReport.Widget WaitForWidget(string name)
 	{
 		WindowReport.Widget? before = null;
@@ -140,11 +145,11 @@ sealed class WindowUnderTest : IDisposable
 
 	public void Click(string name) => Click(WaitForWidget(name));
 
-	/// <summary>A click that takes no time at all, after which the mouse is off at once.</summary>
-	/// <param name="then">more for the hand to do in the same breath</param>
+	/// <summary>Clicks a widget as quickly as possible, then moves the mouse away.</summary>
+	/// <param name="then">Further xdotool commands to run immediately after the click</param>
 	public void Click(WindowReport.Widget widget, string then = "") => Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Report.Height / 2)} {then}");
 
-	/// <summary>A flick of a tenth of a second, in pixels from the upper left.</summary>
+	/// <summary>Swipes for a tenth of a second. Positions are in pixels from the upper left corner.</summary>
 	public void Swipe(int x, int y, int right, int up)
 	{
 		const int Steps = 10;
@@ -154,7 +159,7 @@ sealed class WindowUnderTest : IDisposable
 
 	string MoveTo(int x, int y) => string.Create(CultureInfo.InvariantCulture, $"mousemove --window {window} {x} {y}");
 
-	/// <summary>Moves the hand, and lets the frames pass in which the game takes a press and its release.</summary>
+	/// <summary>Runs xdotool commands, then waits until the game has processed them.</summary>
 	void Do(string actions)
 	{
 		if (IsVerySlow)
