@@ -23,9 +23,9 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 	[InlineData(47)]
 	public void The_ball_the_keeper_and_the_camera_move_smoothly_in_a_match(int framesASecond)
 	{
-		using var game = new GameUnderTest("steps");
+		using var game = new GameUnderTest("interpolation");
 		game.Register("Ana");
-		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Ball.GetBall()?.BallState == BallState.Flying, "my shot");
+		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Ball.GetBall()?.BallState == BallState.Flying, "the local player's shot");
 		game.FrameTime = 1f / framesASecond;
 		var (ball, keeper, camera) = (Ball.GetBall()!.Node, Player.GetKeeper()!.Node.FindChildRecursive("Bip01 L Hand")!, CameraManager.Instance!.ShootCamera!);
 		var frames = Enumerable.Range(0, framesASecond * 2 / 5).Select(_ =>
@@ -42,11 +42,11 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 	}
 
 	[Theory]
-	[InlineData("steps", 0.25f)]
+	[InlineData("moves", 0.25f)]
 	[InlineData("jumps", 10)]
-	[InlineData("is put elsewhere between two steps", 2)]
-	[InlineData("rests in the next step", 1)]
-	[InlineData("is picked up", 1)]
+	[InlineData("moves between two logic frames", 2)]
+	[InlineData("stops in the next logic frame", 1)]
+	[InlineData("changes its parent", 1)]
 	[InlineData("appears", 1)]
 	public void Only_movements_in_the_last_logic_frame_are_interpolated(string what, float shown)
 	{
@@ -59,12 +59,12 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 			thing.Position = new(0.5f, 0, 0);
 			thing.Position = new(what == "jumps" ? 10 : 1, 0, 0);
 			thing.Active = true;
-			if (what == "is picked up")
+			if (what == "changes its parent")
 				thing.SetParent(Node.Create("Hand"));
 		}
-		if (what == "is put elsewhere between two steps")
+		if (what == "moves between two logic frames")
 			thing.Position = new(2, 0, 0);
-		if (what == "rests in the next step")
+		if (what == "stops in the next logic frame")
 			LogicSteps.Next().Dispose();
 		LogicSteps.Blend = 0.25f;
 

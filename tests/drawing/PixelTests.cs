@@ -90,7 +90,7 @@ public sealed class PixelTests
 		(second.Layers, second.Depth) = ([Layers.Wind], 1);
 		OnModelLayer(Studio.Ball(seen * 2), Layers.Wind).GetBelow<MeshRenderer>()!.Colour = new(1, 0, 0);
 		var both = studio.Take("cameras-both");
-		Assert.True(both[Pixel(second, seen)] is var middle && middle.X > 2 * middle.Y, "the far red ball is in front");
+		Assert.True(both[Pixel(second, seen)] is var middle && middle.X > 2 * middle.Y, "the ball of the second camera is in front");
 		Assert.InRange(both.Changes(photo).Count, 1000, 1800);
 	}
 
@@ -149,7 +149,7 @@ public sealed class PixelTests
 		studio.Wait(0.3);
 		var changes = studio.Take("kept-changed").Changes(balls, by: 60);
 		var crowd = Pixel(studio.Camera, boards.WorldBounds.Max).Y;
-		Assert.True(changes.Count(at => at.Y < crowd) > 2000, "the lines are gone");
+		Assert.True(changes.Count(at => at.Y < crowd) > 2000, "the lines have disappeared");
 		Assert.True(changes.Count(at => at.Y > crowd) > 2000, "the spectators have moved");
 	}
 
@@ -166,7 +166,7 @@ public sealed class PixelTests
 		keeper.Position += new Vector3(1.5f, 0, 0);
 		var stepped = studio.Take("copies");
 
-		Assert.True(stepped.Differs(plain, Pixel(studio.Camera, new(0, 1, 20))), "a copy stands where he was");
+		Assert.True(stepped.Differs(plain, Pixel(studio.Camera, new(0, 1, 20))), "an after-image is visible at the old position");
 		Assert.InRange(stepped.Changes(plain).Count, 2000, 1280 * 720 / 5);
 	}
 

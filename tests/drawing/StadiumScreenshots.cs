@@ -21,7 +21,7 @@ public sealed class StadiumScreenshots
 		var without = studio.Take("without", Screen.Width, Screen.Height);
 		File.Delete(without.File);
 		Array.ForEach(things, t => t.Active = true);
-		Assert.All(middles, at => Assert.True(photo.Differs(without, at), $"nothing at {at} of {photo.File}"));
+		Assert.All(middles, at => Assert.True(photo.Differs(without, at), $"no visible object at {at} in {photo.File}"));
 	}
 
 	[PictureFact]

@@ -25,8 +25,8 @@ public class RoutineTests : WorldUnderTest
 	[InlineData("end of frame", 1, 1)]
 	[InlineData("seconds", 1, 5)]
 	[InlineData("seconds", 0.5f, 10)]
-	[InlineData("what holds", 1, 0)]
-	[InlineData("what will hold", 1, 3)]
+	[InlineData("true condition", 1, 0)]
+	[InlineData("later condition", 1, 3)]
 	[InlineData("inner", 1, 5)]
 	[InlineData("other", 1, 5)]
 	public void A_coroutine_starts_immediately_and_waits_for_the_requested_time(string what, float scale, int frames)
@@ -37,8 +37,8 @@ public class RoutineTests : WorldUnderTest
 		{
 			"end of frame" => Wait.EndOfFrame,
 			"seconds" => Wait.Seconds(0.095f),
-			"what holds" => Wait.Until(() => true),
-			"what will hold" => Wait.Until(() => passed == 2),
+			"true condition" => Wait.Until(() => true),
+			"later condition" => Wait.Until(() => passed == 2),
 			"inner" => Waiting(Wait.Seconds(0.095f)),
 			"other" => Routine.Start(Waiting(Wait.Seconds(0.095f))),
 			_ => null,

@@ -93,7 +93,7 @@ sealed class HeadlessClient : IDisposable
 	{
 		for (var left = seconds / FrameTime; !holds(); left--)
 		{
-			Assert.True(left > 0, $"It never came.\n{string.Join('\n', Log.TakeLast(30))}");
+			Assert.True(left > 0, $"The condition wasn't met in time.\n{string.Join('\n', Log.TakeLast(30))}");
 			Frame();
 		}
 	}

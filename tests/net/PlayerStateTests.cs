@@ -165,7 +165,7 @@ public class PlayerStateTests
 
 		State.Login.SeeClub();
 		State.ReciveMessage(new ClubChangeJobPos { UserId = 7 });
-		Assert.False(State.Login.HasClubNews, "He has that job already: it is a refusal");
+		Assert.False(State.Login.HasClubNews, "the member already had this position, so the change was refused");
 		State.ReciveMessage(new ClubChangeJobPos { UserId = 7, JobPos = ClubJobPos.ViceCdr });
 		Assert.True(State.Login.HasClubNews);
 

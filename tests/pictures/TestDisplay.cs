@@ -12,7 +12,7 @@ static partial class TestDisplay
 	public static Window Open()
 	{
 		screen = new("-screen", "0", "1920x1080x24");
-		Assert.True(setenv("DISPLAY", screen.Name, 1) == 0, "DISPLAY cannot be set");
+		Assert.True(setenv("DISPLAY", screen.Name, 1) == 0, "Can't set DISPLAY");
 		return new(Screen.Width, Screen.Height);
 	}
 

@@ -37,10 +37,10 @@ public sealed class CameraTests
 		var highest = 0f;
 		duel.Until(() =>
 		{
-			Assert.True(SeesBall(duel), $"lost at {duel.Ball.GetPosition()}");
+			Assert.True(SeesBall(duel), $"the ball isn't visible at {duel.Ball.GetPosition()}");
 			highest = MathF.Max(highest, duel.Ball.GetPosition().Z);
 			return duel.Ball.BallResult != BallResult.Unknow;
-		}, "the verdict");
+		}, "the result of the shot");
 		Assert.True(highest > 500, $"no lob: {highest}");
 	}
 
@@ -58,10 +58,10 @@ public sealed class CameraTests
 			cameras.ResetCameraState(CameraType.KeeperCamera);
 			var (from, ball) = (eye.Node.Position, pitch.Ball.Node.Position);
 			var passes = Vector3.Lerp(from, ball, (keeper.Z - from.Z) / (ball.Z - from.Z));
-			Assert.True(MathF.Abs(passes.X - keeper.X) > 0.6f, $"he hides the ball on {spot}");
+			Assert.True(MathF.Abs(passes.X - keeper.X) > 0.6f, $"the keeper hides the ball on {spot}");
 			var mouth = Goal.GetGoal()!.GoalBounds;
 			foreach (var seen in new[] { ball, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
-				Assert.True(eye.WorldToScreen(seen) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height, $"{seen} is not in the picture from {spot}");
+				Assert.True(eye.WorldToScreen(seen) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height, $"{seen} isn't visible from {spot}");
 		}
 	}
 
@@ -74,7 +74,7 @@ public sealed class CameraTests
 			var at = duel.Ball.GetPosition();
 			Assert.True(SeesBall(duel) || at.X > 2950 && MathF.Abs(at.Y) > 400, $"{CameraManager.Instance!.CurrentCamera!.Node.Name} lost the ball at {at}");
 			return duel.Ball.BallResult != BallResult.Unknow;
-		}, "the verdict");
+		}, "the result of the shot");
 		duel.Until(() => duel.Ball.BallState == BallState.Ready, "the next round", 40);
 	}
 

@@ -54,7 +54,7 @@ sealed class ChildProcess : IDisposable
 	public IReadOnlyCollection<string> Log => log;
 
 	/// <summary>The exit code and the last lines of output, for error messages.</summary>
-	public string Diagnostics => $"{(process.HasExited ? $"It has ended with code {process.ExitCode}. " : "")}Its log:\n{string.Join('\n', output.Concat(log).TakeLast(60))}";
+	public string Diagnostics => $"{(process.HasExited ? $"The program has exited with code {process.ExitCode}. " : "")}Its log:\n{string.Join('\n', output.Concat(log).TakeLast(60))}";
 
 	public void SendLine(string line)
 	{
@@ -74,13 +74,13 @@ sealed class ChildProcess : IDisposable
 			return line;
 		if (output.IsCompleted)
 			WaitForEnd();
-		throw new Xunit.Sdk.XunitException($"The program does not answer. {Diagnostics}");
+		throw new Xunit.Sdk.XunitException($"The program doesn't answer. {Diagnostics}");
 	}
 
 	/// <returns>The exit code of the program</returns>
 	public int WaitForEnd()
 	{
-		Assert.True(process.WaitForExit(Timeout), $"The program does not end. {Diagnostics}");
+		Assert.True(process.WaitForExit(Timeout), $"The program doesn't exit. {Diagnostics}");
 		foreach (var reader in readers)
 			reader.Join(Timeout);
 		return process.ExitCode;

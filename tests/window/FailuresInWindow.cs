@@ -122,7 +122,7 @@ public class FailuresInWindow
 		server.Kill();
 
 		game.Start([.. invitation.Split(' '), "--width", "960", "--height", "540"]);
-		game.GoOn(() => game.ShowsText("Network error") && game.ShowsText($"127.0.0.1:{content}"), "the word that no server answers");
+		game.GoOn(() => game.ShowsText("Network error") && game.ShowsText($"127.0.0.1:{content}"), "the network error message");
 		game.SaveScreenshot("no-server");
 		server = game.RunServer("--login-port", login, "--content-port", content);
 		game.ToNameWindow();
@@ -133,7 +133,7 @@ public class FailuresInWindow
 		game.StartMatch();
 		game.Until(() => game.Report.Round is { Frame: > 40 }, "the first round");
 		server.Kill();
-		game.Until(() => game.ShowsText("Reconnecting"), "the word that the link is lost");
+		game.Until(() => game.ShowsText("Reconnecting"), "the reconnect message");
 		game.SaveScreenshot("link-lost");
 		game.WaitForWidget("alertBtn");
 		Assert.True(game.ShowsText("The connection was lost during the match."));

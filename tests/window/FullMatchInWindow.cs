@@ -38,7 +38,7 @@ public sealed class FullMatchInWindow : IDisposable
 		game.SaveScreenshot("search");
 		while (!game.Shows("Win_Lose(Clone)"))
 			PlayOn();
-		Assert.True(shots > 0 && dives > 0, $"The flicks gave {shots} shots and {dives} dives. {game.Program.Diagnostics}");
+		Assert.True(shots > 0 && dives > 0, $"The swipes caused {shots} shots and {dives} dives. {game.Program.Diagnostics}");
 		game.WaitForWidget("BackButton");
 		game.SaveScreenshot("end");
 		var won = game.Shows("WinWord");
@@ -46,7 +46,7 @@ public sealed class FullMatchInWindow : IDisposable
 		game.Resize(1024, 768);
 		game.ToHub();
 		if (won)
-			game.GoOn(() => game.TextOf("CoinCount") == coins, "the prize in the purse");
+			game.GoOn(() => game.TextOf("CoinCount") == coins, "the match reward");
 		game.SaveScreenshot("hub-after-the-match");
 		game.Close();
 

@@ -119,7 +119,7 @@ sealed class WindowUnderTest : IDisposable
 			if (watch.Elapsed > ChildProcess.Timeout)
 			{
 				SaveScreenshot("failed", settle: false);
-				Assert.Fail($"{what}: not seen. In {Report.View} can be clicked: {string.Join(", ", Report.Widgets.Where(w => w.Touchable).Select(w => w.Name))}\n{Program.Diagnostics}");
+				Assert.Fail($"Timeout while waiting for {what}. Clickable widgets in {Report.View}: {string.Join(", ", Report.Widgets.Where(w => w.Touchable).Select(w => w.Name))}\n{Program.Diagnostics}");
 			}
 	}
 
