@@ -1,7 +1,7 @@
-// A bell curve along one direction. Each look between two pixels takes both of them.
+// A Gaussian blur along one axis. Sampling between two pixels reads both of them at once.
 in vec2 uv;
 uniform sampler2D texture0;
-uniform vec2 way;           // one pixel along the direction, or less for a weaker blur
+uniform vec2 way;           // the distance to the next pixel; smaller for a weaker blur
 out vec4 finalColor;
 void main() {
 #ifdef WIDE

@@ -1,7 +1,7 @@
-// A rectangle of a picture laid flat onto a rectangle of the surface.
+// Copies a rectangle of a texture to a rectangle of the current surface.
 in vec2 vertexTexCoord;
-uniform vec4 place;         // left, bottom, right, top of the surface, 0 to 1
-uniform vec4 part;          // the same of the picture
+uniform vec4 place;         // target rectangle: left, bottom, right, top, from 0 to 1
+uniform vec4 part;          // source rectangle, in the same format
 out vec2 uv;
 void main() {
     uv = mix(part.xy, part.zw, vertexTexCoord);
