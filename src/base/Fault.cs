@@ -33,7 +33,7 @@ public static class Fault
 	/// <summary>Logs an exception, unless the same method has already thrown the same one.</summary>
 	public static void Report(Exception e, string where)
 	{
-		// Ignore numbers in the message: they often differ between frames.
+		// Ignore numbers in error messages, because they often differ between frames.
 		var fault = (e.GetType(), Place(e), string.Concat(e.Message.Where(static sign => !char.IsDigit(sign))));
 		lock (known)
 		{

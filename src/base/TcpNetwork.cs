@@ -79,7 +79,7 @@ public sealed class TcpNetwork : INetwork
 			{
 				if (next.Exception?.GetBaseException() is { } fault)
 				{
-					// The next call to Accept retries, so schedule one.
+					// The next call to Accept tries again, so schedule it.
 					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
 					next = null;
 					if (called != null)
@@ -357,7 +357,7 @@ public sealed class TcpNetwork : INetwork
 			}
 			catch (Exception e) when (e is SocketException or ObjectDisposedException)
 			{
-				// The next read or write reports the same error.
+				// Ignore the error here, because the next read or write reports it.
 				return 0;
 			}
 		}

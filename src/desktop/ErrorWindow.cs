@@ -57,7 +57,7 @@ static class ErrorWindow
 		}
 		catch (IOException)
 		{
-			// The language of the operating system is used instead.
+			// Without the player's settings, the language of the operating system is used.
 		}
 		TextManager.Instance.Initial();
 		return text.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance.Fill(text, place) : text;

@@ -25,7 +25,7 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 
 	bool Loads => last < Loading && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
 
-	/// <summary>Runs until the player closes the game.</summary>
+	/// <summary>Runs the main loop until the player closes the game.</summary>
 	/// <param name="meanwhile">A task that also ends the loop when it completes</param>
 	public void Run(Task? meanwhile = null)
 	{

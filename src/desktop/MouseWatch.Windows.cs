@@ -55,7 +55,8 @@ static unsafe partial class MouseWatch
 		else if (message is WmMouseMove or WmLeftDown or WmLeftUp)
 		{
 			down = message == WmMouseMove ? down && (keys & LeftButton) != 0 : message == WmLeftDown;
-			// The position consists of two signed 16-bit values. Don't use the time of the message, because it's only accurate to 16 ms.
+			// The mouse position consists of two signed 16-bit values. Don't use the time of the message, because it's only accurate to 16
+			// ms.
 			recorded.Add(new(new((short)place, (short)(place >> 16)), down, Raylib.GetTime()));
 		}
 		return CallWindowProcW(wanted, window, message, keys, place);

@@ -29,7 +29,7 @@ static unsafe partial class MouseWatch
 	/// <summary>The original event handlers of the X11 library, by event type.</summary>
 	static readonly nint[] readers = new nint[MotionNotify + 1];
 
-	/// <summary>The recorded events. Positions start at the upper left corner.</summary>
+	/// <summary>The recorded mouse events. Positions start at the upper left corner.</summary>
 	static readonly List<PointerSample> recorded = [];
 
 	static int beforeKeys;

@@ -22,7 +22,8 @@ sealed class Onlooker
 	{ IsBackground = true, Name = "onlooker" }.Start();
 
 	/// <summary>
-	/// Reads the next request before a frame is drawn. Returns the file name for the screenshot, or null if none is needed.
+	/// Reads the next request from the standard input before a frame is drawn. Returns the file name for the screenshot, or null if none is
+	/// needed.
 	/// </summary>
 	public string? Listen() => questions.TryDequeue(out question) && question != "" ? question : null;
 

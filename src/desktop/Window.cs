@@ -100,7 +100,7 @@ sealed partial class Window : IDisposable
 	double? interval;
 	double asked;
 
-	/// <summary>Draws the frames. Created on first use, because it needs the content files.</summary>
+	/// <summary>The renderer. Created on first use, because it needs the content files.</summary>
 	public FrameView View => field ??= new();
 
 	/// <summary>Draws the scene and shows it immediately.</summary>
@@ -129,10 +129,10 @@ sealed partial class Window : IDisposable
 		rendered = true;
 	}
 
-	/// <summary>Shows the rendered frame, unless another frame has been shown since.</summary>
+	/// <summary>Shows the last rendered frame, unless a newer one was already shown.</summary>
 	public void Show()
 	{
-		// Both calls also read the input and the state of the close button.
+		// EndDrawing and PollInputEvents both read the input and the state of the close button.
 		if (rendered)
 			EndDrawing();
 		else
@@ -161,7 +161,7 @@ sealed partial class Window : IDisposable
 			ClearWindowState(ConfigFlags.VSyncHint);
 			return interval = null;
 		}
-		// Ask again regularly, because the window may have been moved to another screen.
+		// Check the refresh rate regularly, because the window may have been moved to another screen.
 		if (interval != null && GetTime() - asked < AskEvery)
 			return interval;
 		SetWindowState(ConfigFlags.VSyncHint);

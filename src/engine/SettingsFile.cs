@@ -13,7 +13,7 @@ sealed partial class SettingsFile(string folder)
 {
 	readonly string[] copies = [Path.Combine(folder, "settings.json"), Path.Combine(folder, "settings.spare.json")];
 
-	/// <summary>Matches a single JSON entry with its complete value.</summary>
+	/// <summary>Matches a single setting in a damaged JSON file, if its value is complete.</summary>
 	[GeneratedRegex("""
 		"\w+"\s*:\s*("([^"\\\uFFFD]|\\.)*"|-?\d+(?=\s*[,}]))
 		""")]

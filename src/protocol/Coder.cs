@@ -91,7 +91,7 @@ public static class Coder
 				? parser.ParseFrom(ZLibTool.DecompressBytes(bytes, offset, length))
 				: parser.ParseFrom(bytes, offset, length);
 		}
-		// The parser's InvalidProtocolBufferException is an IOException, too. ZLibStream throws one if the data needs a dictionary.
+		// Invalid messages cause an IOException. ZLibStream also throws one if the data needs a dictionary.
 		catch (Exception e) when (e is IOException or InvalidDataException)
 		{
 			Log.Error($"Can't decode message {code} with {length} bytes: {e.Message}");

@@ -14,7 +14,7 @@ public sealed class MessageMetaInfoPool
 
 	MessageMetaInfoPool()
 	{
-		// If several types have the same code, the first one is used for parsing. This only affects code 13206.
+		// If several message types have the same code, the first one is used for parsing. This only affects code 13206.
 		foreach (var type in typeof(MessageMetaInfoPool).Assembly.GetTypes().OrderBy(t => t.MetadataToken))
 		{
 			if (!typeof(IMessage).IsAssignableFrom(type) || type.GetCustomAttribute<MessageIdAttribute>() is not { } id)

@@ -134,7 +134,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 			blur.Apply(Drawn, blurred, Blur.Narrow, area);
 		if (!kept)
 			return;
-		// Scale the image once here, because a scaled copy in every frame would take twice as long.
+		// Scale the backdrop to the window once. Scaling it in every frame would take twice as long.
 		shown.Resize(view.Whole.Width, view.Whole.Height).Begin();
 		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)

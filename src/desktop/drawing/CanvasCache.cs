@@ -10,11 +10,12 @@ namespace Desktop;
 /// </summary>
 sealed class CanvasCache(CanvasView canvas)
 {
-	/// <summary>How many frames quads must stay unchanged before they are cached.</summary>
+	/// <summary>How many frames a part of the canvas must stay unchanged before it's cached.</summary>
 	const int StaticFrames = 15;
 
 	/// <summary>
-	/// How much the cached quads must cover, in multiples of the window's area: for a new cache, and in addition to the existing one.
+	/// How much the cached part of the canvas must cover, in multiples of the window's area. The second value is the minimum gain before an
+	/// existing cache is replaced.
 	/// </summary>
 	const float Worth = 1, Better = 0.25f;
 
@@ -53,7 +54,7 @@ sealed class CanvasCache(CanvasView canvas)
 		Reset();
 	}
 
-	/// <summary>Discards the cache, because the canvas is now drawn without it.</summary>
+	/// <summary>Discards the cached image of the canvas.</summary>
 	public void Reset() => (kept, still) = (0, 0);
 
 	/// <returns>The number of quads at the start of the list that are the same as in the last frame</returns>

@@ -14,7 +14,9 @@ static unsafe class Fences
 	static readonly delegate* unmanaged<uint, uint, nint> ask = (delegate* unmanaged<uint, uint, nint>)Gl.Find("glFenceSync");
 	static readonly delegate* unmanaged<nint, void> free = (delegate* unmanaged<nint, void>)Gl.Find("glDeleteSync");
 
-	/// <summary>The fences of about one second. After that time, every thread has finished with its fence.</summary>
+	/// <summary>
+	/// The fences of the last second, approximately. After that time, every thread of the driver has finished with its fence.
+	/// </summary>
 	static readonly nint[] held = new nint[1024];
 
 	static int next;

@@ -15,7 +15,10 @@ sealed class FigureRects
 	/// </summary>
 	const int Gap = 2;
 
-	/// <summary>How many additional pixels are accepted when two rectangles are merged. Otherwise, one of them is split.</summary>
+	/// <summary>
+	/// How many empty pixels are accepted when two overlapping rectangles are merged. If there would be more, one rectangle is split
+	/// instead.
+	/// </summary>
 	const int Waste = 1 << 13;
 
 	readonly List<(int Left, int Width, int Top)> columns = [];

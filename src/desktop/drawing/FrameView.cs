@@ -26,7 +26,7 @@ sealed class FrameView
 	readonly List<Camera> cameras = [];
 	bool drewTextures;
 
-	/// <summary><see cref="whole"/> is used if the scene has another resolution than the window.</summary>
+	/// <summary>The scene is drawn on <see cref="whole"/> if its resolution differs from that of the window.</summary>
 	readonly Surface window = new(Surface.Format.Window), smooth = new(Surface.Format.Multisampled), whole = new(Surface.Format.Texture), small = new(Surface.Format.Texture);
 
 	public FrameView()

@@ -64,7 +64,7 @@ sealed unsafe class Gpu
 	/// <summary>The window height in pixels from which software rendering uses the largest mipmap level of textures in the scene.</summary>
 	const int LargeWindow = 900;
 
-	/// <summary>Frees unused resources. Call this once before each frame.</summary>
+	/// <summary>Frees unused GPU resources. Call this once before each frame.</summary>
 	public void FreeUnused()
 	{
 		expected = 0;

@@ -27,7 +27,8 @@ sealed unsafe class GpuMesh
 			mesh = new(count, indices.Length / 3) { Vertices = (float*)corners, Normals = (float*)normals, TexCoords = (float*)uv, Colors = colours, Indices = triangles };
 			UploadMesh(ref mesh, dynamic: part.Version > 0 || part.Joints != null);
 		}
-		// The GPU has its own copy, so drop the arrays. Raylib only checks that there are indices, not what they contain.
+		// The GPU has its own copy of the vertices, so release the arrays. Raylib only checks that there are indices, not what they
+		// contain.
 		mesh.Vertices = mesh.Normals = mesh.TexCoords = null;
 		mesh.Colors = null;
 		mesh.Indices = (ushort*)MemAlloc(sizeof(ushort));

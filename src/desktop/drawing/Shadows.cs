@@ -42,7 +42,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		strength = queue.Light.Shadow * (Engine.Screen.HighQuality ? Vector4.One : new(1, 0, 0, 1));
 		sharp.Resize(Size, Size).Begin();
 		Surface.Clear(Color.Blank);
-		// Take the maximum, so that overlapping limbs don't darken the ground twice.
+		// Blend with the maximum, so that overlapping limbs don't darken the ground twice.
 		MeshPainter.SetState(Blending.Max, hidden: false, bothSides: true);
 		foreach (var caster in queue.Casters)
 			Cast(caster);

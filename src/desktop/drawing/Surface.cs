@@ -42,7 +42,7 @@ sealed class Surface(Surface.Format format)
 		return made.Texture;
 	}
 
-	/// <summary>Sets the size. If it changes, the content is lost.</summary>
+	/// <summary>Resizes the surface. If the size changes, its content is lost.</summary>
 	public Surface Resize(int width, int height)
 	{
 		FullArea = new(0, 0, Math.Max(1, width), Math.Max(1, height));
@@ -81,7 +81,7 @@ sealed class Surface(Surface.Format format)
 
 	public void Begin() => Begin(FullArea);
 
-	/// <summary>Selects the surface as the target and limits drawing to an area.</summary>
+	/// <summary>Selects this surface as the drawing target, and limits drawing to an area.</summary>
 	/// <param name="place">The position of the area in a multisampled buffer that contains several areas</param>
 	public void Begin(PixelRect area, (int Left, int Bottom) place = default)
 	{

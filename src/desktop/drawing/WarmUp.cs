@@ -12,7 +12,10 @@ sealed class WarmUp
 {
 	public const int Width = 64, Height = 36;
 
-	/// <summary>How often each scene is drawn. A moving camera, one that has just stopped and a still one use different code.</summary>
+	/// <summary>
+	/// How often each scene is drawn during the warm-up. The renderer uses different code while the camera is moving, when it has just
+	/// stopped, and afterwards.
+	/// </summary>
 	const int Times = 3;
 
 	static readonly CameraManager.CameraType[] scenes = [CameraManager.CameraType.Back3DCamera, CameraManager.CameraType.ShootCamera];

@@ -12,7 +12,7 @@ static class OggFile
 
 	static readonly uint[] remainders = [.. Enumerable.Range(0, 256).Select(Remainder)];
 
-	/// <summary>Verifies the checksum of each page. Files of other types are ignored.</summary>
+	/// <summary>Verifies the checksums of an Ogg file. Files of other types are ignored.</summary>
 	/// <exception cref="InvalidDataException">The file is damaged.</exception>
 	public static void Check(string file)
 	{

@@ -33,7 +33,7 @@ sealed unsafe class Samples
 		}
 	}
 
-	// Raylib converts all file types to 16 bits per sample.
+	// Raylib converts all sound files to 16 bits per sample.
 	static float[] Measure(Wave wave)
 	{
 		ReadOnlySpan<short> samples = new(wave.Data, (int)(wave.SampleCount * wave.Channels));

@@ -28,7 +28,7 @@ public sealed class Animator : Component
 		public (Vector3 Position, Quaternion Rotation, Vector3 Scale) Held;
 	}
 
-	/// <summary>Connects a clip to the bones: one bone per track, and a list without duplicates.</summary>
+	/// <summary>Stores the bones that an animation clip moves: one per track, and a list without duplicates.</summary>
 	sealed record Binding(Node?[] Bones, Bone[] Rest);
 
 	sealed class Slot
@@ -167,7 +167,7 @@ public sealed class Animator : Component
 	void Fire(float from, float to)
 	{
 		var (started, pass) = (starts, due ?? []);
-		// Take the list out of the field while callbacks run, because they may update this animator again.
+		// Clear the field while callbacks run. A callback may update this animator again, and then needs a list of its own.
 		due = null;
 		foreach (var e in events)
 			if (e.State == now.State)

@@ -12,7 +12,7 @@ public sealed class GlbFile
 {
 	public sealed record FileNode(string Name, int Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, int Mesh, JsonElement Extras);
 
-	// The file's content. It's released after parsing.
+	// The JSON part and the binary part of the model file. Both are released after parsing.
 	readonly JsonElement json;
 	readonly byte[] bytes = [];
 

@@ -29,7 +29,7 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 
 	Vector2 paintedFor;
 
-	/// <summary>Replaces the content with a newer version of the file.</summary>
+	/// <summary>Replaces the sprite's content with a newer version of its file.</summary>
 	internal void ReplaceWith(Sprite newer)
 	{
 		(Size, Border, paint) = (newer.Size, newer.Border, newer.paint);

@@ -47,7 +47,7 @@ public static class SvgCache
 		return !known.IsEmpty;
 	}
 
-	/// <summary>Saves the cache if new SVG files were parsed in this session.</summary>
+	/// <summary>Saves the SVG cache if new files were parsed in this session.</summary>
 	public static void Save()
 	{
 		if (file == null || !grown)

@@ -84,7 +84,7 @@ public class Texture
 	/// <summary>Whether the pixels requested by <see cref="Prepare"/> have been loaded.</summary>
 	public bool IsPrepared => reading is { IsCompleted: true };
 
-	/// <summary>Replaces the content with a newer version of the file.</summary>
+	/// <summary>Replaces the texture's content with a newer version of its file.</summary>
 	internal void ReplaceWith(Texture newer)
 	{
 		if (newer == this)

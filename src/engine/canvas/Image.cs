@@ -81,8 +81,8 @@ public class Image : Graphic
 			default: painter.Quad(Raster(painter, max - min), min, max, Colour); break;
 		}
 
-		// Round the size to whole pixels, so that the texture isn't resampled. Keep the exact size of backgrounds, because rounding would
-		// leave gaps between them.
+		// Round the image's size to whole pixels, so that the texture isn't resampled. Keep the exact size of backgrounds, because rounding
+		// would leave gaps between them.
 		float InPixels(float length) => hasFixedSize && length < LargestPiece ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
 	}
 
@@ -117,7 +117,8 @@ public class Image : Graphic
 
 		public readonly float[] X, Y, U, V;
 
-		// Cut between whole pixels, so that the corners are drawn without scaling. If the image is smaller than its borders, they shrink.
+		// Place the cuts between whole pixels, so that the corners of the image are drawn without scaling. If the image is smaller than its
+		// borders, the borders shrink.
 		public NineSlice(Sprite sprite, Texture texture, Vector2 min, Vector2 max, Vector2 pixelsPerUnit)
 		{
 			(Texture, Min, Max) = (texture, min, max);
@@ -222,7 +223,7 @@ public class Image : Graphic
 		}
 	}
 
-	// Starts at the top and runs clockwise. Full quarters are single quads. The last one consists of strips that are one pixel wide.
+	// Draws a pie clockwise from the top. Each full quarter is a single quad, and the last one consists of strips that are one pixel wide.
 	void DrawPie(CanvasPainter painter, Texture texture, Vector2 min, Vector2 max, float amount)
 	{
 		Vector2 middle = (min + max) / 2, half = (max - min) / 2, from = Vector2.UnitY;

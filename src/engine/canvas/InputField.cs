@@ -157,7 +157,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			ShowState();
 		if (!IsFocused)
 			return;
-		// Pointer events are handled before the frame counter increases, so a click in this frame has the previous number.
+		// Pointer events are handled before the frame counter increases, so a click in this frame was stored with the previous frame
+		// number.
 		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedIn != Clock.FrameCount - 1)
 		{
 			Leave();
@@ -185,7 +186,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			Changed?.Invoke(Value);
 	}
 
-	/// <summary>Updates the field and restarts the blinking of the caret, so that it's visible after each input.</summary>
+	/// <summary>Updates the text field and restarts the blinking of the caret, so that it's visible after each input.</summary>
 	void Touch()
 	{
 		touched = Clock.RealNow;

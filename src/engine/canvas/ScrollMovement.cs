@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>What happens when the content is scrolled beyond its end.</summary>
+/// <summary>Defines what happens when the player scrolls beyond the end of the content.</summary>
 public enum ScrollMovement { Elastic, Clamped, Unrestricted }

@@ -49,7 +49,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	UIRect View => Node.Rect!;
 
-	/// <summary>1 for each axis on which the player can scroll, and 0 for the other.</summary>
+	/// <summary>The axes on which the player can scroll: 1 if scrolling is possible, otherwise 0.</summary>
 	Vector2 Ways => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
 	/// <summary>The maximum scroll offset, in canvas units.</summary>
@@ -218,7 +218,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		end = Math.Clamp(at, 0, room);
 		if (at == end || Movement == ScrollMovement.Unrestricted)
 			return (at, MathF.Abs(left) < Slowest ? 0 : left);
-		// Limit the distance beyond the end, so that the spring starts at the same place after a long frame.
+		// Limit how far the content moves beyond its end in one frame. The spring then behaves the same at any frame rate.
 		return Movement == ScrollMovement.Clamped || wheeled || MathF.Abs(left) < Slowest ? (end, 0) : (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Slack(room), left), left);
 	}
 

@@ -36,7 +36,7 @@ public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag
 	/// <summary>Returns the distance of the pointer from the top of the scrollbar.</summary>
 	float Depth(PointerEvent e) => Node.Rect!.Max.Y - Node.ToLocal(Canvas.Main!.ScreenToWorld(e.Position)).Y;
 
-	// A click outside the thumb moves the thumb to the pointer.
+	// A click on the scrollbar outside the thumb moves the thumb to the pointer.
 	public void PointerDown(PointerEvent e)
 	{
 		grip = Depth(e) + Thumb!.AnchoredPosition.Y;

@@ -24,7 +24,7 @@ public sealed class Shine : Graphic
 	[NoCopy]
 	public float Start { get; set; }
 
-	/// <summary>Whether the effect is paused because its button is pressed or disabled.</summary>
+	/// <summary>Whether the shine effect is paused because its button is pressed or disabled.</summary>
 	internal bool Resting { get; set; }
 
 	protected override void Draw(CanvasPainter painter)

@@ -73,7 +73,7 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 	{
 		Value = value;
 		Show();
-		// The handle is larger than the bar, so it needs to receive pointer events, too.
+		// The slider's handle is larger than the bar, so it needs to receive pointer events, too.
 		if (Interactable && Handle?.Get<Image>() is { } knob)
 			knob.RaycastTarget = true;
 	}

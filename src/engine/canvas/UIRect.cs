@@ -35,14 +35,16 @@ public sealed class UIRect : Component
 			if (anchored == value)
 				return;
 			anchored = value;
-			// A new position doesn't affect the node's own layout. Skipping it makes scrolling much faster.
+			// A new position doesn't affect the node's own layout. Not recalculating it makes scrolling much faster.
 			Node?.MarkDirty();
 			if (Node != null && Parent is { arranging: false, HasLayout: true } parent)
 				parent.ContentChanged();
 		}
 	}
 
-	/// <summary>The size, if both anchors are equal. Otherwise, the difference to the size of the area between the anchors.</summary>
+	/// <summary>
+	/// The size of the rectangle, if both anchors are equal. Otherwise, the difference to the size of the area between the anchors.
+	/// </summary>
 	public Vector2 SizeDelta { get => sizeDelta; set => Set(ref sizeDelta, value); }
 
 	/// <summary>The size of the rectangle, in canvas units.</summary>
@@ -121,7 +123,7 @@ public sealed class UIRect : Component
 
 	bool HasLayout => Node.ComponentList.Exists(static c => c is ILayout && c.Enabled);
 
-	/// <summary>Positions the children now if the layout is outdated.</summary>
+	/// <summary>Runs the layouts of this node now if they are outdated.</summary>
 	public void Arrange()
 	{
 		if (arranging)

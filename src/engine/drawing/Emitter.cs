@@ -103,7 +103,8 @@ sealed class Emitter
 	internal bool FramesOverLife;
 
 	/// <summary>
-	/// Parses the values that are needed in every frame. The x axis is mirrored, because effect files use right-handed coordinates.
+	/// Parses the colours and the frame rate once, because they are needed in every frame. The x axis is mirrored, because effect files use
+	/// right-handed coordinates.
 	/// </summary>
 	internal Emitter Prepare()
 	{

@@ -28,7 +28,7 @@ public sealed partial class Node
 
 	public IReadOnlyList<Component> Components => components;
 
-	// The lists themselves, because enumerating the interfaces above allocates memory.
+	// Return the lists themselves, because enumerating an IReadOnlyList allocates memory.
 	internal List<Node> ChildList => children;
 
 	internal List<Component> ComponentList => components;
