@@ -12,9 +12,9 @@ static class ErrorWindow
 
 	/// <summary>Shows a message until the player closes it. Without a display, the message is only in the log.</summary>
 	/// <param name="text">The message, or the id of a translated text</param>
-	/// <param name="player">The folder with the player's settings, which contain the language</param>
-	/// <param name="place">The folder name to insert into the message</param>
-	public static void Show(string text, string player, string place)
+	/// <param name="playerFolder">The folder with the player's settings, which contain the language</param>
+	/// <param name="folder">The folder name to insert into the message</param>
+	public static void Show(string text, string playerFolder, string folder)
 	{
 		try
 		{
@@ -23,7 +23,7 @@ static class ErrorWindow
 			var closed = false;
 			if (Assets.Root != "" && Assets.Spawn("Scenes/Notice") is { } scene)
 			{
-				scene.Get<Text>("Reason")!.Value = Translate(text, player, place);
+				scene.Get<Text>("Reason")!.Value = Translate(text, playerFolder, folder);
 				scene.Get<Button>("OKButton")!.Clicked += () => closed = true;
 			}
 			for (InputReader hand = new(); !closed && !hand.WantsToClose && !Keys.WasPressed("Enter") && !Keys.WasPressed("Escape") && !Keys.WasPressed("Space"); hand.ForwardInput())

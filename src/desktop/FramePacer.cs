@@ -18,7 +18,7 @@ sealed class FramePacer
 	/// <summary>
 	/// Schedules the next frame. After a slightly late frame, the next one comes earlier. Longer delays aren't compensated.
 	/// </summary>
-	/// <param name="screenBeat">The time between two screen refreshes in seconds, or null if VSync is off</param>
-	public void FrameShown(double now, double? screenBeat) =>
-		NextFrame = screenBeat is { } beat ? now + beat - DriverMargin : Math.Max(NextFrame, now - DefaultInterval) + DefaultInterval;
+	/// <param name="refreshInterval">The time between two screen refreshes in seconds, or null if VSync is off</param>
+	public void FrameShown(double now, double? refreshInterval) =>
+		NextFrame = refreshInterval is { } beat ? now + beat - DriverMargin : Math.Max(NextFrame, now - DefaultInterval) + DefaultInterval;
 }

@@ -42,11 +42,11 @@ sealed class InputReader
 	{
 		WantsToClose |= WindowShouldClose();
 		if (watches)
-			MouseWatch.TakeBeforeKeys();
+			MouseWatch.PassBeforeKeys();
 		else
 			PollMouse();
 		TakeKeys();
-		MouseWatch.TakeRest();
+		MouseWatch.PassRemaining();
 		if (GetMouseWheelMove() is not 0 and var wheel)
 			Pointer.PushWheel(wheel);
 	}

@@ -9,60 +9,60 @@ namespace Desktop;
 sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisposable
 {
 	/// <summary>
-	/// On the loading screen, the game is updated every LoadingStep seconds, but only drawn every LoadingPicture seconds, so that it starts
-	/// faster. After Loading seconds, it returns to the normal frame rate, because it's probably waiting for the server.
+	/// On the loading screen, the game is updated every LoadingStepTime, but only drawn every LoadingFrameTime, so that it starts
+	/// faster. After MaxLoadingTime, it returns to the normal frame rate, because it's probably waiting for the server.
 	/// </summary>
-	const double LoadingStep = 0.001, LoadingPicture = 0.1, Loading = 3;
+	const double LoadingStepTime = 0.001, LoadingFrameTime = 0.1, MaxLoadingTime = 3;
 
 	readonly Speaker speaker = new();
-	readonly InputReader hand = new();
-	readonly FramePacer pace = new();
+	readonly InputReader input = new();
+	readonly FramePacer pacer = new();
 	readonly Stopwatch watch = Stopwatch.StartNew();
-	double last, drawn = -LoadingPicture;
+	double last, drawn = -LoadingFrameTime;
 	bool focused = true;
 
 	double Now => watch.Elapsed.TotalSeconds;
 
-	bool Loads => last < Loading && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
+	bool IsLoading => last < MaxLoadingTime && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
 
 	/// <summary>Runs the main loop until the player closes the game.</summary>
-	/// <param name="meanwhile">A task that also ends the loop when it completes</param>
-	public void Run(Task? meanwhile = null)
+	/// <param name="until">A task that also ends the loop when it completes</param>
+	public void Run(Task? until = null)
 	{
 		MouseWatch.FrameWhileHeld = () =>
 		{
 			Move();
 			window.DrawWithoutInput();
 		};
-		while (!hand.WantsToClose && !GameProgram.WantsQuit && meanwhile is not { IsCompleted: true })
+		while (!input.WantsToClose && !GameProgram.WantsQuit && until is not { IsCompleted: true })
 		{
-			hand.Read();
+			input.Read();
 			Move();
 			if (Keys.WasPressed("F11"))
 				Device.Shell.FullScreen = !Device.Shell.FullScreen;
-			if (Loads && last - drawn < LoadingPicture && !window.View.Rehearses)
+			if (IsLoading && last - drawn < LoadingFrameTime && !window.View.Rehearses)
 			{
 				window.DrawOffscreen();
-				WaitUntil(last + LoadingStep);
+				WaitUntil(last + LoadingStepTime);
 				continue;
 			}
 			drawn = last;
-			window.Render(onlooker?.Listen());
-			if (!Loads)
-				WaitUntil(pace.NextFrame);
+			window.Render(onlooker?.ReadRequest());
+			if (!IsLoading)
+				WaitUntil(pacer.NextFrame);
 			window.Show();
-			hand.ForwardInput();
+			input.ForwardInput();
 			// Turn off VSync when the window isn't focused: some systems delay each frame of a hidden window by up to a second.
-			pace.FrameShown(Now, window.UpdateVSync(focused && !Loads));
+			pacer.FrameShown(Now, window.UpdateVSync(focused && !IsLoading));
 			second.Answer();
-			onlooker?.Answer();
+			onlooker?.Respond();
 		}
 	}
 
 	void WaitUntil(double due)
 	{
 		const double Nap = 0.001;
-		for (hand.Read(); due - Now is > 0 and var rest; hand.Read())
+		for (input.Read(); due - Now is > 0 and var rest; input.Read())
 			if (rest > Nap)
 				Thread.Sleep(1);
 			else

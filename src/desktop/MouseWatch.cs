@@ -73,9 +73,9 @@ static unsafe partial class MouseWatch
 	}
 
 	/// <summary>Passes on the mouse events that occurred before the last key press.</summary>
-	public static void TakeBeforeKeys() => Take(beforeKeys);
+	public static void PassBeforeKeys() => Take(beforeKeys);
 
-	public static void TakeRest() => Take(recorded.Count);
+	public static void PassRemaining() => Take(recorded.Count);
 
 	static void Take(int count)
 	{

@@ -11,13 +11,13 @@ namespace Desktop;
 /// </summary>
 sealed class Onlooker
 {
-	readonly ConcurrentQueue<string> questions = [];
-	string? question;
+	readonly ConcurrentQueue<string> requests = [];
+	string? request;
 
 	public Onlooker() => new Thread(() =>
 	{
 		while (Console.ReadLine() is { } line)
-			questions.Enqueue(line);
+			requests.Enqueue(line);
 	})
 	{ IsBackground = true, Name = "onlooker" }.Start();
 
@@ -25,11 +25,11 @@ sealed class Onlooker
 	/// Reads the next request from the standard input before a frame is drawn. Returns the file name for the screenshot, or null if none is
 	/// needed.
 	/// </summary>
-	public string? Listen() => questions.TryDequeue(out question) && question != "" ? question : null;
+	public string? ReadRequest() => requests.TryDequeue(out request) && request != "" ? request : null;
 
-	public void Answer()
+	public void Respond()
 	{
-		if (question != null)
+		if (request != null)
 			Console.WriteLine(JsonSerializer.Serialize(new WindowReport(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID, Widgets(), Finger(), Round())));
 	}
 

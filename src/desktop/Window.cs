@@ -98,7 +98,7 @@ sealed partial class Window : IDisposable
 	bool rendered;
 
 	double? interval;
-	double asked;
+	double lastRefreshCheck;
 
 	/// <summary>The renderer. Created on first use, because it needs the content files.</summary>
 	public FrameView View => field ??= new();
@@ -162,10 +162,10 @@ sealed partial class Window : IDisposable
 			return interval = null;
 		}
 		// Check the refresh rate regularly, because the window may have been moved to another screen.
-		if (interval != null && GetTime() - asked < AskEvery)
+		if (interval != null && GetTime() - lastRefreshCheck < AskEvery)
 			return interval;
 		SetWindowState(ConfigFlags.VSyncHint);
-		asked = GetTime();
+		lastRefreshCheck = GetTime();
 		return interval = 1 / (GetMonitorRefreshRate(GetCurrentMonitor()) is > 0 and var rate ? rate : IfUnknown);
 	}
 

@@ -27,7 +27,7 @@ sealed partial class SettingsFile(string folder)
 	/// key.</exception>
 	public Dictionary<string, object> Read(out bool whole)
 	{
-		var found = copies.Where(File.Exists).Select(path => (Path: path, Text: Fetch(path))).ToArray();
+		var found = copies.Where(File.Exists).Select(path => (Path: path, Text: ReadText(path))).ToArray();
 		whole = found is [] || found is [var first, var spare] && first.Text == spare.Text;
 		Dictionary<string, object> saved = [];
 		foreach (var (path, text) in found)
@@ -37,7 +37,7 @@ sealed partial class SettingsFile(string folder)
 			if (Parse(text) is { } values)
 				return values;
 			whole = false;
-			PutAside(path);
+			BackUpDamaged(path);
 			foreach (var (key, value) in Entry.Matches(text).SelectMany(entry => Parse($"{{{entry.Value}}}") ?? []))
 				saved.TryAdd(key, value);
 		}
@@ -49,7 +49,7 @@ sealed partial class SettingsFile(string folder)
 		return saved;
 	}
 
-	static string? Fetch(string path)
+	static string? ReadText(string path)
 	{
 		try
 		{
@@ -84,7 +84,7 @@ sealed partial class SettingsFile(string folder)
 		}
 	}
 
-	static void PutAside(string path)
+	static void BackUpDamaged(string path)
 	{
 		Log.Error($"{path} is damaged. A copy was saved as {Path.GetFileName(path)}.broken");
 		Fault.Guard(() => File.Copy(path, path + ".broken", overwrite: true), "Backing up the damaged settings");

@@ -126,7 +126,7 @@ public class NodeTests : WorldUnderTest
 		Frames(100);
 		parent.Destroy();
 		Frames();
-		Assert.StartsWith($"Teller.{name} on Parent/a", Assert.Single(Errors));
+		Assert.StartsWith($"EventRecorder.{name} on Parent/a", Assert.Single(Errors));
 		Assert.Equal(200, Events.Count(t => t.EndsWith("update")));
 		Assert.Contains("b destroyed", Events);
 	}

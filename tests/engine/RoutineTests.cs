@@ -106,7 +106,7 @@ public class RoutineTests : WorldUnderTest
 		owner.StartRoutine(Waiting(null));
 		Frames(5);
 		Assert.Equal("begun, begun, begun, tidied, tidied, over, tidied", TakeEvents());
-		Assert.Equal(2, Errors.Count(e => e.Contains("Teller on Owner")));
+		Assert.Equal(2, Errors.Count(e => e.Contains("EventRecorder on Owner")));
 
 		static IEnumerator Fail()
 		{

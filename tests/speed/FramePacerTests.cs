@@ -14,7 +14,7 @@ public class FramePacerTests
 		void Show(int count)
 		{
 			for (; count > 0; count--)
-				pace.FrameShown(now = Math.Max(now, pace.NextFrame) + Late, screenBeat: null);
+				pace.FrameShown(now = Math.Max(now, pace.NextFrame) + Late, refreshInterval: null);
 		}
 
 		Show(Count);

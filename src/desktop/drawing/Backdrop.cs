@@ -25,17 +25,17 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	readonly Surface sharp = new(Surface.Format.Texture), soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
 
 	/// <summary>With a graphics card, the spare surface already contains parts of the current frame, so use this one instead.</summary>
-	readonly Surface own = new(Surface.Format.Multisampled);
+	readonly Surface ownBuffer = new(Surface.Format.Multisampled);
 
 	readonly Blur blur = new(painter);
 	(Matrix4x4 ToCube, PixelRect Whole, Stadium? Stadium, bool Crowd, bool Fine, bool Soft) view;
 	int still, strip;
 	PixelRect band;
-	bool kept;
+	bool isCached;
 
 	Surface Drawn => Soft ? soft : sharp;
 
-	Surface Sheet => painter.Gpu.IsHardware ? own : spare;
+	Surface Buffer => painter.Gpu.IsHardware ? ownBuffer : spare;
 
 	/// <summary>Whether the backdrop is blurred. It then includes the goal with its net.</summary>
 	bool Soft => view.Soft;
@@ -52,18 +52,18 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 		if (Soft)
 			eye = new(eye.Camera, new(0, 0, SoftHeight * eye.FullArea.Width / eye.FullArea.Height, SoftHeight));
 		painter.SetCamera(eye, queue.Light);
-		if (stands && !kept)
+		if (stands && !isCached)
 			band = Crowd.Visible && view.Stadium?.Crowd is { } crowd ? crowd.Band(eye) : default;
 		if (stands && Outside(eye) is var outside && outside != still)
 			(still, stands) = (outside, false);
 
-		var begins = !(stands && kept);
-		kept = stands && !painter.Gpu.IsHardware;
+		var begins = !(stands && isCached);
+		isCached = stands && !painter.Gpu.IsHardware;
 		if (!begins)
 			DrawStrip(eye);
-		else if (kept || Soft)
+		else if (isCached || Soft)
 			DrawAll(eye);
-		return kept || Soft;
+		return isCached || Soft;
 	}
 
 	/// <summary>
@@ -72,7 +72,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	static bool IsNearlyEqual(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
 
 	/// <summary>Draws the cached image on the current surface.</summary>
-	public void Blit() => painter.Blit(kept ? shown : blurred);
+	public void Blit() => painter.Blit(isCached ? shown : blurred);
 
 	/// <summary>Returns a hash of all objects outside the crowd area. If it changes, the whole backdrop has to be redrawn.</summary>
 	int Outside(in CameraView eye)
@@ -87,7 +87,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	void DrawAll(in CameraView eye)
 	{
 		view.Stadium?.Crowd?.Move();
-		Draw(eye, eye.FullArea, Screen.HighQuality && (kept || painter.Gpu.IsHardware));
+		Draw(eye, eye.FullArea, Screen.HighQuality && (isCached || painter.Gpu.IsHardware));
 		Show(eye.FullArea);
 		strip = 0;
 	}
@@ -110,7 +110,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 		if (area.Empty)
 			return;
 		Drawn.Resize(eye.FullArea.Width, eye.FullArea.Height);
-		var surface = fine ? Sheet.ResizeLike(Drawn) : Drawn;
+		var surface = fine ? Buffer.ResizeLike(Drawn) : Drawn;
 		var inParts = fine && !painter.Gpu.IsHardware;
 		var columns = inParts ? Math.Min(area.Width, Surface.SheetWidth) : area.Width;
 		var rows = inParts ? SheetPixels / columns : area.Height;
@@ -124,7 +124,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 				if (Soft)
 					scenery.DrawNets(eye, part);
 				if (fine)
-					Sheet.CopyTo(Drawn, part);
+					Buffer.CopyTo(Drawn, part);
 			}
 	}
 
@@ -132,13 +132,13 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	{
 		if (Soft)
 			blur.Apply(Drawn, blurred, Blur.Narrow, area);
-		if (!kept)
+		if (!isCached)
 			return;
 		// Scale the backdrop to the window once. Scaling it in every frame would take twice as long.
 		shown.Resize(view.Whole.Width, view.Whole.Height).Begin();
 		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)
-			painter.Blit(blurred, painter.Shaders.Lay, area.ShareOf(Drawn.FullArea));
+			painter.Blit(blurred, painter.Shaders.Blit, area.ShareOf(Drawn.FullArea));
 		else
 			Drawn.CopyTo(shown, area);
 	}

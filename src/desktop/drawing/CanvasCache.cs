@@ -23,7 +23,7 @@ sealed class CanvasCache(CanvasView canvas)
 	readonly List<(UIQuad Quad, int Version)> last = [];
 
 	/// <summary>The number of quads in the cache, and the number of quads that haven't changed since the last check.</summary>
-	int kept, still;
+	int cachedCount, unchangedCount;
 
 	int frames;
 
@@ -32,18 +32,18 @@ sealed class CanvasCache(CanvasView canvas)
 	public void Draw(IReadOnlyList<UIQuad> quads, bool changed)
 	{
 		var alike = changed ? 0 : Compare(quads);
-		if (alike < kept)
-			kept = 0;
-		still = Math.Min(still, alike);
+		if (alike < cachedCount)
+			cachedCount = 0;
+		unchangedCount = Math.Min(unchangedCount, alike);
 		if (++frames >= StaticFrames)
 		{
-			if (Cover(quads, still) >= Math.Max(Worth, kept == 0 ? 0 : Cover(quads, kept) + Better))
-				Keep(quads, still);
-			(frames, still) = (0, quads.Count);
+			if (Cover(quads, unchangedCount) >= Math.Max(Worth, cachedCount == 0 ? 0 : Cover(quads, cachedCount) + Better))
+				Keep(quads, unchangedCount);
+			(frames, unchangedCount) = (0, quads.Count);
 		}
-		if (kept > 0)
+		if (cachedCount > 0)
 			canvas.Blit(picture);
-		canvas.Draw(quads, kept);
+		canvas.Draw(quads, cachedCount);
 	}
 
 	/// <summary>Creates and draws a cache once, so that the driver compiles its shaders before the first visible frame.</summary>
@@ -55,7 +55,7 @@ sealed class CanvasCache(CanvasView canvas)
 	}
 
 	/// <summary>Discards the cached image of the canvas.</summary>
-	public void Reset() => (kept, still) = (0, 0);
+	public void Reset() => (cachedCount, unchangedCount) = (0, 0);
 
 	/// <returns>The number of quads at the start of the list that are the same as in the last frame</returns>
 	int Compare(IReadOnlyList<UIQuad> quads)
@@ -82,7 +82,7 @@ sealed class CanvasCache(CanvasView canvas)
 		picture.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()).Begin();
 		Raylib.SetTextureFilter(picture.Picture, TextureFilter.Point);
 		Surface.Clear(Color.Blank);
-		canvas.Draw(quads, 0, kept = count);
+		canvas.Draw(quads, 0, cachedCount = count);
 		MeshPainter.Reset();
 	}
 }

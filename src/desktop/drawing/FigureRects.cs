@@ -7,7 +7,7 @@ namespace Desktop;
 /// </summary>
 sealed class FigureRects
 {
-	const int Most = 8;
+	const int MaxRects = 8;
 
 	/// <summary>
 	/// The distance between two rectangles on the multisampled surface, in pixels. The software renderer writes slightly beyond the
@@ -19,7 +19,7 @@ sealed class FigureRects
 	/// How many empty pixels are accepted when two overlapping rectangles are merged. If there would be more, one rectangle is split
 	/// instead.
 	/// </summary>
-	const int Waste = 1 << 13;
+	const int MaxEmptyPixels = 1 << 13;
 
 	readonly List<(int Left, int Width, int Top)> columns = [];
 
@@ -41,13 +41,13 @@ sealed class FigureRects
 	/// <param name="sheet">The current size of the multisampled surface</param>
 	public bool Find(in CameraView eye, List<DrawItem> figures, (int Width, int Height) sheet)
 	{
-		Gather(eye, figures, Waste);
-		if (Areas.Count > Most)
+		Gather(eye, figures, MaxEmptyPixels);
+		if (Areas.Count > MaxRects)
 			Gather(eye, figures, int.MaxValue);
 		var pixels = 0;
 		foreach (var area in Areas)
 			pixels += area.Pixels;
-		if (Areas.Count is 0 or > Most || pixels >= eye.FullArea.Pixels / 3)
+		if (Areas.Count is 0 or > MaxRects || pixels >= eye.FullArea.Pixels / 3)
 			return false;
 		Areas.Sort(static (a, b) => b.Height.CompareTo(a.Height));
 		Arrange(sheet.Width, Math.Max(sheet.Height, Areas[0].Height));

@@ -11,7 +11,7 @@ namespace Desktop;
 sealed unsafe class Gpu
 {
 	/// <summary>How many frames pass between two cleanups, and how many frames an unused mesh is kept.</summary>
-	const int TidyEvery = 60, MeshStays = 600;
+	const int CleanupInterval = 60, MeshLifetime = 600;
 
 	/// <summary>All GPU resources, with the mesh or texture that they belong to.</summary>
 	readonly List<(WeakReference Owner, object Made)> held = [];
@@ -46,12 +46,12 @@ sealed unsafe class Gpu
 	/// The memory limit for large textures that aren't in use, in bytes. The ones that were unused for the longest time are freed first,
 	/// and loaded again when needed.
 	/// </summary>
-	const long Room = 5 << 20;
+	const long MaxUnusedBytes = 5 << 20;
 
-	const int Large = 512 * 512;
+	const int LargePixels = 512 * 512;
 
 	/// <summary>The maximum number of pixels to preload per frame. Other textures have to wait.</summary>
-	const int MostExpected = 2 * 512 * 512;
+	const int MaxPreloadPixels = 2 * 512 * 512;
 
 	int expected;
 
@@ -59,7 +59,7 @@ sealed unsafe class Gpu
 	/// Textures of at least this width only show the horizon. With software rendering, they don't need mipmaps, because they never appear
 	/// small.
 	/// </summary>
-	const int Horizon = 4096;
+	const int HorizonWidth = 4096;
 
 	/// <summary>The window height in pixels from which software rendering uses the largest mipmap level of textures in the scene.</summary>
 	const int LargeWindow = 900;
@@ -68,7 +68,7 @@ sealed unsafe class Gpu
 	public void FreeUnused()
 	{
 		expected = 0;
-		if (++frame % TidyEvery != 0)
+		if (++frame % CleanupInterval != 0)
 			return;
 		var kept = 0;
 		for (var i = 0; i < held.Count; i++)
@@ -81,7 +81,7 @@ sealed unsafe class Gpu
 
 	bool IsNeeded(object? owner, object made) => owner switch
 	{
-		MeshPart => frame - ((GpuMesh)made).Used < MeshStays,
+		MeshPart => frame - ((GpuMesh)made).Used < MeshLifetime,
 		Texture texture => texture.Uploaded == made,
 		_ => false,
 	};
@@ -108,7 +108,7 @@ sealed unsafe class Gpu
 		texture?.Prepare();
 		if (texture is { Uploaded: Uploaded })
 			GetTexture(texture);
-		else if (texture is { IsPrepared: true } && expected < MostExpected)
+		else if (texture is { IsPrepared: true } && expected < MaxPreloadPixels)
 		{
 			var made = GetTexture(texture);
 			expected += made.Width * made.Height;
@@ -128,7 +128,7 @@ sealed unsafe class Gpu
 		}
 
 		var pixels = texture.Data;
-		var made = texture.Mipmaps ? UploadWithSmaller(texture, pixels, coarser, alone: !IsHardware && texture.Width >= Horizon) : Upload(pixels, 0, texture.Width, texture.Height, 1);
+		var made = texture.Mipmaps ? UploadWithSmaller(texture, pixels, coarser, alone: !IsHardware && texture.Width >= HorizonWidth) : Upload(pixels, 0, texture.Width, texture.Height, 1);
 		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point : texture.Mipmaps && IsHardware ? TextureFilter.Trilinear : TextureFilter.Bilinear);
 		if (texture.Mipmaps && IsHardware)
 			SetTextureFilter(made, TextureFilter.Anisotropic8X);
@@ -143,7 +143,7 @@ sealed unsafe class Gpu
 			Solid = !MemoryMarshal.Cast<byte, uint>(pixels).ContainsAnyInRange(0u, 0xFEFFFFFFu),
 		});
 		texture.ReleasePixels();
-		if (texture.CanReload && made.Width * made.Height >= Large)
+		if (texture.CanReload && made.Width * made.Height >= LargePixels)
 			FreeLargeTextures();
 		return made;
 	}
@@ -194,12 +194,12 @@ sealed unsafe class Gpu
 	void FreeLargeTextures()
 	{
 		var all = held.Select(static h => h.Owner.Target).OfType<Texture>().Distinct()
-			.Where(t => t is { CanReload: true, Uploaded: Uploaded on } && on.Texture.Width * on.Texture.Height >= Large && on.Used < frame - 1).ToList();
+			.Where(t => t is { CanReload: true, Uploaded: Uploaded on } && on.Texture.Width * on.Texture.Height >= LargePixels && on.Used < frame - 1).ToList();
 		static long Size(Texture t) => (long)((Uploaded)t.Uploaded!).Texture.Width * ((Uploaded)t.Uploaded).Texture.Height * 16 / 3;
 		var taken = all.Sum(Size);
 		foreach (var texture in all.OrderBy(static t => ((Uploaded)t.Uploaded!).Used))
 		{
-			if (taken < Room)
+			if (taken < MaxUnusedBytes)
 				break;
 			taken -= Size(texture);
 			texture.Uploaded = null;

@@ -111,7 +111,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 	public static Color Bytes(Colour colour) => Vector4.Clamp(colour.Vector, Vector4.Zero, Vector4.One) * 255 is var c ? new((byte)c.X, (byte)c.Y, (byte)c.Z, (byte)c.W) : default;
 
 	/// <summary>Fills the current surface with an image.</summary>
-	public void Blit(Surface picture) => Blit(picture, Shaders.Lay, All);
+	public void Blit(Surface picture) => Blit(picture, Shaders.Blit, All);
 
 	/// <param name="part">The area to copy, from 0 to 1. It's the same in the image and on the surface.</param>
 	public void Blit(Surface picture, Shader shader, Vector4 part)

@@ -18,14 +18,14 @@ sealed class SceneView
 	readonly SceneryView scenery;
 	readonly FigureView figures;
 	readonly Backdrop backdrop;
-	readonly Surface patchSheet;
-	readonly FigureRects patches = new();
+	readonly Surface buffer;
+	readonly FigureRects figureRects = new();
 	List<SpaceQuad> effects = [];
 
 	/// <param name="sheet">A multisampled surface that can be used as a buffer while drawing on a normal surface</param>
 	public SceneView(MeshPainter painter, RenderQueue queue, Surface sheet)
 	{
-		(this.painter, this.queue, patchSheet) = (painter, queue, sheet);
+		(this.painter, this.queue, buffer) = (painter, queue, sheet);
 		(shadows, scenery, figures) = (new(painter, queue), new(painter, queue), new(painter, queue));
 		backdrop = new(painter, queue, scenery, sheet);
 	}
@@ -87,22 +87,22 @@ sealed class SceneView
 	// Put the rectangles of several figures on one surface. Each change of surface makes the software renderer wait for all of its threads.
 	void DrawOnBackdrop(in CameraView eye, Surface surface)
 	{
-		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled && patches.Find(eye, queue.Figures, (patchSheet.Picture.Width, patchSheet.Picture.Height));
+		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled && figureRects.Find(eye, queue.Figures, (buffer.Picture.Width, buffer.Picture.Height));
 		surface.Begin();
 		DrawOnBackdrop(eye, eye.FullArea, withFigures: !patched);
 		if (!patched)
 			return;
-		var (areas, places) = (patches.Areas, patches.Places);
-		patchSheet.ResizeLike(surface).Reserve(patches.Width, patches.Height);
+		var (areas, places) = (figureRects.Areas, figureRects.Places);
+		buffer.ResizeLike(surface).Reserve(figureRects.Width, figureRects.Height);
 		for (int first = 0, i = 0; first < areas.Count; first = i)
 		{
 			for (; i < areas.Count && places[i].Round == places[first].Round; i++)
 			{
-				patchSheet.Begin(areas[i], places[i].At);
+				buffer.Begin(areas[i], places[i].At);
 				DrawOnBackdrop(eye, areas[i], withFigures: true);
 			}
 			for (var done = first; done < i; done++)
-				patchSheet.CopyTo(surface, areas[done], places[done].At);
+				buffer.CopyTo(surface, areas[done], places[done].At);
 		}
 	}
 

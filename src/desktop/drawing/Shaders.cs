@@ -10,8 +10,8 @@ namespace Desktop;
 sealed class Shaders
 {
 	public readonly Shader Scenery = Load("world.vs", "world.fs"), Lines = Load("world.vs", "world.fs", "LINES"),
-		Plain = Load("plain.vs", "plain.fs"), Shadow = Load("shadow.vs", "shadow.fs"), Lay = Load("lay.vs", "plain.fs"),
-		Soften = Load("lay.vs", "soften.fs"), Blur = Load("lay.vs", "blur.fs"), WideBlur = Load("lay.vs", "blur.fs", "WIDE"),
+		Plain = Load("plain.vs", "plain.fs"), Shadow = Load("shadow.vs", "shadow.fs"), Blit = Load("blit.vs", "plain.fs"),
+		Soften = Load("blit.vs", "soften.fs"), Blur = Load("blit.vs", "blur.fs"), WideBlur = Load("blit.vs", "blur.fs", "WIDE"),
 		Crowd = Load("crowd.vs", "crowd.fs"), SmoothCrowd = Load("crowd.vs", "crowd.fs", "SMOOTH");
 
 	readonly Shader[] figures = [Load("toon.vs", "toon.fs"), Load("toon.vs", "toon.fs", "FACE"), Load("toon.vs", "toon.fs", "SPECIAL"), Load("toon.vs", "toon.fs", "FACE", "SPECIAL")];

@@ -16,15 +16,15 @@ sealed class WarmUp
 	/// How often each scene is drawn during the warm-up. The renderer uses different code while the camera is moving, when it has just
 	/// stopped, and afterwards.
 	/// </summary>
-	const int Times = 3;
+	const int FramesPerScene = 3;
 
 	static readonly CameraManager.CameraType[] scenes = [CameraManager.CameraType.Back3DCamera, CameraManager.CameraType.ShootCamera];
 
 	int drawn;
 
 	/// <summary>Whether there are scenes left to draw. The warm-up only starts once the game is waiting for the server.</summary>
-	public bool IsDue => drawn < scenes.Length * Times && Connection.Instance.Calls && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
+	public bool IsDue => drawn < scenes.Length * FramesPerScene && Connection.Instance.Calls && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
 
 	/// <summary>Returns the camera for the next hidden frame, or null if none is needed.</summary>
-	public Camera? Next() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawn++ / Times]) : null;
+	public Camera? Next() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawn++ / FramesPerScene]) : null;
 }

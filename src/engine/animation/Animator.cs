@@ -202,19 +202,19 @@ public sealed class Animator : Component
 
 	void Pose()
 	{
-		Relax(now);
+		ResetBones(now);
 		if (fading && fromHeld)
-			Hold(now);
+			ApplyHeldPose(now);
 		else if (fading)
 		{
-			Relax(before);
+			ResetBones(before);
 			Apply(before, 1);
 		}
 		Apply(now, fading ? Math.Clamp(fade / fadeLength, 0, 1) : 1);
 	}
 
 	// Reset the bones first, because a clip may not have a track for each value.
-	static void Relax(Slot slot)
+	static void ResetBones(Slot slot)
 	{
 		if (slot.Binding != null)
 			foreach (var bone in slot.Binding.Rest)
@@ -222,7 +222,7 @@ public sealed class Animator : Component
 					bone.Node.SetLocalPose(bone.Position, bone.Rotation, bone.Scaled ? bone.Scale : bone.Node.LocalScale);
 	}
 
-	static void Hold(Slot slot)
+	static void ApplyHeldPose(Slot slot)
 	{
 		foreach (var bone in slot.Binding?.Rest ?? [])
 			if (!bone.Node.Gone)

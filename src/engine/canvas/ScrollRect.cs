@@ -22,7 +22,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	const float Give = 0.5f;
 
 	Vector2 pulled, moved;
-	(Vector2 Offset, Vector2 Room) told;
+	(Vector2 Offset, Vector2 Room) lastNotified;
 	bool wheeled;
 
 	/// <summary>Raised when the scroll position has changed, no matter whether the player, the code or new content caused it.</summary>
@@ -93,16 +93,16 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 			var by = (value - Offset) * ways;
 			content.AnchoredPosition += new Vector2(-by.X, by.Y);
 			pulled += by;
-			Tell();
+			NotifyChanged();
 		}
 	}
 
-	void Tell()
+	void NotifyChanged()
 	{
 		var (offset, room) = (Offset, Room);
-		if (room == told.Room && Vector2.DistanceSquared(offset, told.Offset) < 1e-6f)
+		if (room == lastNotified.Room && Vector2.DistanceSquared(offset, lastNotified.Offset) < 1e-6f)
 			return;
-		told = (offset, room);
+		lastNotified = (offset, room);
 		Changed?.Invoke(NormalizedPosition);
 	}
 
@@ -185,7 +185,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 			TakeSpeed(Clock.RealDelta);
 		else
 			Roll(Clock.RealDelta);
-		Tell();
+		NotifyChanged();
 	}
 
 	void Roll(float dt)

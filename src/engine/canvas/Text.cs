@@ -8,7 +8,7 @@ public class Text : Graphic, ILayout
 {
 	string value = "";
 	TextLayout? layout, painted;
-	TextPicture? picture;
+	RenderedText? picture;
 	TextGlyph[][]? glyphs;
 	TextStyle laidOut;
 	Vector2 room;
@@ -163,7 +163,7 @@ public class Text : Graphic, ILayout
 	/// </summary>
 	internal (Vector2 Min, Vector2 Max) AreaOf(int row, int from, int to)
 	{
-		var (now, share) = (Layout, TextPicture.Share(Align));
+		var (now, share) = (Layout, RenderedText.Share(Align));
 		var (line, corner) = (now.Lines[row], Node.Rect!.Min + new Vector2(Margin.X, Margin.W));
 		var left = corner.X + share.X * (room.X - line.Width * now.Size);
 		var top = corner.Y + share.Y * (room.Y - now.Box.Y) + now.Box.Y - row * now.Pitch;
@@ -192,7 +192,7 @@ public class Text : Graphic, ILayout
 				while (i + length < end && line.PlaceOf(i + length) == line.PlaceOf(i + length + Sign(i + length)))
 					length += Sign(i + length);
 				var (min, max) = AreaOf(row, i, i + length);
-				yield return new(TextPicture.Paint(new(now.Plain.Substring(i, length), alone, default), alone, default, scale, Colour.White), min, max);
+				yield return new(RenderedText.Paint(new(now.Plain.Substring(i, length), alone, default), alone, default, scale, Colour.White), min, max);
 
 				int Sign(int at) => StringInfo.GetNextTextElementLength(now.Plain.AsSpan(at, end - at));
 			}
@@ -220,7 +220,7 @@ public class Text : Graphic, ILayout
 		if (picture == null || painted != now || scale != painter.Scale || ink != wanted)
 		{
 			LetGo();
-			(picture, painted, scale, ink, glyphs) = (TextPicture.Paint(now, laidOut with { Outline = wanted.Outline }, room, painter.Scale, wanted.Words), now, painter.Scale, wanted, null);
+			(picture, painted, scale, ink, glyphs) = (RenderedText.Paint(now, laidOut with { Outline = wanted.Outline }, room, painter.Scale, wanted.Words), now, painter.Scale, wanted, null);
 		}
 		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + picture.Offset;
 		painter.Quad(picture.Texture, low, low + picture.Size, tinted ? colour : Colour.White.Fade(colour.A));

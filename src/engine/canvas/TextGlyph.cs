@@ -3,5 +3,5 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A single rendered character and its rectangle in the text.</summary>
-/// <param name="Picture">The rendered character. Its offset is relative to the centre of the rectangle.</param>
-public readonly record struct TextGlyph(TextPicture Picture, Vector2 Min, Vector2 Max);
+/// <param name="Image">The rendered character. Its offset is relative to the centre of the rectangle.</param>
+public readonly record struct TextGlyph(RenderedText Image, Vector2 Min, Vector2 Max);

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>A rendered text: its texture, and the position of the texture in the text's rectangle.</summary>
-public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
+public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 {
 	/// <summary>
 	/// The distance from the middle of a line to its baseline, relative to the font size. This is half the height of a capital letter.
@@ -15,7 +15,7 @@ public sealed record TextPicture(Texture Texture, Vector2 Offset, Vector2 Size)
 
 	/// <param name="scale">The number of pixels per canvas unit</param>
 	/// <param name="ink">The colour of all text that isn't coloured by a tag</param>
-	internal static TextPicture Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour ink)
+	internal static RenderedText Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour ink)
 	{
 		var (size, box, share) = (layout.Size, layout.Box, Share(style.Align));
 		var edge = MathF.Ceiling(OutlineOf(style, size) + style.Shadow + size * 0.3f);
