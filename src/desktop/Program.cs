@@ -5,7 +5,7 @@ using Server;
 using ZT4.Client;
 
 var arguments = new Arguments(args);
-// Who gives arguments sits at a console and wants to read there too. A double click gives none, and its console closes.
+// If there are arguments, the game was probably started from a console, so print messages there.
 if (args.Length > 0)
 	Win32.ShareConsole();
 if (arguments.AsksForHelp)
@@ -33,11 +33,11 @@ try
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	data = arguments.Text("data") ?? ServerOptions.UsualFolder(
 		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "penalty-duel"), sandbox, debug);
-	// The window opens meanwhile, and draws nothing before the game begins.
+	// Load the content in the background while the window opens.
 	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
 	using var mine = Claim(data);
 
-	// With no address given, the game brings its own server, which reads its tables while the window opens.
+	// Without --server, the game runs its own server, which reads its tables while the window opens.
 	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
 		?? throw new InvalidDataException("The server's address is not complete. Write it like this: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
 	if (port == 0)
@@ -50,7 +50,7 @@ try
 		OwnServer = own != null,
 		Link = arguments.Text("link") ?? "",
 		Lesson = arguments.Has("no-lesson") ? false : null,
-		// Beside the sources stand people who change them.
+		// If the source code is next to the content, a developer is probably editing it.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
 		ServerTablesSaved = () => own?.Result.ReadTablesAnew(),
 	};
@@ -64,7 +64,7 @@ try
 	{
 		if (own != null)
 		{
-			// The game has enough to do until it needs its server.
+			// Show the loading screen until the game's own server is ready.
 			loop.Run(own);
 			if (own.IsCompleted)
 			{
@@ -106,13 +106,13 @@ finally
 
 static void Open(string content, string drawings)
 {
-	// With known drawings the hub needs their reader no more. What is opened later may have others.
+	// If the SVG cache was loaded, the hub doesn't need the SVG library. Initialise it later, because other views may contain new images.
 	var calm = SvgCache.Open(drawings) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
 	GameProgram.Open(content);
 }
 
-// The first frames read texts and tables, and show nothing yet.
+// Run the first frames before anything is drawn, because they read texts and tables.
 static async Task Begin(Task opened, GameOptions options)
 {
 	const int Unseen = 3;
@@ -145,11 +145,11 @@ static void Close(Task<ServerHost>? server)
 	}
 	catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or OperationCanceledException)
 	{
-		// It never began; the reason has been said.
+		// The server didn't start, and the error was already reported.
 	}
 }
 
-// Two games over the same data would log each other out.
+// Locks the data folder. Two games with the same account would log each other out.
 static FileStream Claim(string data)
 {
 	try
@@ -159,7 +159,7 @@ static FileStream Claim(string data)
 	}
 	catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 	{
-		// What Linux, macOS and Windows say of a file that someone else holds.
+		// The error codes of Linux, macOS and Windows for a file that is locked by another process.
 		throw new IOException(e.HResult is 11 or 35 or unchecked((int)0x80070020)
 			? Running
 			: $"{Shut} {data}, so no game can begin. {e.Message}", e);

@@ -3,7 +3,10 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Who starts the game a second time wants to see the one that runs. The two meet at a file in the data folder.</summary>
+/// <summary>
+/// Brings the running game to the front when the player starts it a second time. The two processes communicate through a file in the data
+/// folder.
+/// </summary>
 sealed class SecondStart(string data)
 {
 	static readonly TimeSpan lookEvery = TimeSpan.FromSeconds(0.5), patience = TimeSpan.FromSeconds(3);
@@ -11,7 +14,7 @@ sealed class SecondStart(string data)
 	readonly string call = Path.Combine(data, "come-forward");
 	long looked;
 
-	/// <summary>The game that runs comes to the front when it is called.</summary>
+	/// <summary>Brings the window to the front if the player has started the game again.</summary>
 	public void Answer()
 	{
 		if (Stopwatch.GetElapsedTime(looked) < lookEvery)
@@ -24,7 +27,7 @@ sealed class SecondStart(string data)
 		SetWindowFocused();
 	}
 
-	/// <summary>Calls the game that runs. False when it does not answer, as one that hangs.</summary>
+	/// <summary>Asks the running game to come to the front. Returns false if it doesn't answer, for example because it's frozen.</summary>
 	public bool Call()
 	{
 		Win32.LetOthersComeForward();
@@ -41,7 +44,9 @@ sealed class SecondStart(string data)
 
 	bool Take() => Try(() => File.Delete(call));
 
-	/// <summary>On some systems a file that the other has open cannot be touched.</summary>
+	/// <summary>
+	/// Runs a file operation and returns whether it succeeded. On some systems, it fails while the other process uses the file.
+	/// </summary>
 	static bool Try(Action work)
 	{
 		try

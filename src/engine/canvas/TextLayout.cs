@@ -3,57 +3,61 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Breaks a text into lines and finds the size at which it fits. &lt;color=#…&gt; and &lt;/color&gt; colour a part.</summary>
+/// <summary>
+/// Breaks a text into lines and finds the font size at which it fits. Parts of the text can be coloured with &lt;color=#…&gt; and
+/// &lt;/color&gt;.
+/// </summary>
 sealed class TextLayout
 {
-	/// <summary>Type shrinks to this share before a text that should stand in one line breaks.</summary>
+	/// <summary>How far a single-line text may shrink before it's broken into several lines, relative to its full font size.</summary>
 	const float ShrinkBeforeBreak = 0.75f;
 
-	/// <summary>And to this share before a word is broken.</summary>
+	/// <summary>How far a text may shrink before words are broken, relative to its full font size.</summary>
 	const float ShrinkBeforeSplit = 0.6f;
 
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
 
-	/// <summary>Thai signs that stand before and behind the consonant they belong to.</summary>
+	/// <summary>Thai characters that must stay together with the next consonant, and those that must stay with the previous one.</summary>
 	const string LeadingVowels = "เแโใไ", TrailingVowels = "ะาำๅๆฯ";
 
 	readonly TextStyle style;
 	readonly string text;
 	readonly List<(int Start, Colour? Colour)> colours = [];
 
-	/// <summary>Words that are longer than a line are broken too.</summary>
+	/// <summary>Whether words can be broken if they are longer than a line.</summary>
 	bool splitsWords;
 
-	/// <summary>Parts of it have colours of their own.</summary>
+	/// <summary>Whether parts of the text have their own colour.</summary>
 	public bool Coloured => colours.Count > 0;
 
-	/// <summary>Without its marks.</summary>
+	/// <summary>The text without colour tags.</summary>
 	public string Plain => text;
 
 	public IReadOnlyList<TextLine> Lines { get; private set; }
 
 	public float Size { get; private set; }
 
-	/// <summary>From base line to base line, in canvas units.</summary>
+	/// <summary>The distance between two baselines, in canvas units.</summary>
 	public float Pitch => Size * pitch;
 
 	readonly float pitch;
 
-	/// <summary>In canvas units.</summary>
+	/// <summary>The size of all lines together, in canvas units.</summary>
 	public Vector2 Box => new(Lines.Max(static l => l.Width) * Size, Lines.Count * Pitch);
 
-	/// <summary>Leaves a gap in a line.</summary>
+	/// <summary>The character that leaves a gap in a line.</summary>
 	public const char Gap = '\uFFFC';
 
 	readonly IReadOnlyList<float> gaps;
 
-	/// <param name="room">canvas units; 0 is endless</param>
-	/// <param name="gaps">how wide each is, in canvas units at full size</param>
+	/// <param name="room">The available size in canvas units, where 0 means unlimited</param>
+	/// <param name="gaps">The width of each gap in canvas units, at the full font size</param>
 	public TextLayout(string marked, TextStyle style, Vector2 room, IReadOnlyList<float>? gaps = null)
 	{
 		this.style = style;
 		this.gaps = gaps ?? [];
-		// Signs that only steer would show as boxes; others in their place keep every index as it is.
+		// Replace control characters, because fonts draw them as boxes. The length of the text must not change, so that all indices stay
+		// valid.
 		text = (style.RichText ? ReadColours(marked) : marked).Replace('\t', ' ').Replace('\r', '\u200B');
 		pitch = style.LineSpacing * (IsThai || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
 		Size = style.Size;
@@ -61,7 +65,7 @@ sealed class TextLayout
 		Lines = Break(style.Wrap && room.X > 0 ? room.X / Size : 0);
 		if (style.BestFit && room.X > 0)
 			Fit(room);
-		// Thai that has no blanks breaks best where it must.
+		// Avoid a very short last line. If Thai text is broken inside words, this would only lead to worse breaks.
 		if (room.X > 0 && EndsLonely(Lines) && !(splitsWords && IsThai))
 			KeepCompany(room.X / Size);
 		if (style.Ellipsis && room.X > 0 && Lines is [{ } only] && only.Width * Size > room.X + 0.5f)
@@ -113,10 +117,10 @@ sealed class TextLayout
 		}
 	}
 
-	// Lines may reach a little over their room, a single one more: most signs are lower than a line.
+	// Lines may exceed the available height slightly, because most characters are lower than a line. A single line may exceed it by more.
 	float Height(Vector2 room) => room.Y + Size * (Lines.Count == 1 ? 0.35f : 0.1f);
 
-	/// <summary>Two or more lines, if the type is then larger than in one.</summary>
+	/// <summary>Breaks the text into several lines if this allows a larger font than a single line. Returns whether it did.</summary>
 	bool TryBroken(Vector2 room, float sizeInOne)
 	{
 		var one = Lines;
@@ -131,10 +135,10 @@ sealed class TextLayout
 		return false;
 	}
 
-	/// <summary>A word or two are left over for the last line.</summary>
+	/// <summary>Whether the last line is much shorter than the one above.</summary>
 	bool EndsLonely(IReadOnlyList<TextLine> lines) => lines is [.., var above, var last] && last.Width < above.Width / 3 && text[last.Start - 1] != '\n';
 
-	/// <summary>The lines above give the last one some of theirs.</summary>
+	/// <summary>Makes the lines narrower, so that the last one receives more words.</summary>
 	void KeepCompany(float room)
 	{
 		for (var narrower = room * 0.95f; narrower > room * 0.4f && Break(narrower) is var lines && lines.Count == Lines.Count; narrower *= 0.95f)
@@ -145,7 +149,7 @@ sealed class TextLayout
 			}
 	}
 
-	/// <param name="room">in shares of the type's size; 0 breaks only where the text does</param>
+	/// <param name="room">The line width relative to the font size, or 0 to break only at line breaks in the text</param>
 	List<TextLine> Break(float room)
 	{
 		List<TextLine> lines = [];
@@ -191,7 +195,9 @@ sealed class TextLayout
 		}
 	}
 
-	/// <summary>Where a word ends its line: behind the last whole sign that fits, and in Thai between syllables.</summary>
+	/// <summary>
+	/// Returns where to break a word that is too long: after the last character that fits or, in Thai, between two syllables.
+	/// </summary>
 	int Split(int start, int end, float room)
 	{
 		const int LongestSyllable = 8;
@@ -215,7 +221,8 @@ sealed class TextLayout
 		return end;
 	}
 
-	// After blanks and marked places, and around Chinese, Japanese and Korean signs, but never before a closing sign or after an opening one.
+	// Lines can break after spaces and hyphens, and between Chinese or Japanese characters. They can't break before closing punctuation or
+	// after opening punctuation.
 	int NextBreak(int at, int end)
 	{
 		for (var i = at + 1; i < end; i++)
@@ -225,7 +232,7 @@ sealed class TextLayout
 		return end;
 	}
 
-	// Korean breaks at its blanks.
+	// Korean is excluded, because it only breaks at spaces.
 	static bool IsWide(char c) => c is >= '\u2E80' and < '\uAC00' or >= '\uF900' and < '\uFB00' or >= '\uFF00' and < '\uFFF0';
 
 	TextLine Line(int start, int end)
@@ -238,7 +245,7 @@ sealed class TextLayout
 		for (var i = start; i < end;)
 		{
 			var sign = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
-			// A blank or mark between signs of another font stays with them.
+			// Keep spaces and combining marks in the same font as the character before them.
 			var wanted = face != null && sign is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F ? face : own.For(sign);
 			if (face != null && (wanted != face || ColourAt(i) != colour || sign == Gap || text[i - 1] == Gap))
 			{
