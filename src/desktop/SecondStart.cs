@@ -9,18 +9,18 @@ namespace Desktop;
 /// </summary>
 sealed class SecondStart(string data)
 {
-	static readonly TimeSpan lookEvery = TimeSpan.FromSeconds(0.5), patience = TimeSpan.FromSeconds(3);
+	static readonly TimeSpan checkInterval = TimeSpan.FromSeconds(0.5), timeout = TimeSpan.FromSeconds(3);
 
-	readonly string call = Path.Combine(data, "come-forward");
-	long looked;
+	readonly string request = Path.Combine(data, "come-forward");
+	long lastCheck;
 
 	/// <summary>Brings the window to the front if the player has started the game again.</summary>
 	public void Answer()
 	{
-		if (Stopwatch.GetElapsedTime(looked) < lookEvery)
+		if (Stopwatch.GetElapsedTime(lastCheck) < checkInterval)
 			return;
-		looked = Stopwatch.GetTimestamp();
-		if (!File.Exists(call) || !Take())
+		lastCheck = Stopwatch.GetTimestamp();
+		if (!File.Exists(request) || !Take())
 			return;
 		if (IsWindowMinimized())
 			RestoreWindow();
@@ -31,10 +31,10 @@ sealed class SecondStart(string data)
 	public bool Call()
 	{
 		Win32.LetOthersComeForward();
-		if (!Try(() => File.WriteAllText(call, "")))
+		if (!Try(() => File.WriteAllText(request, "")))
 			return false;
-		for (var since = Stopwatch.GetTimestamp(); File.Exists(call); Thread.Sleep(50))
-			if (Stopwatch.GetElapsedTime(since) > patience)
+		for (var since = Stopwatch.GetTimestamp(); File.Exists(request); Thread.Sleep(50))
+			if (Stopwatch.GetElapsedTime(since) > timeout)
 			{
 				Take();
 				return false;
@@ -42,7 +42,7 @@ sealed class SecondStart(string data)
 		return true;
 	}
 
-	bool Take() => Try(() => File.Delete(call));
+	bool Take() => Try(() => File.Delete(request));
 
 	/// <summary>
 	/// Runs a file operation and returns whether it succeeded. On some systems, it fails while the other process uses the file.

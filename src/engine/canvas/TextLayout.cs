@@ -66,8 +66,8 @@ sealed class TextLayout
 		if (style.BestFit && room.X > 0)
 			Fit(room);
 		// Avoid a very short last line. If Thai text is broken inside words, this would only lead to worse breaks.
-		if (room.X > 0 && EndsLonely(Lines) && !(splitsWords && IsThai))
-			KeepCompany(room.X / Size);
+		if (room.X > 0 && HasShortLastLine(Lines) && !(splitsWords && IsThai))
+			LengthenLastLine(room.X / Size);
 		if (style.Ellipsis && room.X > 0 && Lines is [{ } only] && only.Width * Size > room.X + 0.5f)
 			Lines = [Cut(only, room.X / Size)];
 	}
@@ -136,13 +136,13 @@ sealed class TextLayout
 	}
 
 	/// <summary>Whether the last line is much shorter than the one above.</summary>
-	bool EndsLonely(IReadOnlyList<TextLine> lines) => lines is [.., var above, var last] && last.Width < above.Width / 3 && text[last.Start - 1] != '\n';
+	bool HasShortLastLine(IReadOnlyList<TextLine> lines) => lines is [.., var above, var last] && last.Width < above.Width / 3 && text[last.Start - 1] != '\n';
 
 	/// <summary>Makes the lines narrower, so that the last one receives more words.</summary>
-	void KeepCompany(float room)
+	void LengthenLastLine(float room)
 	{
 		for (var narrower = room * 0.95f; narrower > room * 0.4f && Break(narrower) is var lines && lines.Count == Lines.Count; narrower *= 0.95f)
-			if (!EndsLonely(lines))
+			if (!HasShortLastLine(lines))
 			{
 				Lines = lines;
 				return;
