@@ -18,7 +18,7 @@ public static class ZLibTool
 		return result.ToArray();
 	}
 
-	/// <exception cref="InvalidDataException">The data is no valid zlib stream, or too large.</exception>
+	/// <exception cref="InvalidDataException">The data isn't a valid zlib stream, or it's too large.</exception>
 	/// <exception cref="IOException">The data needs a dictionary.</exception>
 	public static byte[] DecompressBytes(byte[] bytes, int offset, int length)
 	{

@@ -37,7 +37,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	Surface Buffer => painter.Gpu.IsHardware ? ownBuffer : spare;
 
-	/// <summary>Whether the backdrop is blurred. It then includes the goal with its net.</summary>
+	/// <summary>Whether the cached stadium is blurred. The image then also includes the goal and its net.</summary>
 	bool Soft => view.Soft;
 
 	/// <summary>

@@ -51,7 +51,9 @@ sealed class CrowdMesh
 
 	static Texture? Sheet(string name) => Assets.Load<Texture>(Sheets + name);
 
-	/// <summary>Builds the mesh with the front rows first. They hide parts of the others, which then don't have to be drawn.</summary>
+	/// <summary>
+	/// Builds the mesh with the front rows first. They hide parts of the rows behind them, which then don't have to be drawn.
+	/// </summary>
 	static MeshPart Build(List<(Vector3 At, byte[] Shirt)> seats)
 	{
 		List<Vector3> corners = [];

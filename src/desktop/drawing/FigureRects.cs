@@ -31,7 +31,7 @@ sealed class FigureRects
 	public List<(int Round, (int Left, int Bottom) At)> Places { get; } = [];
 
 	/// <summary>
-	/// The size that is needed on the multisampled surface. It only exceeds the current size if a single rectangle is larger.
+	/// The size that the rectangles need on the multisampled surface. It only exceeds the current size if a single rectangle is larger.
 	/// </summary>
 	public int Width { get; private set; }
 

@@ -26,7 +26,7 @@ sealed class Surface(Surface.Format format)
 	uint colours;
 	bool finished;
 
-	/// <summary>The size of the complete image. A multisampled buffer is expensive, so it only contains parts of it.</summary>
+	/// <summary>The size of the complete image. Multisampled buffers are expensive, so they only contain parts of the image.</summary>
 	public PixelRect FullArea { get; private set; }
 
 	public bool IsMultisampled => format == Format.Multisampled;

@@ -32,7 +32,7 @@ abstract class Channel(Voice voice) : IDisposable
 
 	protected abstract bool Loaded { get; }
 
-	/// <summary>The highest sample in the next moments, from 0 to 1.</summary>
+	/// <summary>The highest sample that is about to be played, from 0 to 1.</summary>
 	protected abstract float Peak { get; }
 
 	/// <summary>Returns how loud the sound is about to be. A sound only starts after the mixer has taken its volume into account.</summary>

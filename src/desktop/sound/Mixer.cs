@@ -40,7 +40,7 @@ sealed class Mixer : IDisposable
 		return null;
 	}
 
-	/// <summary>Whether a sound is still waiting for its file.</summary>
+	/// <summary>Whether any sound is still waiting for its file to be loaded.</summary>
 	public bool Waiting => channels.Exists(static channel => !channel.Ready);
 
 	/// <summary>Adds a sound to play. Can be called from any thread.</summary>

@@ -43,7 +43,7 @@ public sealed class Tween
 		return this;
 	}
 
-	/// <summary>Uses real time, so that the tween continues while the game is paused.</summary>
+	/// <summary>Makes the tween use real time, so that it continues while the game is paused.</summary>
 	public Tween InRealTime()
 	{
 		real = true;

@@ -120,7 +120,7 @@ public static partial class Bitmaps
 		}
 	}
 
-	/// <summary>Decodes an image that was received over the network. Returns null if the data is no valid image.</summary>
+	/// <summary>Decodes an image that was received over the network. Returns null if the data isn't a valid image.</summary>
 	public static Texture? Decode(byte[] data)
 	{
 		using var file = SKData.CreateCopy(data);

@@ -17,7 +17,7 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	/// <summary>The borders that aren't stretched in a nine-slice image: left, right, top, bottom, in canvas units.</summary>
 	public Vector4 Border { get; private set; } = border;
 
-	/// <summary>Returns the whole image as a texture with this size in pixels.</summary>
+	/// <summary>Returns the image as a texture of the given size in pixels.</summary>
 	public Texture GetTexture(int width, int height)
 	{
 		// Clear the cache when the window changes its size. While the player resizes it, hundreds of sizes are used only once.

@@ -72,7 +72,7 @@ public static class SvgCache
 		}
 	}
 
-	/// <summary>Parses an SVG file or takes it from the cache. Returns null if the text is no valid SVG.</summary>
+	/// <summary>Parses an SVG file or takes it from the cache. Returns null if the text isn't valid SVG.</summary>
 	internal static SKPicture? Read(string path, string text)
 	{
 		if (known.TryGetValue(path, out var old) && old.Text == text && SKPicture.Deserialize(old.Picture) is { } kept)

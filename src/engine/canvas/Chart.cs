@@ -5,7 +5,9 @@ namespace Engine;
 /// <summary>A radar chart: a filled polygon whose corners have individual distances from the centre.</summary>
 public sealed class Chart : Graphic
 {
-	/// <summary>The distance of each corner from the centre, clockwise from the top. 1 is half the width of the rectangle.</summary>
+	/// <summary>
+	/// The distance of each corner of the chart from the centre, clockwise from the top. 1 is half the width of the rectangle.
+	/// </summary>
 	public float[] Corners { get; set; } = [1, 1, 1, 1, 1];
 
 	/// <summary>The width of the outline, in canvas units. 0 draws no outline.</summary>

@@ -55,7 +55,7 @@ public sealed class LinearLayout : Layout
 
 	Vector2 Inner(UIRect own) => own.Size - new Vector2(Padding.X + Padding.Y, Padding.Z + Padding.W);
 
-	// Set the width first, because the height of a child may depend on it.
+	// Set the child's width first, because its height may depend on it.
 	Vector2 Measure(UIRect child, UIRect own)
 	{
 		(child.AnchorMin, child.AnchorMax) = (new(0, 1), new(0, 1));

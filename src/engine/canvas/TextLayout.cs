@@ -9,10 +9,10 @@ namespace Engine;
 /// </summary>
 sealed class TextLayout
 {
-	/// <summary>How far a single-line text may shrink before it's broken into several lines, relative to its full font size.</summary>
+	/// <summary>The font size from which a single-line text may be broken into several lines, relative to the full size.</summary>
 	const float ShrinkBeforeBreak = 0.75f;
 
-	/// <summary>How far a text may shrink before words are broken, relative to its full font size.</summary>
+	/// <summary>The font size from which words may be broken, relative to the full size.</summary>
 	const float ShrinkBeforeSplit = 0.6f;
 
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;

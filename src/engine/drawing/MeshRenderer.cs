@@ -13,10 +13,10 @@ public class MeshRenderer : Component
 
 	public Texture? Texture { get; set; }
 
-	/// <summary>The tint colour. Its alpha value sets the opacity.</summary>
+	/// <summary>The tint colour of the mesh. Its alpha value sets the opacity.</summary>
 	public Colour Colour { get; set; } = Colour.White;
 
-	/// <summary>How much the object glows, from 0 (only lit by the stadium) to 1 (full brightness).</summary>
+	/// <summary>How much the mesh glows, from 0 (only lit by the stadium) to 1 (full brightness).</summary>
 	public float Glow { get; set; }
 
 	/// <summary>Whether the object is part of the pitch or the stadium. These objects don't move, and their lighting is simpler.</summary>

@@ -153,7 +153,7 @@ public static class UIPointer
 	/// <summary>Returns the topmost widget that receives pointer events at a position on the screen.</summary>
 	public static Node? Hit(Vector2 screen) => Canvas.Main is { Active: true } canvas ? Hit(canvas.Node, canvas.ScreenToWorld(screen)) : null;
 
-	// The last child is drawn on top, so check it first.
+	// The last child is drawn on top, so it's the first to receive pointer events.
 	static Node? Hit(Node node, Vector3 world)
 	{
 		if (!AllowsHits(node, world))

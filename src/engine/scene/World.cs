@@ -252,7 +252,7 @@ public static class World
 		if (retired.Count == 0)
 			return;
 		alive.RemoveAll(static c => c.Gone);
-		// OnDestroyed may destroy more components, which are then added to this list.
+		// Don't use foreach here. OnDestroyed may destroy more components, which are added to the list during the loop.
 		for (var i = 0; i < retired.Count; i++)
 			retired[i].Guard(retired[i].OnDestroyed, nameof(Component.OnDestroyed));
 		retired.Clear();

@@ -9,7 +9,7 @@ public sealed class Voice(AudioClip clip, bool loop, float volume, float fade, f
 
 	public bool Loop => loop;
 
-	/// <summary>The volume from 0 to 1. Changes are applied gradually.</summary>
+	/// <summary>The volume of the sound, from 0 to 1. Changes are applied gradually.</summary>
 	public float Volume { get; set; } = volume;
 
 	/// <summary>The playback speed, where 1 is normal. Higher values also raise the pitch.</summary>

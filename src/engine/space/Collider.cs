@@ -21,7 +21,7 @@ public sealed class Collider : Component
 
 	public float Height { get; set; } = 2;
 
-	/// <summary>Whether objects can pass through the collider, which then only detects them.</summary>
+	/// <summary>Whether the collider only detects objects instead of blocking them.</summary>
 	public bool Trigger { get; set; }
 
 	public Bounds WorldBounds

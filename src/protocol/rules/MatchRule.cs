@@ -16,7 +16,7 @@ public static class MatchRule
 	public const int ReadyTimeout = 15;
 
 	/// <summary>
-	/// Returns how many shots a side has left. In sudden death, a side has one left if the opponent has already taken one more.
+	/// Returns how many shots a side has left. In sudden death, a side only has a shot left if the opponent has taken one more.
 	/// </summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
 
