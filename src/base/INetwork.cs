@@ -36,10 +36,10 @@ public interface IPipe : IDisposable
 	string? Fault { get; }
 
 	/// <summary>The IP address of the remote side, or an empty string until the connection is open.</summary>
-	string RemoteAddress { get; }
+	string Peer { get; }
 
 	/// <summary>The local IP address that the remote side is connected to, or an empty string until the connection is open.</summary>
-	string LocalAddress { get; }
+	string Local { get; }
 
 	/// <summary>The number of bytes that are still waiting to be sent.</summary>
 	int Unsent { get; }

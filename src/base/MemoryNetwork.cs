@@ -109,9 +109,9 @@ public sealed class MemoryNetwork : INetwork
 
 		public string? Fault => fault;
 
-		public string RemoteAddress => peer ?? "";
+		public string Peer => peer ?? "";
 
-		public string LocalAddress => State == PipeState.Open ? "127.0.0.1" : "";
+		public string Local => State == PipeState.Open ? "127.0.0.1" : "";
 
 		public int Unsent => Other?.Unread ?? 0;
 

@@ -136,9 +136,9 @@ public sealed class TcpNetwork : INetwork
 
 		public string? Fault { get; private set; }
 
-		public string RemoteAddress { get; private set; } = "";
+		public string Peer { get; private set; } = "";
 
-		public string LocalAddress { get; private set; } = "";
+		public string Local { get; private set; } = "";
 
 		public int Unsent { get; private set; }
 
@@ -211,8 +211,8 @@ public sealed class TcpNetwork : INetwork
 		{
 			socket!.NoDelay = true;
 			socket.Blocking = false;
-			RemoteAddress = (socket.RemoteEndPoint as IPEndPoint)?.Address.ToString() ?? "";
-			LocalAddress = (socket.LocalEndPoint as IPEndPoint)?.Address.ToString() ?? "";
+			Peer = (socket.RemoteEndPoint as IPEndPoint)?.Address.ToString() ?? "";
+			Local = (socket.LocalEndPoint as IPEndPoint)?.Address.ToString() ?? "";
 			State = PipeState.Open;
 		}
 

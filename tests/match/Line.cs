@@ -58,9 +58,9 @@ public sealed class Line(INetwork network, TimeProvider time, double delay, doub
 
 		public string? Fault => inner.Fault;
 
-		public string RemoteAddress => inner.RemoteAddress;
+		public string Peer => inner.Peer;
 
-		public string LocalAddress => inner.LocalAddress;
+		public string Local => inner.Local;
 
 		public int Unsent => inner.Unsent;
 

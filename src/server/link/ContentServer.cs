@@ -77,7 +77,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	(string Status, string Type, Stream? Body) Find(string address, IPipe caller)
 	{
 		if (address.StartsWith(Sandbox.Place, StringComparison.Ordinal))
-			return sandbox?.Answer(address[Sandbox.Place.Length..], caller.RemoteAddress) is { } reply
+			return sandbox?.Answer(address[Sandbox.Place.Length..], caller.Peer) is { } reply
 				? ("200 OK", reply.Type, reply.Body is { } bytes ? new MemoryStream(bytes) : null)
 				: ("404 Not Found", "text/plain", Stream.Null);
 
@@ -85,7 +85,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		if (path == "config/config.json")
 			return ("200 OK", "application/json", new MemoryStream(Configuration()));
 		if (path.EndsWith(".json") && Path.GetFileName(path).StartsWith("v_"))
-			return ("200 OK", "application/json", new MemoryStream(Version(caller.LocalAddress)));
+			return ("200 OK", "application/json", new MemoryStream(Version(caller.Local)));
 		if (path is "assetbundles/" or "assetbundles/manifest")
 			return ("200 OK", "text/plain", new MemoryStream(Manifest()));
 

@@ -21,7 +21,7 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 		if (reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
 			pipe.Write(Coder.Encode(Notice is { } text
 				? new PushGameserverMsg { Maintain = text }
-				: new() { Server = pipe.LocalAddress, Port = gamePort.ToString(CultureInfo.InvariantCulture) }));
+				: new() { Server = pipe.Local, Port = gamePort.ToString(CultureInfo.InvariantCulture) }));
 		return Next.Waits;
 	}
 

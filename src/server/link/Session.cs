@@ -17,7 +17,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>Tells links apart; 1 for the first.</summary>
 	public int LinkNumber { get; } = number;
 
-	public string Address { get; } = pipe.RemoteAddress;
+	public string Address { get; } = pipe.Peer;
 
 	/// <summary>0 before the login.</summary>
 	public uint PlayerId { get; set; }
