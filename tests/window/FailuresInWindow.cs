@@ -82,7 +82,7 @@ public class FailuresInWindow
 		File.WriteAllText(Path.Combine(game.ServerData, "server.db"), "damaged");
 		game.Start(small);
 		game.WaitForWidget("confirmBtn");
-		Assert.True(game.ShowsText($"({File.GetLastWriteTime(Directory.GetFiles(Path.Combine(game.ServerData, "copies")).Max()!):dddd HH:mm})"));
+		Assert.True(game.ShowsText($"from {File.GetLastWriteTime(Directory.GetFiles(Path.Combine(game.ServerData, "copies")).Max()!):dddd HH:mm}?"));
 		game.SaveScreenshot("damaged-save");
 		game.Click("confirmBtn");
 		game.ToHub();
@@ -136,7 +136,7 @@ public class FailuresInWindow
 		game.Until(() => game.ShowsText("Reconnecting"), "the reconnect message");
 		game.SaveScreenshot("link-lost");
 		game.WaitForWidget("alertBtn");
-		Assert.True(game.ShowsText("The connection was lost during the match."));
+		Assert.True(game.ShowsText("You lost connection during the match."));
 		game.SaveScreenshot("try-again");
 		game.RunServer("--login-port", login, "--content-port", content).ReadLine();
 		game.Click("alertBtn");
