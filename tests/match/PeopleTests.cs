@@ -333,7 +333,7 @@ public class PeopleTests
 		bob.GoIntoCareer();
 		people.Rest();
 		ana.LookForOpponent();
-		people.Until(() => ana.Reads("HomeOrVisitText", "Bob is playing the career…"), "where he is", 5);
+		people.Until(() => ana.Reads("HomeOrVisitText", "Bob is playing career mode…"), "where he is", 5);
 		ana.Picture("friend-in-career");
 		people.Until(() => ana.IsInRound, "somebody else", 60);
 	}
@@ -421,7 +421,7 @@ public class PeopleTests
 		people.Until(() => ana.CanTap("LaterButton"), "his call", 10);
 		people.Rest();
 		ana.Tap("LaterButton");
-		people.Until(() => bob.Reads("Desc", "Ana is not coming."), "her answer", 5);
+		people.Until(() => bob.Reads("Desc", "Ana isn't coming."), "her answer", 5);
 	}
 
 	[Fact]
@@ -453,13 +453,13 @@ public class PeopleTests
 		people.Meet();
 		uint coins = ana.Coins;
 		bob.Lies = true;
-		people.PlayUntil(() => ana.Reads("Top", "Once more!") && bob.Reads("Top", "Once more!"), "a goal that he denies");
+		people.PlayUntil(() => ana.Reads("Top", "Retake!") && bob.Reads("Top", "Retake!"), "a goal that he denies");
 		var score = (string)ana.Score;
-		people.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.Reads("Top", "Once more!"), "the same kick", 10);
+		people.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.Reads("Top", "Retake!"), "the same kick", 10);
 		Assert.Equal(score, (string)ana.Score);
 
 		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end");
-		people.Until(() => ana.Reads("message", "The two games saw two kicks differently. Nobody wins, and nobody loses anything."), "why", 5);
+		people.Until(() => ana.Reads("message", "The two games disagreed on two shots, so this match doesn't count. You lose nothing."), "why", 5);
 		Assert.Equal(coins, (uint)ana.Coins);
 	}
 

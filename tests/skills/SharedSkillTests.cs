@@ -64,7 +64,7 @@ public class SharedSkillTests
 		{
 			ana.UseSkill();
 			bob.UseSkill();
-			return ana.Reads("Top", "Once more!");
+			return ana.Reads("Top", "Retake!");
 		}, "a goal that he denies");
 
 		string? anas = null, bobs = null;
