@@ -24,7 +24,7 @@ using var stop = new CancellationTokenSource();
 Task<ServerHost>? own = null;
 var opening = Task.CompletedTask;
 Thread? serving = null;
-const string Running = "The game is already running.", Shut = "Nothing can be kept in the folder";
+const string Running = "The game is already running.", Shut = "The game can't save to";
 var data = "";
 try
 {
@@ -39,7 +39,7 @@ try
 
 	// Without --server, the game runs its own server, which reads its tables while the window opens.
 	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
-		?? throw new InvalidDataException("The server's address is not complete. Write it like this: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
+		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
 	if (port == 0)
 		own = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
 	DesktopShell shell = new();
@@ -162,16 +162,16 @@ static FileStream Claim(string data)
 		// The error codes of Linux, macOS and Windows for a file that is locked by another process.
 		throw new IOException(e.HResult is 11 or 35 or unchecked((int)0x80070020)
 			? Running
-			: $"{Shut} {data}, so no game can begin. {e.Message}", e);
+			: $"{Shut} {data}. {e.Message}", e);
 	}
 }
 
 static string FindContent(string? named)
 {
 	if (named != null)
-		return File.Exists(Path.Combine(named, "names.tsv")) ? named : throw new IOException($"There is no content of the game in {named}");
+		return File.Exists(Path.Combine(named, "names.tsv")) ? named : throw new IOException($"{named} isn't the game's content folder.");
 	for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
 		if (File.Exists(Path.Combine(folder, "content", "names.tsv")))
 			return Path.Combine(folder, "content");
-	throw new IOException("The folder \"content\" is missing beside the program.");
+	throw new IOException("The game's \"content\" folder is missing. Please reinstall the game.");
 }

@@ -11,6 +11,6 @@ static class ContentFolder
 				if (Directory.Exists(Path.Combine(folder.FullName, "content", "server")))
 					return Path.Combine(folder.FullName, "content");
 
-		throw new IOException("No folder \"content\" here or above; name one with --content");
+		throw new IOException("Can't find the \"content\" folder. Set its path with --content.");
 	}
 }

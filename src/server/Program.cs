@@ -8,9 +8,16 @@ using Server;
 const string Usage = """
 	penalty-server [--login-port N] [--game-port N] [--content-port N] [--host ADDRESS] [--data DIR] [--content DIR] [--sandbox] [--debug]
 
-	Runs the login, game and content server until it is told to stop.
-	Without ports it takes 7001 to 7003; where some are named, the others are free ones. Without an address it listens on all of this machine's.
-	With --sandbox it plays the partners itself, with --debug developers' tools work; each has a data folder of its own.
+	Runs the Penalty Duel server until you press Ctrl+C.
+
+	  --host ADDRESS      Address to listen on. By default, all addresses of this machine.
+	  --login-port N      Ports to listen on. By default, 7001, 7002 and 7003.
+	  --game-port N       If you set only some of them, the others are chosen automatically.
+	  --content-port N
+	  --data DIR          Folder for the player database.
+	  --content DIR       The game's "content" folder.
+	  --sandbox           Simulates purchases, ads and social logins. Uses separate player data.
+	  --debug             Enables the developer tools. Uses separate player data.
 	""";
 
 Dictionary<string, string> options = [];
@@ -27,7 +34,7 @@ for (var i = 0; i < args.Length; i++)
 	}
 	else
 	{
-		Console.Error.WriteLine($"\"{args[i]}\" is no argument, or lacks what belongs after it. All there are: --help");
+		Console.Error.WriteLine($"Unknown option or missing value: {args[i]}. Use --help to list all options.");
 		return 2;
 	}
 }
@@ -50,7 +57,7 @@ try
 	var content = options.GetValueOrDefault("--content") ?? ContentFolder.Find();
 	var address = options.GetValueOrDefault("--host") ?? "0.0.0.0";
 	if (!IPAddress.TryParse(address, out var listensOn))
-		throw new FormatException($"--host {address}: it must be one of this machine's addresses, such as {OwnAddress(AddressFamily.InterNetwork)}");
+		throw new FormatException($"--host {address}: use one of this machine's addresses, such as {OwnAddress(AddressFamily.InterNetwork)}");
 	using var host = new ServerHost(
 		new(data, content, Port("--login-port", ServerOptions.UsualLoginPort), Port("--game-port", ServerOptions.UsualGamePort),
 			Port("--content-port", ServerOptions.UsualContentPort), address) { Sandbox = sandbox, Debug = debug },
@@ -61,7 +68,7 @@ try
 		address = OwnAddress(listensOn.AddressFamily);
 	var isSource = File.Exists(Path.Combine(content, "..", "play"));
 	var game = OperatingSystem.IsWindows() ? isSource ? @".\play.cmd" : @".\penalty" : isSource ? "./play" : "./penalty";
-	Console.WriteLine($"Who wants to play here starts the game like this: {game} --server "
+	Console.WriteLine($"To play on this server, run: {game} --server "
 		+ ((host.LoginPort, host.ContentPort) == (ServerOptions.UsualLoginPort, ServerOptions.UsualContentPort) ? address
 			: $"{(listensOn.AddressFamily == AddressFamily.InterNetworkV6 ? $"[{address}]" : address)}:{host.LoginPort} --content-port {host.ContentPort}"));
 	host.Run(stop.Token);
@@ -69,7 +76,7 @@ try
 }
 catch (IOException e) when (e.InnerException is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse or SocketError.AccessDenied })
 {
-	Console.Error.WriteLine($"{e.Message}. Unless a server runs here already, name other ports: --login-port 7011 --game-port 7012 --content-port 7013");
+	Console.Error.WriteLine($"{e.Message}. If no other server is running here, choose different ports: --login-port 7011 --game-port 7012 --content-port 7013");
 	return 1;
 }
 catch (Exception e) when (e is IOException or InvalidDataException or FormatException or UnauthorizedAccessException)
@@ -80,7 +87,7 @@ catch (Exception e) when (e is IOException or InvalidDataException or FormatExce
 
 int Port(string name, int usual) => !options.TryGetValue(name, out var text) ? options.Keys.Any(static k => k.EndsWith("-port")) ? 0 : usual
 	: ushort.TryParse(text, out var port) ? port
-	: throw new FormatException($"{name} {text}: a port is a number up to 65535");
+	: throw new FormatException($"{name} {text}: a port must be a number up to 65535");
 
 // Under which others reach this machine: first where a way leads on, as to a router.
 static string OwnAddress(AddressFamily kind) => NetworkInterface.GetAllNetworkInterfaces()

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>The three servers that the game talks to, in one program: login, game and content.</summary>
 public sealed class ServerHost : IDisposable
 {
-	public const string DiskFull = "The disk is full, so nothing more can be kept. Make room and start again.";
+	public const string DiskFull = "Your disk is full, so the game can't save. Free up some space, then restart.";
 
 	readonly ServerOptions options;
 	readonly INetwork network;
@@ -62,7 +62,7 @@ public sealed class ServerHost : IDisposable
 			sandbox = options.Sandbox ? Keep(new Sandbox(options, world, partners)) : null;
 			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox, time, bell.Set));
 			if (sandbox != null)
-				Log.Info($"This server plays its partners: everybody can buy for nothing and sign in as anybody. See http://127.0.0.1:{content.Port}{Sandbox.Place}");
+				Log.Info($"Sandbox mode: purchases are free and anyone can sign in as anyone. Control panel: http://127.0.0.1:{content.Port}{Sandbox.Place}");
 		}
 		catch
 		{

@@ -322,7 +322,7 @@ public sealed class HardTimesTests : IDisposable
 			var damaged = whole.ToArray();
 			noise.CopyTo(damaged, page * Page);
 			File.WriteAllBytes(file, damaged);
-			Assert.Contains("server.db cannot be used", Assert.Throws<DamagedStoreException>(server.Restart).Message);
+			Assert.Contains("server.db", Assert.Throws<DamagedStoreException>(server.Restart).Message);
 		}
 		File.WriteAllBytes(file, whole);
 		server.Restart();
@@ -374,7 +374,7 @@ public sealed class HardTimesTests : IDisposable
 			else
 				File.WriteAllBytes(file, []);
 		});
-		Assert.Contains($"server.db cannot be used: {reason}. Put a copy in its place, the last one is {Copies[^1]}", refusal);
+		Assert.Contains($"server.db: {reason}. Replace it with a backup. The latest one is {Copies[^1]}", refusal);
 		ServerHost.PutCopyBack(server.Folder);
 		server.Restart();
 		Assert.Equal((ana.Id, bob.Id), (server.LoginAgain(ana).Id, server.LoginAgain(bob).Id));

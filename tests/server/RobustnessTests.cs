@@ -231,12 +231,12 @@ public sealed class RobustnessTests : IDisposable
 	[Theory]
 	[InlineData("equipment.csv", "1102,TXT_Equip_1102,14,10,1", "1102,TXT_Equip_1102,14,ten,1", "equipment.csv:3: rarity is \"ten\"")]
 	[InlineData("lottery.csv", "0,0,2,item,2,0.15,40003", "0,0,2,item,2", "lottery.csv:3: 5 cells instead of 7")]
-	[InlineData("player-levels.csv", "2,30101", "2,99", "player-levels.csv:3: reward_id: 99 is no item")]
+	[InlineData("player-levels.csv", "2,30101", "2,99", "player-levels.csv:3: reward_id: 99 is not an item")]
 	[InlineData("chest-odds.csv", "301,equipment,rare", "301,equipment,rar", "chest-odds.csv:3: outcome is \"rar\"")]
-	[InlineData("skills.csv", "\n2,2,1,3", "\n99,2,1,3", "Skill.csv:3: skill 2 stands twice, or not in skills.csv")]
-	[InlineData("items.csv", "40001,skill,1,", "40001,skill_pack,1,", "Skill.csv:2: no row in items.csv names Skill 1")]
+	[InlineData("skills.csv", "\n2,2,1,3", "\n99,2,1,3", "Skill.csv:3: skill 2 appears twice or is missing in skills.csv")]
+	[InlineData("items.csv", "40001,skill,1,", "40001,skill_pack,1,", "Skill.csv:2: items.csv has no row for Skill 1")]
 	[InlineData("items.csv", "1102,equipment,1102", "1102,equipment,1101", "items.csv:3: Equipment 1101 needs the same number as a global id")]
-	[InlineData("../DataDesign/PVE.csv", "goal:2\",10001:77", "goal:2\",19999:77", "PVE.csv:2: Reward: 19999 is no item")]
+	[InlineData("../DataDesign/PVE.csv", "goal:2\",10001:77", "goal:2\",19999:77", "PVE.csv:2: Reward: 19999 is not an item")]
 	[InlineData("settings.csv", "match,same_pair,30", "match,pair,3", "settings.csv: no value match, same_pair")]
 	public void A_broken_catalogue_names_its_file_line_and_reason(string file, string text, string other, string reason)
 	{

@@ -23,7 +23,7 @@ sealed class LoginAwards
 			var day = row.Into<loginAwardDatas>();
 			rewards.Add(row.Grants("Reward_List"));
 			if (day.Day != rewards.Count || rewards[^1].Count == 0)
-				throw row.Fault($"day {day.Day} is out of place or empty");
+				throw row.Fault($"day {day.Day} is out of order or empty");
 			(day.LoginAwardGlobalId, day.LoginAwardNum) = (rewards[^1][0].Item, (uint)rewards[^1][0].Count);
 			days.Add(day);
 		}

@@ -30,7 +30,7 @@ sealed class Careers
 			if (level == 1)
 				chapters.Add([]);
 			if (chapter != chapters.Count || level != chapters[^1].Count + 1)
-				throw row.Fault($"level {chapter}-{level} is out of place");
+				throw row.Fault($"level {chapter}-{level} is out of order");
 			chapters[^1].Add(row.LevelGrants("Reward"));
 		}
 	}

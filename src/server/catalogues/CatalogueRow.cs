@@ -18,16 +18,16 @@ sealed class CatalogueRow(Tables tables, string file, Csv table, Csv.Row row) : 
 		Known(column, Read(column, static cell => Grant.ParseList(cell.Replace(',', '|').Replace(':', '>'))));
 
 	List<Grant> Known(string column, List<Grant> grants) =>
-		grants.FindIndex(g => !IsItem(g.Item)) is >= 0 and var unknown ? throw Fault($"{column}: {grants[unknown].Item} is no item") : grants;
+		grants.FindIndex(g => !IsItem(g.Item)) is >= 0 and var unknown ? throw Fault($"{column}: {grants[unknown].Item} is not an item") : grants;
 
 	/// <summary>An item by its global id.</summary>
-	public uint Item(string column) => UInt(column) is var id && IsItem(id) ? id : throw Fault($"{column}: {id} is no item");
+	public uint Item(string column) => UInt(column) is var id && IsItem(id) ? id : throw Fault($"{column}: {id} is not an item");
 
 	/// <summary>What a player can own needs a global id, by which shops, chests and rewards name it.</summary>
 	public void NeedsGlobalId(IndexType kind, uint index)
 	{
 		if (tables.Items?.Has(kind, index) == false)
-			throw Fault($"no row in items.csv names {kind} {index}");
+			throw Fault($"items.csv has no row for {kind} {index}");
 	}
 
 	bool IsItem(uint id) => tables.Items?.Has(id) != false;

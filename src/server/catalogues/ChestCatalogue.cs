@@ -36,7 +36,7 @@ sealed class ChestCatalogue
 		{
 			var drop = row.Into<ChestDrop>();
 			if (!chests.TryGetValue(drop.ChestId, out var chest) || drop.Level != chest.Drops.Count + 1)
-				throw row.Fault($"level {drop.Level} of chest {drop.ChestId} is out of place");
+				throw row.Fault($"level {drop.Level} of chest {drop.ChestId} is out of order");
 			chest.Drops.Add(drop);
 			if (!contents.TryGetValue(drop.ChestId, out var levels))
 				contents[drop.ChestId] = levels = [];

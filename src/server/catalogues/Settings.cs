@@ -9,7 +9,7 @@ sealed class Settings
 	{
 		foreach (var row in tables.Read("settings"))
 			if (!rows.TryAdd((row.Text("message"), row.Text("field")), row))
-				throw row.Fault("this value stands twice");
+				throw row.Fault("this value appears twice");
 	}
 
 	/// <exception cref="InvalidDataException">There is no such value.</exception>
@@ -23,7 +23,7 @@ sealed class Settings
 	{
 		"true" => true,
 		"false" => false,
-		var other => throw row.Fault($"\"{other}\" is neither true nor false"),
+		var other => throw row.Fault($"\"{other}\" must be true or false"),
 	};
 
 	public List<Grant> Pairs(string topic, string name) => Row(topic, name).Pairs("value");

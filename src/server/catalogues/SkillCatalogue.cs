@@ -39,7 +39,7 @@ sealed class SkillCatalogue
 		{
 			var skill = row.Into<SkillData>(skillColumns);
 			if (!prices.Remove(skill.SkillId, out var price))
-				throw row.Fault($"skill {skill.SkillId} stands twice, or not in skills.csv");
+				throw row.Fault($"skill {skill.SkillId} appears twice or is missing in skills.csv");
 			skill.MergeFrom(price.Into<SkillData>());
 			row.NeedsGlobalId(ECSIndexes.Types.IndexType.Skill, skill.SkillId);
 			Skills.Add(skill.SkillId, new() { SkillId = skill.SkillId, SkillData = skill });
@@ -53,9 +53,9 @@ sealed class SkillCatalogue
 		{
 			var level = row.Into<SkillEnhancement>(levelColumns);
 			if (!Skills.TryGetValue(level.SkillId, out var skill) || level.SkillLevel != skill.Enhancements.Count + 1)
-				throw row.Fault($"level {level.SkillLevel} of skill {level.SkillId} is out of place");
+				throw row.Fault($"level {level.SkillLevel} of skill {level.SkillId} is out of order");
 			if (!costs.Remove((level.SkillId, level.SkillLevel), out var cost))
-				throw row.Fault($"level {level.SkillLevel} of skill {level.SkillId} is not in skill-levels.csv");
+				throw row.Fault($"level {level.SkillLevel} of skill {level.SkillId} is missing in skill-levels.csv");
 			level.MergeFrom(cost.Into<SkillEnhancement>());
 			skill.Enhancements.Add(level);
 		}

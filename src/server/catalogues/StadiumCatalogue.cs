@@ -17,7 +17,7 @@ sealed class StadiumCatalogue
 		foreach (var row in tables.Read("stadiums"))
 		{
 			if (row.UInt("id") != stadiums.Count + 1 || shared.ElementAtOrDefault(stadiums.Count) is not { } other || other.UInt("id") != row.UInt("id"))
-				throw row.Fault($"stadium {row.Text("id")} is out of place here or in DataDesign/Stadiums.csv");
+				throw row.Fault($"stadium {row.Text("id")} is out of order here or in DataDesign/Stadiums.csv");
 			var stadium = other.Into<StadiumItem>();
 			stadium.MergeFrom(row.Into<StadiumItem>());
 			if (stadium.WinLossRatio <= 0 || stadium.KickSpotList.Count == 0 || stadium.RoundCount == 0 || stadium.ShowedOnlinePlayer < 1)

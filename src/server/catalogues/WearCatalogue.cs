@@ -51,7 +51,7 @@ sealed class WearCatalogue
 				throw row.Fault($"{id} stands twice");
 			row.NeedsGlobalId(kind, id);
 			if (!appearances.Contains(appearance))
-				throw row.Fault($"{id} names the unknown appearance {appearance}");
+				throw row.Fault($"{id} uses the unknown appearance {appearance}");
 		}
 
 		foreach (var row in tables.Read("equipment"))
@@ -64,7 +64,7 @@ sealed class WearCatalogue
 		{
 			var rank = row.Into<EquipAttribute>();
 			if (!Ranks.TryGetValue(rank.EquipId, out var ranks) || rank.Rank != ranks.Count + 1)
-				throw row.Fault($"rank {rank.Rank} of item {rank.EquipId} is out of place");
+				throw row.Fault($"rank {rank.Rank} of item {rank.EquipId} is out of order");
 			ranks.Add(rank);
 		}
 		if (Ranks.FirstOrDefault(r => r.Value.Count == 0) is { Key: > 0 } bare)

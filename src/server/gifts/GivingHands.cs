@@ -117,7 +117,7 @@ sealed class GivingHands(World world, Player player, string cause)
 				player.EnergyLimitAdd += count;
 				break;
 			default:
-				throw new InvalidOperationException($"nobody knows how to give {kind}");
+				throw new InvalidOperationException($"there is no code that gives {kind}");
 		}
 	}
 

@@ -12,7 +12,7 @@ sealed class LeagueClock
 	{
 		this.world = world;
 		foreach (var name in world.Settings.Text("LeagueGroupMsg", "settle").Split('|'))
-			lastDays.Add(Enum.TryParse<DayOfWeek>(name, out var day) ? day : throw new InvalidDataException($"settings.csv: \"{name}\" is no day of the week"));
+			lastDays.Add(Enum.TryParse<DayOfWeek>(name, out var day) ? day : throw new InvalidDataException($"settings.csv: \"{name}\" is not a day of the week"));
 	}
 
 	/// <summary>The end of the period in which this moment lies.</summary>

@@ -35,7 +35,7 @@ sealed class Leagues
 		{
 			var level = row.Into<LeagueData>();
 			if (level.LeagueLv != levels.Count + 1)
-				throw row.Fault($"league {level.LeagueLv} is out of place");
+				throw row.Fault($"league {level.LeagueLv} is out of order");
 			consolations.Add(row.Grants("consolation"));
 			level.Consolation.Add(Shown(consolations[^1]));
 			levels.Add(level);

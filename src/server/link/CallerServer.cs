@@ -107,7 +107,7 @@ abstract class CallerServer<T>(INetwork network, string host, int port, int most
 		}
 		catch (Exception e)
 		{
-			Log.Warn($"caller from {pipe.Peer} dropped: {e.Message}");
+			Log.Warn($"Closed the connection to {pipe.Peer}: {e.Message}");
 			return Next.Ends;
 		}
 	}

@@ -66,7 +66,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	{
 		var count = request.Body!.Read(piece);
 		if (count == 0)
-			throw new IOException("the file has become shorter");
+			throw new IOException("the file has been truncated");
 
 		pipe.Write(piece.AsSpan(0, count));
 		if (request.Body.Position >= request.Body.Length)

@@ -49,7 +49,7 @@ sealed class FrameReader
 		var fields = full ? bytes[Coder.MagicNumber_SIZE..] : bytes;
 		var length = BinaryPrimitives.ReadInt16LittleEndian(fields) - 2;
 		if (length < 0)
-			throw new InvalidDataException($"a frame of {length} bytes");
+			throw new InvalidDataException($"invalid frame length {length}");
 		if (bytes.Length < header + length)
 			return false;
 

@@ -18,7 +18,7 @@ static class FrameWriter
 
 		var packed = ZLibTool.CompressBytes(message.ToByteArray());
 		if (packed.Length > Coder.MaxBody)
-			throw new ArgumentException($"{message.Descriptor.Name} needs {packed.Length} bytes; a frame holds {Coder.MaxBody}");
+			throw new ArgumentException($"{message.Descriptor.Name} is too long: {packed.Length} bytes, at most {Coder.MaxBody} are allowed");
 
 		var frame = new byte[Coder.HeaderSize + packed.Length];
 		"zt4."u8.CopyTo(frame);

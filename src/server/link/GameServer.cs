@@ -166,7 +166,7 @@ sealed class GameServer : IDisposable
 		}
 		catch (InvalidDataException e)
 		{
-			Log.Warn($"link from {session.Address} closed: {e.Message}");
+			Log.Warn($"Closed the connection to {session.Address}: {e.Message}");
 			session.Pipe.Dispose();
 		}
 	}

@@ -29,7 +29,7 @@ sealed class Honesty(World world)
 
 		var differ = shooter.Report != keeper.Report;
 		if (differ)
-			Log.Warn($"Two games have seen two balls in kick {shooter.Kicks.Count + keeper.Kicks.Count + 1}: {Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, {(verdict == null ? "either" : Seen(verdict))} for the server");
+			Log.Warn($"The two clients disagree about shot {shooter.Kicks.Count + keeper.Kicks.Count + 1}: {Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, {(verdict == null ? "either" : Seen(verdict))} for the server");
 		foreach (var (side, other) in new[] { (shooter, keeper), (keeper, shooter) })
 		{
 			if (differ && world.Online.TryGetValue(other.Id, out var session))

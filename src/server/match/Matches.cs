@@ -47,7 +47,7 @@ sealed class Matches(World world)
 	public Match Begin(MatchTerms terms, Side one, Side other)
 	{
 		if (byPlayer.ContainsKey(one.Id) || byPlayer.ContainsKey(other.Id))
-			throw new InvalidOperationException($"{one.Id} or {other.Id} plays already");
+			throw new InvalidOperationException($"{one.Id} or {other.Id} is already in a match");
 
 		var match = world.Random.Next(2) == 0 ? new Match(world, terms, one, other) : new Match(world, terms, other, one);
 		foreach (var side in new[] { one, other })

@@ -25,7 +25,7 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(At
 			return;
 		}
 		if (limits.Mend(shot.BallParams, match.Spot, side.Talent(static a => a.Power, "Stat_Power")))
-			Log.Warn($"Player {side.Id} has shot harder than he can");
+			Log.Warn($"Player {side.Id} sent a shot that is harder than their attributes allow");
 		var path = ShotPath.Of(shot.BallParams, match.Spot, match.Wind);
 		side.Deeds.Shot = path;
 		side.Deeds.Shots.Add(path.Kind);

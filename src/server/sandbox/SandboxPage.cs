@@ -29,7 +29,7 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxCou
 			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
 		}
 		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Looks}<h1>Sandbox</h1>");
-		html.Append("<p>This server plays its partners. No money is taken. The next answer of each is chosen here; after that he answers right again.</p>");
+		html.Append("<p>This server simulates all partner services, so no real money is charged. Choose how each service answers its next request. After that, it answers normally again.</p>");
 		foreach (var partner in partners)
 		{
 			html.Append($"<section><h2>{partner.Name}</h2><p>Next answer: ");
@@ -40,7 +40,7 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxCou
 			if (partner == shop)
 				Write(html.Append("<h3>Orders</h3>"), shop.Orders.Reverse().Select(static o => $"{o.Time}  {o.Product}  {o.Id}  buyer {o.Buyer}  {(o.Consumed ? "consumed" : "open")}"));
 			if (partner == counting)
-				Write(html.Append("<h3>Settings from afar: sandbox/settings.json in the data folder</h3>"), [counting.Settings]);
+				Write(html.Append("<h3>Remote settings: sandbox/settings.json in the data folder</h3>"), [counting.Settings]);
 			html.Append("</section>");
 		}
 		return SandboxReply.Page(html.ToString());

@@ -31,7 +31,7 @@ sealed class SandboxShop : SandboxPartner
 		}
 		catch (JsonException e)
 		{
-			throw new InvalidDataException($"{file} holds no orders: {e.Message}", e);
+			throw new InvalidDataException($"{file} contains no valid orders: {e.Message}", e);
 		}
 	}
 

@@ -17,7 +17,7 @@ sealed class Vip
 		{
 			var level = row.Into<VipConfig>();
 			if (level.Level != levels.Count + 1)
-				throw row.Fault($"level {level.Level} is out of place");
+				throw row.Fault($"level {level.Level} is out of order");
 			var rewards = row.Grants("rewards");
 			level.Rewards.Add(rewards.Select(r => r.AsAttachment()));
 			levels.Add((level, rewards));

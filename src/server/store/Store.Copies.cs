@@ -55,8 +55,8 @@ partial class Store
 	}
 
 	/// <summary>What to do when the file is lost. A copy beside the rest of the old file would be spoilt by it.</summary>
-	string Advice(string? last) => (last != null ? $"Put a copy in its place, the last one is {last}" : "Put a copy in its place, or delete it to begin anew")
-		+ (File.Exists(path + "-wal") ? ", and delete server.db-wal." : ".");
+	string Advice(string? last) => (last != null ? $"Replace it with a backup. The latest one is {last}" : "Replace it with a backup, or delete it to start over")
+		+ (File.Exists(path + "-wal") ? ". Also delete server.db-wal." : ".");
 
 	/// <summary>Puts the last copy in the place of a damaged file, which stays beside it. Without a copy everybody begins anew.</summary>
 	public static void PutCopyBack(string folder)
@@ -78,7 +78,7 @@ partial class Store
 		}
 		else
 			Create(path);
-		Log.Info($"The damaged store is now {Aside()}");
+		Log.Info($"The damaged database was moved to {Aside()}");
 	}
 
 	/// <summary>Whether the last server has ended without a copy, as when it was killed.</summary>
@@ -126,7 +126,7 @@ partial class Store
 		}
 		catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
 		{
-			Log.Error($"No copy of the store was made: {e.Message}");
+			Log.Error($"Can't back up the database: {e.Message}");
 			isAhead = true;
 			Delete(draft);
 		}

@@ -88,7 +88,7 @@ sealed partial class Store : IDisposable
 			// Then the file is sound, and nobody should be told to delete it.
 			if (e is SqliteException { SqliteErrorCode: Full })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
-			var reason = $"{path} cannot be used: {e.Message.TrimEnd('.')}.";
+			var reason = $"Can't open {path}: {e.Message.TrimEnd('.')}.";
 			if (e is not (DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NoStore }))
 				throw new InvalidDataException(reason, e);
 
@@ -141,7 +141,7 @@ sealed partial class Store : IDisposable
 			}
 			catch (InvalidProtocolBufferException e)
 			{
-				throw new DamagedStoreException("a player cannot be read", e);
+				throw new DamagedStoreException("a player's data can't be read", e);
 			}
 	}
 
@@ -162,7 +162,7 @@ sealed partial class Store : IDisposable
 	{
 		var version = Query("PRAGMA user_version", r => r.GetInt32(0))[0];
 		if (version > Versions.Length)
-			throw new InvalidDataException("it comes from a newer version of the game, which goes on with it");
+			throw new InvalidDataException("it was saved by a newer version of the game, so use that version");
 
 		for (; version < Versions.Length; version++)
 		{

@@ -62,7 +62,7 @@ sealed class Signatures(string dataFolder)
 		}
 		catch (Exception e) when (e is ArgumentException or CryptographicException or IOException)
 		{
-			Log.Error($"{path} holds no public key: {e.Message}");
+			Log.Error($"{path} doesn't contain a public key: {e.Message}");
 			key = null;
 		}
 		return keys[service] = key;

@@ -232,7 +232,7 @@ sealed class World : IDisposable
 		}
 		catch (Exception e) when (e is SqliteException or IOException)
 		{
-			Log.Error($"Nothing can be stored: {e.Message}");
+			Log.Error($"Can't save to the database: {e.Message}");
 			isStoring = false;
 			Store.Rollback();
 			ForgetRecords();
