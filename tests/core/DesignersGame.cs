@@ -27,7 +27,7 @@ public sealed class DesignersGame : IDisposable
 		log.Clear();
 		save(Content);
 		// The news comes from the system, in its own time.
-		for (var watch = System.Diagnostics.Stopwatch.StartNew(); !log.Exists(l => l.Contains("Read anew") && l.Contains(file)); Thread.Sleep(1))
+		for (var watch = System.Diagnostics.Stopwatch.StartNew(); !log.Exists(l => l.Contains("Reloaded") && l.Contains(file)); Thread.Sleep(1))
 		{
 			Assert.True(watch.Elapsed < ChildProcess.Timeout, $"{file} went unnoticed");
 			Game.Frame();

@@ -94,7 +94,7 @@ sealed class CareerTasks : IDisposable
 	static void Enter(int level, int task)
 	{
 		if (!CareerPitch.Enter(level, task))
-			throw new ArgumentException($"There is no task {level}-{task}.");
+			throw new ArgumentException($"Career task {level}-{task} doesn't exist.");
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Attributes = Talent.All((int)MathF.Round(FirstTalent + TalentALevel * (level - 1))).Attributes;
 	}
 

@@ -193,7 +193,7 @@ sealed class Extras(int port)
 			if (IsCutOff && MayBeCutOff)
 				return;
 			if (IsCutOff)
-				throw new IOException($"The server has closed a player's link. {pipe.Fault}");
+				throw new IOException($"The server closed a player's connection. {pipe.Fault}");
 			Await();
 		}
 

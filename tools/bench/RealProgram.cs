@@ -38,7 +38,7 @@ sealed class RealProgram : IDisposable
 		var log = program.StandardError.ReadToEndAsync();
 		if (!program.WaitForExit(TimeSpan.FromMinutes(play ? 6 : 1)))
 			program.Kill();
-		return File.Exists(report) ? JsonSerializer.Deserialize<Flight>(File.ReadAllText(report))! : throw new IOException($"The game did not come to its end.\n{log.Result}");
+		return File.Exists(report) ? JsonSerializer.Deserialize<Flight>(File.ReadAllText(report))! : throw new IOException($"The game didn't finish.\n{log.Result}");
 	}
 
 	public void Dispose() => Directory.Delete(folder, recursive: true);

@@ -43,7 +43,7 @@ partial class PVEServer
 	{
 		if (IsChanged)
 		{
-			Log.Warn("PVE.csv was saved while its levels are being changed in the game: those stay until \"Revert\".");
+			Log.Warn("The changes in PVE.csv were ignored because the level editor has unsaved changes. Press \"Revert\", then save the file again.");
 			return false;
 		}
 		dataSet = [];

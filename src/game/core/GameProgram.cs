@@ -44,7 +44,7 @@ public static class GameProgram
 		Managers.Start();
 		watch = options.WatchContent ? new(options.ContentFolder) : null;
 		if (Scenes.Load("Start") == null)
-			throw new InvalidDataException("The game cannot start: its first scene is missing or damaged. Please install it again.");
+			throw new InvalidDataException("The game can't start: its first scene is missing or damaged. Please reinstall the game.");
 		Constants.DebugMode = options.Debug;
 		if (options.Debug)
 			Node.Create("Workshop").Add<Workshop>();

@@ -82,6 +82,6 @@ static class Managers
 	public static void Expect(Type manager)
 	{
 		if (turn is { } now && Array.FindIndex(all, m => m.Type == manager) > now)
-			throw new InvalidOperationException($"{all[now].Type?.Name} asks for {manager.Name}, which starts later: change their order");
+			throw new InvalidOperationException($"{all[now].Type?.Name} needs {manager.Name}, which starts later. Change their order.");
 	}
 }

@@ -30,7 +30,7 @@ public static class Util
 	/// <summary>The folder of files that the game unpacks for itself; always a folder of its own.</summary>
 	public static string DataPath => Constants.AppName.Length > 0
 		? $"{Stored.Folder}/{Constants.AppName.ToLowerInvariant()}/"
-		: throw new InvalidOperationException("Without a product name this would be the player's whole folder.");
+		: throw new InvalidOperationException("The product name is missing, so this would be the user's entire data folder.");
 
 	public static string AppContentPath() => Assets.Root + "/";
 

@@ -223,7 +223,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	{
 		if (Read("LevelInput").Split('-') is [var chapter, var task] && int.TryParse(chapter, CultureInfo.InvariantCulture, out var c) && int.TryParse(task, CultureInfo.InvariantCulture, out var t))
 			return (c, t);
-		MessageBox.ShowAlertBox("Write the level like this: 9-1");
+		MessageBox.ShowAlertBox("Enter a level like this: 9-1");
 		return null;
 	}
 

@@ -31,7 +31,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 	public override void OnOpen(object?[] paras)
 	{
 		if (!loaded)
-			Fault.Guard(static () => RevertCantCatchBallPara(ShotsFile), "The shots that no robot caught");
+			Fault.Guard(static () => RevertCantCatchBallPara(ShotsFile), "Loading the shots that no robot caught");
 		loaded = true;
 		base.OnOpen(paras);
 	}

@@ -27,6 +27,6 @@ public sealed class Win_SwitchAccount : UIWindowBase
 	{
 		base.ReciveMessage(message);
 		if (message is SwitchAccount { AccountType: AccontType.UserId } answer)
-			MessageBox.ShowAlertBox(answer.Sucess ? "The next start logs in as that player." : "The server knows no such player, or does not obey.");
+			MessageBox.ShowAlertBox(answer.Sucess ? "You'll be logged in as that player after a restart." : "The server doesn't know this player or doesn't allow this.");
 	}
 }

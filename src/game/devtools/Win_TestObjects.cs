@@ -34,7 +34,7 @@ public sealed class Win_TestObjects : UIWindowBase
 		if (ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.LocalLoopGameView7)
 			ViewManager.Instance.AddVCInCurrentView<VC_Robot>();
 		else
-			MessageBox.ShowAlertBox("A robot keeps where a match or the range is open.");
+			MessageBox.ShowAlertBox("Open a match or the practice range first.");
 	}
 
 	static void WriteMessages()

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The developers' tools. F1 opens the bar that leads to them and closes all of them again; only a game started for developers has this.</summary>
 public sealed class Workshop : Component
 {
-	const string Refusal = "This server was not started with --debug. The workshop stays closed: forced results would reach real players.";
+	const string Refusal = "The workshop is only available on servers started with --debug. Forced results could affect real players.";
 
 	/// <summary>Widgets that the bar opens.</summary>
 	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
@@ -115,7 +115,7 @@ public sealed class Workshop : Component
 		else if (Constants.LocalTest)
 			Game.Instance.SwitchLocalShootView();
 		else
-			MessageBox.ShowAlertBox("The range opens from the hub.");
+			MessageBox.ShowAlertBox("Go back to the hub to open the practice range.");
 	}
 
 	/// <summary>The form beside a running level; from the hub the career begins first, without energy and lock.</summary>
@@ -130,7 +130,7 @@ public sealed class Workshop : Component
 			toForm = true;
 		}
 		else
-			MessageBox.ShowAlertBox("The career opens from the hub.");
+			MessageBox.ShowAlertBox("Go back to the hub to open the career.");
 	}
 
 	public static void ToggleObjects()
@@ -153,7 +153,7 @@ public sealed class Workshop : Component
 		if (Constants.LocalTest)
 			LocalShootTest.Leave();
 		else if (Views.CurrentViewID != ViewID.MainView)
-			MessageBox.ShowAlertBox("Leave the match by its own menu.");
+			MessageBox.ShowAlertBox("Use the match menu to leave the match.");
 	}
 
 	/// <summary>Boards that open later must not cover the tools.</summary>

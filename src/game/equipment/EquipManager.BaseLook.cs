@@ -24,7 +24,7 @@ partial class EquipManager
 		baseAppearanceConfigInited = true;
 		foreach (var look in configsMsg.BaseAppearance)
 			if (!baseAppearanceDic.TryAdd(look.BaseAppearanceId, look))
-				Log.Error($"The catalogue names base appearance {look.BaseAppearanceId} twice");
+				Log.Error($"Duplicate base appearance in the catalogue: {look.BaseAppearanceId}");
 	}
 
 	IEnumerator HandleMyUsingAppearance(Zt4Proto.UsingBaseAppearance message)

@@ -57,11 +57,11 @@ partial class EquipManager
 			var kept = EquipConfigsToB.Parser.ParseFrom(File.ReadAllBytes(ConfigPath));
 			if (kept is { Equips: not null, Appearances: not null, Jerseys: not null, Numbers: not null })
 				return kept;
-			Log.Warn($"{ConfigPath} is not complete and is fetched anew");
+			Log.Warn($"{ConfigPath} is incomplete, downloading it again");
 		}
 		catch (Exception e) when (e is InvalidProtocolBufferException or IOException or UnauthorizedAccessException)
 		{
-			Log.Warn($"{ConfigPath} cannot be read and is fetched anew: {e.Message}");
+			Log.Warn($"Can't read {ConfigPath}, downloading it again: {e.Message}");
 		}
 		return null;
 	}
@@ -112,7 +112,7 @@ partial class EquipManager
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Error(e, "The catalogue of equipment could not be kept");
+			Log.Error(e, "Saving the equipment catalogue");
 		}
 		needSaveConfig = false;
 		appearanceFlag = 0;

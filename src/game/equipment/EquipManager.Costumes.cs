@@ -25,7 +25,7 @@ partial class EquipManager
 		{
 			MaxCostumePartCount = Math.Max(MaxCostumePartCount, costume.Parts.Count);
 			if (!costumeDic.TryAdd(costume.CostumeId, costume))
-				Log.Error($"The catalogue names costume {costume.CostumeId} twice");
+				Log.Error($"Duplicate costume in the catalogue: {costume.CostumeId}");
 		}
 	}
 

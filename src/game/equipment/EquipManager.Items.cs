@@ -26,11 +26,11 @@ partial class EquipManager
 		equipmentById.Clear();
 		foreach (var item in equipments)
 			if (!equipmentById.TryAdd(item.id, item))
-				Log.Error($"The catalogue names item {item.id} twice");
+				Log.Error($"Duplicate item in the catalogue: {item.id}");
 		equipAttrDic.Clear();
 		foreach (var attributes in config.AttributeConfig)
 			if (!equipAttrDic.TryAdd(attributes.EquipId, [.. attributes.EquipAttribute.Select(a => new EquipUpAttr(a))]))
-				Log.Error($"The catalogue gives item {attributes.EquipId} attributes twice");
+				Log.Error($"Duplicate attributes in the catalogue for item {attributes.EquipId}");
 	}
 
 	public Equipment? GetEquipment(uint id) => equipmentById.GetValueOrDefault(id);

@@ -46,7 +46,7 @@ partial class EquipManager
 			if (jersey.Id == 0)
 				Log.Error("[EquipMgrJersey] error retrieving jersey base data: id 0 found");
 			else if (!JerseyBaseDataDic.TryAdd(jersey.Id, jersey))
-				Log.Error($"The catalogue names jersey {jersey.Id} twice");
+				Log.Error($"Duplicate jersey in the catalogue: {jersey.Id}");
 		if (config.JerseyGuideId != 0)
 			jerseyGuideId = config.JerseyGuideId;
 		if (config.ShortsGuideId != 0)

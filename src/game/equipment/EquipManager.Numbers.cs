@@ -39,7 +39,7 @@ partial class EquipManager
 		{
 			if (!JerseyNumberBaseDataDic.TryAdd(number.NumberId, number))
 			{
-				Log.Error($"The catalogue names number {number.NumberId} twice");
+				Log.Error($"Duplicate jersey number in the catalogue: {number.NumberId}");
 				continue;
 			}
 			if (number.Special)

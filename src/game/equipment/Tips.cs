@@ -52,7 +52,7 @@ public sealed class Tips : Singleton<Tips>
 				return;
 			foreach (var piece in line.Split(';'))
 				if (!uint.TryParse(piece, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
-					Log.Warn($"{file}: \"{piece}\" is no id");
+					Log.Warn($"{file}: \"{piece}\" is not an id");
 				else if (!Ids.Contains(id))
 					Ids.Add(id);
 		}
@@ -84,7 +84,7 @@ public sealed class Tips : Singleton<Tips>
 			}
 			catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 			{
-				Log.Warn($"{Path} cannot be removed: {e.Message}");
+				Log.Warn($"Can't delete {Path}: {e.Message}");
 			}
 		}
 	}
@@ -97,7 +97,7 @@ public sealed class Tips : Singleton<Tips>
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Warn($"{path} cannot be read: {e.Message}");
+			Log.Warn($"Can't read {path}: {e.Message}");
 			return "";
 		}
 	}
@@ -111,7 +111,7 @@ public sealed class Tips : Singleton<Tips>
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Warn($"{path} cannot be written: {e.Message}");
+			Log.Warn($"Can't write {path}: {e.Message}");
 		}
 	}
 
@@ -204,7 +204,7 @@ public sealed class Tips : Singleton<Tips>
 			skills.Take(ids);
 		}
 		else
-			Log.Warn($"SkillTips.txt: \"{stadium}\" is no stadium");
+			Log.Warn($"SkillTips.txt: \"{stadium}\" is not a stadium");
 	}
 
 	/// <summary>Marks the skills that a newly unlocked stadium brings, once. Those that a player starts with are no news.</summary>
@@ -297,7 +297,7 @@ public sealed class Tips : Singleton<Tips>
 				if (uint.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var rule) && bool.TryParse(looked, out var seen))
 					gambling.Add((rule, seen));
 				else
-					Log.Warn($"gamblingTips.txt: \"{piece}\" is no event");
+					Log.Warn($"gamblingTips.txt: \"{piece}\" is not an event");
 	}
 
 	public void SaveGamblingTips() => Write(GamblingFile, string.Join(';', gambling.Select(g => $"{g.Id}:{g.Looked}")));

@@ -97,7 +97,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		}
 		catch (InvalidDataException e)
 		{
-			Log.Error($"{serviceIp}:{servicePort} sends {e.Message}");
+			Log.Error($"Invalid data from {serviceIp}:{servicePort}: {e.Message}");
 			from.Dispose();
 		}
 	}

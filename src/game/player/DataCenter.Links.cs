@@ -75,6 +75,6 @@ partial class DataCenter
 		while (!upload.Done())
 			yield return null;
 		if (upload.Fault != null)
-			Log.Info($"The link was not reported: {upload.Fault}");
+			Log.Info($"Can't report the opened link: {upload.Fault}");
 	}
 }

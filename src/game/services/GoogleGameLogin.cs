@@ -14,11 +14,11 @@ public sealed class GoogleGameLogin : Singleton<GoogleGameLogin>
 		if (Partners.Instance.SignIn is { } service)
 			service.SignIn(AccontType.Google, (proof, _) => onSuccess(proof), Fail);
 		else
-			Fail("there is no games service");
+			Fail("the games service isn't available");
 
 		void Fail(string reason)
 		{
-			Log.Info($"No sign-in with the games service: {reason}");
+			Log.Info($"Can't sign in to the games service: {reason}");
 			if (reason.Length > 0)
 				MessageBox.ShowAlertBox(TextManager.Instance[Texts.LoginFailed]);
 			onFailure?.Invoke();

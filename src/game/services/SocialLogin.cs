@@ -13,7 +13,7 @@ public static class SocialLogin
 	{
 		if (Partners.Instance.SignIn is not { } service)
 		{
-			Fail("there is no such service");
+			Fail("this service isn't available");
 			return;
 		}
 		service.SignIn(kind, (proof, name) =>
@@ -25,7 +25,7 @@ public static class SocialLogin
 
 		void Fail(string reason)
 		{
-			Log.Info($"No sign-in with {kind}: {reason}");
+			Log.Info($"Can't sign in with {kind}: {reason}");
 			Win_ChangeHint.Open(TextManager.Instance[reason.Length > 0 ? Texts.NetworkError : Texts.LoginCancelled]);
 			onFailure?.Invoke();
 		}

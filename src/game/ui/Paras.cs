@@ -13,7 +13,7 @@ public static class Paras
 			return value;
 		// A lambda that ends in an assignment returns its value, and then is no Action.
 		if (paras[place] is Delegate other && typeof(T).IsSubclassOf(typeof(Delegate)))
-			Log.Error($"A screen got a {other.GetType()} where it wants a {typeof(T)}");
+			Log.Error($"A screen expected a {typeof(T)} but was opened with a {other.GetType()}");
 		return default;
 	}
 

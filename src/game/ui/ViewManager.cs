@@ -273,7 +273,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	{
 		if ((parent ?? GetCurrentView) is not { } place)
 		{
-			Log.Error($"No view to put {name} into");
+			Log.Error($"No view to add {name} to");
 			return null;
 		}
 		Node made;

@@ -20,7 +20,7 @@ public static class PveModels
 		var path = PathOf(name);
 		if (ResourceManager.Instance.Load<Node>(ResSetId.Pve, path)?.Copy() is not { } made)
 		{
-			Log.Error($"There is no {path}");
+			Log.Error($"Missing model: {path}");
 			return null;
 		}
 		if (ResourceManager.Instance.Load<GlbFile>(ResSetId.Pve, path)?.Clips is [var clip, ..])

@@ -24,7 +24,7 @@ static class LiveContent
 	/// <param name="files">below the content folder</param>
 	public static void Apply(string[] files)
 	{
-		Log.Info($"Read anew: {string.Join(", ", files)}");
+		Log.Info($"Reloaded: {string.Join(", ", files)}");
 		Assets.Reload(files);
 		foreach (var file in files)
 			foreach (var (path, readAnew) in keepers)

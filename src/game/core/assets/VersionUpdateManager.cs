@@ -42,14 +42,14 @@ public sealed class VersionUpdateManager : Component
 		{
 			var target = Path.GetFullPath(to + name);
 			if (!target.StartsWith(Path.GetFullPath(to), StringComparison.Ordinal))
-				throw new IOException($"{name} lies outside");
+				throw new IOException($"{name} is outside the content folder");
 			Directory.CreateDirectory(Path.GetDirectoryName(target)!);
 			File.Copy(from + name, target, overwrite: true);
 			return true;
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Error($"{name} could not be copied; the next start tries again: {e.Message}");
+			Log.Error($"Can't copy {name}, trying again at the next start: {e.Message}");
 			return false;
 		}
 	}

@@ -34,7 +34,7 @@ public sealed class GameBoot : Component
 		{
 			yield return load;
 			if (Scenes.Find(name) == null)
-				throw new InvalidDataException($"The scene \"{name}\" cannot be loaded.");
+				throw new InvalidDataException($"Can't load the scene \"{name}\".");
 		}
 		Dummys.Instance.Initial();
 		SdkLogManager.LogLoadingEvent("LoadAllScenesOver");

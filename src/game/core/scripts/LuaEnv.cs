@@ -97,7 +97,7 @@ public sealed class LuaEnv : IDisposable
 		if (!State.IsTable(-1))
 		{
 			State.Pop(1);
-			throw new InvalidDataException($"{function} gives no table");
+			throw new InvalidDataException($"{function} doesn't return a table");
 		}
 		using LuaTable table = new(this);
 		return table.ToMap();

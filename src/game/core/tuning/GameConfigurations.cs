@@ -77,7 +77,7 @@ public sealed class GameConfigurations
 		using var defined = names[function] as LuaFunction;
 		return defined != null && luaEnv.CallForTable(function) is { Count: > 0 } values
 			? values
-			: throw new InvalidDataException($"The tuning script \"{filePath}\" gives no values.");
+			: throw new InvalidDataException($"The tuning script \"{filePath}\" returns no values.");
 	}
 
 	public static void Dispose()

@@ -36,7 +36,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 		var number = GetValueHelper.Instance.GetValueByK(count);
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(globalId) is not { } item)
 		{
-			Log.Error($"A reward of unknown kind: {globalId}");
+			Log.Error($"Unknown kind of reward: {globalId}");
 			return new("", "", number);
 		}
 		var index = item.Index;

@@ -64,7 +64,7 @@ public sealed class SignRewardItem : Component
 		var several = data.RewardList.Contains('|');
 		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId) || !int.TryParse(number, out var count))
 		{
-			Log.Error($"Login reward of day {data.Day}: \"{data.RewardList}\"");
+			Log.Error($"Invalid daily login reward for day {data.Day}: \"{data.RewardList}\"");
 			return "";
 		}
 		var look = GiftLook.Of(globalId, count);

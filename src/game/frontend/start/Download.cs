@@ -50,9 +50,9 @@ public sealed class Download : IDisposable
 		Look();
 		if (Body == null && Fault == null)
 			if (pipe.State == PipeState.Closed)
-				Fault = pipe.Fault ?? "the server hung up";
+				Fault = pipe.Fault ?? "the server closed the connection";
 			else if (Clock.RealNow > end)
-				Fault = "the server does not answer";
+				Fault = "the server didn't respond";
 		return Body != null || Fault != null;
 	}
 

@@ -59,7 +59,7 @@ public sealed class VC_Login : ViewComponetBase
 			LoggedIn(answer);
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
 		{
-			Log.Warn("The server could not log the player in");
+			Log.Warn("The server couldn't log the player in");
 			// Who is naming himself tries again by his own key. A login without the name would only clear it away.
 			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : TryAgain);
 		}

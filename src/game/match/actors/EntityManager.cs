@@ -86,7 +86,7 @@ public sealed class EntityManager
 	{
 		if (pveTypes.TryDequeue(out var type))
 			return type;
-		Base.Log.Error("All entity types of career objects are in use: one is left out");
+		Base.Log.Error("Too many objects in this career task: one was skipped");
 		return Etype.None;
 	}
 

@@ -25,7 +25,7 @@ static class PartFunctions
 
 	static PartBase Self(object?[] arguments) => arguments.FirstOrDefault() as PartBase ?? throw new ArgumentException("the first argument must be self");
 
-	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"argument {at + 1} must be a text");
+	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"argument {at + 1} must be a string");
 
 	/// <summary>The holder that the pieces of my costume share, or those of my opponent's.</summary>
 	static KnightEffectWraper Shared(object?[] arguments) => Self(arguments).Mine ? PartBase.s_knight_my : PartBase.s_knight_opp;

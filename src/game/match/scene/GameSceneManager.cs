@@ -56,7 +56,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		{
 			if (LoadArt(sceneName) == null)
 			{
-				Log.Error($"There is no scene {sceneName}");
+				Log.Error($"Unknown scene {sceneName}");
 				yield break;
 			}
 			MoveCurrentArtObjToLoic();

@@ -21,7 +21,7 @@ sealed class SandboxSignIn : ISignIn
 					if (told is { } answer)
 						done(answer.GetProperty("proof").GetString()!, answer.GetProperty("name").GetString()!);
 					else
-						ended("the sandbox does not sign it");
+						ended("the sandbox refused to sign in");
 				}, ("kind", kind.ToString()), ("name", people[key]));
 		});
 

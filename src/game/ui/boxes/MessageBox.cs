@@ -50,7 +50,7 @@ public static class MessageBox
 			return box;
 		if (World.Find("Canvas") is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/" + Name) is not { } template)
 		{
-			Log.Error($"{Name} cannot be shown");
+			Log.Error($"Can't show {Name}");
 			return null;
 		}
 		box = template.Copy(canvas);

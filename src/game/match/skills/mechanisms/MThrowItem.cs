@@ -46,7 +46,7 @@ public sealed class MThrowItem : MechanismBase
 		{
 			if (!Enum.TryParse<Etype>(count == 1 ? name : name + (i + 1), true, out var type) || ObjectPool.Instance.Pop(prefabPath) is not { } made)
 			{
-				Log.Error($"There is no thing \"{name}\" to throw, or not so many");
+				Log.Error($"Nothing called \"{name}\" to throw, or not enough copies of it");
 				return;
 			}
 			made.Active = true;

@@ -28,7 +28,7 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		for (var i = 0; i < count; i++)
 		{
 			if (!Enum.TryParse<Etype>($"PlayerWall{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } made)
-				throw new InvalidDataException($"{count} players are too many for a wall");
+				throw new InvalidDataException($"a wall can't have {count} players");
 			made.Active = true;
 			var wall = made.GetOrAdd<WallPlayer>();
 			wall.PlayerType = type;
