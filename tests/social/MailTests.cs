@@ -185,7 +185,7 @@ public class MailTests
 	}
 
 	[Theory]
-	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "Your place: 30. League: Park League. Here is your reward.")]
+	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "Your place: 30. League: Park League. Here's your reward.")]
 	[InlineData("", Texts.BetMail + "|Amber Foxes - Blue Herons", "Amber Foxes - Blue Herons: your reward is ready!")]
 	public void A_mail_tells_of_its_own_event_however_late_it_is_read(string kind, string content, string text)
 	{
