@@ -53,7 +53,7 @@ static class CanvasFrames
 			OwnFrame();
 		var quads = BareQuads(Canvas.Main!.Painter.Quads);
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(OwnFrame), Bare: Time(() => BareFrame(quads)))).ToList();
-		return Row.AtMost($"{Widgets} widgets {state} against bare calls", turns.Median(t => t.Own / t.Bare), 1.3, "0.00 x",
+		return Row.AtMost($"{Widgets} widgets {state}, relative to raw calls", turns.Median(t => t.Own / t.Bare), 1.3, "0.00 x",
 			$"{turns.Median(t => t.Own):0.0} ms against {turns.Median(t => t.Bare):0.0} ms, {quads.Length} quads");
 
 		void OwnFrame()

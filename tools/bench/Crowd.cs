@@ -60,8 +60,8 @@ static class Crowd
 		var (cutOff, wait) = new Extras(next.GamePort).Return(keys, Within);
 		return
 		[
-			Row.AtMost($"links cut off when {Count} come back within {Within} s", cutOff, 0, "0"),
-			Row.AtMost("    the longest wait of one who is in already", wait, 200, "0 ms"),
+			Row.AtMost($"lost connections when {Count} reconnect in {Within} s", cutOff, 0, "0"),
+			Row.AtMost("    longest response time for connected players", wait, 200, "0 ms"),
 		];
 	}
 
@@ -88,7 +88,7 @@ static class Crowd
 	static IEnumerable<Row> Rest(ServerProgram server)
 	{
 		Extras extras = new(server.GamePort);
-		yield return Row("nobody");
+		yield return Row("no players");
 		extras.Register(1);
 		yield return Row("one player in the hub");
 
@@ -119,19 +119,19 @@ static class Crowd
 		var before = server.Process.WorkingSet64;
 		var watch = Stopwatch.StartNew();
 		extras.Register(count);
-		yield return new($"new players a second, up to the hub, {count} in all", $"{count / watch.Elapsed.TotalSeconds:0}");
+		yield return new($"new players per second, with {count} players", $"{count / watch.Elapsed.TotalSeconds:0}");
 
-		yield return Row.AtMost("    from Play to the match, all at once", extras.Meet(), 5, "0.0 s");
+		yield return Row.AtMost("    matchmaking time if all press Play together", extras.Meet(), 5, "0.0 s");
 		// The first second belongs to the matches that have just begun.
 		extras.Live(1);
 		extras.Delays.Clear();
 		var work = Work(server, () => extras.Live(Seconds)) / Seconds;
 		var delays = extras.Delays.Order().ToList();
-		yield return new("    commands relayed a second", $"{delays.Count / Seconds:0}", Note: $"{100 * work:0} % of a core");
-		yield return Row.AtMost("    the middle command's way to the other player", delays[delays.Count / 2], middle, "0.0 ms");
+		yield return new("    match commands per second", $"{delays.Count / Seconds:0}", Note: $"{100 * work:0} % of a core");
+		yield return Row.AtMost("    median latency to the opponent", delays[delays.Count / 2], middle, "0.0 ms");
 		var last = delays[delays.Count * 99 / 100];
-		yield return late is { } most ? Row.AtMost("    99 of 100 within", last, most, "0.0 ms") : new("    99 of 100 within", $"{last:0.0} ms");
+		yield return late is { } most ? Row.AtMost("    99th percentile of the latency", last, most, "0.0 ms") : new("    99th percentile of the latency", $"{last:0.0} ms");
 		server.Process.Refresh();
-		yield return new("    memory for each player", $"{(server.Process.WorkingSet64 - before) / 1024 / count} KB");
+		yield return new("    memory per player", $"{(server.Process.WorkingSet64 - before) / 1024 / count} KB");
 	}
 }

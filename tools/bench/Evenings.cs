@@ -28,11 +28,11 @@ static class Evenings
 			.Select(static i => (Delay: i / Times * Step, Meeting: Town.MeetForTheFirstTime(i / Times * Step, 1000 * RandomSeed.Seed + i))).ToArray();
 		var (delay, middle, longest) = all.GroupBy(static one => one.Delay)
 			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes), times.MaxBy(static one => one.Meeting.Minutes).Meeting)).MaxBy(static times => times.Item2);
-		yield return Row.AtMost("two new ones play each other after", middle, 2, "0.0 min",
-			$"the middle one of those {delay} s apart, the worst of all up to {Slowest} s; the longest {longest.Minutes:0.0} min");
+		yield return Row.AtMost("two new players meet within", middle, 2, "0.0 min",
+			$"median for the worst delay between them, {delay} of up to {Slowest} s; longest {longest.Minutes:0.0} min");
 		if (middle > 2)
 			Console.WriteLine(longest.Story);
-		yield return new("    and the first one waits for it", $"{all.Max(static one => one.Meeting.Wait):0.0} s", Note: "the longest; he can go on at once");
+		yield return new("    longest wait of the first player", $"{all.Max(static one => one.Meeting.Wait):0.0} s", Note: "they can play someone else at any time");
 	}
 
 	/// <summary>Of few more evenings, or too little happens.</summary>
@@ -50,35 +50,35 @@ static class Evenings
 		foreach (var (among, few, budget) in new[] { ("few", true, Observer.LongestSearch), ("many", false, 6) })
 			if (waits[(Key.Play, few, false)].ToList() is { Count: > 20 } played)
 			{
-				yield return Wait($"    from Play to the match, among {among}", played, budget);
+				yield return Wait($"    from Play to the match, {among} players online", played, budget);
 				if (!few)
-					yield return Wait("        in the last quarter of the hour", played.Where(static w => w.Press.At > 0.75 * Hour), budget);
+					yield return Wait("        in the last 15 minutes", played.Where(static w => w.Press.At > 0.75 * Hour), budget);
 				if (waits[(Key.Play, few, true)].ToList() is { Count: > 0 } explained)
-					yield return new("        who read for whom they waited", $"{explained.Count}", Note: $"the longest {explained.Max(static w => w.Seconds):0} s; they could go on at once");
-				yield return Wait("    from Somebody else to the match", waits[(Key.SomebodyElse, few, false)].Concat(waits[(Key.SomebodyElse, few, true)]), 6);
+					yield return new("        waits for a named opponent", $"{explained.Count}", Note: $"longest {explained.Max(static w => w.Seconds):0} s; they can play someone else at any time");
+				yield return Wait("    from \"Find someone else\" to the match", waits[(Key.SomebodyElse, few, false)].Concat(waits[(Key.SomebodyElse, few, true)]), 6);
 			}
 		foreach (var (what, which) in new (string, Func<Observer, List<Observer.Fault>>)[]
 		{
-			("robots while a person was free, among few", static e => e.Robots),
-			("friends who missed each other", static e => e.Missed),
-			("answered calls that came to nothing", static e => e.Vain),
+			("robots although a player was free", static e => e.Robots),
+			("friends who didn't meet", static e => e.Missed),
+			("accepted invitations without a match", static e => e.Vain),
 		})
 		{
 			yield return Row.AtMost($"    {what}", all.Sum(e => which(e).Count), 0, "0");
 			foreach (var story in all.SelectMany(e => which(e).Select(e.Tell)).Take(stories))
 				Console.WriteLine(story);
 		}
-		yield return Row.AtMost("    calls that one hears in a minute", all.Max(static e => e.MostCalls), MostCalls, "0", "the most");
+		yield return Row.AtMost("    invitations a player gets per minute", all.Max(static e => e.MostCalls), MostCalls, "0", "maximum");
 		if (count > 12)
-			yield return Row.AtMost("    meetings of the same two strangers", all.Max(static e => e.MostMeetings), MostMeetings, "0", "the most");
+			yield return Row.AtMost("    matches between the same two strangers", all.Max(static e => e.MostMeetings), MostMeetings, "0", "maximum");
 		if (count == 3)
-			yield return Row.AtMost("    robots in a row while two friends play", all.Max(static e => e.MostRobots), MostRobots, "0", "the most");
+			yield return Row.AtMost("    robots in a row while two friends play", all.Max(static e => e.MostRobots), MostRobots, "0", "maximum");
 	}
 
 	static Row Wait(string what, IEnumerable<(Press Press, double Seconds)> waits, double budget)
 	{
 		var seconds = waits.Select(static w => w.Seconds).Order().ToList();
-		return seconds.Count == 0 ? new(what, "nobody") : Row.AtMost(what, seconds[seconds.Count * 95 / 100], budget, "0.0 s",
-			$"95 of 100; the middle one {seconds[seconds.Count / 2]:0.0} s, the longest {seconds[^1]:0.0} s, of {seconds.Count}");
+		return seconds.Count == 0 ? new(what, "no one") : Row.AtMost(what, seconds[seconds.Count * 95 / 100], budget, "0.0 s",
+			$"95th percentile; median {seconds[seconds.Count / 2]:0.0} s, longest {seconds[^1]:0.0} s, {seconds.Count} searches");
 	}
 }

@@ -98,7 +98,7 @@ sealed class Extras(int port)
 		while (all.Exists(static e => !e.IsPlaying))
 		{
 			if (Now - start > Longest * 1_000_000)
-				throw new TimeoutException($"After {Longest} s {all.Count(static e => !e.IsPlaying)} players are still not in their matches.");
+				throw new TimeoutException($"{all.Count(static e => !e.IsPlaying)} players are still not in a match after {Longest} s.");
 			Read();
 		}
 		return (Now - start) / 1e6;

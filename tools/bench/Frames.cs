@@ -17,7 +17,7 @@ static class Frames
 		var buffer = new byte[stream.Length];
 
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Seconds(Decode), Bare: Seconds(Parse))).ToList();
-		yield return new("decoding a frame against the bare parser", $"{turns.Median(t => t.Own / t.Bare):0.00} x", Note: $"{Count / turns.Median(t => t.Own) / 1e6:0.0} million a second");
+		yield return new("decoding a message, relative to protobuf alone", $"{turns.Median(t => t.Own / t.Bare):0.00} x", Note: $"{Count / turns.Median(t => t.Own) / 1e6:0.0} million per second");
 
 		void Decode()
 		{

@@ -31,8 +31,8 @@ static class Lines
 		var differing = one.Zip(other).Count(static pair => pair.First != pair.Second) + Math.Abs(one.Count - other.Count);
 		return (Row[])
 		[
-			Row.AtMost($"swipe to kick, {line.Name}", waits.Median(static w => w), line.Budget, "0.00 s", $"{waits.Count} balls, the longest {waits.Max():0.00} s"),
-			Row.AtMost("    balls that were seen differently", differing, 0, "0"),
+			Row.AtMost($"swipe to shot, {line.Name}", waits.Median(static w => w), line.Budget, "0.00 s", $"{waits.Count} shots, longest {waits.Max():0.00} s"),
+			Row.AtMost("    shots with different results", differing, 0, "0"),
 		];
 	});
 }

@@ -22,9 +22,9 @@ static class LogicFrames
 
 		return
 		[
-			Row.AtMost("a logic frame of a round", inRound, 0.1, "0.000 ms", "mean, with the frame's input, updates and routines"),
-			Row.AtLeast("a whole match against real time", pace, 300, "0 x", $"{Matches} matches with all their screens"),
-			new("collected memory that a match leaves", $"{grown / Matches >> 10} KB", Note: "with what the server keeps, and new opponents' looks"),
+			Row.AtMost("logic frame during a round", inRound, 0.1, "0.000 ms", "mean, with input, updates and coroutines"),
+			Row.AtLeast("simulation speed of a match", pace, 300, "0 x", $"{Matches} matches with all screens"),
+			new("memory growth per match", $"{grown / Matches >> 10} KB", Note: "includes server data and the looks of new opponents"),
 		];
 	}
 

@@ -42,7 +42,7 @@ switch (args)
 			Console.WriteLine(row);
 		return 0;
 	case var names when !names.All(measures.ContainsKey):
-		Console.Error.WriteLine($"The measures are: {string.Join(", ", measures.Keys)}. Career levels are measured by themselves:\n{Career.Usage}");
+		Console.Error.WriteLine($"Available benchmarks: {string.Join(", ", measures.Keys)}. To measure career levels:\n{Career.Usage}");
 		return 2;
 	default:
 		Console.WriteLine(new Row("", "measured", "budget"));

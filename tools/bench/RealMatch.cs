@@ -18,8 +18,8 @@ static class RealMatch
 		var match = flight.Frames.Where(f => f.View != ViewID.MainView && f.View != ViewID.ResultView).SkipWhile(f => f.Part == RoundPhase.None).ToList();
 		var rounds = match.FindAll(f => f.Part != RoundPhase.None);
 
-		yield return Row.AtMost("memory in the hub", flight.HubMemory / Megabyte, 400, "0 MB", $"the most, with its server; {flight.Libraries / Megabyte} MB are shared libraries");
-		yield return Row.AtMost("private memory in the hub", flight.HubPrivate / Megabyte, 230, "0 MB", "the most, with its server");
+		yield return Row.AtMost("memory in the hub", flight.HubMemory / Megabyte, 400, "0 MB", $"maximum, including the server; {flight.Libraries / Megabyte} MB are shared libraries");
+		yield return Row.AtMost("private memory in the hub", flight.HubPrivate / Megabyte, 230, "0 MB", "maximum, including the server");
 		yield return Row.AtMost("memory in the match", flight.MatchMemory / Megabyte, 400, "0 MB", $"{flight.LaterMemory / Megabyte} MB back in the hub");
 		var slow = flight.Frames.Where(f => f.Milliseconds > LongFrame).ToLookup(f => f.At > 60);
 		yield return Row.AtMost($"frames over {LongFrame} ms after the first minute", slow[true].Count(), 0, "0", $"{ByView(slow[true])}; before: {ByView(slow[false])}");
@@ -36,17 +36,17 @@ static class RealMatch
 	{
 		const double Beat = 1000 / 60.0;
 		var distances = frames.Zip(frames.Skip(1), static (one, next) => 1000 * (next.At - one.At)).ToList();
-		return Row.AtMost("from picture to picture in the hub", distances.Median(static d => d), 1.01 * Beat, "0.00 ms",
-			$"the middle one of {distances.Count}; {distances.Count(static d => d > 1.5 * Beat)} came more than half a frame late");
+		return Row.AtMost("time between frames in the hub", distances.Median(static d => d), 1.01 * Beat, "0.00 ms",
+			$"median of {distances.Count}; {distances.Count(static d => d > 1.5 * Beat)} were more than half a frame late");
 	}
 
 	static string ByView(IEnumerable<FrameCost> frames) =>
 		string.Join(", ", frames.GroupBy(f => f.View.Split('/')[^1]).Select(v => $"{v.Key} {string.Join(' ', v.Select(f => $"{f.Milliseconds:0}"))}")) is { Length: > 0 } all ? all : "none";
 
 	/// <summary>A frame in which something happens once may allocate: a message, a new text, a point of a swipe.</summary>
-	static Row Garbage(string where, List<FrameCost> frames) => Row.AtMost($"garbage of the middle frame of {where}", frames.Median(f => f.Bytes), 0, "0 bytes",
-		$"{frames.Count(f => f.Bytes > 0) * 100 / frames.Count} % make some (messages, texts, loading); mean of all {frames.Average(f => f.Bytes):0} bytes");
+	static Row Garbage(string where, List<FrameCost> frames) => Row.AtMost($"median allocation per frame in {where}", frames.Median(f => f.Bytes), 0, "0 bytes",
+		$"{frames.Count(f => f.Bytes > 0) * 100 / frames.Count} % of frames allocate (messages, texts, loading); mean {frames.Average(f => f.Bytes):0} bytes");
 
 	static Row Longest(string where, IEnumerable<FrameCost> frames) =>
-		new($"longest frame of {where}", $"{frames.Max(f => f.Milliseconds):0} ms", Note: $"main thread's own time; the middle one {frames.Median(f => f.Milliseconds):0.0} ms");
+		new($"longest frame in {where}", $"{frames.Max(f => f.Milliseconds):0} ms", Note: $"time on the main thread; median {frames.Median(f => f.Milliseconds):0.0} ms");
 }

@@ -44,20 +44,20 @@ static class Siege
 		var before = GC.GetTotalMemory(forceFullCollection: true);
 		using var greedy = new TcpNetwork().Connect("127.0.0.1", host.ContentPort);
 		greedy.Write(System.Text.Encoding.ASCII.GetBytes(string.Concat(Enumerable.Repeat("GET /map HTTP/1.1\r\n\r\n", 100))));
-		yield return Row.AtMost("the longest wait while one downloads and never reads", Wait(ana, static () => { }), 50, "0 ms", "100 times 5 MB were asked for");
-		yield return Row.AtMost("    memory that it takes", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6, 20, "0 MB");
+		yield return Row.AtMost("longest response during a stalled download", Wait(ana, static () => { }), 50, "0 ms", "100 requests of 5 MB");
+		yield return Row.AtMost("    memory it uses", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6, 20, "0 MB");
 
 		Caller[] crowd = [.. Enumerable.Range(0, Asking).Select(i => new Caller(host.GamePort, $"Bob{i}"))];
 		var watch = Stopwatch.StartNew();
 		var sent = 0;
-		yield return Row.AtMost($"the longest wait while {Asking} ask for their profile", Wait(ana, () =>
+		yield return Row.AtMost($"longest response during {Asking} profile requests", Wait(ana, () =>
 		{
 			for (; sent < watch.Elapsed.TotalSeconds * Requests; sent++)
 				foreach (var caller in crowd)
 					caller.Send(new LoadProfileMsg());
 			foreach (var caller in crowd)
 				caller.Read<LoadProfileMsg>();
-		}), 100, "0 ms", $"{Requests} times a second each");
+		}), 100, "0 ms", $"{Requests} per second and player");
 	}
 
 	/// <summary>Milliseconds of the longest of many answers, one question after the other.</summary>

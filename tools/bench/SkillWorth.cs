@@ -19,7 +19,7 @@ static class SkillWorth
 			foreach (var skill in SkillManager.Instance.allSkills.Where(s => s.SkillType == SkillType.CommonSkill || s.SkillType == SkillType.KeepSkill == keeps))
 			{
 				float first = Rate(((SkillName)skill.SkillID, 1)), last = Rate(((SkillName)skill.SkillID, skill.MaxLevel));
-				yield return Row.AtMost($"{skill.CName}, {(keeps ? "his" : "my")} shots", keeps ? plain - first : first - plain, MostAtFirst, "0.0", $"{plain:0} → {first:0} → {last:0} goals in 100");
+				yield return Row.AtMost($"{skill.CName}, {(keeps ? "keeper" : "shooter")}", keeps ? plain - first : first - plain, MostAtFirst, "0.0", $"{plain:0} → {first:0} → {last:0} goals in 100");
 			}
 
 			float Rate((SkillName, int)? skill)

@@ -15,8 +15,8 @@ static class StartUp
 		using var program = new RealProgram();
 		List<double> work = [];
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Seconds(() => Start(program, work)), Bare: Seconds(StartBareWindow))).ToList();
-		yield return Row.AtMost("a known player's start, up to the hub", turns.Median(t => t.Own), 1.6, "0.00 s", $"the middle one of {Turns}; the main thread's own work: {work.Median(w => w):0.00} s");
-		yield return new("the same against a bare window's", $"{turns.Median(t => t.Own / t.Bare):0.0} x", Note: $"{turns.Median(t => t.Bare):0.00} s");
+		yield return Row.AtMost("start of the game until the hub", turns.Median(t => t.Own), 1.6, "0.00 s", $"median of {Turns}; main thread busy for {work.Median(w => w):0.00} s");
+		yield return new("    relative to opening an empty window", $"{turns.Median(t => t.Own / t.Bare):0.0} x", Note: $"{turns.Median(t => t.Bare):0.00} s");
 	}
 
 	static long Start(RealProgram program, List<double> work)
