@@ -133,6 +133,24 @@ public sealed class MatchTests : IDisposable
 		});
 	}
 
+	[Fact]
+	public void A_second_bonus_is_only_offered_after_a_win_has_paid_the_first()
+	{
+		var client = server.Register("Ana");
+		server.Change(client, static player => (player.Bonus.Riding, player.Bonus.Next) = (1, 2));
+		client.Forget();
+
+		client.Send(new StartWatchVideo { PlayingVideo = true });
+		server.Wait(10);
+		Assert.Equal(0, client.Ask(new StartAdsAddition()).Id);
+		Assert.Equal(0, client.Take<GetNextRandAds>().Id);
+
+		EnterMatch(client);
+		Play(client, scores: true, concedes: false);
+		Assert.Equal(1, client.Take<YouWinMsg>().RandomAdsType);
+		Assert.Equal(2, client.Take<GetNextRandAds>().Id);
+	}
+
 	/// <summary>On the board at once, and in the task. While the challenge rests its old count is no row of wins, and new wins are one.</summary>
 	[Theory]
 	[InlineData(false, 0, 21)]

@@ -86,6 +86,10 @@ sealed class MatchResult(World world)
 		// In the match he was as good as he had come, whatever ran out meanwhile.
 		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
+		// While the bonus was waiting for this win, no other one was offered.
+		if (last.Bonus != 0)
+			session.Send(world.Bonuses.Next(player));
+
 		var othersFans = (uint)(other.IsRobot ? other.Fans : world.Players[other.Id].Fans);
 		session.Send(won
 			? new YouWinMsg

@@ -54,11 +54,11 @@ sealed class Bonuses
 		return rewards;
 	}
 
-	/// <summary>The bonus to be offered; 0 while there is a pause.</summary>
+	/// <summary>The bonus to offer. Its id is 0 during a pause, and until a win has paid the last bonus: a player can only hold one.</summary>
 	public GetNextRandAds Next(Player player)
 	{
 		var bonus = player.Bonus;
-		if (PauseLeft(player) > 0)
+		if (PauseLeft(player) > 0 || bonus.Riding != 0)
 			return new();
 		if (bonus.Next == 0)
 			bonus.Next = world.Random.Next(bonuses.Count) + 1;
