@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Server;
 using Zt4Proto;
+using PackageInfoManager = ZT4.Client.PackageInfoManager;
 
 namespace Tests;
 
@@ -66,6 +67,26 @@ public sealed class ShopTests : IDisposable
 			Assert.True(done.Succeeded, product);
 			Assert.True(client.Has<GainRewardMsg>() || client.Has<GemOrCoinDealMsg>() || client.Has<NewGiftPackageMsg>(), product);
 		}
+	}
+
+	[Fact]
+	public void A_festival_pack_paid_for_before_midnight_keeps_its_content_and_leaves_the_next_one_on_sale()
+	{
+		using var key = StoreKey();
+		NewGiftBag OnSale() => server.Host.World.GiftBags.Festival(Player).ActivityPacks.Single().ActivityPack_.Single();
+		var paid = OnSale();
+		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(paid.EndTime));
+		var next = OnSale();
+		client.Forget();
+
+		client.Send(Order(key, PackageInfoManager.GetPackageSku(paid.Packid)!, "late"));
+		var late = client.Take<NewGiftPackageMsg>();
+		Assert.Equal((paid.Packid, paid.Gifts[0].ItemId), (late.PackageId, late.PackageContent[0].Id));
+		Assert.Equal((next.Packid, 0), (OnSale().Packid, OnSale().BoughtCount));
+
+		client.Send(Order(key, PackageInfoManager.GetPackageSku(next.Packid)!, "in time"));
+		Assert.Equal(next.Gifts[0].ItemId, client.Take<NewGiftPackageMsg>().PackageContent[0].Id);
+		Assert.Equal(1, OnSale().BoughtCount);
 	}
 
 	[Fact]

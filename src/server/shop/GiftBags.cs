@@ -5,8 +5,8 @@ namespace Server;
 /// <summary>Packs with several things in them: for beginners, for the day, for the festival that is on.</summary>
 sealed class GiftBags
 {
-	/// <summary>The festival's pack always has the number of the first one.</summary>
-	const uint FestivalId = 30001;
+	/// <summary>Under this key a player's record keeps the last day of the festival whose pack they bought last.</summary>
+	const string FestivalBought = "package_cycle";
 
 	readonly World world;
 	readonly List<Bag> bags = [];
@@ -24,9 +24,9 @@ sealed class GiftBags
 	/// <summary>The only one for diamonds.</summary>
 	public Bag OfWeek => bags.Find(static b => b.Kind == "week")!;
 
-	static NewGiftBag Describe(Bag bag, uint id, long end, int bought)
+	static NewGiftBag Describe(Bag bag, long end, int bought)
 	{
-		var message = new NewGiftBag { Packid = id, PackName = bag.Name, PackPrice = bag.Price, EndTime = end, BoughtCount = bought };
+		var message = new NewGiftBag { Packid = bag.Id, PackName = bag.Name, PackPrice = bag.Price, EndTime = end, BoughtCount = bought };
 		message.Gifts.Add(bag.Gifts.Select((g, i) => new GiftItem { ItemId = g.Item, Count = g.Count, Price = i == 0 ? bag.Before : 0 }));
 		return message;
 	}
@@ -39,14 +39,14 @@ sealed class GiftBags
 		if (player.Stadium >= 2 && shop.StartPackUntil == 0)
 			shop.StartPackUntil = world.Now + bag.Days * 86400L;
 		return shop.StartPackUntil > world.Now && !shop.Packs.ContainsKey(bag.Product)
-			? new() { Sucess = true, NewPack = Describe(bag, bag.Id, shop.StartPackUntil, 0) }
+			? new() { Sucess = true, NewPack = Describe(bag, shop.StartPackUntil, 0) }
 			: new();
 	}
 
 	public RefreshDailyPack Daily(Player player) => new()
 	{
 		Sucess = true,
-		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, b.Id, world.NextMidnight, World.IsOver(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)) },
+		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, world.NextMidnight, World.IsOver(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)) },
 	};
 
 	/// <summary>Festivals follow each other; each has its days.</summary>
@@ -66,10 +66,10 @@ sealed class GiftBags
 	public RefreshActivityPack Festival(Player player)
 	{
 		var (bag, end) = OnNow;
-		var bought = player.Shop.Packs.GetValueOrDefault(bag.Product) == end / 86400 ? 1 : 0;
+		var bought = player.Shop.Packs.GetValueOrDefault(FestivalBought) == end / 86400 ? 1 : 0;
 		return new()
 		{
-			ActivityPacks = { new ActivityPack { ActivityId = FestivalId, BoughtCount = (uint)bought, ActivityPack_ = { Describe(bag, FestivalId, end, bought) } } },
+			ActivityPacks = { new ActivityPack { ActivityId = bag.Id, BoughtCount = (uint)bought, ActivityPack_ = { Describe(bag, end, bought) } } },
 		};
 	}
 
@@ -77,13 +77,14 @@ sealed class GiftBags
 
 	public IEnumerable<(string Product, float Price, string Name)> Products => ForMoney.Select(static b => (b.Product, b.Price, b.Name));
 
-	public Bag? Find(string product) => OnNow.Bag is var festival && festival.Product == product ? festival : ForMoney.FirstOrDefault(b => b.Product == product);
+	public Bag? Find(string product) => ForMoney.FirstOrDefault(b => b.Product == product);
 
-	/// <summary>Notes the purchase; also of a pack that has run out meanwhile, since it was paid.</summary>
-	/// <returns>The number under which the game knows the pack.</returns>
-	public uint Note(Player player, Bag bag)
+	/// <summary>Records a purchase. An order may arrive after its festival has ended; then the next festival's pack stays on sale.</summary>
+	public void Note(Player player, Bag bag)
 	{
-		player.Shop.Packs[bag.Product] = bag.Kind == "festival" ? OnNow.End / 86400 : world.Day;
-		return bag.Kind == "festival" ? FestivalId : bag.Id;
+		if (bag.Kind != "festival")
+			player.Shop.Packs[bag.Product] = world.Day;
+		else if (OnNow is var now && now.Bag == bag)
+			player.Shop.Packs[FestivalBought] = now.End / 86400;
 	}
 }

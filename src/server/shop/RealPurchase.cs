@@ -78,9 +78,9 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 		else if (World.GiftBags.Find(product) is { } bag)
 		{
-			var id = World.GiftBags.Note(player, bag);
+			World.GiftBags.Note(player, bag);
 			var gifts = World.Gifts.Give(player, bag.Gifts, $"pack {product}");
-			session.Send(new NewGiftPackageMsg { PackageId = id, Success = true, PackageContent = { gifts.Select(g => g.AsPackage()) } });
+			session.Send(new NewGiftPackageMsg { PackageId = bag.Id, Success = true, PackageContent = { gifts.Select(g => g.AsPackage()) } });
 			AddPoints(player, bag.Price);
 		}
 		else if (World.Offers.Has(product))
