@@ -90,6 +90,19 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
+	public void A_paid_equipment_pack_contains_its_cards_even_if_its_offer_has_expired()
+	{
+		const int Ball = 7, ParkBall = 1102;
+		using var key = StoreKey();
+		server.Change(client, player => player.Shop.Offers.Add(new IapPackRecord { Type = Ball, Id = 1, Param = $"{ParkBall}", EndTime = server.Host.World.Now - 1 }));
+		var again = server.LoginAgain(client);
+
+		again.Send(Order(key, "equipment_pack_ball", "o-1"));
+
+		Assert.Contains(again.Take<GainRewardMsg>().Rewards, static r => r is { Id: ParkBall, Count: 10 });
+	}
+
+	[Fact]
 	public void A_forged_order_brings_nothing()
 	{
 		using var key = StoreKey();

@@ -46,7 +46,7 @@ sealed class Welcome(World world)
 		if (player.Shop.NoAds)
 			session.Send(new RemoveAdsReward { Playerid = player.Id, Removeadscard = true });
 		session.Send(world.Offers.Message);
-		session.Send(world.Offers.Record(player));
+		session.Send(Offers.Record(player));
 		session.Send(world.CyclePacks.Record(player));
 		session.Send(world.Wheels.Message(player));
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns });

@@ -35,12 +35,11 @@ sealed class Offers
 		TicketLimitAdd = world.Settings.Int("IapPackConfigMsg", "ticket_limit_add"),
 	};
 
-	public IapPackRecordMsg Record(Player player)
-	{
-		foreach (var over in player.Shop.Offers.Where(o => o.EndTime <= world.Now && o.Type != EnergyLimit).ToArray())
-			player.Shop.Offers.Remove(over);
-		return new() { Records = { player.Shop.Offers } };
-	}
+	/// <summary>
+	/// Returns all offers, expired ones included. The client hides those, but a pack may be paid for in time and delivered later,
+	/// and only its offer says which equipment it contains.
+	/// </summary>
+	public static IapPackRecordMsg Record(Player player) => new() { Records = { player.Shop.Offers } };
 
 	/// <summary>Looks for an occasion that has not had its offer.</summary>
 	public void Look(Session session)
