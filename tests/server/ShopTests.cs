@@ -262,6 +262,20 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
+	public void A_video_that_ends_after_midnight_brings_the_bargain_it_was_watched_for()
+	{
+		var bargain = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
+		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight - 5));
+		client.Send(new StartWatchVideo { PlayingVideo = true });
+		server.Wait(10);
+		client.Forget();
+
+		client.Send(new BuyDiscountItemMsg { Id = bargain });
+		Assert.False(client.Has<FaildInfoMsg>());
+		client.Ask(new BuyDiscountItemMsg { Id = bargain }, out FaildInfoMsg _);
+	}
+
+	[Fact]
 	public void A_bargain_is_taken_once_after_a_video()
 	{
 		var item = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;

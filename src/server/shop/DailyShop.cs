@@ -41,6 +41,7 @@ sealed class DailyShop
 		if (World.IsOver(shop.Day, world.Day) || shop.Equipment == null || shop.Discounts == null)
 		{
 			shop.Day = world.Day;
+			shop.LastDiscounts = shop.Discounts;
 			shop.Equipment = Equipment(player);
 			shop.Discounts = Discounts(player, [shop.Equipment.CommonEquipId, shop.Equipment.RareEquipId, shop.Equipment.EpicEquipId]);
 		}
@@ -148,11 +149,9 @@ sealed class DailyShop
 	public Gift? TakeBargain(Session session, uint item, out bool hasChanged)
 	{
 		var player = session.Player;
-		var offer = Today(player).Discounts;
-		var (count, bought) = item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
-			: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)
-			: item == offer.Type3Id ? (offer.Type3Count, offer.Type3BoughtCount)
-			: (0, 0);
+		var shop = Today(player);
+		var offer = session.Videos.BeganBeforeMidnight && shop.LastDiscounts is { } last && Stock(last, item).Count > 0 ? last : shop.Discounts;
+		var (count, bought) = Stock(offer, item);
 		hasChanged = count == 0;
 		if (hasChanged || bought > 0 || !session.HasWatched())
 			return null;
@@ -166,4 +165,10 @@ sealed class DailyShop
 		world.Tasks.Count(player, TaskType.GetDiscountItem);
 		return world.Gifts.Give(player, [new(item, count)], "bargain")[0];
 	}
+
+	/// <returns>How many pieces the offer contains, 0 if it doesn't include the item, and how often the player has taken them</returns>
+	static (int Count, int Bought) Stock(DiscountStoreMsg offer, uint item) => item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
+		: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)
+		: item == offer.Type3Id ? (offer.Type3Count, offer.Type3BoughtCount)
+		: (0, 0);
 }

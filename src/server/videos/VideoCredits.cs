@@ -9,6 +9,7 @@ sealed class VideoCredits(World world)
 	readonly double[] seconds = world.Settings.Numbers("StartWatchVideo", "seconds");
 	readonly List<SpecialTicket> tickets = [];
 	bool isRunning;
+	long day;
 	double from = double.MaxValue, until;
 
 	double Now => world.Milliseconds / 1000.0;
@@ -21,6 +22,7 @@ sealed class VideoCredits(World world)
 		isRunning = true;
 		from = Now + seconds[0];
 		until = double.MaxValue;
+		day = world.Day;
 	}
 
 	public void End()
@@ -44,6 +46,9 @@ sealed class VideoCredits(World world)
 				player.SpecialTickets[(int)kind] = player.SpecialTickets.GetValueOrDefault((int)kind) + 1;
 		tickets.Clear();
 	}
+
+	/// <summary>Whether the video that earns the next reward began on an earlier day.</summary>
+	public bool BeganBeforeMidnight => from < double.MaxValue && day < world.Day;
 
 	/// <summary>The next reward can be paid by one that replaces any video.</summary>
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);
