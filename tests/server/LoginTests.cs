@@ -50,6 +50,7 @@ public sealed class LoginTests : IDisposable
 			using var command = store.CreateCommand();
 			command.CommandText = $"""
 				DROP TABLE name_look;
+				DROP TABLE bet_match;
 				CREATE TABLE nickname (name TEXT PRIMARY KEY COLLATE NOCASE, player INTEGER NOT NULL) WITHOUT ROWID;
 				INSERT INTO nickname VALUES ('Ana', {ana.Id}), ('\u0410na', {eva.Id});
 				PRAGMA user_version = 1;

@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Microsoft.Data.Sqlite;
 using Server;
 using Zt4Proto;
 
@@ -187,6 +188,52 @@ public sealed class RewardTests : IDisposable
 		}
 		while (server.Host.World.Catalogues.Items[(uint)won.Id].Kind != ECSIndexes.Types.IndexType.ChestDrop);
 		Assert.NotEmpty(won.Chest.ToByteArray());
+	}
+
+	[Fact]
+	public void An_open_bet_stays_on_its_match_when_matches_are_added_to_the_table()
+	{
+		const string LastRow = "28,Iron Rhinos - Velvet Bears";
+		using ServerUnderTest server = new(("bets.csv", LastRow, LastRow));
+		var table = Path.Combine(server.Folder, "content", "server", "bets.csv");
+		var ana = server.Register("Ana");
+		var before = PlaceBet(server, ana);
+
+		var row = File.ReadLines(table).ElementAt(1).Split(',', 4)[^1];
+		File.AppendAllLines(table, [$"29,New match,Monday,{row}", $"30,New day,Tuesday,{row}"]);
+		server.Restart();
+
+		var after = server.LoginAgain(ana).Take<GetGamblingsMsg>();
+		Assert.Equal((before.RuleId, 1), (after.MyEventList[^1].RuleId, after.MyEventList[^1].MyBetOption));
+		Assert.Equal((before.Title, "New day"), (after.EventList[1].Title, after.EventList[2].Title));
+	}
+
+	[Fact]
+	public void An_older_store_keeps_its_open_bets()
+	{
+		var match = PlaceBet(server, client);
+		server.Host.Dispose();
+		using (SqliteConnection store = new($"Data Source={Path.Combine(server.Folder, "server.db")};Pooling=False"))
+		{
+			store.Open();
+			using var command = store.CreateCommand();
+			// The first match of week 2930, with three matches a week.
+			command.CommandText = "UPDATE bet SET event = 8790; DROP TABLE bet_match; PRAGMA user_version = 2;";
+			command.ExecuteNonQuery();
+		}
+		server.Restart();
+
+		var bet = server.LoginAgain(client).Take<GetGamblingsMsg>().MyEventList[^1];
+		Assert.Equal((match.RuleId, 1), (bet.RuleId, bet.MyBetOption));
+	}
+
+	/// <summary>Bets on a draw in the open match, and returns this match.</summary>
+	static GamblingEventMsg PlaceBet(ServerUnderTest server, ServerClient player)
+	{
+		server.Change(player, static player => player.Coins = 5000);
+		var match = server.Host.World.Bets.Message(server.Host.World.Players[player.Id]).EventList[1];
+		Assert.Equal(0, player.Ask(new PlaceBetGamblingMsg { RuleId = match.RuleId, OptionId = 1, Chip = 5000 }).Error);
+		return match;
 	}
 
 	[Fact]

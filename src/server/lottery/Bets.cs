@@ -5,17 +5,20 @@ namespace Server;
 /// <summary>Matches of made-up clubs to bet on, a few a week. The outcome is drawn when the betting ends.</summary>
 sealed class Bets
 {
-	const long Day = 86400, Week = 7 * Day;
+	const long Day = 86400;
 	const int Unit = 5000;
+
+	/// <summary>January 5, 1970, in days since 1970.</summary>
+	const int FirstMonday = 4;
 
 	readonly World world;
 
-	/// <summary>The rules of each weekday on which there is a match, in the order of the week.</summary>
-	readonly List<List<Rule>> days = [];
+	/// <summary>The rules of each weekday, from Monday. They take turns: each week has one match of each weekday that has any.</summary>
+	readonly List<Rule>[] weekdays = [.. Enumerable.Range(0, 7).Select(static _ => new List<Rule>())];
 
 	sealed record Rule(GamblingEventMsg Data, int Weekday, int StartHour, int EndHour, double[] Chances);
 
-	/// <summary>One match, by its running number.</summary>
+	/// <summary>One match. Its number is its day, counted since 1970, so it stays the same when the table of matches changes.</summary>
 	sealed record Event(long Number, Rule Rule, long Start, long End);
 
 	public enum Refusal { None, Closed, Coins, BetAlready, TooHigh, NotOpen, Unknown }
@@ -23,8 +26,10 @@ sealed class Bets
 	public Bets(World world)
 	{
 		this.world = world;
-		foreach (var rules in world.Catalogues.Tables.Read("bets").Select(Read).GroupBy(r => r.Weekday).OrderBy(g => g.Key))
-			days.Add([.. rules]);
+		foreach (var rule in world.Catalogues.Tables.Read("bets").Select(Read))
+			weekdays[rule.Weekday].Add(rule);
+		if (Array.TrueForAll(weekdays, static rules => rules.Count == 0))
+			throw new InvalidDataException("bets.csv contains no matches");
 		world.Agenda.Repeat(() => Next() is var next && next.Start > world.Now ? next.Start : next.End, Settle);
 	}
 
@@ -37,24 +42,38 @@ sealed class Bets
 		return new(data, ((int)day + 6) % 7, row.Int("start_hour"), row.Int("end_hour"), row.Numbers("chances"));
 	}
 
-	/// <summary>Monday, 0:00 UTC.</summary>
-	static long WeekStart(long week) => week * Week + 4 * Day;
-
 	Event At(long number)
 	{
-		var (week, day) = Math.DivRem(number, days.Count);
-		var rule = days[(int)day][(int)(week % days[(int)day].Count)];
-		var midnight = WeekStart(week) + rule.Weekday * Day;
-		return new(number, rule, midnight + rule.StartHour * 3600, midnight + rule.EndHour * 3600);
+		var (week, weekday) = Math.DivRem(number - FirstMonday, 7);
+		// Someone may have removed the weekday from the table while there were bets on its match.
+		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
+		var rule = KeptRule(number) ?? rules[(int)(week % rules.Count)];
+		return new(number, rule, number * Day + rule.StartHour * 3600, number * Day + rule.EndHour * 3600);
+	}
+
+	/// <summary>Returns the rule with which bets on the match were taken. The table may have changed since then.</summary>
+	Rule? KeptRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
+		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;
+
+	void KeepRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
+
+	/// <param name="step">1 for the next match after this day, -1 for the last one before it</param>
+	Event From(long day, int step)
+	{
+		do
+			day += step;
+		while (weekdays[(day - FirstMonday) % 7].Count == 0);
+		return At(day);
 	}
 
 	/// <summary>The first match whose betting has not ended.</summary>
 	Event Next()
 	{
-		var number = (world.Now - 4 * Day) / Week * days.Count;
-		while (At(number).End <= world.Now)
-			number++;
-		return At(number);
+		// Betting may end after midnight.
+		var match = From(world.Day - 2, 1);
+		while (match.End <= world.Now)
+			match = From(match.Number, 1);
+		return match;
 	}
 
 	(int Outcome, string Score)? Result(long number) =>
@@ -65,7 +84,7 @@ sealed class Bets
 	{
 		var next = Next();
 		foreach (var number in world.Store.Query("SELECT DISTINCT event FROM bet WHERE event < $1 AND event NOT IN (SELECT event FROM bet_result)", r => r.GetInt64(0), next.Number)
-			.Append(next.Number - 1).Distinct())
+			.Append(From(next.Number, -1).Number).Distinct())
 			if (Result(number) == null)
 				Settle(At(number));
 
@@ -79,6 +98,7 @@ sealed class Bets
 		var outcome = draw < match.Rule.Chances[0] ? 0 : draw < match.Rule.Chances[0] + match.Rule.Chances[1] ? 1 : 2;
 		var few = world.Random.Next(3);
 		var many = outcome == 1 ? few : few + 1 + world.Random.Next(3);
+		KeepRule(match);
 		world.Store.Change("INSERT INTO bet_result (event, outcome, score) VALUES ($1, $2, $3)",
 			match.Number, outcome, outcome == 2 ? $"{few} : {many}" : $"{many} : {few}");
 
@@ -104,6 +124,7 @@ sealed class Bets
 		if (!world.Purse.PayCoins(player, coins, "bet"))
 			return Refusal.Coins;
 
+		KeepRule(match);
 		world.Store.Change("INSERT INTO bet (event, player, outcome, coins) VALUES ($1, $2, $3, $4)", match.Number, player.Id, outcome, coins);
 		return Refusal.None;
 	}
@@ -115,9 +136,10 @@ sealed class Bets
 	public GetGamblingsMsg Message(Player player)
 	{
 		var next = Next();
-		var message = new GetGamblingsMsg { EventList = { Describe(At(next.Number - 1)), Describe(next), Describe(At(next.Number + 1)) } };
-		if (Own(player, next.Number - 1) is { } last)
-			message.MyEventList.Add(Describe(At(next.Number - 1), last));
+		var previous = From(next.Number, -1);
+		var message = new GetGamblingsMsg { EventList = { Describe(previous), Describe(next), Describe(From(next.Number, 1)) } };
+		if (Own(player, previous.Number) is { } last)
+			message.MyEventList.Add(Describe(previous, last));
 		message.MyEventList.Add(Describe(next, Own(player, next.Number)));
 		return message;
 	}

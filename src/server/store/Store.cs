@@ -41,6 +41,12 @@ sealed partial class Store : IDisposable
 		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;
 		DROP TABLE nickname;
 		""",
+		// Matches to bet on were numbered in turn, with one on Monday, Wednesday and Friday each. Now their day is their number.
+		"""
+		UPDATE bet SET event = 4 + event / 3 * 7 + event % 3 * 2;
+		UPDATE bet_result SET event = 4 + event / 3 * 7 + event % 3 * 2;
+		CREATE TABLE bet_match (event INTEGER PRIMARY KEY, rule INTEGER NOT NULL);
+		""",
 	];
 
 	/// <summary>SQLite's codes for a disk without room, and for a file that is damaged or no store at all.</summary>
