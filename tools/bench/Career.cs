@@ -52,7 +52,7 @@ static partial class Career
 		if (!which.Any(static word => !word.StartsWith("tries=", StringComparison.Ordinal)))
 			rows = table;
 
-		Console.WriteLine($"{"",-38}{string.Concat(Skill.All.Select(static s => $"{s.Name,11}"))}{"seconds",10}{"waiting",9}  mostly lost by");
+		Console.WriteLine($"{"",-38}{string.Concat(Skill.All.Select(static s => $"{s.Name,11}"))}{"seconds",10}{"waiting",9}{"quickest",10}  mostly lost by");
 		return Measure(rows, tries) ? 0 : 1;
 	}
 
@@ -92,7 +92,7 @@ static partial class Career
 		{
 			var row = rows[i];
 			var ordinary = results[i][usual];
-			Console.WriteLine($"{$"{row.Level}-{row.Task}",7}  {row.Kind,-29}{string.Concat(results[i].Select(static t => $"{100 * t.Chance,11:0}"))}{ordinary.Seconds,10:0.0}{ordinary.Waited,9:0.0}  {ordinary.Why}".TrimEnd());
+			Console.WriteLine($"{$"{row.Level}-{row.Task}",7}  {row.Kind,-29}{string.Concat(results[i].Select(static t => $"{100 * t.Chance,11:0}"))}{ordinary.Seconds,10:0.0}{ordinary.Waited,9:0.0}{results[i].Min(static t => t.Quickest),10:0.0}  {ordinary.Why}".TrimEnd());
 			var first = rows.FindIndex(r => r.Level == row.Level);
 			if (i == first || i + 1 < rows.Count && rows[i + 1].Level == row.Level)
 				return;

@@ -9,16 +9,18 @@ namespace Bench;
 /// <summary>What became of many tries at one career task with one hand.</summary>
 /// <param name="Seconds">of a try, up to its result</param>
 /// <param name="Waited">those of them in which one can only wait</param>
+/// <param name="Quickest">Seconds of the shortest try that won, infinite without one</param>
 /// <param name="Why">what the player was told most often after a defeat</param>
-readonly record struct Tries(int Won, int Of, double Seconds, double Waited, string Why)
+readonly record struct Tries(int Won, int Of, double Seconds, double Waited, double Quickest, string Why)
 {
 	public float Chance => (float)Won / Of;
 
-	public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Won};{Of};{Seconds:0.0};{Waited:0.0};{Why}");
+	public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Won};{Of};{Seconds:0.0};{Waited:0.0};{Quickest:0.0};{Why}");
 
-	public static Tries Parse(string text) => text.Split(';') is [var won, var of, var seconds, var waited, var why]
+	public static Tries Parse(string text) => text.Split(';') is [var won, var of, var seconds, var waited, var quickest, var why]
 		? new(int.Parse(won, CultureInfo.InvariantCulture), int.Parse(of, CultureInfo.InvariantCulture),
-			double.Parse(seconds, CultureInfo.InvariantCulture), double.Parse(waited, CultureInfo.InvariantCulture), why)
+			double.Parse(seconds, CultureInfo.InvariantCulture), double.Parse(waited, CultureInfo.InvariantCulture),
+			double.Parse(quickest, CultureInfo.InvariantCulture), why)
 		: throw new FormatException(text);
 }
 
@@ -51,7 +53,7 @@ sealed class CareerTasks : IDisposable
 		Enter(level, task);
 		var scene = MonoHelper.StartRoutine(GameSceneManager.Instance.SwitchArtScene(Career.GetSceneByCurrLevel())!);
 		game.Until(() => scene.Done, "the place");
-		var (won, seconds, waited) = (0, 0.0, 0.0);
+		var (won, seconds, waited, quickest) = (0, 0.0, 0.0, double.PositiveInfinity);
 		List<string> defeats = [];
 		CareerHand hand = new(game);
 		for (var i = 0; i < count; i++)
@@ -71,14 +73,14 @@ sealed class CareerTasks : IDisposable
 			var complete = Career is { LevelFinished: true, CurrLevel.complete: true };
 			hand.See(complete);
 			if (complete)
-				won++;
+				(won, quickest) = (won + 1, Math.Min(quickest, game.Now - from));
 			else
 				defeats.Add(Career.WhyLost);
 			seconds += game.Now - from;
 			waited += hand.Waited;
 			game.Until(static () => View == ViewID.PveLevelResultView, "the result");
 		}
-		return new(won, count, seconds / count, waited / count, defeats.CountBy(static why => why).DefaultIfEmpty().MaxBy(static why => why.Value).Key ?? "");
+		return new(won, count, seconds / count, waited / count, quickest, defeats.CountBy(static why => why).DefaultIfEmpty().MaxBy(static why => why.Value).Key ?? "");
 	}
 
 	/// <summary>Between two tries at one task lie others, in which the keeper has seen other shots.</summary>
