@@ -21,11 +21,14 @@ public sealed class CareerTests : IDisposable
 	void Win(int level, params int[] tasks)
 	{
 		foreach (var task in tasks)
-		{
-			server.Wait(3);
-			client.Send(new PveLevelFinishMsg { BaseNum = level, SubNum = task });
-			server.Step();
-		}
+			Win(level, task, seconds: 12);
+	}
+
+	void Win(int level, int task, double seconds)
+	{
+		server.Wait(seconds);
+		client.Send(new PveLevelFinishMsg { BaseNum = level, SubNum = task });
+		server.Step();
 	}
 
 	[Theory]
@@ -83,6 +86,20 @@ public sealed class CareerTests : IDisposable
 		server.Clock.Advance(86400);
 		var mail = server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Last(static m => m.Title == "TXT_Mail_Leftovers_Title");
 		Assert.Equal(4 * 99 + 594, mail.Attachment.Attach.Single(static a => a.GlobalId == 10001).Count);
+	}
+
+	/// <summary>The fifth level asks for one goal, one hit, three saves, one hit and four goals.</summary>
+	[Theory]
+	[InlineData(new[] { 3.0, 3, 9, 3, 7.5 }, 5)]
+	[InlineData(new[] { 3.0, 3, 3, 3, 3 }, 2)]
+	public void Tasks_pay_no_faster_than_the_quickest_player_can_win_them(double[] seconds, int paid)
+	{
+		server.Change(client, static player => player.Career.Chapters = 4);
+		var before = server.Host.World.Players[client.Id].Coins;
+		client.Ask(new PveConsumeEnergyMsg());
+		for (var task = 1; task <= seconds.Length; task++)
+			Win(5, task, seconds[task - 1]);
+		Assert.Equal(before + Math.Min(paid, 4) * 150 + (paid == 5 ? 900 : 0), server.Host.World.Players[client.Id].Coins);
 	}
 
 	/// <summary>One of them was left out for a film, or the line has held it up. What came after it would pay nothing any more.</summary>

@@ -1,18 +1,24 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
 using Google.Protobuf.Collections;
 using Zt4Proto;
 
 namespace Server;
 
 /// <summary>Career games run on the player's machine; here stand only energy, progress and rewards.</summary>
-sealed class Careers
+sealed partial class Careers
 {
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
-	readonly World world;
-	readonly int limit, seconds, mostVideos, videoPause, mostContinues, leastLevel;
+	/// <summary>How much later than the player's own clock the server may see a game begin, in seconds: its message can be held up on the way.</summary>
+	const int LongestDelay = 5;
 
-	/// <summary>Rewards of each chapter's levels.</summary>
-	readonly List<List<List<Grant>>> chapters = [];
+	readonly World world;
+	readonly int limit, seconds, mostVideos, videoPause, mostContinues;
+	readonly List<List<Level>> chapters = [];
+
+	/// <param name="Seconds">The shortest time in which anyone can win it, counted from the level before</param>
+	sealed record Level(List<Grant> Rewards, double Seconds);
 
 	public Careers(World world)
 	{
@@ -22,7 +28,8 @@ sealed class Careers
 		mostVideos = world.Settings.Int(Topic, "ads_recover_energy_max");
 		videoPause = world.Settings.Int(Topic, "ads_recover_interval");
 		mostContinues = world.Settings.Int(Topic, "remain_ads_count");
-		leastLevel = world.Settings.Int("PveLevelFinishMsg", "seconds");
+		var (save, goal, nextGoal) = world.Settings.Numbers("PveLevelFinishMsg", "seconds") is [var one, var two, var three] ? (one, two, three)
+			: throw new InvalidDataException("settings.csv: a career level needs three shortest times");
 
 		foreach (var row in world.Catalogues.Tables.ReadShared("PVE"))
 		{
@@ -31,9 +38,14 @@ sealed class Careers
 				chapters.Add([]);
 			if (chapter != chapters.Count || level != chapters[^1].Count + 1)
 				throw row.Fault($"level {chapter}-{level} is out of order");
-			chapters[^1].Add(row.LevelGrants("Reward"));
+			var count = Count().Match(row.Text("Param")) is { Success: true } match ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 1;
+			chapters[^1].Add(new(row.LevelGrants("Reward"), row.Text("Mode") == "keeping" ? count * save : goal + (count - 1) * nextGoal));
 		}
 	}
+
+	/// <summary>The number of goals or saves that a series asks for. All other levels are won by one ball.</summary>
+	[GeneratedRegex(@"\b(?:goal|save):(\d+)")]
+	private static partial Regex Count();
 
 	int Limit(Player player) => limit + player.Career.LimitAdd;
 
@@ -138,15 +150,15 @@ sealed class Careers
 	public int ContinuesLeft(Player player) => mostContinues - world.Today(player).GetValueOrDefault(Continues);
 
 	/// <summary>
-	/// Only the levels of the furthest chapter pay, in their order and each once. Nobody can have won several in no time; but two may
-	/// come close together, when one was left out for a film or the line has held the first up.
+	/// Books a level that the client reports as won. Only the levels of the furthest chapter pay, in their order and each once, and no
+	/// faster than anyone can play them. Skipping a level is no shortcut: the player must have lost it before.
 	/// </summary>
 	public void Finish(Session session, int chapter, int level)
 	{
 		var player = session.Player;
 		var career = player.Career;
 		if (career.NextLevel == 0 || level != career.NextLevel || chapter < 1 || chapter > Math.Min(career.Chapters + 1, chapters.Count)
-			|| career.Chapter != 0 && chapter != career.Chapter || !HavePassed((level - 1) * leastLevel, career.BegunAt))
+			|| career.Chapter != 0 && chapter != career.Chapter || !HavePassed(ShortestTime(chapter, level), career.BegunAt))
 			return;
 
 		(career.Chapter, career.NextLevel) = (chapter, level + 1);
@@ -155,7 +167,7 @@ sealed class Careers
 		{
 			career.PaidLevels = level;
 			// The game knows the prizes from its table, but not what lies in a chest.
-			var chests = world.Gifts.Give(player, chapters[chapter - 1][level - 1], "career level").Where(static g => g.IsChest).Select(static g => g.AsPackage()).ToArray();
+			var chests = world.Gifts.Give(player, chapters[chapter - 1][level - 1].Rewards, "career level").Where(static g => g.IsChest).Select(static g => g.AsPackage()).ToArray();
 			if (chests.Length > 0)
 				session.Send(new GainRewardMsg { GainType = "career", Rewards = { chests } });
 		}
@@ -167,8 +179,11 @@ sealed class Careers
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 
+	/// <summary>How long a chapter takes at least until this level is won, in seconds.</summary>
+	int ShortestTime(int chapter, int level) => Math.Max(0, (int)chapters[chapter - 1].Take(level).Sum(static l => l.Seconds) - LongestDelay);
+
 	/// <summary>Once a day paid only for so many chapters. Prizes of the others, which a store may still owe, come the day after.</summary>
 	/// <param name="last">the counts of his last day</param>
 	public IEnumerable<Grant> Leftovers(Player player, MapField<string, int> last) =>
-		chapters.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static levels => levels).SelectMany(static grants => grants);
+		chapters.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static levels => levels).SelectMany(static level => level.Rewards);
 }
