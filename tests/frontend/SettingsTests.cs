@@ -50,6 +50,45 @@ public class SettingsTests
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>Fails for a new setting that is missing from the list in <see cref="Archive"/>.</summary>
+	[Fact]
+	public void Everything_chosen_in_the_settings_outlives_a_new_account()
+	{
+		using var game = new GameUnderTest("settings-kept");
+		game.Register("Ana");
+		game.Tap("SettingsButton");
+		game.Wait(1);
+
+		HashSet<string> chosen = [];
+		foreach (var control in game.Find("Content")!.Tree().Where(static n => n.ActiveInTree && (n.Get<Button>() ?? (Component?)n.Get<Slider>()) != null).ToList())
+		{
+			Stored.Clear();
+			game.Touch(GameUnderTest.Middle(control));
+			// Some buttons lead to other windows instead.
+			if (ViewManager.Instance.GetTopWindow() is Win_Settings)
+				chosen.UnionWith(StoredKeys());
+			else
+				ViewManager.Instance.CloseWindow(ViewManager.Instance.GetTopWindow()!.WindowId);
+		}
+		Assert.Superset(new HashSet<string> { "MusicVolume", "SendNotification", "GraphicsQuality" }, chosen);
+
+		foreach (var key in chosen)
+			Stored.Set(key, 1);
+		Archive.StartAfresh();
+		Assert.Equal(chosen.Order(), StoredKeys().Order());
+	}
+
+	static List<string> StoredKeys()
+	{
+		List<string> keys = [];
+		Stored.Clear(key =>
+		{
+			keys.Add(key);
+			return true;
+		});
+		return keys;
+	}
+
 	/// <summary>From English to Russian: then only names are left in Latin letters.</summary>
 	[Theory]
 	[InlineData("hub", "Играть")]
