@@ -63,7 +63,7 @@ sealed class Arguments(string[] words)
 			var host = Text("server") ?? "";
 			if (!host.StartsWith('[') && host.Count(static c => c == ':') > 1)
 				host = $"[{host}]";
-			int port = ServerOptions.UsualLoginPort, content = Number("content-port", Has("content-port") ? 0 : ServerOptions.UsualContentPort);
+			int port = ServerOptions.DefaultLoginPort, content = Number("content-port", Has("content-port") ? 0 : ServerOptions.DefaultContentPort);
 			if (host.LastIndexOf(':') is var colon && colon > host.LastIndexOf(']'))
 			{
 				port = Has("content-port") && ushort.TryParse(host[(colon + 1)..], out var named) ? named : 0;

@@ -31,7 +31,7 @@ try
 	DriverLog.Listen();
 	var content = FindContent(arguments.Text("content"));
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
-	data = arguments.Text("data") ?? ServerOptions.UsualFolder(
+	data = arguments.Text("data") ?? ServerOptions.DefaultFolder(
 		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "penalty-duel"), sandbox, debug);
 	// Load the content in the background while the window opens.
 	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
@@ -52,7 +52,7 @@ try
 		Lesson = arguments.Has("no-lesson") ? false : null,
 		// If the source code is next to the content, a developer is probably editing it.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
-		ServerTablesSaved = () => own?.Result.ReadTablesAnew(),
+		ServerTablesSaved = () => own?.Result.ReloadTables(),
 	};
 	opening = Begin(opening, options);
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
@@ -131,8 +131,8 @@ static async Task<ServerHost> Serve(ServerOptions options, INetwork network, Can
 	catch (DamagedStoreException e)
 	{
 		Log.Error(e.Message);
-		await DamagedSave.Ask(e.LastCopy).WaitAsync(stop);
-		ServerHost.PutCopyBack(options.DataFolder);
+		await DamagedSave.Ask(e.LatestBackup).WaitAsync(stop);
+		ServerHost.RestoreBackup(options.DataFolder);
 		return new(options, network, TimeProvider.System);
 	}
 }

@@ -53,14 +53,14 @@ try
 
 	var (sandbox, debug) = (options.ContainsKey("--sandbox"), options.ContainsKey("--debug"));
 	var data = options.GetValueOrDefault("--data")
-		?? ServerOptions.UsualFolder(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty", "server"), sandbox, debug);
+		?? ServerOptions.DefaultFolder(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty", "server"), sandbox, debug);
 	var content = options.GetValueOrDefault("--content") ?? ContentFolder.Find();
 	var address = options.GetValueOrDefault("--host") ?? "0.0.0.0";
 	if (!IPAddress.TryParse(address, out var listensOn))
 		throw new FormatException($"--host {address}: use one of this machine's addresses, such as {OwnAddress(AddressFamily.InterNetwork)}");
 	using var host = new ServerHost(
-		new(data, content, Port("--login-port", ServerOptions.UsualLoginPort), Port("--game-port", ServerOptions.UsualGamePort),
-			Port("--content-port", ServerOptions.UsualContentPort), address) { Sandbox = sandbox, Debug = debug },
+		new(data, content, Port("--login-port", ServerOptions.DefaultLoginPort), Port("--game-port", ServerOptions.DefaultGamePort),
+			Port("--content-port", ServerOptions.DefaultContentPort), address) { Sandbox = sandbox, Debug = debug },
 		new TcpNetwork(), TimeProvider.System);
 
 	Console.WriteLine($"login {host.LoginPort}  game {host.GamePort}  content {host.ContentPort}  data {data}");
@@ -69,7 +69,7 @@ try
 	var isSource = File.Exists(Path.Combine(content, "..", "play"));
 	var game = OperatingSystem.IsWindows() ? isSource ? @".\play.cmd" : @".\penalty" : isSource ? "./play" : "./penalty";
 	Console.WriteLine($"To play on this server, run: {game} --server "
-		+ ((host.LoginPort, host.ContentPort) == (ServerOptions.UsualLoginPort, ServerOptions.UsualContentPort) ? address
+		+ ((host.LoginPort, host.ContentPort) == (ServerOptions.DefaultLoginPort, ServerOptions.DefaultContentPort) ? address
 			: $"{(listensOn.AddressFamily == AddressFamily.InterNetworkV6 ? $"[{address}]" : address)}:{host.LoginPort} --content-port {host.ContentPort}"));
 	host.Run(stop.Token);
 	return 0;

@@ -41,7 +41,7 @@ public sealed class ServerHost : IDisposable
 	}
 
 	/// <summary>Puts the last copy of a damaged store in its place, or begins anew without one. What was damaged stays beside it.</summary>
-	public static void PutCopyBack(string dataFolder) => Store.PutCopyBack(dataFolder);
+	public static void RestoreBackup(string dataFolder) => Store.RestoreBackup(dataFolder);
 
 	[MemberNotNull(nameof(world), nameof(login), nameof(game), nameof(content))]
 	void Open(ServerOptions options)
@@ -62,7 +62,7 @@ public sealed class ServerHost : IDisposable
 			sandbox = options.Sandbox ? Keep(new Sandbox(options, world, partners)) : null;
 			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox, time, bell.Set));
 			if (sandbox != null)
-				Log.Info($"Sandbox mode: purchases are free and anyone can sign in as anyone. Control panel: http://127.0.0.1:{content.Port}{Sandbox.Place}");
+				Log.Info($"Sandbox mode: purchases are free and anyone can sign in as anyone. Control panel: http://127.0.0.1:{content.Port}{Sandbox.BasePath}");
 		}
 		catch
 		{
@@ -76,7 +76,7 @@ public sealed class ServerHost : IDisposable
 	/// From any thread. As soon as no match runs the server starts over with its tables as they are now, and the players' games log in
 	/// again. Broken tables are logged and change nothing.
 	/// </summary>
-	public void ReadTablesAnew()
+	public void ReloadTables()
 	{
 		tablesSaved = true;
 		bell.Set();
@@ -110,16 +110,16 @@ public sealed class ServerHost : IDisposable
 	{
 		if (tablesSaved && !world.Matches.AnyRuns)
 			Renew();
-		world.Agenda.Wake();
+		world.Scheduler.BeginStep();
 		content.Step();
 		login.Step();
 		game.Step();
 		// All three draw on the same handles: who only stands about gives way to those who wait at any of the doors.
 		if (content.IsFull || login.IsFull || game.IsFull)
 		{
-			content.MakeRoom();
-			login.MakeRoom();
-			game.MakeRoom();
+			content.DropIdle();
+			login.DropIdle();
+			game.DropIdle();
 		}
 	}
 
@@ -131,7 +131,7 @@ public sealed class ServerHost : IDisposable
 			{
 				bell.Reset();
 				Step();
-				bell.Wait(world.Agenda.Rest, stop);
+				bell.Wait(world.Scheduler.TimeToNext, stop);
 			}
 			catch (OperationCanceledException)
 			{

@@ -13,7 +13,7 @@ public sealed record ServerOptions(
 	string Host = "127.0.0.1")
 {
 	/// <summary>The ports where nobody names any, neither here nor in the games that come.</summary>
-	public const int UsualLoginPort = 7001, UsualGamePort = 7002, UsualContentPort = 7003;
+	public const int DefaultLoginPort = 7001, DefaultGamePort = 7002, DefaultContentPort = 7003;
 
 	/// <summary>Partners are played by this server: whoever comes buys with play money and signs in as anybody.</summary>
 	public bool Sandbox { get; init; }
@@ -22,5 +22,5 @@ public sealed record ServerOptions(
 	public bool Debug { get; init; }
 
 	/// <summary>The folder where nobody names one: play money and forced results stay away from real accounts.</summary>
-	public static string UsualFolder(string folder, bool sandbox, bool debug) => folder + (sandbox ? "-sandbox" : "") + (debug ? "-debug" : "");
+	public static string DefaultFolder(string folder, bool sandbox, bool debug) => folder + (sandbox ? "-sandbox" : "") + (debug ? "-debug" : "");
 }

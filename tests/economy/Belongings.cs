@@ -26,8 +26,8 @@ static class Belongings
 			Add(item, game.Doubled ? 2 * count : count);
 		if (copy.Awards.LevelChest > 0)
 			Add(world.LevelChests.Message.Rewards[copy.Awards.LevelChest - 1].RewardId, 1);
-		Add(Server.Purse.CoinItem, copy.Coins + (copy.Matches.Stake?.Coins ?? 0));
-		Add(Server.Purse.DiamondItem, copy.Diamonds);
+		Add(Server.Wallet.CoinItem, copy.Coins + (copy.Matches.Stake?.Coins ?? 0));
+		Add(Server.Wallet.DiamondItem, copy.Diamonds);
 		copy.Energy += copy.Matches.Stake?.Energy ?? 0;
 		if (copy.Career.NextLevel == 1)
 			copy.Career.Energy++;

@@ -15,7 +15,7 @@ public class GoldenBallTests
 		world.Do("test", () =>
 		{
 			session.Player.Tasks.Slots[1].Progress = FirstStep(world.Tasks.Message, session.Player.Tasks.Slots[1].Task);
-			session.Send(world.Tasks.Own(session.Player));
+			session.Send(world.Tasks.PlayerTasks(session.Player));
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.Turn(2);
@@ -125,7 +125,7 @@ public class GoldenBallTests
 			(world.Today(session.Player)["task changed"], world.Today(session.Player)[$"ad {AdsManager.TaskAdsId}"]) = (1, 5);
 			(session.Player.Tasks.Slots[0].Task, session.Player.Tasks.Slots[0].NextAt) = (0, world.Now + 3000);
 			session.Send(world.AdOffers.Message(session.Player));
-			session.Send(world.Tasks.Own(session.Player));
+			session.Send(world.Tasks.PlayerTasks(session.Player));
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.Turn(2);
@@ -153,7 +153,7 @@ public class GoldenBallTests
 		world.Do("test", () =>
 		{
 			(session.Player.Tasks.Slots[0].Task, session.Player.Tasks.Slots[0].NextAt) = (0, world.Now + 5);
-			session.Send(world.Tasks.Own(session.Player));
+			session.Send(world.Tasks.PlayerTasks(session.Player));
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.Turn(2);

@@ -245,7 +245,7 @@ public class StoreTests
 		{
 			var session = game.Server.World.Online.Values.Single();
 			session.Player.Fans = 2050;
-			game.Server.World.Progress.AfterFans(session);
+			game.Server.World.FanUnlocks.Update(session);
 		});
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Until(() => DataCenter.Instance.NewStadium != 0, "the new stadium");

@@ -296,7 +296,7 @@ public class WardrobeJourney
 		world.Do("test", () =>
 		{
 			session.Player.Fans = 150;
-			world.Progress.AfterFans(session);
+			world.FanUnlocks.Update(session);
 		});
 		game.Wait(1);
 		ViewManager.Instance.SwitchView(ViewID.MainView);

@@ -127,7 +127,7 @@ public class EquipmentTests
 		game.OnServer(static (world, me) =>
 		{
 			me.Player.Wardrobe.Parts[Helmet].EndTime = world.Now - 1;
-			world.Expiry.Watch(me);
+			world.Expiry.TakeOffExpired(me);
 		});
 		game.Wait(1);
 		Assert.False(IsOn());

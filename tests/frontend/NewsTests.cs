@@ -104,7 +104,7 @@ public class NewsTests
 		{
 			var session = game.Server.World.Online.Values.Single();
 			session.Player.Fans = 2050;
-			game.Server.World.Progress.AfterFans(session);
+			game.Server.World.FanUnlocks.Update(session);
 			game.Server.World.Today(session.Player).Clear();
 		});
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());

@@ -113,7 +113,7 @@ sealed class GameUnderTest : IDisposable
 			Lesson = lesson,
 			OwnServer = OwnServer,
 			Debug = debug.Game,
-			ServerTablesSaved = () => Server.ReadTablesAnew(),
+			ServerTablesSaved = () => Server.ReloadTables(),
 		});
 	}
 

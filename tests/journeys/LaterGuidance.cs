@@ -22,7 +22,7 @@ public sealed class LaterGuidance : IDisposable
 			var player = me.Player;
 			(player.LessonOver, player.Tutorial[0], player.Stadium, player.StadiumShown) = (true, (int)GuidLevel.Over, 2, 2);
 			change(player);
-			game.Server.World.Progress.AfterFans(me);
+			game.Server.World.FanUnlocks.Update(me);
 			game.Server.World.FanLetters.Deliver(me);
 		});
 		// The career has a guide of its own.
@@ -179,6 +179,6 @@ public sealed class LaterGuidance : IDisposable
 		var (world, me) = (game.Server.World, game.Server.World.Online.Values.Single());
 		var task = me.Player.Tasks.Slots[slot];
 		task.Progress = world.Tasks.Message.TaskInfo[task.Task - 1].Tasks[0].Value;
-		me.Send(world.Tasks.Own(me.Player));
+		me.Send(world.Tasks.PlayerTasks(me.Player));
 	});
 }

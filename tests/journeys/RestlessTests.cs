@@ -59,7 +59,7 @@ public class RestlessTests
 			var drawn = skills.Where(s => s.Value.SkillData.TurnType is var t && (t == type || t == SkillType.CommonSkill)).Select(static s => s.Key).Order().ToArray();
 			random.Shuffle(drawn);
 			foreach (var skill in drawn[..3])
-				(Server.Skills.Hold(player, skill).OwnedCount, player.Skills[skill].SkillLevel) = (1, random.Next(1, 6));
+				(Server.Skills.GetOrAdd(player, skill).OwnedCount, player.Skills[skill].SkillLevel) = (1, random.Next(1, 6));
 			return drawn[..3];
 		}
 	}

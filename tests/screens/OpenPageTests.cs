@@ -204,11 +204,11 @@ public sealed class OpenPageTests : IDisposable
 	{
 		var turn = (int)(world.Now / 10);
 		world.Gifts.Give(me.Player, world.Catalogues.Items.Message.Indexes.GroupBy(static i => i.IndexType).Where(static kind => kind.Key != ECSIndexes.Types.IndexType.LeagueIntegral).Select(kind => new Grant(kind.ElementAt(turn % kind.Count()).GlobalId, 3)), "test");
-		world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(Purse.CoinItem, 700)]);
+		world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(Wallet.CoinItem, 700)]);
 	}
 
 	static Player Stranger(World world, Club club) =>
-		world.Robots.Find((uint)Enumerable.Range(1, world.Robots.Count).First(i => world.Clubs.IsFree((uint)i) && Clubs.Member(club, (uint)i) == null && !Clubs.HasApplied(club, (uint)i)))!;
+		world.Robots.Find((uint)Enumerable.Range(1, world.Robots.Count).First(i => world.Clubs.HasNoClub((uint)i) && Clubs.Member(club, (uint)i) == null && !Clubs.HasApplied(club, (uint)i)))!;
 
 	static void GrowClub(World world, Session me)
 	{
@@ -234,7 +234,7 @@ public sealed class OpenPageTests : IDisposable
 		world.Clubs.GiveJob(club, president, club.Members[2], ClubJobPos.ViceCdr);
 		world.Clubs.Leave(club, world.Robots.Find(club.Members[3].Player)!, ClubState.NoClub, new ExitClubMsg { Succeeded = true, UserId = club.Members[3].Player });
 		(club.Notice, club.JoinFans) = ($"Since {world.Now} all is new.", club.JoinFans + 100);
-		world.Clubs.Tell(club, new ClubChangeBaseSetMsg { Succeeded = true, NoticeBoard = new() { NoticeBoard = club.Notice }, JoinSwitch = new() { JoinSwitch = club.Join, JoinCondition = club.JoinFans } });
-		world.Clubs.Say(club, new() { Name = president.Nickname, MessageContent = "Hear, hear!", SendTime = world.Now });
+		world.Clubs.SendToMembers(club, new ClubChangeBaseSetMsg { Succeeded = true, NoticeBoard = new() { NoticeBoard = club.Notice }, JoinSwitch = new() { JoinSwitch = club.Join, JoinCondition = club.JoinFans } });
+		world.Clubs.AddChatLine(club, new() { Name = president.Nickname, MessageContent = "Hear, hear!", SendTime = world.Now });
 	}
 }

@@ -167,7 +167,7 @@ static class Stretches
 	{
 		var game = tour.Game;
 		game.Tap("ChatButton");
-		tour.OnServer(static (world, _) => world.TellEveryone(new ChatMsg
+		tour.OnServer(static (world, _) => world.SendToAll(new ChatMsg
 		{
 			UserId = 5,
 			Name = "Golden Keeper",
@@ -184,7 +184,7 @@ static class Stretches
 		game.Tap("Vs");
 		tour.SeeWindow(WindowID.Win_InviteFightSetting);
 		game.Tap("SureButton");
-		tour.OnServer(static (world, _) => world.TellEveryone(new ChatMsg
+		tour.OnServer(static (world, _) => world.SendToAll(new ChatMsg
 		{
 			UserId = 6,
 			ClubId = 1,
@@ -247,7 +247,7 @@ static class Stretches
 		tour.OnServer(static (world, me) =>
 		{
 			me.Player.Tasks.Slots[1].Progress = 1000;
-			me.Send(world.Tasks.Own(me.Player));
+			me.Send(world.Tasks.PlayerTasks(me.Player));
 		});
 		Views.SwitchView(ViewID.Daily_TaskView);
 		tour.Pages(page => tour.SeeView(ViewID.Daily_TaskView, page), "daily", "streak", "golden");

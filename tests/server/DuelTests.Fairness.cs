@@ -420,7 +420,7 @@ partial class DuelTests
 	bool IsSuspicious(ServerClient client)
 	{
 		server.Step();
-		return server.Host.World.Matches.Honesty.IsSuspicious(server.Host.World.Players[client.Id]);
+		return server.Host.World.Matches.Disputes.IsSuspicious(server.Host.World.Players[client.Id]);
 	}
 
 	[Fact]

@@ -264,9 +264,9 @@ public sealed class HardTimesTests : IDisposable
 		["coins of the league"] = ((w, p) => p.League.BonusAt = w.Now, (w, p) => w.Leagues.BonusCoins(p) > 0),
 		["a bonus"] = ((w, p) => (p.Bonus.Next, p.Bonus.NextAt) = (0, w.Now + 600), (w, p) => w.Bonuses.Next(p).Id > 0),
 		["the bag"] = ((w, p) => { w.Bonuses.Bag(p); w.Bonuses.TakeBag(p); }, (w, p) => w.Bonuses.HasBag(p)),
-		["a task"] = ((w, p) => { w.Tasks.Deal(p); (p.Tasks.Slots[0].Task, p.Tasks.Slots[0].NextAt) = (0, w.Now + 600); }, (w, p) => w.Tasks.Own(p).AllTask[0].TaskId > 0),
+		["a task"] = ((w, p) => { w.Tasks.FillSlots(p); (p.Tasks.Slots[0].Task, p.Tasks.Slots[0].NextAt) = (0, w.Now + 600); }, (w, p) => w.Tasks.PlayerTasks(p).AllTask[0].TaskId > 0),
 		["a row of wins"] = ((w, p) => (p.Streak.Done, p.Streak.NextAt) = (true, w.Now + 600), (w, p) => !w.Streaks.Record(p).Complete),
-		["his name"] = ((w, p) => p.RenameAt = w.Now + w.Names.RenamePause, (w, p) => w.Names.LeftToRename(p) == 0),
+		["his name"] = ((w, p) => p.RenameAt = w.Now + w.Names.RenameCooldown, (w, p) => w.Names.RenameCooldownLeft(p) == 0),
 	};
 
 	public static TheoryData<string> Doors => [.. doors.Keys];
@@ -375,14 +375,14 @@ public sealed class HardTimesTests : IDisposable
 				File.WriteAllBytes(file, []);
 		});
 		Assert.Contains($"server.db: {reason}. Replace it with a backup. The latest one is {Copies[^1]}", refusal);
-		ServerHost.PutCopyBack(server.Folder);
+		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
 		Assert.Equal((ana.Id, bob.Id), (server.LoginAgain(ana).Id, server.LoginAgain(bob).Id));
 		Assert.Equal(!isMissing, File.Exists(Path.Combine(server.Folder, "server-damaged-1.db")));
 
 		// What has damaged the file may have damaged the last copy too.
 		RefusalAfter(file => Array.ForEach([file, Copies[^1]], static f => File.WriteAllBytes(f, [1, 2, 3])));
-		ServerHost.PutCopyBack(server.Folder);
+		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
 		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
 	}
@@ -405,7 +405,7 @@ public sealed class HardTimesTests : IDisposable
 			Copies.Select(static c => Path.GetFileNameWithoutExtension(c).Split('_', 2)[1]));
 		var coins = server.Host.World.Players[ana.Id].Coins;
 		RefusalAfter(File.Delete);
-		ServerHost.PutCopyBack(server.Folder);
+		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
 		Assert.Equal(coins, server.Host.World.Players[ana.Id].Coins);
 	}
@@ -421,12 +421,12 @@ public sealed class HardTimesTests : IDisposable
 			file.Position = 2 * 4096;
 			file.Write(new byte[file.Length - file.Position]);
 		}
-		server.Host.World.Store.Probe();
+		server.Host.World.Store.TestWrite();
 		server.Host.World.Commit();
 
 		RefusalAfter(static _ => { });
 		Assert.Equal(copies, Copies);
-		ServerHost.PutCopyBack(server.Folder);
+		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
 		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
 	}

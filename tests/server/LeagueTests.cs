@@ -152,13 +152,13 @@ public sealed class LeagueTests : IDisposable
 		var client = server.Register("Ana");
 		LeaderBoardMsg Board(uint type) => client.Ask(new LeaderBoardMsg { Type = type });
 		long Sum(uint type) => Board(type).LeaderboardInfo.Sum(r => r.Fans);
-		var (points, streaks) = (Sum(Boards.Everyone), Sum(Boards.Streaks));
+		var (points, streaks) = (Sum(Leaderboards.Everyone), Sum(Leaderboards.Streaks));
 
 		server.Wait(70);
 		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, server.Host.World.Catalogues.Stadiums[1].LeaguePoints));
 
-		Assert.True(Sum(Boards.Everyone) < points / 4 && Sum(Boards.Streaks) < streaks, $"{Sum(Boards.Everyone)} of {points}, {Sum(Boards.Streaks)} of {streaks}");
-		Assert.True(Board(Boards.Everyone).MyLeaderboardInfo.Rank > 10, $"{Board(Boards.Everyone).MyLeaderboardInfo.Rank}");
+		Assert.True(Sum(Leaderboards.Everyone) < points / 4 && Sum(Leaderboards.Streaks) < streaks, $"{Sum(Leaderboards.Everyone)} of {points}, {Sum(Leaderboards.Streaks)} of {streaks}");
+		Assert.True(Board(Leaderboards.Everyone).MyLeaderboardInfo.Rank > 10, $"{Board(Leaderboards.Everyone).MyLeaderboardInfo.Rank}");
 	}
 
 	/// <summary>Nearly every card that a player opens is a robot's.</summary>

@@ -170,7 +170,7 @@ public sealed class MatchTests : IDisposable
 		EnterMatch(client);
 		Play(client, scores: true, concedes: false);
 
-		var board = client.Ask(new LeaderBoardMsg { Type = Boards.Streaks });
+		var board = client.Ask(new LeaderBoardMsg { Type = Leaderboards.Streaks });
 		Assert.Equal(row, (int)board.MyLeaderboardInfo.Fans);
 		// The best robots have won 14.
 		Assert.Equal(row > 14 ? row : null, (int?)board.LeaderboardInfo.FirstOrDefault(r => r.UserId == client.Id)?.Fans);
@@ -341,7 +341,7 @@ public sealed class MatchTests : IDisposable
 		float Power(int grade)
 		{
 			server.Change(client, player => player.Matches.RobotGrade = grade);
-			return robots.Opponent(server.Host.World.Players[client.Id], server.Host.World.Catalogues.Stadiums[9]).Attributes.Power;
+			return robots.CreateOpponent(server.Host.World.Players[client.Id], server.Host.World.Catalogues.Stadiums[9]).Attributes.Power;
 		}
 
 		Assert.True(Power(99) > 1.2f * Power(1), $"{Power(99)} after many wins, {Power(1)} after none");

@@ -14,7 +14,7 @@ public class OptionTests
 	[InlineData(false, true, "data-debug")]
 	public void A_server_with_other_rules_says_so_and_keeps_its_accounts_apart(bool sandbox, bool debug, string folder)
 	{
-		Assert.Equal(folder, ServerOptions.UsualFolder("data", sandbox, debug));
+		Assert.Equal(folder, ServerOptions.DefaultFolder("data", sandbox, debug));
 
 		var data = Directory.CreateTempSubdirectory("penalty-server-");
 		MemoryNetwork network = new();

@@ -260,8 +260,8 @@ public sealed class RobustnessTests : IDisposable
 		Assert.False(world.Do("test", () =>
 		{
 			world.Clubs.Dissolve(world.Clubs.Find(club)!);
-			world.Purse.AddCoins(world.Players[client.Id], 1000, "test");
-			world.Names.Take("Taken", client.Id);
+			world.Wallet.AddCoins(world.Players[client.Id], 1000, "test");
+			world.Names.Register("Taken", client.Id);
 			world.Online[client.Id].Send(new CoinPackMsg());
 			throw new InvalidOperationException("on purpose");
 		}));
@@ -270,6 +270,6 @@ public sealed class RobustnessTests : IDisposable
 		Assert.Equal(coins, world.Players[client.Id].Coins);
 		Assert.True(world.Names.IsFree("Taken"));
 		Assert.Contains(world.Clubs.All, c => c.Id == club);
-		Assert.False(world.Clubs.IsFree(robot));
+		Assert.False(world.Clubs.HasNoClub(robot));
 	}
 }

@@ -254,7 +254,7 @@ public sealed class ShopTests : IDisposable
 		for (var day = 0; day < 50; day++)
 		{
 			Player.Shop.Equipment = null;
-			var others = server.Host.World.DailyShop.Bargains(Player);
+			var others = server.Host.World.DailyShop.Discounts(Player);
 			var cards = Player.Shop.Equipment!;
 			uint[] offers = [cards.CommonEquipId, cards.RareEquipId, cards.EpicEquipId, others.Type1Id, others.Type2Id, others.Type3Id];
 			Assert.Equal(offers.Distinct(), offers);

@@ -365,7 +365,7 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal(ClubOf(bob).LastPlace, result.LastPlace);
 		Assert.Equal((paid, true), (result.AwardCoinCount > 0, result.LastClubFans > 0));
 		var letters = server.Host.World.Players[bob.Id].Mails.Where(static m => m.Title == MailKind.ClubMatch.Title).SelectMany(static m => m.Attachment.Attach);
-		Assert.Equal(paid ? [(Purse.CoinItem, result.AwardCoinCount), (Purse.DiamondItem, result.AwardDiamondCount)] : [], letters.Select(static a => (a.GlobalId, a.Count)));
+		Assert.Equal(paid ? [(Wallet.CoinItem, result.AwardCoinCount), (Wallet.DiamondItem, result.AwardDiamondCount)] : [], letters.Select(static a => (a.GlobalId, a.Count)));
 	}
 
 	[Fact]

@@ -154,7 +154,7 @@ public sealed class TaskTests : IDisposable
 		for (var i = 0; i < 400; i++)
 		{
 			player.Tasks.Slots.Clear();
-			dealt.UnionWith(tasks.Own(player).AllTask.Select(t => tasks.Message.TaskInfo[t.TaskId - 1].TextTitle["TXT_Task_".Length..].Replace("_", "")));
+			dealt.UnionWith(tasks.PlayerTasks(player).AllTask.Select(t => tasks.Message.TaskInfo[t.TaskId - 1].TextTitle["TXT_Task_".Length..].Replace("_", "")));
 		}
 		Assert.Equal(possible, dealt.Contains(name));
 	});

@@ -33,7 +33,7 @@ public class ChatTests
 
 		void ServerSays(string words)
 		{
-			world.Do("test", () => world.WorldChat.Say(new() { UserId = 5, Name = "Golden Keeper", MessageContent = words, SendTime = world.Now, Nation = "DE" }));
+			world.Do("test", () => world.WorldChat.AddLine(new() { UserId = 5, Name = "Golden Keeper", MessageContent = words, SendTime = world.Now, Nation = "DE" }));
 			game.Wait(1.1);
 		}
 
@@ -266,7 +266,7 @@ public class ChatTests
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium));
 		var world = game.Server.World;
 		var club = world.Clubs.Find(12)!;
-		world.Do("test", () => world.WorldChat.Say(new() { UserId = 5, Name = "Golden Keeper", ClubId = club.Id, ClubName = club.Name, SendTime = world.Now, Nation = "DE" }));
+		world.Do("test", () => world.WorldChat.AddLine(new() { UserId = 5, Name = "Golden Keeper", ClubId = club.Id, ClubName = club.Name, SendTime = world.Now, Nation = "DE" }));
 		game.Tap("ChatButton");
 		game.Wait(1);
 		game.Tap("JoinButton");
@@ -290,7 +290,7 @@ public class ChatTests
 		game.Picture("emoji");
 		game.Tap("Emoji3");
 		game.Wait(0.5);
-		game.Server.World.Do("test", () => game.Server.World.TellEveryone(new ChatMsg { UserId = 5, Name = "Golden Keeper", ClubName = "Windy Gulls", MessageContent = "Did you see that? In off both posts!", SendTime = game.Server.World.Now, Nation = "DE" }));
+		game.Server.World.Do("test", () => game.Server.World.SendToAll(new ChatMsg { UserId = 5, Name = "Golden Keeper", ClubName = "Windy Gulls", MessageContent = "Did you see that? In off both posts!", SendTime = game.Server.World.Now, Nation = "DE" }));
 		var blurs = 0;
 		game.Drawing += () => blurs += World.All<Camera>().Count(static c => c is { Gone: false, Target: not null, Blur: > 0 });
 		game.Tap("Vs");

@@ -119,7 +119,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.ToHub();
 		Server.World world = game.Server.World;
-		Assert.True(world.Do("test", () => world.Clubs.Say(world.Clubs.Of(world.Players[Data.MyId])!, new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
+		Assert.True(world.Do("test", () => world.Clubs.AddChatLine(world.Clubs.Of(world.Players[Data.MyId])!, new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
 		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "his words");
 
 		// He loses it while his link is broken.
@@ -200,7 +200,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.ToHub();
 		Assert.False(game.Shows("ClubNotificationTip"));
-		Assert.True(world.Do("test", () => world.Clubs.Tell(world.Clubs.Find(Club)!, new ClubChangeJobPos { Succeeded = true, UserId = Data.MyId, JobPos = ClubJobPos.ViceCdr })));
+		Assert.True(world.Do("test", () => world.Clubs.SendToMembers(world.Clubs.Find(Club)!, new ClubChangeJobPos { Succeeded = true, UserId = Data.MyId, JobPos = ClubJobPos.ViceCdr })));
 		game.Until(() => game.Shows("ClubNotificationTip"), "the mark of his new job");
 
 		During(() => world.Clubs.Dissolve(world.Clubs.Find(Club)!));
@@ -227,7 +227,7 @@ public sealed class ClubTests : IDisposable
 		OnServer(static (world, me, club) =>
 		{
 			Server.Clubs.Member(club, me.Id)!.Job = ClubJobPos.Cdr;
-			world.Online[me.Id].Send(world.Clubs.Own(me));
+			world.Online[me.Id].Send(world.Clubs.OwnClubData(me));
 		});
 		game.Wait(0.5);
 		Assert.Equal(4, World.All<TabPageController>().Single().TabButtons.Count);
@@ -237,12 +237,12 @@ public sealed class ClubTests : IDisposable
 		{
 			world.Clubs.Apply(club, world.Robots.Find(40)!);
 			Server.Clubs.Member(club, me.Id)!.Job = ClubJobPos.NormalMember;
-			world.Online[me.Id].Send(world.Clubs.Own(me));
+			world.Online[me.Id].Send(world.Clubs.OwnClubData(me));
 		});
 		game.Wait(0.5);
 		Assert.False(Data.Login.HasClubNews);
 
-		OnServer(static (world, _, club) => world.Clubs.Tell(club, new ClubChangeNameMsg { Succeeded = true, Name = "Tin Drums" }));
+		OnServer(static (world, _, club) => world.Clubs.SendToMembers(club, new ClubChangeNameMsg { Succeeded = true, Name = "Tin Drums" }));
 		game.Until(() => Read("ClubName") == "Tin Drums", "the club's new name");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), Read("HintText"));
 

@@ -12,7 +12,7 @@ sealed class Accounts(World world)
 	/// <summary>A session that has been silent for so long is dead, whatever its link says.</summary>
 	const int DeadAfter = 15_000;
 
-	readonly Paced<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
+	readonly RateLimiter<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
 
 	/// <summary>0 for a key that nobody has.</summary>
 	public uint Find(string key)
@@ -39,18 +39,18 @@ sealed class Accounts(World world)
 	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
 	/// <summary>Counts a registration; false when this address has had its share.</summary>
-	public bool MayRegister(string address) => registrations.Allows(address);
+	public bool MayRegister(string address) => registrations.TryAcquire(address);
 
 	/// <summary>A link that broke between a registration and its answer leaves an account that nobody can open. It must not keep its name.</summary>
 	public void DropIfUnclaimed(uint id)
 	{
 		if (world.Players.Find(id) is not { Unclaimed: true, Bindings.Count: 0 } player
-			|| world.Online.TryGetValue(id, out var session) && world.Milliseconds - session.LastHeard <= DeadAfter)
+			|| world.Online.TryGetValue(id, out var session) && world.Milliseconds - session.LastReceived <= DeadAfter)
 			return;
 
 		if (session != null)
 		{
-			Leave(session);
+			EndSession(session);
 			session.Replaced = true;
 			session.Pipe.Dispose();
 		}
@@ -62,13 +62,13 @@ sealed class Accounts(World world)
 		world.Store.Query("SELECT max(id) FROM player", r => r.IsDBNull(0) ? FirstId : Math.Max(FirstId, (uint)r.GetInt64(0) + 1))[0];
 
 	/// <summary>The session speaks for this player from now on; an older one no longer does.</summary>
-	public void Enter(Session session, uint player)
+	public void StartSession(Session session, uint player)
 	{
 		if (world.Online.TryGetValue(player, out var old) && old != session)
 		{
-			Leave(old);
+			EndSession(old);
 			old.Replaced = true;
-			if (world.Milliseconds - old.LastHeard > DeadAfter)
+			if (world.Milliseconds - old.LastReceived > DeadAfter)
 				old.Pipe.Dispose();
 			else
 				old.Send(new ReloginMsg());
@@ -85,7 +85,7 @@ sealed class Accounts(World world)
 	}
 
 	/// <summary>There was no room for a new player: his link is nobody's again, and he can try once more.</summary>
-	public void ForgetUnstored(Session session)
+	public void ResetIfNotStored(Session session)
 	{
 		if (session.PlayerId == 0 || world.Players.Find(session.PlayerId) != null)
 			return;
@@ -93,7 +93,7 @@ sealed class Accounts(World world)
 		(session.PlayerId, session.Key) = (0, "");
 	}
 
-	public void Leave(Session session)
+	public void EndSession(Session session)
 	{
 		world.Matchmaker.Stop(session.PlayerId);
 		world.Matches.LoseLink(session.PlayerId);

@@ -15,11 +15,11 @@ sealed class Login : Handler<LoginMsg>
 	{
 		var service = Service(ask.Type);
 		if (service == null)
-			session.Proven = null;
+			session.VerifiedAccount = null;
 		var id = World.Accounts.Find(ask.DeviceToken);
 		if (id != 0)
 			Enter(session, id, ask.DeviceToken, ask);
-		else if (service != null && session.Key.Length == 0 && (ask.Nickname.Length == 0 || session.Proven == null))
+		else if (service != null && session.Key.Length == 0 && (ask.Nickname.Length == 0 || session.VerifiedAccount == null))
 			EnterByProof(session, service.Value, ask);
 		else if (ask.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
@@ -42,7 +42,7 @@ sealed class Login : Handler<LoginMsg>
 			Enter(session, id, World.Accounts.NewKey(id, ask.Type), ask, moved: true);
 		else
 		{
-			session.Proven = (service, account);
+			session.VerifiedAccount = (service, account);
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		}
 	}
@@ -59,19 +59,19 @@ sealed class Login : Handler<LoginMsg>
 		var player = World.Players[id];
 
 		// Hours of the own day bring rewards: travelling round the world must not.
-		if (player.TimeZone != ask.TimeZone && World.Left(player.TimeZoneAt + 86400, 86400) == 0)
+		if (player.TimeZone != ask.TimeZone && World.RemainingWait(player.TimeZoneAt + 86400, 86400) == 0)
 			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(ask.TimeZone, -12, 14), World.Now);
 		session.Key = key;
-		World.Accounts.Enter(session, id);
+		World.Accounts.StartSession(session, id);
 		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key, IsAutoSwitchAccount = moved });
 	}
 
 	void Register(Session session, LoginMsg ask)
 	{
 		World.Accounts.DropIfUnclaimed(World.Names.Owner(ask.Nickname));
-		if (!World.Names.IsProper(ask.Nickname) || !World.Names.IsFree(ask.Nickname))
+		if (!World.Names.IsAllowed(ask.Nickname) || !World.Names.IsFree(ask.Nickname))
 		{
-			Refuse(session, E_LOGIN_ERROR.LeNeedNickname, World.Names.Propose(ask.Nickname));
+			Refuse(session, E_LOGIN_ERROR.LeNeedNickname, World.Names.Suggest(ask.Nickname));
 			return;
 		}
 		if (!World.Accounts.MayRegister(session.Address))
@@ -84,8 +84,8 @@ sealed class Login : Handler<LoginMsg>
 		var player = newPlayer.Create(id, ask);
 		World.Players.Add(id, player);
 		World.Mailbox.Post(player, MailKind.Welcome, World.Settings.Grants("new player", "mail_rewards"));
-		World.Names.Take(ask.Nickname, id);
-		if (session.Proven is (var kind, var account))
+		World.Names.Register(ask.Nickname, id);
+		if (session.VerifiedAccount is (var kind, var account))
 			World.Bindings.Bind(player, kind, account);
 		Enter(session, id, World.Accounts.NewKey(id, ask.Type), ask);
 	}
@@ -93,7 +93,7 @@ sealed class Login : Handler<LoginMsg>
 	/// <summary>Any other reason would make the game register anew.</summary>
 	public override void Fail(Session session)
 	{
-		World.Accounts.ForgetUnstored(session);
+		World.Accounts.ResetIfNotStored(session);
 		Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid);
 	}
 

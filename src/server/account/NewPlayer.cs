@@ -43,7 +43,7 @@ sealed class NewPlayer(World world)
 			League = new() { BonusAt = world.Now },
 			AdTickets = settings.Int(Topic, "ad_ticket"),
 			Chips = settings.Int(Topic, "lottery_chip"),
-		}.Complete();
+		}.AddDefaults();
 
 		foreach (var item in Ids("equips"))
 			player.Wardrobe.Equips[item] = new() { EquipId = item, Rank = 1, IsEquiping = true };

@@ -14,7 +14,7 @@ sealed class BuyEnergy : Handler<RefillEnergy>
 		var player = session.Player;
 		World.Energy.Refresh(player);
 		var missing = World.Energy.Limit(player) - player.Energy;
-		if (missing > 0 && World.Purse.PayDiamonds(player, missing * pricePerPoint, "energy"))
+		if (missing > 0 && World.Wallet.PayDiamonds(player, missing * pricePerPoint, "energy"))
 			World.Energy.Change(player, missing);
 		World.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpDiamond);
 	}

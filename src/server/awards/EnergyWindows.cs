@@ -12,7 +12,7 @@ sealed class EnergyWindows(World world)
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
 
-	bool IsTaken(Player player, int window) => !World.IsOver(player.Awards.EnergyDays.GetValueOrDefault(window), LocalTime(player) / 86400);
+	bool IsTaken(Player player, int window) => !World.IsOutdated(player.Awards.EnergyDays.GetValueOrDefault(window), LocalTime(player) / 86400);
 
 	public DailyEnergyInit Message(Player player) => new()
 	{
@@ -30,7 +30,7 @@ sealed class EnergyWindows(World world)
 	{
 		var player = session.Player;
 		if (windows.Find(w => w.Id == id) is not { } window || !IsOpen(window, LocalTime(player)) && !IsOpen(window, LocalTime(player) + Math.Sign(player.TimeZone) * PartOfHour)
-			|| IsTaken(player, id) || !session.HasWatched())
+			|| IsTaken(player, id) || !session.TryUseVideo())
 			return null;
 
 		player.Awards.EnergyDays[id] = LocalTime(player) / 86400;

@@ -49,7 +49,7 @@ sealed class FanLetters
 	{
 		var player = session.Player;
 		var awards = player.Awards;
-		if (awards.LetterDue == 0 || !session.IsFirst("letter") && !session.HasWatched(SpecialTicket.FanLetter))
+		if (awards.LetterDue == 0 || !session.ClaimFirstTime("letter") && !session.TryUseVideo(SpecialTicket.FanLetter))
 			return [];
 
 		var gifts = world.Gifts.Give(player, letters[awards.LetterDue - 1].Gifts, "fan letter");

@@ -17,15 +17,15 @@ sealed class LevelChests(World world)
 
 	/// <summary>The player has left the match's end behind him.</summary>
 	/// <param name="isCalled">somebody waits for him, and he may have had no time to answer</param>
-	public void Leave(Player player, bool isCalled)
+	public void OnMatchLeft(Player player, bool isCalled)
 	{
 		if (isCalled || !player.Awards.Firsts.Contains(First))
-			BreakOff(player);
+			SendByMail(player);
 		player.Awards.LevelChest = 0;
 	}
 
 	/// <summary>Whose game or link broke off before he could answer finds the chest in his mail.</summary>
-	public void BreakOff(Player player)
+	public void SendByMail(Player player)
 	{
 		if (player.Awards.LevelChest == 0)
 			return;
@@ -37,7 +37,7 @@ sealed class LevelChests(World world)
 	public Gift? Take(Session session)
 	{
 		var player = session.Player;
-		if (player.Awards.LevelChest == 0 || !session.IsFirst(First) && !session.HasWatched(SpecialTicket.LevelReward))
+		if (player.Awards.LevelChest == 0 || !session.ClaimFirstTime(First) && !session.TryUseVideo(SpecialTicket.LevelReward))
 			return null;
 
 		var chest = Chest(player.Awards.LevelChest);

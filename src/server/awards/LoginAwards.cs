@@ -48,7 +48,7 @@ sealed class LoginAwards
 	}
 
 	/// <summary>The reward of a day on which he came and did not take it.</summary>
-	public IEnumerable<Grant> Leftovers(Player player, MapField<string, int> day) => day.ContainsKey(Taken) ? [] : GoOn(player);
+	public IEnumerable<Grant> UnclaimedRewards(Player player, MapField<string, int> day) => day.ContainsKey(Taken) ? [] : GoOn(player);
 
 	/// <summary>This day's reward; the next one is due from now on.</summary>
 	List<Grant> GoOn(Player player)

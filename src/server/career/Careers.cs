@@ -49,7 +49,7 @@ sealed partial class Careers
 
 	int Limit(Player player) => limit + player.Career.LimitAdd;
 
-	bool HavePassed(int seconds, long since) => world.Left(since + seconds, seconds) == 0;
+	bool HavePassed(int seconds, long since) => world.RemainingWait(since + seconds, seconds) == 0;
 
 	/// <summary>Adds the points that are due and moves the start on by whole periods.</summary>
 	public void Refresh(Player player)
@@ -68,7 +68,7 @@ sealed partial class Careers
 	/// Gives back the point for a level in which nothing was won: the player left it, or his link broke, or it began by itself
 	/// after the one before.
 	/// </summary>
-	public bool GiveBack(Player player)
+	public bool RefundUnusedEnergy(Player player)
 	{
 		var career = player.Career;
 		if (career.NextLevel != 1)
@@ -124,7 +124,7 @@ sealed partial class Careers
 		var player = session.Player;
 		var today = world.Today(player);
 		var taken = today.GetValueOrDefault(EnergyVideos);
-		if (taken < mostVideos && HavePassed(videoPause, player.Career.VideoAt) && session.HasWatched())
+		if (taken < mostVideos && HavePassed(videoPause, player.Career.VideoAt) && session.TryUseVideo())
 		{
 			today[EnergyVideos] = ++taken;
 			player.Career.VideoAt = world.Now;
@@ -139,10 +139,10 @@ sealed partial class Careers
 	{
 		var today = world.Today(session.Player);
 		var used = today.GetValueOrDefault(Continues);
-		if (used >= mostContinues && !session.Videos.HasTicket || !session.HasWatched())
+		if (used >= mostContinues && !session.Videos.HasTicket || !session.TryUseVideo())
 			return null;
 
-		if (!session.Videos.WasTicket)
+		if (!session.Videos.UsedTicket)
 			today[Continues] = used + 1;
 		return ContinuesLeft(session.Player);
 	}
@@ -184,6 +184,6 @@ sealed partial class Careers
 
 	/// <summary>Once a day paid only for so many chapters. Prizes of the others, which a store may still owe, come the day after.</summary>
 	/// <param name="last">the counts of his last day</param>
-	public IEnumerable<Grant> Leftovers(Player player, MapField<string, int> last) =>
+	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
 		chapters.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static levels => levels).SelectMany(static level => level.Rewards);
 }

@@ -76,6 +76,6 @@ sealed class SkillCatalogue
 		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number) ? number : 0);
 
 	/// <summary>How often a player could raise his skills now, money apart.</summary>
-	public int StepsLeft(Player player) => Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium)
+	public int UpgradesLeft(Player player) => Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium)
 		.Sum(s => s.Enhancements.Skip(player.Skills.GetValueOrDefault(s.SkillId)?.SkillLevel ?? 1).TakeWhile(e => e.UnlockLevel <= player.Stadium).Count());
 }

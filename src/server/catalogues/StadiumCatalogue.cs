@@ -31,5 +31,5 @@ sealed class StadiumCatalogue
 	public StadiumItem this[int id] => stadiums[id - 1];
 
 	/// <summary>The highest stadium that so many fans open.</summary>
-	public int OpenWith(long fans) => Math.Max(1, stadiums.FindLastIndex(s => s.FansRequirement <= fans) + 1);
+	public int HighestUnlocked(long fans) => Math.Max(1, stadiums.FindLastIndex(s => s.FansRequirement <= fans) + 1);
 }

@@ -120,7 +120,7 @@ sealed class WearCatalogue
 	public static uint CostumeOf(uint part) => part / 100 + 60000;
 
 	/// <summary>How often a player could still better his equipment, cards and coins apart.</summary>
-	public int RanksLeft(Player player) => Ranks.Where(r => Equipment[r.Key].StadiumLv <= player.Stadium)
+	public int UpgradesLeft(Player player) => Ranks.Where(r => Equipment[r.Key].StadiumLv <= player.Stadium)
 		.Sum(r => r.Value.Count - Math.Max(1, player.Wardrobe.Equips.GetValueOrDefault(r.Key)?.Rank ?? 1));
 
 	public EquipAttribute Rank(uint item, int rank) => Ranks[item][Math.Clamp(rank, 1, Ranks[item].Count) - 1];

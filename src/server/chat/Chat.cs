@@ -24,7 +24,7 @@ sealed class Chat : Handler<ChatMsg>
 			MessageContent = text,
 			SendTime = World.Now,
 			Nation = player.Nation,
-			Appearances = World.Outfits.Look(player),
+			Appearances = World.Outfits.Appearance(player),
 			ContentType = said.ContentType,
 		};
 		if (isAdvert)
@@ -32,9 +32,9 @@ sealed class Chat : Handler<ChatMsg>
 			(line.ClubId, line.ClubIcon, line.ClubIconColor) = (club!.Id, club.Flag1, club.Flag1Color);
 			(line.ClubIconBg, line.ClubIconBgColor, line.NationIcon) = (club.Flag2, club.Flag2Color, club.Nation);
 		}
-		World.WorldChat.Say(line);
+		World.WorldChat.AddLine(line);
 		if (isAdvert)
-			World.ClubRobots.Hurry(club!);
+			World.ClubRobots.OnClubAdvertised(club!);
 		if (said.ContentType == ChatContentType.Emoji)
 			World.Tasks.Count(player, TaskType.SendEmoj);
 	}

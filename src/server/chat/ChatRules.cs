@@ -7,26 +7,26 @@ sealed class ChatRules(World world)
 {
 	const int Longest = 100, Emojis = 10;
 
-	readonly Paced<uint> lines = new(world, new(world.Settings.Int("ChatMsg", "lines"), world.Settings.Int("ChatMsg", "seconds")));
-	readonly Paced<uint> adverts = new(world, new(1, world.Settings.Int("ChatMsg", "advert_seconds")));
+	readonly RateLimiter<uint> lines = new(world, new(world.Settings.Int("ChatMsg", "lines"), world.Settings.Int("ChatMsg", "seconds")));
+	readonly RateLimiter<uint> adverts = new(world, new(1, world.Settings.Int("ChatMsg", "advert_seconds")));
 
 	/// <summary>Many accounts at one address may be one person, who must not fill a channel by himself.</summary>
-	readonly Paced<(uint Channel, string Address)> places = new(world, new(world.Settings.Int("ChatMsg", "address_lines"), world.Settings.Int("ChatMsg", "address_seconds")));
+	readonly RateLimiter<(uint Channel, string Address)> places = new(world, new(world.Settings.Int("ChatMsg", "address_lines"), world.Settings.Int("ChatMsg", "address_seconds")));
 
 	/// <summary>Counts a player's line.</summary>
 	/// <param name="club">whose members hear it; 0 for the world</param>
 	/// <returns>The line as it may be shown; null if it may not.</returns>
 	public string? Check(Session session, uint club, string text, ChatContentType type)
 	{
-		var line = Texts.Clean(text, Longest);
-		return line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line)) && lines.Allows(session.PlayerId) && HasRoom(session, club) ? line : null;
+		var line = TextFilter.Clean(text, Longest);
+		return line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line)) && lines.TryAcquire(session.PlayerId) && HasRoom(session, club) ? line : null;
 	}
 
 	/// <summary>Counts what a channel hears from one address.</summary>
-	public bool HasRoom(Session session, uint club) => places.Allows((club, session.Address));
+	public bool HasRoom(Session session, uint club) => places.TryAcquire((club, session.Address));
 
 	/// <summary>Counts an advert of a club, whoever posts it.</summary>
-	public bool MayAdvertise(Club club) => adverts.Allows(club.Id);
+	public bool MayAdvertise(Club club) => adverts.TryAcquire(club.Id);
 
 	static bool IsEmoji(string name) => Enumerable.Range(1, Emojis).Any(i => name == $"Emoji{i}");
 }

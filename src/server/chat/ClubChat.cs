@@ -8,7 +8,7 @@ sealed class ClubChat : ClubHandler<ClubChatMsg>
 	{
 		var player = session.Player;
 		if (World.ChatRules.Check(session, club.Id, said.MessageContent, said.ContentType) is { } text)
-			World.Clubs.Say(club, new()
+			World.Clubs.AddChatLine(club, new()
 			{
 				UserId = player.Id,
 				HeadIcon = player.HeadIcon,
@@ -17,7 +17,7 @@ sealed class ClubChat : ClubHandler<ClubChatMsg>
 				ClubId = club.Id,
 				MessageContent = text,
 				SendTime = World.Now,
-				Appearances = World.Outfits.Look(player),
+				Appearances = World.Outfits.Appearance(player),
 				ContentType = said.ContentType,
 			});
 	}

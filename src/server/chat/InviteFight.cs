@@ -6,15 +6,15 @@ namespace Server;
 sealed class InviteFight : Handler<InviteFightMsg>
 {
 	/// <summary>Each one shows on many screens, and those to a club cost nothing.</summary>
-	Paced<uint> posts = null!;
+	RateLimiter<uint> posts = null!;
 
-	protected override void Start() => posts = new(World, new(AtOnce: 5, Seconds: 5));
+	protected override void Start() => posts = new(World, new(Burst: 5, Interval: 5));
 
 	protected override void Handle(Session session, InviteFightMsg step)
 	{
 		switch (step.InviteFightGameState?.FightPhase ?? InviteFightPhase.Invite)
 		{
-			case InviteFightPhase.Invite when posts.Allows(session.PlayerId):
+			case InviteFightPhase.Invite when posts.TryAcquire(session.PlayerId):
 				World.Invites.Post(session, step);
 				break;
 			case InviteFightPhase.RequestFight:

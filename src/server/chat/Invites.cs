@@ -24,7 +24,7 @@ sealed class Invites
 	readonly Dictionary<string, Invite> invites = [];
 
 	/// <summary>Who asks again and again, though he takes it back or hears a no, rings only so often.</summary>
-	readonly Paced<uint> rematches;
+	readonly RateLimiter<uint> rematches;
 	int lastNumber;
 
 	sealed class Invite(InviteFightMsg message, uint club)
@@ -45,7 +45,7 @@ sealed class Invites
 
 		public bool IsOver => Phase is InviteFightPhase.NormalExit or InviteFightPhase.AbnormalExit or InviteFightPhase.InviterGiveUp;
 
-		public Agenda.Alarm? Alarm { get; set; }
+		public Scheduler.Timer? Alarm { get; set; }
 
 		public PlayerData? Robot { get; set; }
 
@@ -56,7 +56,7 @@ sealed class Invites
 	public Invites(World world)
 	{
 		this.world = world;
-		rematches = new(world, new(AtOnce: 2, Seconds: 30));
+		rematches = new(world, new(Burst: 2, Interval: 30));
 		most = world.Settings.Int(Topic, "inviteFightTotalTimes");
 		mostVideos = world.Settings.Int(Topic, "adsInviteFightTotalTimes");
 		refresh = world.Settings.Int(Topic, "timeToRefresh");
@@ -67,7 +67,7 @@ sealed class Invites
 
 	void Refill(Player player)
 	{
-		if (world.Left(player.InvitesFullAt, refresh) > 0)
+		if (world.RemainingWait(player.InvitesFullAt, refresh) > 0)
 			return;
 
 		(player.Invites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
@@ -83,7 +83,7 @@ sealed class Invites
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
-		TimeToRefresh = Math.Max(1, world.Left(player.InvitesFullAt, refresh)),
+		TimeToRefresh = Math.Max(1, world.RemainingWait(player.InvitesFullAt, refresh)),
 		AdsRemainTime = mostVideos - player.InviteVideos,
 		InviteFightTotalTimes = most,
 		AdsInviteFightTotalTimes = mostVideos,
@@ -101,7 +101,7 @@ sealed class Invites
 	{
 		var player = session.Player;
 		Refill(player);
-		if (player.Invites > 0 && player.InviteVideos < mostVideos && session.HasWatched())
+		if (player.Invites > 0 && player.InviteVideos < mostVideos && session.TryUseVideo())
 		{
 			player.Invites--;
 			player.InviteVideos++;
@@ -119,13 +119,13 @@ sealed class Invites
 	{
 		var club = invite.IsAmongThem ? null : world.Clubs.Find(invite.Club);
 		if (club != null)
-			world.Clubs.Tell(club, invite.Message);
+			world.Clubs.SendToMembers(club, invite.Message);
 		if (invite.Club == 0 && !invite.IsAmongThem)
-			world.TellEveryone(invite.Message);
+			world.SendToAll(invite.Message);
 		else
 			foreach (var id in new[] { invite.Message.InviterId, invite.Message.ResponseUserId })
 				if (Clubs.Job(club, id) == ClubJobPos.NoJobPos)
-					world.Tell(id, invite.Message);
+					world.Send(id, invite.Message);
 	}
 
 	/// <summary>He is about to leave his club: nobody there can take him up any more, nor play against him.</summary>
@@ -178,7 +178,7 @@ sealed class Invites
 		var patience = robotAfter[0] + world.Random.NextDouble() * (robotAfter[1] - robotAfter[0]);
 		if (AnySees(invite, world.Matches.IsFree))
 			patience += peopleFirst;
-		invite.Alarm = world.Agenda.In(patience, () => SendRobot(invite));
+		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
 	/// <summary>Such a person is online and could take it up, now or later.</summary>
@@ -211,19 +211,19 @@ sealed class Invites
 			InviterLeagueLv = (uint)player.League.Level,
 			InviterClubName = club?.Name ?? "",
 			InviterNation = player.Nation,
-			Appearances = world.Outfits.Look(player),
+			Appearances = world.Outfits.Appearance(player),
 			SendTime = world.Now,
 			Sucess = true,
 			InviteFightGameState = new(),
 			IsClubFight = wish.IsClubFight && club != null,
-			Declaration = Texts.Clean(wish.Declaration, LongestText),
+			Declaration = TextFilter.Clean(wish.Declaration, LongestText),
 			RoundCount = wish.RoundCount,
 			WindIsHave = wish.WindIsHave,
 			SkilIsHave = wish.SkilIsHave,
 		}, wish.IsClubFight && club != null ? club.Id : 0);
 	}
 
-	void EndAfter(Invite invite, int seconds) => world.Agenda.In(seconds, () =>
+	void EndAfter(Invite invite, int seconds) => world.Scheduler.After(seconds, () =>
 	{
 		if (invite.Phase == InviteFightPhase.Invite)
 			End(invite, InviteFightError.TimeOut);
@@ -253,7 +253,7 @@ sealed class Invites
 		if (!world.Matches.IsFree(player.Id) || MeetAgain(player, other))
 			return;
 		var robot = world.Robots.Find(other);
-		if (robot == null && !(world.Matches.Company.HaveMet(player.Id, other) && world.Matches.IsFree(other) && rematches.Allows(player.Id)))
+		if (robot == null && !(world.Matches.Company.HaveMet(player.Id, other) && world.Matches.IsFree(other) && rematches.TryAcquire(player.Id)))
 		{
 			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
 			return;
@@ -265,11 +265,11 @@ sealed class Invites
 		invite.IsAmongThem = true;
 		invite.Message.ResponseUserId = other;
 		if (robot != null)
-			invite.Alarm = world.Agenda.In(RobotNods, () =>
+			invite.Alarm = world.Scheduler.After(RobotNods, () =>
 			{
 				if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(player.Id))
 					return;
-				invite.Robot = world.Robots.Opponent(player, world.Catalogues.Stadiums[player.Stadium], robot);
+				invite.Robot = world.Robots.CreateOpponent(player, world.Catalogues.Stadiums[player.Stadium], robot);
 				Fight(invite, robot);
 			});
 		if (world.Matchmaker.Seeks(other, player.Id))
@@ -311,15 +311,15 @@ sealed class Invites
 		// It may be meant for somebody whom he has met, and who does something else just now.
 		if (AnySees(invite, other => world.Matches.Company.HaveMet(inviter.Id, other)))
 		{
-			invite.Alarm = world.Agenda.In(LookAgain, () => SendRobot(invite));
+			invite.Alarm = world.Scheduler.After(LookAgain, () => SendRobot(invite));
 			return;
 		}
 
-		var member = world.Clubs.Find(invite.Club) is { } club ? world.ClubRobots.Fighter(club) : null;
+		var member = world.Clubs.Find(invite.Club) is { } club ? world.ClubRobots.PickChallenger(club) : null;
 		if (invite.Club != 0 && member == null)
 			return;
 
-		invite.Robot = world.Robots.Opponent(inviter, world.Catalogues.Stadiums[inviter.Stadium], member);
+		invite.Robot = world.Robots.CreateOpponent(inviter, world.Catalogues.Stadiums[inviter.Stadium], member);
 		TakeUp(invite, world.Robots.Find(invite.Robot.Id)!);
 	}
 
@@ -357,7 +357,7 @@ sealed class Invites
 		message.ResponerFans = (uint)challenger.Fans;
 		message.ResponerNation = challenger.Nation;
 		message.ResponerClubName = world.Clubs.Of(challenger)?.Name ?? "";
-		message.ChallengeAppearances = world.Outfits.Look(challenger);
+		message.ChallengeAppearances = world.Outfits.Appearance(challenger);
 	}
 
 	void TakeUp(Invite invite, Player challenger)
@@ -374,7 +374,7 @@ sealed class Invites
 
 		// To these two only: it would block anybody else. The inviter is shown who asks.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
-		world.Tell(challenger.Id, question);
+		world.Send(challenger.Id, question);
 		After(LongestAnswer, () => Reopen(invite));
 		world.Online[message.InviterId].WhenInHub(() =>
 		{
@@ -388,7 +388,7 @@ sealed class Invites
 		void After(int seconds, Action action)
 		{
 			invite.Alarm?.Cancel();
-			invite.Alarm = world.Agenda.In(seconds, action);
+			invite.Alarm = world.Scheduler.After(seconds, action);
 		}
 	}
 
@@ -411,7 +411,7 @@ sealed class Invites
 		invite.Alarm?.Cancel();
 		AwaitRobot(invite);
 		Tell(invite);
-		world.Tell(undecided.Id, Closed(invite, undecided));
+		world.Send(undecided.Id, Closed(invite, undecided));
 	}
 
 	/// <summary>As it looks to somebody who had his chance.</summary>

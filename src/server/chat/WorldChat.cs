@@ -8,11 +8,11 @@ sealed class WorldChat(World world)
 {
 	const int Kept = 100, Shown = 50;
 
-	public void Say(ChatMsg line)
+	public void AddLine(ChatMsg line)
 	{
 		world.Store.Change("INSERT INTO world_line (data) VALUES ($1)", line.ToByteArray());
 		world.Store.Change($"DELETE FROM world_line WHERE id <= (SELECT max(id) FROM world_line) - {Kept}");
-		world.TellEveryone(line);
+		world.SendToAll(line);
 	}
 
 	/// <summary>Without the invitations of clubs that have ended.</summary>

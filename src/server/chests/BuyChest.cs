@@ -26,26 +26,26 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 		var hasFree = World.FreeChests.Left(player, ask.ChestLvId) > 0;
 		if (ask.ChestLvId == FreeChests.Small)
 		{
-			if (ask.Type == BuyType.NewGuide ? !session.IsFirst("guide chest") : !(hasFree && (session.IsFirst("free chest") || session.HasWatched())))
+			if (ask.Type == BuyType.NewGuide ? !session.ClaimFirstTime("guide chest") : !(hasFree && (session.ClaimFirstTime("free chest") || session.TryUseVideo())))
 				return false;
 
 			World.Tasks.Count(player, TaskType.GetFresChest);
 			if (ask.Type != BuyType.NewGuide)
-				World.FreeChests.Note(player, ask.ChestLvId);
+				World.FreeChests.CountOpened(player, ask.ChestLvId);
 			return true;
 		}
 		if (hasFree)
 		{
 			// He cannot mean to pay while a free one is left. A film that did not count must not cost him anything either.
-			if (!session.HasWatched())
+			if (!session.TryUseVideo())
 				return false;
-			World.FreeChests.Note(player, ask.ChestLvId);
+			World.FreeChests.CountOpened(player, ask.ChestLvId);
 			return true;
 		}
 
 		var isPaid = sale.GemPrice > 0
-			? World.Purse.PayDiamonds(player, (long)sale.GemPrice, "chest")
-			: World.Purse.PayCoins(player, World.Catalogues.Chests.CoinPrice(player.Stadium), "chest");
+			? World.Wallet.PayDiamonds(player, (long)sale.GemPrice, "chest")
+			: World.Wallet.PayCoins(player, World.Catalogues.Chests.CoinPrice(player.Stadium), "chest");
 		if (isPaid)
 			World.Profiles.Push(session, sale.GemPrice > 0 ? PLAYER_DATA.PpDiamond : PLAYER_DATA.PpCoin);
 		return isPaid;

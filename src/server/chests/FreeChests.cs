@@ -19,7 +19,7 @@ sealed class FreeChests(World world)
 
 	public int Left(Player player, uint chest) => Most(chest) - world.Today(player).GetValueOrDefault(Key(chest));
 
-	public void Note(Player player, uint chest) => world.Today(player)[Key(chest)] = Most(chest) - Left(player, chest) + 1;
+	public void CountOpened(Player player, uint chest) => world.Today(player)[Key(chest)] = Most(chest) - Left(player, chest) + 1;
 
 	public FreeChestInfoMsg Message(Player player) => new()
 	{

@@ -8,7 +8,7 @@ sealed class AcceptApplicant : ClubHandler<JoinClubPassMsg>
 	{
 		var isAllowed = job is ClubJobPos.Cdr or ClubJobPos.ViceCdr;
 		var joins = isAllowed && Clubs.HasApplied(club, ask.UserId) && World.FindAnyone(ask.UserId) is { } player && World.Clubs.Of(player) == null
-			&& club.Members.Count < World.Clubs.Rules.MostMembers ? player : null;
+			&& club.Members.Count < World.Clubs.Rules.MaxMembers ? player : null;
 		if (isAllowed)
 			Clubs.RemoveRequest(club, ask.UserId);
 		if (joins != null)

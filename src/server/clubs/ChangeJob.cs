@@ -9,8 +9,8 @@ sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 	{
 		var target = Clubs.Member(club, ask.UserId);
 		if (job != ClubJobPos.Cdr || target == null || target.Player == session.PlayerId || !Enum.IsDefined(ask.JobPos) || ask.JobPos == ClubJobPos.NoJobPos
-			|| ask.JobPos == ClubJobPos.Cdr && World.Robots.IsResident(target.Player)
-			|| ask.JobPos == ClubJobPos.ViceCdr && club.Members.Count(m => m.Job == ClubJobPos.ViceCdr) >= World.Clubs.Rules.MostVices)
+			|| ask.JobPos == ClubJobPos.Cdr && World.Robots.IsPermanent(target.Player)
+			|| ask.JobPos == ClubJobPos.ViceCdr && club.Members.Count(m => m.Job == ClubJobPos.ViceCdr) >= World.Clubs.Rules.MaxVicePresidents)
 		{
 			session.Send(new ClubChangeJobPos { UserId = ask.UserId, JobPos = target?.Job ?? ClubJobPos.NoJobPos });
 			return;
@@ -21,6 +21,6 @@ sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 		World.Clubs.GiveJob(club, session.Player, target, ask.JobPos);
 
 		// No list changes without it.
-		session.Send(World.Clubs.Own(session.Player));
+		session.Send(World.Clubs.OwnClubData(session.Player));
 	}
 }

@@ -17,12 +17,12 @@ sealed class ChangeSettings : ClubHandler<ClubChangeBaseSetMsg>
 			club.Notice = World.Clubs.Rules.Notice(notice.NoticeBoard);
 		if (ask.Nation is { } nation && World.Nations.Has(nation.Nation))
 			club.Nation = nation.Nation;
-		if (ask.Flag is { } flag && World.Clubs.Rules.AreEmblems(flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color))
+		if (ask.Flag is { } flag && World.Clubs.Rules.AreValidEmblems(flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color))
 			(club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color) = (flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color);
 		if (club.Equals(before))
 			return;
 
-		World.Clubs.Tell(club, new ClubChangeBaseSetMsg
+		World.Clubs.SendToMembers(club, new ClubChangeBaseSetMsg
 		{
 			Succeeded = true,
 			JoinSwitch = new() { JoinSwitch = club.Join, JoinCondition = club.JoinFans },
@@ -31,6 +31,6 @@ sealed class ChangeSettings : ClubHandler<ClubChangeBaseSetMsg>
 			Flag = new() { Flag1 = club.Flag1, Flag1Color = club.Flag1Color, Flag2 = club.Flag2, Flag2Color = club.Flag2Color },
 		});
 		if (club.Notice != before.Notice)
-			World.Clubs.Note(club, new() { Type = ClubBroadCastType.CctNoticeBoard, OperatorName = session.Player.Nickname, TargetName = club.Notice });
+			World.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctNoticeBoard, OperatorName = session.Player.Nickname, TargetName = club.Notice });
 	}
 }

@@ -8,7 +8,7 @@ sealed class ClubMatchOver : Handler<ClubMatchSettledMsg>
 	protected override void Handle(Session session, ClubMatchSettledMsg ask)
 	{
 		if (session.Player.ClubResult != null)
-			session.WhenInHub(() => World.ClubMatches.Tell(session));
+			session.WhenInHub(() => World.ClubMatches.SendResult(session));
 		else
 			session.Send(World.Clubs.Rules.Message(World.ClubMatches.SecondsLeft));
 	}

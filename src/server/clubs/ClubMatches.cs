@@ -20,7 +20,7 @@ sealed class ClubMatches
 		pastWeeks = world.Settings.Number("robot", "club_weeks");
 		awards = world.Catalogues.Tables.Read<ClubMatchAward>("club-rewards");
 		Awards.Awards.Add(awards);
-		world.Agenda.Repeat(() => Clock.WeekStart + Week, Begin);
+		world.Scheduler.Repeat(() => Clock.WeekStart + Week, Begin);
 	}
 
 	LeagueClock Clock => world.Leagues.Clock;
@@ -31,27 +31,27 @@ sealed class ClubMatches
 	public int Fans(Club club)
 	{
 		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
-		var form = 0.5 + Draws.Of(club.Id, club.Week).NextDouble();
+		var form = 0.5 + SeededRandom.For(club.Id, club.Week).NextDouble();
 		return club.MatchFans + (int)(form * club.Members.Sum(m => Won(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
 	}
 
-	bool IsOver(Club club) => World.IsOver(club.Week, Clock.Week);
+	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
 
 	/// <summary>What a robot wins for its club between two times, in an ordinary week; 0 for people.</summary>
-	double Won(ClubMember member, long from, long until) => !world.Robots.IsResident(member.Player) ? 0
+	double Won(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
 		: Weekly(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 
 	/// <summary>As many as a person wins who plays where the robot's fame belongs.</summary>
-	double Weekly(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.OpenWith(world.Robots.Fans(robot))].FansWinNum;
+	double Weekly(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
 	/// <summary>What a robot had won for its club before this server began.</summary>
-	public int Past(uint robot) => (int)(Weekly(robot) * pastWeeks);
+	public int EarlierFans(uint robot) => (int)(Weekly(robot) * pastWeeks);
 
 	/// <summary>
 	/// What a member has won for the club. A robot that came by itself wins for one week, and stays there. Some are keener than others.
 	/// </summary>
-	public int Points(ClubMember member) => !world.Robots.IsResident(member.Player) ? member.Fans
-		: (int)((0.4 + 1.2 * Draws.Of(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : Won(member, member.Joined, member.Joined + Week)));
+	public int MemberFans(ClubMember member) => !world.Robots.IsPermanent(member.Player) ? member.Fans
+		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : Won(member, member.Joined, member.Joined + Week)));
 
 	/// <summary>Settles the week that is over and puts clubs that did alike in it together for the new one.</summary>
 	void Begin()
@@ -73,7 +73,7 @@ sealed class ClubMatches
 			(club.LastPlace, club.LastFans) = (place, Fans(club));
 			var award = awards.FindLast(a => a.RankStart <= place && place <= a.RankEnd);
 			foreach (var member in club.Members)
-				if (!world.Robots.IsResident(member.Player) && world.Players.Find(member.Player) is { } player)
+				if (!world.Robots.IsPermanent(member.Player) && world.Players.Find(member.Player) is { } player)
 					Pay(player, club, member, award);
 		}
 	}
@@ -88,16 +88,16 @@ sealed class ClubMatches
 			_ => (award.MemberCoin, award.MemberDiamond),
 		};
 		if (coins > 0)
-			world.Mailbox.Post(player, MailKind.ClubMatch, [new(Purse.CoinItem, coins), new(Purse.DiamondItem, diamonds)]);
+			world.Mailbox.Post(player, MailKind.ClubMatch, [new(Wallet.CoinItem, coins), new(Wallet.DiamondItem, diamonds)]);
 		player.ClubResult = new() { Place = club.LastPlace, Fans = club.LastFans, Coins = coins, Diamonds = diamonds };
 		if (world.Online.TryGetValue(player.Id, out var session))
-			session.WhenInHub(() => Tell(session));
+			session.WhenInHub(() => SendResult(session));
 	}
 
 	/// <summary>A few in each group, so that every club can win its own.</summary>
 	void Divide(Club[] clubs)
 	{
-		Club[] playing = [.. clubs.Where(c => c.Members.Count >= world.Clubs.Rules.LeastMembersForMatch).OrderByDescending(Fans)];
+		Club[] playing = [.. clubs.Where(c => c.Members.Count >= world.Clubs.Rules.MinMembersForMatch).OrderByDescending(Fans)];
 		foreach (var club in clubs)
 			(club.Week, club.MatchFans, club.MatchGroup) = (Clock.Week, 0, 0);
 		var group = 0;
@@ -116,21 +116,21 @@ sealed class ClubMatches
 	void Show(Club club)
 	{
 		if (club.Members.Any(m => world.Online.ContainsKey(m.Player)))
-			world.Clubs.Tell(club, Group(club));
+			world.Clubs.SendToMembers(club, Group(club));
 	}
 
 	void Enter(Club club, int group)
 	{
 		club.MatchGroup = group;
-		world.Clubs.Note(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
+		world.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
 	}
 
 	/// <summary>A club that has just become large enough plays with the others at once, where there is room, unless the week is about to end.</summary>
-	public void EnterLate(Club club)
+	public void JoinLate(Club club)
 	{
 		const long LeastTime = 86400;
 
-		if (club.MatchGroup != 0 || club.Members.Count < world.Clubs.Rules.LeastMembersForMatch || SecondsLeft < LeastTime)
+		if (club.MatchGroup != 0 || club.Members.Count < world.Clubs.Rules.MinMembersForMatch || SecondsLeft < LeastTime)
 			return;
 		var groups = world.Clubs.All.Where(static c => c.MatchGroup != 0).GroupBy(static c => c.MatchGroup);
 		if (groups.MinBy(static g => g.Count()) is not { } smallest || smallest.Count() >= world.Clubs.Rules.ClubsInGroup)
@@ -150,9 +150,9 @@ sealed class ClubMatches
 	};
 
 	/// <summary>Opens the window about the last match, once a member and week. Who cannot hear it now is told when he is back.</summary>
-	public void Tell(Session session)
+	public void SendResult(Session session)
 	{
-		if (session.Player.ClubResult is not { } result || session.IsSilent)
+		if (session.Player.ClubResult is not { } result || session.IsUnresponsive)
 			return;
 
 		session.Player.ClubResult = null;

@@ -16,7 +16,7 @@ sealed class ClubRobots
 	readonly int company;
 
 	/// <summary>By club: when the next robot asks to join.</summary>
-	readonly Dictionary<uint, Agenda.Alarm> visits = [];
+	readonly Dictionary<uint, Scheduler.Timer> visits = [];
 
 	public ClubRobots(World world)
 	{
@@ -25,11 +25,11 @@ sealed class ClubRobots
 		comes = world.Settings.Numbers("robot", "joins_club");
 		comesAfterAdvert = world.Settings.Numbers("robot", "joins_after_advert");
 		company = world.Settings.Int("robot", "club_company");
-		world.Agenda.In(0, () =>
+		world.Scheduler.After(0, () =>
 		{
 			foreach (var club in world.Clubs.All)
 				foreach (var request in club.Requests)
-					Consider(club, request.UserId);
+					ScheduleAnswer(club, request.UserId);
 		});
 	}
 
@@ -38,11 +38,11 @@ sealed class ClubRobots
 	static uint President(Club club) => club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr)?.Player ?? 0;
 
 	/// <summary>A robot that leads the club answers the application after a while.</summary>
-	public void Consider(Club club, uint applicant)
+	public void ScheduleAnswer(Club club, uint applicant)
 	{
 		var id = club.Id;
-		if (world.Robots.IsResident(President(club)))
-			world.Agenda.In(Draw(answers), () => Answer(id, applicant));
+		if (world.Robots.IsPermanent(President(club)))
+			world.Scheduler.After(Draw(answers), () => Answer(id, applicant));
 	}
 
 	void Answer(uint id, uint applicant)
@@ -56,14 +56,14 @@ sealed class ClubRobots
 	}
 
 	/// <summary>The president is there: robots will come, one by one.</summary>
-	public void Expect(Club club)
+	public void ScheduleVisit(Club club)
 	{
 		if (!visits.ContainsKey(club.Id) && world.Online.ContainsKey(President(club)))
 			Plan(club.Id, comes);
 	}
 
 	/// <summary>The club has been advertised.</summary>
-	public void Hurry(Club club)
+	public void OnClubAdvertised(Club club)
 	{
 		if (!world.Online.ContainsKey(President(club)))
 			return;
@@ -72,7 +72,7 @@ sealed class ClubRobots
 		Plan(club.Id, comesAfterAdvert);
 	}
 
-	void Plan(uint club, double[] when) => visits[club] = world.Agenda.In(Draw(when), () => Visit(club));
+	void Plan(uint club, double[] when) => visits[club] = world.Scheduler.After(Draw(when), () => Visit(club));
 
 	void Visit(uint id)
 	{
@@ -96,16 +96,16 @@ sealed class ClubRobots
 		uint[] circle =
 		[
 			.. Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
-				.Where(i => world.Clubs.IsFree(i) && world.Robots.IsAwake(i) && world.Robots.Fans(i) >= club.JoinFans && !Clubs.HasApplied(club, i))
+				.Where(i => world.Clubs.HasNoClub(i) && world.Robots.IsOnline(i) && world.Robots.Fans(i) >= club.JoinFans && !Clubs.HasApplied(club, i))
 				.OrderBy(i => Math.Abs(Math.Log(1 + world.Robots.Fans(i)) - fame)).Take(Circle),
 		];
 		return circle.Length > 0 && world.Robots.Find(circle[world.Random.Next(circle.Length)]) is { } robot && world.Clubs.MayJoin(club, robot) ? robot : null;
 	}
 
 	/// <summary>Somebody of the club who takes up a challenge, if there are robots in it.</summary>
-	public Player? Fighter(Club club)
+	public Player? PickChallenger(Club club)
 	{
-		uint[] members = [.. club.Members.Select(m => m.Player).Where(world.Robots.IsResident)];
+		uint[] members = [.. club.Members.Select(m => m.Player).Where(world.Robots.IsPermanent)];
 		return members.Length == 0 ? null : world.Robots.Find(members[world.Random.Next(members.Length)]);
 	}
 }

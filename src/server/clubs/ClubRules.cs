@@ -13,17 +13,17 @@ sealed class ClubRules
 
 	public int Price { get; }
 
-	public int MostMembers { get; }
+	public int MaxMembers { get; }
 
-	public int MostVices { get; }
+	public int MaxVicePresidents { get; }
 
-	public int MostRequests { get; }
+	public int MaxApplications { get; }
 
-	public int RenamePause { get; }
+	public int RenameCooldown { get; }
 
 	public int FirstClubCoins { get; }
 
-	public int LeastMembersForMatch { get; }
+	public int MinMembersForMatch { get; }
 
 	public int ClubsInGroup { get; }
 
@@ -36,13 +36,13 @@ sealed class ClubRules
 		Price = settings.Int(Topic, "create_club_cost");
 		longestName = settings.Int(Topic, "club_name_length");
 		longestNotice = settings.Int(Topic, "club_desc_length");
-		MostMembers = settings.Int(Topic, "max_club_member_count");
-		MostVices = settings.Int(Topic, "max_vice_cdr_count");
+		MaxMembers = settings.Int(Topic, "max_club_member_count");
+		MaxVicePresidents = settings.Int(Topic, "max_vice_cdr_count");
 		ClubsInGroup = settings.Int(Topic, "max_club_group_member_count");
-		LeastMembersForMatch = settings.Int(Topic, "club_match_min_member_count");
+		MinMembersForMatch = settings.Int(Topic, "club_match_min_member_count");
 		FirstClubCoins = settings.Int(Topic, "first_join_club_coin_award");
-		RenamePause = settings.Int("ClubChangeNameMsg", "change_name_remain_time");
-		MostRequests = settings.Int("JoinClubMsg", "requests");
+		RenameCooldown = settings.Int("ClubChangeNameMsg", "change_name_remain_time");
+		MaxApplications = settings.Int("JoinClubMsg", "requests");
 		colours = [.. new Tables(Path.Combine(options.ContentFolder, "DataDesign")).Read("IconColor").Select(r => r.Text("colour"))];
 	}
 
@@ -51,21 +51,21 @@ sealed class ClubRules
 		CreateClubCost = Price,
 		ClubNameLength = longestName,
 		ClubDescLength = longestNotice,
-		MaxClubMemberCount = MostMembers,
-		MaxViceCdrCount = MostVices,
+		MaxClubMemberCount = MaxMembers,
+		MaxViceCdrCount = MaxVicePresidents,
 		MaxClubGroupMemberCount = ClubsInGroup,
-		ClubMatchMinMemberCount = LeastMembersForMatch,
+		ClubMatchMinMemberCount = MinMembersForMatch,
 		FirstJoinClubCoinAward = FirstClubCoins,
 		MatchRemainSettleTime = Math.Max(1, secondsToSettle),
 	};
 
-	public bool IsName(string name) => name.Length >= ShortestName && name == Texts.Clean(name, longestName) && world.Names.IsClean(name);
+	public bool IsValidName(string name) => name.Length >= ShortestName && name == TextFilter.Clean(name, longestName) && world.Names.IsClean(name);
 
-	public string Notice(string text) => Texts.Clean(text, longestNotice);
+	public string Notice(string text) => TextFilter.Clean(text, longestNotice);
 
 	public static int JoinFans(int fans) => Math.Clamp(fans, 0, MostJoinFans);
 
-	public bool AreEmblems(string front, string frontColour, string back, string backColour) =>
+	public bool AreValidEmblems(string front, string frontColour, string back, string backColour) =>
 		IsEmblem(front, "clubicon_front", FrontEmblems) && IsEmblem(back, "clubicon_back", BackEmblems)
 		&& colours.Contains(frontColour) && colours.Contains(backColour);
 

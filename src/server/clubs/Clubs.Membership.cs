@@ -6,11 +6,11 @@ namespace Server;
 // Who comes and who goes.
 partial class Clubs
 {
-	void Enter(Club club, Player player, ClubJobPos job)
+	void AddMember(Club club, Player player, ClubJobPos job)
 	{
 		club.Members.Add(new ClubMember { Player = player.Id, Job = job, Joined = world.Now });
-		if (world.Robots.IsResident(player.Id))
-			world.Then(() => ofRobots[player.Id] = club.Id);
+		if (world.Robots.IsPermanent(player.Id))
+			world.AfterRequest(() => ofRobots[player.Id] = club.Id);
 		else
 			(player.Club, player.ClubState) = (club.Id, (int)ClubState.FirstJoin);
 		foreach (var other in All)
@@ -35,8 +35,8 @@ partial class Clubs
 
 		// Nobody else holds a list of them.
 		if (club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr) is { } president)
-			world.Tell(president.Player, request);
-		world.ClubRobots.Consider(club, player.Id);
+			world.Send(president.Player, request);
+		world.ClubRobots.ScheduleAnswer(club, player.Id);
 	}
 
 	public static void RemoveRequest(Club club, uint player)
@@ -46,40 +46,40 @@ partial class Clubs
 	}
 
 	public bool MayJoin(Club club, Player player) =>
-		Of(player) == null && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MostMembers && player.Fans >= club.JoinFans;
+		Of(player) == null && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MaxMembers && player.Fans >= club.JoinFans;
 
 	/// <summary>The first club of his life brings a player coins, whether he joins it or founds it.</summary>
-	public void PayFirst(Player player)
+	public void PayFirstClubBonus(Player player)
 	{
 		if (player.HadClub)
 			return;
 
 		player.HadClub = true;
 		player.ClubBonus = Rules.FirstClubCoins;
-		world.Gifts.Give(player, [new(Purse.CoinItem, Rules.FirstClubCoins)], "first club");
+		world.Gifts.Give(player, [new(Wallet.CoinItem, Rules.FirstClubCoins)], "first club");
 	}
 
 	/// <summary>Makes somebody a member and tells everyone concerned.</summary>
 	public void Join(Club club, Player player)
 	{
-		var isRobot = world.Robots.IsResident(player.Id);
-		Enter(club, player, ClubJobPos.NormalMember);
+		var isRobot = world.Robots.IsPermanent(player.Id);
+		AddMember(club, player, ClubJobPos.NormalMember);
 		if (!isRobot)
-			PayFirst(player);
+			PayFirstClubBonus(player);
 
 		var joined = new JoinClubMsg { Succeeded = true, ClubId = club.Id, ClubName = club.Name, UserId = player.Id };
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
 		{
 			session.Send(joined);
-			Welcome(session);
+			SendClubData(session);
 		}
-		Tell(club, joined, except: player.Id);
-		Note(club, new() { Type = ClubBroadCastType.CctJoinUs, OperatorName = player.Nickname, TargetName = player.Nickname });
-		world.ClubMatches.EnterLate(club);
+		SendToMembers(club, joined, except: player.Id);
+		AddNote(club, new() { Type = ClubBroadCastType.CctJoinUs, OperatorName = player.Nickname, TargetName = player.Nickname });
+		world.ClubMatches.JoinLate(club);
 	}
 
 	/// <summary>Everything that a member needs to see his club.</summary>
-	public void Welcome(Session session)
+	public void SendClubData(Session session)
 	{
 		if (Of(session.Player) is not { } club)
 			return;
@@ -87,10 +87,10 @@ partial class Clubs
 		if (session.Player.ClubBonus > 0)
 			session.Send(new FirstJoinClubAwardMsg { CoinCount = session.Player.ClubBonus });
 		session.Player.ClubBonus = 0;
-		session.Send(Own(session.Player));
+		session.Send(OwnClubData(session.Player));
 		session.Send(History(club));
 		session.Send(world.ClubMatches.Group(club));
-		world.ClubRobots.Expect(club);
+		world.ClubRobots.ScheduleVisit(club);
 	}
 
 	/// <summary>If the president goes, the vice with most fans takes over, but no robot; where nobody is left to lead, the club ends.</summary>
@@ -101,16 +101,16 @@ partial class Clubs
 			return;
 
 		world.Invites.Withdraw(player.Id);
-		Tell(club, news);
+		SendToMembers(club, news);
 		club.Members.Remove(member);
-		if (world.Robots.IsResident(player.Id))
-			world.Then(() => ofRobots.Remove(player.Id));
+		if (world.Robots.IsPermanent(player.Id))
+			world.AfterRequest(() => ofRobots.Remove(player.Id));
 		else
 			(player.Club, player.ClubState, player.HadClub) = (0, (int)state, true);
 		if (member.Job != ClubJobPos.Cdr)
 			return;
 
-		var people = club.Members.Where(m => !world.Robots.IsResident(m.Player));
+		var people = club.Members.Where(m => !world.Robots.IsPermanent(m.Player));
 		if (people.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans).FirstOrDefault() is { } heir)
 			GiveJob(club, player, heir, ClubJobPos.Cdr);
 		else
@@ -122,7 +122,7 @@ partial class Clubs
 		world.Store.Change("DELETE FROM club_name WHERE club = $1", club.Id);
 		clubs.Remove(club.Id);
 		uint[] members = [.. club.Members.Select(m => m.Player)];
-		world.Then(() =>
+		world.AfterRequest(() =>
 		{
 			ids.Remove(club.Id);
 			foreach (var member in members)
@@ -134,7 +134,7 @@ partial class Clubs
 	{
 		foreach (var member in club.Members)
 			world.Invites.Withdraw(member.Player);
-		Tell(club, new DissolveClubMsg { Succeeded = true, ClubId = club.Id });
+		SendToMembers(club, new DissolveClubMsg { Succeeded = true, ClubId = club.Id });
 		foreach (var member in club.Members.ToArray())
 			if (world.Players.Find(member.Player) is { } player)
 			{

@@ -6,7 +6,7 @@ namespace Server;
 partial class Clubs
 {
 	/// <summary>Its name and emblem, for a player's row.</summary>
-	public static ClubRecord Sign(Club club) => new()
+	public static ClubRecord Summary(Club club) => new()
 	{
 		ClubId = club.Id,
 		ClubName = club.Name,
@@ -28,10 +28,10 @@ partial class Clubs
 		JoinSwitch = club.Join,
 		JoinCondition = club.JoinFans,
 		MemberCount = club.Members.Count,
-		MemberMaxCount = Rules.MostMembers,
+		MemberMaxCount = Rules.MaxMembers,
 		NoticeBoard = club.Notice,
 		CreationTime = club.Created,
-		ChangeNameRemainTime = LeftToRename(club),
+		ChangeNameRemainTime = RenameCooldownLeft(club),
 		TotalFans = TotalFans(club),
 		ClubMatchGroupId = club.MatchGroup == 0 ? -1 : club.MatchGroup,
 		ClubMatchFans = world.ClubMatches.Fans(club),
@@ -39,10 +39,10 @@ partial class Clubs
 		LastTotalFans = club.LastFans,
 	};
 
-	public int TotalFans(Club club) => club.Members.Sum(world.ClubMatches.Points);
+	public int TotalFans(Club club) => club.Members.Sum(world.ClubMatches.MemberFans);
 
 	public IEnumerable<ClubMemberRecord> Members(Club club) => club.Members
-		.OrderByDescending(m => m.Job).ThenByDescending(world.ClubMatches.Points)
+		.OrderByDescending(m => m.Job).ThenByDescending(world.ClubMatches.MemberFans)
 		.Select(m => (Member: m, Player: world.FindAnyone(m.Player)))
 		.Where(m => m.Player != null)
 		.Select(m => new ClubMemberRecord
@@ -50,19 +50,19 @@ partial class Clubs
 			UserName = m.Player!.Nickname,
 			JobPos = m.Member.Job,
 			HeadIcon = m.Player.HeadIcon,
-			ClubLeagueFans = world.ClubMatches.Points(m.Member),
+			ClubLeagueFans = world.ClubMatches.MemberFans(m.Member),
 			Nation = m.Player.Nation,
 			CurrentFans = (int)m.Player.Fans,
 			UserId = m.Player.Id,
 			JoinTime = m.Member.Joined,
 			Male = m.Player.Male,
-			Appearances = world.Outfits.Look(m.Player),
-			IsOnline = world.Online.ContainsKey(m.Player.Id) || world.Robots.IsAwake(m.Player.Id),
+			Appearances = world.Outfits.Appearance(m.Player),
+			IsOnline = world.Online.ContainsKey(m.Player.Id) || world.Robots.IsOnline(m.Player.Id),
 			LogoutTime = world.Robots.LastSeen(m.Player.Id) ?? m.Player.LastSeen,
 		});
 
 	/// <summary>The own club with its members. It throws open club lists into the club's home: send it only where that is right.</summary>
-	public MyClubDataMsg Own(Player player)
+	public MyClubDataMsg OwnClubData(Player player)
 	{
 		if (Of(player) is not { } club)
 			return new() { State = player.HadClub ? (ClubState)player.ClubState : ClubState.NeverBefore };

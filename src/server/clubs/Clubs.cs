@@ -27,17 +27,17 @@ sealed partial class Clubs
 	{
 		this.world = world;
 		Rules = new(world, options);
-		clubs = world.Keep("club", Club.Parser);
+		clubs = world.AddRecords("club", Club.Parser);
 		ids = world.Store.Query("SELECT id FROM club ORDER BY id", r => (uint)r.GetInt64(0));
 		var made = world.Catalogues.Tables.Read("clubs");
-		world.Agenda.In(0, () => Settle(made));
+		world.Scheduler.After(0, () => Settle(made));
 	}
 
 	/// <summary>Founds the robots' clubs, once, and finds out which robot is where.</summary>
 	void Settle(List<CatalogueRow> rows)
 	{
 		foreach (var club in All)
-			foreach (var member in club.Members.Where(m => world.Robots.IsResident(m.Player)))
+			foreach (var member in club.Members.Where(m => world.Robots.IsPermanent(m.Player)))
 				ofRobots[member.Player] = club.Id;
 
 		// Who asks for most fans chooses first.
@@ -64,7 +64,7 @@ sealed partial class Clubs
 					Player = robot,
 					Job = club.Members.Count == 0 ? ClubJobPos.Cdr : club.Members.Count < 3 ? ClubJobPos.ViceCdr : ClubJobPos.NormalMember,
 					Joined = world.Now,
-					Fans = world.ClubMatches.Past(robot),
+					Fans = world.ClubMatches.EarlierFans(robot),
 				});
 				ofRobots[robot] = club.Id;
 			}
@@ -74,8 +74,8 @@ sealed partial class Clubs
 
 	/// <summary>Robots with the fans that a club asks for, and not far too many; the most famous first.</summary>
 	IEnumerable<uint> Squad(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
-		.Where(i => IsFree(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= Reach * Math.Max(joinFans, 100))
-		.OrderBy(i => Draws.Of(i, 1).Next()).Take(count)
+		.Where(i => HasNoClub(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= Reach * Math.Max(joinFans, 100))
+		.OrderBy(i => SeededRandom.For(i, 1).Next()).Take(count)
 		.OrderByDescending(world.Robots.Fans).ToArray();
 
 	void Add(Club club)
@@ -89,8 +89,8 @@ sealed partial class Clubs
 	/// <param name="own">the club that wants it, which may write its name in another way; 0 for one that is not founded yet</param>
 	public bool IsNameFree(string name, uint own = 0)
 	{
-		var look = Texts.Look(name);
-		return !world.Store.Query("SELECT name FROM club_name WHERE club <> $1", static r => r.GetString(0), own).Exists(other => Texts.Look(other) == look);
+		var look = TextFilter.Skeleton(name);
+		return !world.Store.Query("SELECT name FROM club_name WHERE club <> $1", static r => r.GetString(0), own).Exists(other => TextFilter.Skeleton(other) == look);
 	}
 
 	public void Rename(Club club, string name)
@@ -100,7 +100,7 @@ sealed partial class Clubs
 		club.RenamedAt = world.Now;
 	}
 
-	public long LeftToRename(Club club) => world.Left(club.RenamedAt + Rules.RenamePause, Rules.RenamePause);
+	public long RenameCooldownLeft(Club club) => world.RemainingWait(club.RenamedAt + Rules.RenameCooldown, Rules.RenameCooldown);
 
 	public Club? Find(uint id) => clubs.Find(id);
 
@@ -109,17 +109,17 @@ sealed partial class Clubs
 	public IEnumerable<Club> All => ids.ToArray().Select(id => clubs.Find(id)).OfType<Club>();
 
 	/// <summary>For robots: in no club.</summary>
-	public bool IsFree(uint robot) => !ofRobots.ContainsKey(robot);
+	public bool HasNoClub(uint robot) => !ofRobots.ContainsKey(robot);
 
 	/// <summary>A person founded it.</summary>
-	public static bool IsOfPeople(Club club) => club.Id >= FirstOfPeople;
+	public static bool IsFoundedByPlayer(Club club) => club.Id >= FirstOfPeople;
 
 	public static ClubMember? Member(Club club, uint player) => club.Members.FirstOrDefault(m => m.Player == player);
 
 	public static ClubJobPos Job(Club? club, uint player) => club == null ? ClubJobPos.NoJobPos : Member(club, player)?.Job ?? ClubJobPos.NoJobPos;
 
 	/// <summary>To all members who are online.</summary>
-	public void Tell(Club club, IMessage message, uint except = 0)
+	public void SendToMembers(Club club, IMessage message, uint except = 0)
 	{
 		var frame = FrameWriter.Write(message);
 		foreach (var member in club.Members)
@@ -128,7 +128,7 @@ sealed partial class Clubs
 	}
 
 	/// <summary>A line in the club's chat about what has happened, kept for the history.</summary>
-	public void Note(Club club, ClubChatSysMsg note)
+	public void AddNote(Club club, ClubChatSysMsg note)
 	{
 		note.SendTime = world.Now;
 		// Of all comings and goings of one player only the last are kept, or they would push out everything else.
@@ -137,15 +137,15 @@ sealed partial class Clubs
 		club.Notes.Add(note);
 		if (club.Notes.Count > MostLines)
 			club.Notes.RemoveAt(0);
-		Tell(club, note);
+		SendToMembers(club, note);
 	}
 
 	/// <summary>All members hear of it, and whose job is new learns what it brings.</summary>
 	public void GiveJob(Club club, Player by, ClubMember member, ClubJobPos job)
 	{
 		member.Job = job;
-		Tell(club, new ClubChangeJobPos { Succeeded = true, UserId = member.Player, JobPos = job });
-		Note(club, new()
+		SendToMembers(club, new ClubChangeJobPos { Succeeded = true, UserId = member.Player, JobPos = job });
+		AddNote(club, new()
 		{
 			Type = ClubBroadCastType.CctJobPos,
 			OperatorName = by.Nickname,
@@ -153,15 +153,15 @@ sealed partial class Clubs
 			JobPos = job,
 		});
 		if (world.Online.TryGetValue(member.Player, out var session) && session.HasProfile)
-			session.Send(Own(session.Player));
+			session.Send(OwnClubData(session.Player));
 	}
 
-	public void Say(Club club, ClubChatMsg line)
+	public void AddChatLine(Club club, ClubChatMsg line)
 	{
 		club.Lines.Add(line);
 		if (club.Lines.Count > MostLines)
 			club.Lines.RemoveAt(0);
-		Tell(club, line);
+		SendToMembers(club, line);
 	}
 
 	public ClubChatInitMsg History(Club club) => new()
@@ -201,7 +201,7 @@ sealed partial class Clubs
 			Week = world.Leagues.Clock.Week,
 		};
 		Add(club);
-		Enter(club, player, ClubJobPos.Cdr);
+		AddMember(club, player, ClubJobPos.Cdr);
 		return club;
 	}
 }

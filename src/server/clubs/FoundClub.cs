@@ -9,17 +9,17 @@ sealed class FoundClub : Handler<CreateClubMsg>
 	{
 		var player = session.Player;
 		var rules = World.Clubs.Rules;
-		if (player.Club != 0 || !rules.IsName(ask.ClubName) || !World.Clubs.IsNameFree(ask.ClubName)
-			|| !rules.AreEmblems(ask.Flag1, ask.Flag1Color, ask.Flag2, ask.Flag2Color)
-			|| !World.Purse.PayDiamonds(player, rules.Price, "club founded"))
+		if (player.Club != 0 || !rules.IsValidName(ask.ClubName) || !World.Clubs.IsNameFree(ask.ClubName)
+			|| !rules.AreValidEmblems(ask.Flag1, ask.Flag1Color, ask.Flag2, ask.Flag2Color)
+			|| !World.Wallet.PayDiamonds(player, rules.Price, "club founded"))
 		{
 			session.Send(new CreateClubMsg { ClubName = ask.ClubName });
 			return;
 		}
 
 		World.Clubs.Found(player, ask);
-		World.Clubs.PayFirst(player);
+		World.Clubs.PayFirstClubBonus(player);
 		World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
-		World.Clubs.Welcome(session);
+		World.Clubs.SendClubData(session);
 	}
 }

@@ -6,14 +6,14 @@ namespace Server;
 sealed class JoinAClub : Handler<JoinClubMsg>
 {
 	/// <summary>Whoever comes and goes without end is told of to a whole club each time.</summary>
-	Paced<uint> wishes = null!;
+	RateLimiter<uint> wishes = null!;
 
-	protected override void Start() => wishes = new(World, new(AtOnce: 5, Seconds: 60));
+	protected override void Start() => wishes = new(World, new(Burst: 5, Interval: 60));
 
 	protected override void Handle(Session session, JoinClubMsg ask)
 	{
 		var player = session.Player;
-		if (World.Clubs.Find(ask.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !wishes.Allows(player.Id))
+		if (World.Clubs.Find(ask.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !wishes.TryAcquire(player.Id))
 		{
 			// Any other number would mean a new member.
 			session.Send(new JoinClubMsg { ClubId = ask.ClubId, UserId = player.Id });
@@ -26,7 +26,7 @@ sealed class JoinAClub : Handler<JoinClubMsg>
 		}
 
 		var isNew = !Clubs.HasApplied(club, player.Id);
-		var applied = !isNew || World.Clubs.All.Count(c => Clubs.HasApplied(c, player.Id)) < World.Clubs.Rules.MostRequests;
+		var applied = !isNew || World.Clubs.All.Count(c => Clubs.HasApplied(c, player.Id)) < World.Clubs.Rules.MaxApplications;
 		if (isNew && applied)
 			World.Clubs.Apply(club, player);
 		session.Send(new JoinClubMsg { Succeeded = applied, ClubId = club.Id, ClubName = club.Name, UserId = player.Id });

@@ -9,6 +9,6 @@ sealed class LeaveClub : ClubHandler<ExitClubMsg>
 		var player = session.Player;
 		World.Clubs.Leave(club, player, ClubState.NoClub, new ExitClubMsg { Succeeded = true, ClubId = club.Id, UserId = player.Id });
 		if (club.Members.Count > 0)
-			World.Clubs.Note(club, new() { Type = ClubBroadCastType.CctExit, OperatorName = player.Nickname, TargetName = player.Nickname });
+			World.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctExit, OperatorName = player.Nickname, TargetName = player.Nickname });
 	}
 }

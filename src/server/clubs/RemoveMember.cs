@@ -18,15 +18,15 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 		}
 
 		World.Clubs.Leave(club, player, ClubState.KickedOut, new KickOutClubMemberMsg { Succeeded = true, UserId = player.Id });
-		if (!World.Robots.IsResident(player.Id) && !World.Online.ContainsKey(player.Id))
+		if (!World.Robots.IsPermanent(player.Id) && !World.Online.ContainsKey(player.Id))
 			World.Mailbox.Post(player, MailKind.ClubRemoved, []);
-		World.Clubs.Note(club, new()
+		World.Clubs.AddNote(club, new()
 		{
 			Type = ClubBroadCastType.CctKickOut,
 			OperatorName = session.Player.Nickname,
 			TargetName = player.Nickname,
 			JobPos = job,
 		});
-		session.Send(World.Clubs.Own(session.Player));
+		session.Send(World.Clubs.OwnClubData(session.Player));
 	}
 }

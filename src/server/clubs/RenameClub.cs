@@ -8,15 +8,15 @@ sealed class RenameClub : ClubHandler<ClubChangeNameMsg>
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeNameMsg ask)
 	{
 		var rules = World.Clubs.Rules;
-		var remaining = World.Clubs.LeftToRename(club);
-		if (job != ClubJobPos.Cdr || remaining > 0 || !rules.IsName(ask.Name) || !World.Clubs.IsNameFree(ask.Name, club.Id))
+		var remaining = World.Clubs.RenameCooldownLeft(club);
+		if (job != ClubJobPos.Cdr || remaining > 0 || !rules.IsValidName(ask.Name) || !World.Clubs.IsNameFree(ask.Name, club.Id))
 		{
 			session.Send(new ClubChangeNameMsg { Name = club.Name, ChangeNameRemainTime = remaining });
 			return;
 		}
 
 		World.Clubs.Rename(club, ask.Name);
-		World.Clubs.Tell(club, new ClubChangeNameMsg { Succeeded = true, Name = club.Name, ChangeNameRemainTime = rules.RenamePause });
-		World.Clubs.Note(club, new() { Type = ClubBroadCastType.CctName, OperatorName = session.Player.Nickname, TargetName = club.Name });
+		World.Clubs.SendToMembers(club, new ClubChangeNameMsg { Succeeded = true, Name = club.Name, ChangeNameRemainTime = rules.RenameCooldown });
+		World.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctName, OperatorName = session.Player.Nickname, TargetName = club.Name });
 	}
 }

@@ -14,7 +14,7 @@ sealed class ChestDraw(World world)
 
 	public int SecondsPerCostumeCard { get; } = world.Settings.Int("costume card", "frag2time");
 
-	public void Open(GivingHands hands, uint chest, ChestContent content)
+	public void Open(RewardGiver hands, uint chest, ChestContent content)
 	{
 		var player = hands.Player;
 		var drop = world.Catalogues.Chests.Drop(chest, player.Stadium);
@@ -51,11 +51,11 @@ sealed class ChestDraw(World world)
 
 	static EquipRarity Rarity(string name) => name switch { "epic" => EquipRarity.Epic, "rare" => EquipRarity.Rare, _ => EquipRarity.Common };
 
-	public void DrawEquipment(GivingHands hands, EquipRarity rarity, int count, ChestContent content) =>
+	public void DrawEquipment(RewardGiver hands, EquipRarity rarity, int count, ChestContent content) =>
 		DrawEquipment(hands, Enumerable.Repeat(rarity, count), content);
 
 	/// <summary>Cards of one item make one entry.</summary>
-	void DrawEquipment(GivingHands hands, IEnumerable<EquipRarity> rarities, ChestContent content)
+	void DrawEquipment(RewardGiver hands, IEnumerable<EquipRarity> rarities, ChestContent content)
 	{
 		Dictionary<uint, int> drawn = [];
 		foreach (var rarity in rarities)
@@ -109,7 +109,7 @@ sealed class ChestDraw(World world)
 		return wear.Ranks[id].Skip(item?.Rank ?? 0).Sum(r => r.CardCost) - (item?.FragmentCount ?? 0);
 	}
 
-	void DrawLooks(GivingHands hands, string kind, int count, ChestContent content)
+	void DrawLooks(RewardGiver hands, string kind, int count, ChestContent content)
 	{
 		Dictionary<uint, int> drawn = [];
 		for (var i = 0; i < count; i++)
@@ -151,7 +151,7 @@ sealed class ChestDraw(World world)
 	}
 
 	/// <param name="kind">A rank of ordinary numbers, or 10 more for the special ones of that rank.</param>
-	public void DrawNumbers(GivingHands hands, uint kind, int count, ChestContent content)
+	public void DrawNumbers(RewardGiver hands, uint kind, int count, ChestContent content)
 	{
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];
 		if (kind > 10)
@@ -164,7 +164,7 @@ sealed class ChestDraw(World world)
 			hands.Number(group.Key, group.Count(), content);
 	}
 
-	public void DrawSkills(GivingHands hands, int count, ChestContent content)
+	public void DrawSkills(RewardGiver hands, int count, ChestContent content)
 	{
 		uint[] skills = [.. world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= hands.Player.Stadium).Select(s => s.SkillId)];
 		foreach (var group in Enumerable.Range(0, count).Select(_ => OneOf(skills)).GroupBy(id => id))

@@ -9,18 +9,18 @@ sealed class Gifts(World world)
 
 	public List<Gift> Give(Player player, IEnumerable<Grant> grants, string cause)
 	{
-		var hands = new GivingHands(world, player, cause);
+		var hands = new RewardGiver(world, player, cause);
 		List<Gift> gifts = [];
 		foreach (var grant in grants)
 			gifts.AddRange(hands.Give(grant));
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
-			hands.Tell(session);
+			hands.SendUpdates(session);
 		world.Vip.Rise(player);
 		return gifts;
 	}
 
 	/// <summary>Gives and lets the game show it in a window of its own.</summary>
-	public void Show(Session session, IEnumerable<Grant> grants, string cause, string window = "")
+	public void GiveAndShow(Session session, IEnumerable<Grant> grants, string cause, string window = "")
 	{
 		var gifts = Give(session.Player, grants, cause);
 		session.Send(new GainRewardMsg { GainType = window, Rewards = { gifts.Select(g => g.AsPackage()) } });

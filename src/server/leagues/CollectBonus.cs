@@ -12,10 +12,10 @@ sealed class CollectBonus : Handler<GetLeagueReward>
 		// There is no way to say no: the game closes its window when no answer comes.
 		var player = session.Player;
 		var coins = World.Leagues.BonusCoins(player);
-		if (coins < Least || ask.IsDouble && !session.HasWatched(SpecialTicket.LeagueBonus))
+		if (coins < Least || ask.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))
 			return;
 
-		World.Purse.AddCoins(player, ask.IsDouble ? 2 * coins : coins, "league bonus");
+		World.Wallet.AddCoins(player, ask.IsDouble ? 2 * coins : coins, "league bonus");
 		World.Tasks.Count(player, TaskType.GetLeaguaCoins);
 		player.League.BonusAt = World.Now;
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin);

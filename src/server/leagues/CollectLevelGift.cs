@@ -13,7 +13,7 @@ sealed class CollectLevelGift : Handler<GetLeagueLvReward>
 		if (gift > 0)
 		{
 			player.League.Gifts.Add(level);
-			World.Purse.AddDiamonds(player, gift, "league reached");
+			World.Wallet.AddDiamonds(player, gift, "league reached");
 			World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
 		}
 		session.Send(new GetLeagueLvReward { LeagueLv = ask.LeagueLv, Succeeded = gift > 0 });

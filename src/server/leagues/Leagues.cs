@@ -21,9 +21,9 @@ sealed class Leagues
 		this.world = world;
 		Clock = new(world);
 		robotPoints = new(world);
-		groups = world.Keep("league_group", LeagueGroup.Parser);
+		groups = world.AddRecords("league_group", LeagueGroup.Parser);
 		ReadTables(world.Catalogues.Tables);
-		world.Agenda.Repeat(() => Clock.EndOf(world.Now), Settle);
+		world.Scheduler.Repeat(() => Clock.EndOf(world.Now), Settle);
 	}
 
 	void ReadTables(Tables tables)
@@ -64,7 +64,7 @@ sealed class Leagues
 		league.Points += change;
 		league.WeekPoints = Math.Max(0, league.WeekPoints + change);
 		league.Trophies += Math.Max(0, change);
-		world.Boards.Note(player);
+		world.Leaderboards.Update(player);
 		return change;
 	}
 
@@ -78,7 +78,7 @@ sealed class Leagues
 
 		var end = Clock.EndOf(world.Now);
 		group = Open(player.League.Level, end) ?? Create(player.League.Level, end);
-		group.Seats.RemoveAt(group.Seats.ToList().FindLastIndex(s => world.Robots.IsResident(s.Id)));
+		group.Seats.RemoveAt(group.Seats.ToList().FindLastIndex(s => world.Robots.IsPermanent(s.Id)));
 		group.Seats.Add(new Seat { Id = player.Id });
 		player.League.Group = group.Id;
 		openGroups[player.League.Level] = group.Id;
@@ -89,7 +89,7 @@ sealed class Leagues
 	readonly Dictionary<int, long> openGroups = [];
 
 	LeagueGroup? Open(int level, long end) =>
-		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group && group.End == end && group.Seats.Any(s => world.Robots.IsResident(s.Id))
+		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group && group.End == end && group.Seats.Any(s => world.Robots.IsPermanent(s.Id))
 			? group
 			: null;
 
@@ -113,13 +113,13 @@ sealed class Leagues
 			End = end,
 		};
 		var days = (end - (level == 1 ? start : world.Now)) / 86400.0;
-		foreach (var robot in world.Robots.Draw(Level(level).PerGroupMaxCount, level))
+		foreach (var robot in world.Robots.PickForLeague(Level(level).PerGroupMaxCount, level))
 			group.Seats.Add(new Seat { Id = robot, Total = robotPoints.Draw(level, days, world.Random) });
 		groups.Add(group.Id, group);
 		return group;
 	}
 
-	int Points(LeagueGroup group, Seat seat) => world.Robots.IsResident(seat.Id)
+	int Points(LeagueGroup group, Seat seat) => world.Robots.IsPermanent(seat.Id)
 		? robotPoints.Shown(seat.Total, group.Level, group.Start, group.End)
 		: world.Players.Find(seat.Id) is { } player && player.League.Group == group.Id ? player.League.Points : 0;
 
@@ -161,7 +161,7 @@ sealed class Leagues
 			Nickname = player.Nickname,
 			Nation = player.Nation,
 			ClubName = world.Clubs.Of(player)?.Name ?? "",
-			Appearances = withLook ? world.Outfits.Look(player) : null,
+			Appearances = withLook ? world.Outfits.Appearance(player) : null,
 		};
 	}
 
@@ -170,7 +170,7 @@ sealed class Leagues
 	{
 		var ids = world.Store.Query("SELECT id FROM league_group", r => r.GetInt64(0));
 		foreach (var id in ids)
-			world.Agenda.In(0, () =>
+			world.Scheduler.After(0, () =>
 			{
 				if (groups.Find(id) is not { } group)
 					return;
@@ -199,7 +199,7 @@ sealed class Leagues
 		var up = (int)MathF.Floor(level.PerGroupUpRatio * standing.Count);
 		var down = (int)MathF.Floor(level.PerGroupDownRatio * standing.Count);
 		for (var i = 0; i < standing.Count; i++)
-			if (!world.Robots.IsResident(standing[i].Seat.Id) && world.Players.Find(standing[i].Seat.Id) is { } player && player.League.Group == group.Id)
+			if (!world.Robots.IsPermanent(standing[i].Seat.Id) && world.Players.Find(standing[i].Seat.Id) is { } player && player.League.Group == group.Id)
 				Settle(player, place: i + 1, i < up ? 1 : i >= standing.Count - down ? -1 : 0);
 		groups.Remove(group.Id);
 	}
@@ -215,9 +215,9 @@ sealed class Leagues
 		league.Group = 0;
 		league.Points = 0;
 		league.Settled = true;
-		world.Boards.Note(player);
+		world.Leaderboards.Update(player);
 		if (world.Online.TryGetValue(player.Id, out var session))
-			session.WhenInHub(() => Tell(session));
+			session.WhenInHub(() => SendResult(session));
 	}
 
 	/// <summary>Of overlapping bands the last one counts, as in the game.</summary>
@@ -225,10 +225,10 @@ sealed class Leagues
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
 	/// <summary>Opens the windows about a period that has ended, once. Who cannot hear it now is told when he is back.</summary>
-	public void Tell(Session session)
+	public void SendResult(Session session)
 	{
 		var player = session.Player;
-		if (!player.League.Settled || session.IsSilent)
+		if (!player.League.Settled || session.IsUnresponsive)
 			return;
 
 		player.League.Settled = false;
@@ -252,7 +252,7 @@ sealed class Leagues
 	};
 
 	/// <summary>Seconds until no more gather.</summary>
-	long BonusLeft(Player player) => world.Left(player.League.BonusAt + LongestBonus, LongestBonus);
+	long BonusLeft(Player player) => world.RemainingWait(player.League.BonusAt + LongestBonus, LongestBonus);
 
 	/// <summary>Coins that have gathered since they were collected last.</summary>
 	public int BonusCoins(Player player) =>

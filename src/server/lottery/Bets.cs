@@ -30,7 +30,7 @@ sealed class Bets
 			weekdays[rule.Weekday].Add(rule);
 		if (Array.TrueForAll(weekdays, static rules => rules.Count == 0))
 			throw new InvalidDataException("bets.csv contains no matches");
-		world.Agenda.Repeat(() => Next() is var next && next.Start > world.Now ? next.Start : next.End, Settle);
+		world.Scheduler.Repeat(() => Next() is var next && next.Start > world.Now ? next.Start : next.End, Settle);
 	}
 
 	static Rule Read(CatalogueRow row)
@@ -105,7 +105,7 @@ sealed class Bets
 		foreach (var (id, coins) in world.Store.Query("SELECT player, coins FROM bet WHERE event = $1 AND outcome = $2",
 			r => (r.GetInt64(0), r.GetInt64(1)), match.Number, outcome))
 			if (world.Players.Find(id) is { } player)
-				world.Mailbox.Post(player, MailKind.Bet, [new(Purse.CoinItem, (int)(coins * match.Rule.Data.Odds[outcome]))], match.Rule.Data.Title);
+				world.Mailbox.Post(player, MailKind.Bet, [new(Wallet.CoinItem, (int)(coins * match.Rule.Data.Odds[outcome]))], match.Rule.Data.Title);
 	}
 
 	public Refusal Place(Player player, uint number, uint outcome, uint coins)
@@ -121,7 +121,7 @@ sealed class Bets
 			return Refusal.BetAlready;
 		if (coins > match.Rule.Data.MaxBet || coins < match.Rule.Data.MinBet || coins % Unit != 0)
 			return Refusal.TooHigh;
-		if (!world.Purse.PayCoins(player, coins, "bet"))
+		if (!world.Wallet.PayCoins(player, coins, "bet"))
 			return Refusal.Coins;
 
 		KeepRule(match);

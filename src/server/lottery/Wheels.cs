@@ -38,7 +38,7 @@ sealed class Wheels
 
 	/// <summary>A refused turn needs a true sector too: the wheel must come to rest.</summary>
 	/// <param name="withoutFilm">he pays with chips, whatever film he may have seen</param>
-	public LoteryMsg Turn(Session session, LoteryType type, bool withoutFilm)
+	public LoteryMsg Spin(Session session, LoteryType type, bool withoutFilm)
 	{
 		var player = session.Player;
 		var wheel = type == LoteryType.GemLotery ? gems : ordinary;
@@ -73,13 +73,13 @@ sealed class Wheels
 		if (used < gems.FreeTimes)
 		{
 			// Who came by a video is refused rather than charged.
-			if (used > 0 && !session.HasWatched())
+			if (used > 0 && !session.TryUseVideo())
 				return false;
 
 			today[GemTurns] = used + 1;
 			return true;
 		}
-		if (!world.Purse.PayDiamonds(player, diamonds, "gem wheel"))
+		if (!world.Wallet.PayDiamonds(player, diamonds, "gem wheel"))
 			return false;
 
 		world.Profiles.Push(session, PLAYER_DATA.PpDiamond);
@@ -88,7 +88,7 @@ sealed class Wheels
 
 	bool PayChips(Session session, Player player, bool withoutFilm)
 	{
-		if (!withoutFilm && session.HasWatched())
+		if (!withoutFilm && session.TryUseVideo())
 		{
 			// Who came by a video is refused rather than charged.
 			if (FilmTurns(player) <= 0)

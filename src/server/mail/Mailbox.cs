@@ -37,7 +37,7 @@ sealed class Mailbox(World world)
 	}
 
 	/// <summary>What a day left behind, each thing once in its whole number.</summary>
-	public void PostLeftovers(Player player, IReadOnlyCollection<Grant> rewards)
+	public void PostUnclaimedRewards(Player player, IReadOnlyCollection<Grant> rewards)
 	{
 		if (rewards.Count > 0)
 			Post(player, MailKind.Leftovers, [.. rewards.GroupBy(static r => r.Item, static (item, all) => new Grant(item, all.Sum(static r => r.Count)))]);

@@ -14,7 +14,7 @@ sealed class Company(World world)
 
 	readonly Dictionary<uint, (long Pause, long Until)> alone = [];
 
-	bool Holds(Tie tie) => world.Left(tie.At + Day, Day) > 0;
+	bool Holds(Tie tie) => world.RemainingWait(tie.At + Day, Day) > 0;
 
 	Tie? Find(uint player, uint other) =>
 		world.Players.Find(player)?.Matches.Ties.TryGetValue(other, out var tie) == true && Holds(tie) ? tie : null;

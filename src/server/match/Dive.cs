@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>It counts from now on: a dive into frames that his game has left behind would come after the ball. Nor can he dive to both sides at once, and say later that he was there.</summary>
-sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(Giver.Keeper, new(AtOnce: 5, Seconds: 0.5))
+sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(Giver.Keeper, new(Burst: 5, Interval: 0.5))
 {
 	KeeperLimits limits = null!;
 
@@ -14,7 +14,7 @@ sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(Giver.Keeper, new(AtOnce:
 
 	protected override void Give(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{
-		side.Deeds.HasDived = true;
+		side.Statistics.HasDived = true;
 		side.Reach.AddDive(dive.KeepParams.Touch[0], dive.FrameId, dive.KeepParams.IsShortJump);
 		base.Give(match, side, dive);
 	}

@@ -6,7 +6,7 @@ namespace Server;
 sealed class KeeperProgress() : MatchCommand<KeeperProgressMsg>(Giver.Keeper, Pace)
 {
 	/// <summary>A game sends ten a second. After a line has stood still many come at once; the next one makes up for those that are left out.</summary>
-	public static readonly Pace Pace = new(AtOnce: 30, Seconds: 1 / 15.0);
+	public static readonly RateLimit Pace = new(Burst: 30, Interval: 1 / 15.0);
 
 	protected override bool Accept(Match match, Side side, KeeperProgressMsg report) => match.Progress(report);
 

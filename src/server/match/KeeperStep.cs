@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>Both games know where he stands. Nobody is told another place, or he could be wherever the ball comes.</summary>
-sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(Giver.Keeper, new(AtOnce: 30, Seconds: 0.1))
+sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(Giver.Keeper, new(Burst: 30, Interval: 0.1))
 {
 	/// <summary>More than a hand can make before the ball is there. A round against a robot has no end of its own.</summary>
 	const int MostInRound = 200;

@@ -21,7 +21,7 @@ sealed class Match
 	readonly MatchTerms terms;
 	readonly MatchTimes times;
 	Phase phase;
-	Agenda.Alarm? alarm, pulse;
+	Scheduler.Timer? alarm, pulse;
 	double openedAt, settledAt;
 
 	/// <summary>The round came to nothing, and the same player takes its kick again.</summary>
@@ -83,7 +83,7 @@ sealed class Match
 	KeeperProgressMsg? untold;
 
 	/// <summary>Both games begin to count a little after the round was opened here, and go on when the server stands still.</summary>
-	uint FramesOpen => (uint)((world.Agenda.Uptime - openedUptime) * FrameRate / 1000);
+	uint FramesOpen => (uint)((world.Scheduler.MonotonicTime - openedUptime) * FrameRate / 1000);
 
 	long openedUptime;
 
@@ -140,7 +140,7 @@ sealed class Match
 		catch
 		{
 			if (!wasOver)
-				world.Agenda.In(0, Void);
+				world.Scheduler.After(0, Void);
 			throw;
 		}
 	}
@@ -176,7 +176,7 @@ sealed class Match
 	/// <summary>A person who gives no sign of life must not leave the other one hanging.</summary>
 	void Listen()
 	{
-		bool IsSilent(Side side) => !side.IsAway && (side.Session is not { } session || world.Milliseconds - session.LastHeard > times.Silent * 1000);
+		bool IsSilent(Side side) => !side.IsAway && (side.Session is not { } session || world.Milliseconds - session.LastReceived > times.Silent * 1000);
 
 		if (IsSilent(Home) || IsSilent(Away))
 			GiveUpOn(IsSilent);
@@ -229,7 +229,7 @@ sealed class Match
 		lastHeard = 0;
 		shooterSeconds = 0;
 		(untold, speaker) = (null, null);
-		(openedAt, openedUptime) = (Now, world.Agenda.Uptime);
+		(openedAt, openedUptime) = (Now, world.Scheduler.MonotonicTime);
 		progressedAt = openedAt;
 		if (!isRepeated)
 		{
@@ -428,7 +428,7 @@ sealed class Match
 		var verdict = Verdict();
 		// Friends choose each other, and have nothing to gain by a lie.
 		if (IsBetweenPeople && !terms.Friendly)
-			world.Matches.Honesty.Note(Shooter, Keeper, verdict);
+			world.Matches.Disputes.Note(Shooter, Keeper, verdict);
 		if (verdict is { } isGoal)
 			Settle(isGoal);
 		else if (wasDisputed)
@@ -442,7 +442,7 @@ sealed class Match
 	bool? Verdict() =>
 		Shooter.Report == Keeper.Report ? Keeper.Report
 		: Known ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report
-			: world.Matches.Honesty.MoreCredible(Shooter, Keeper)?.Report);
+			: world.Matches.Disputes.MoreCredible(Shooter, Keeper)?.Report);
 
 	/// <summary>True for a ball that nobody can have held, false for one that flew past the goal. Mostly, and whenever a skill was used, nothing is known.</summary>
 	bool? Known => !IsBetweenPeople || HasSkills ? null
@@ -476,8 +476,8 @@ sealed class Match
 		phase = Phase.Result;
 		settledAt = Now;
 		Shooter.Kicks.Add(isGoal);
-		Shooter.Deeds.EndRound(isShooter: true, isGoal);
-		Keeper.Deeds.EndRound(isShooter: false, isGoal);
+		Shooter.Statistics.EndRound(isShooter: true, isGoal);
+		Keeper.Statistics.EndRound(isShooter: false, isGoal);
 		if (Wind == null)
 		{
 			world.Matches.Recordings.Keep(Shooter, Spot, isKeeper: false);
@@ -814,5 +814,5 @@ sealed class Match
 		alarm = Later(seconds, action);
 	}
 
-	Agenda.Alarm Later(double seconds, Action step) => world.Agenda.In(seconds, () => Do(step));
+	Scheduler.Timer Later(double seconds, Action step) => world.Scheduler.After(seconds, () => Do(step));
 }

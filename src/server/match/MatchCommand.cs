@@ -20,7 +20,7 @@ enum Giver
 /// A command that goes to the other player's game. Here, and nowhere else, it is decided whether it does: whose turn it is, near which
 /// moment, within which limits, and how often. So nobody's messages make another one's game do, show or answer more than a match asks for.
 /// </summary>
-abstract class MatchCommand<T>(Giver giver, Pace pace) : MatchHandler<T> where T : class, IMessage<T>, new()
+abstract class MatchCommand<T>(Giver giver, RateLimit pace) : MatchHandler<T> where T : class, IMessage<T>, new()
 {
 	protected sealed override void Handle(Match match, Side side, T command)
 	{

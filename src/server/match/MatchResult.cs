@@ -71,13 +71,13 @@ sealed class MatchResult(World world)
 		var last = terms.Friendly ? new() : player.Matches.Last;
 		if (!terms.Friendly)
 		{
-			world.Progress.AfterFans(session);
+			world.FanUnlocks.Update(session);
 			world.FanLetters.Deliver(session);
 			if (side.AtStake)
 				TellPrizes(session, won, side.ClubFans);
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskTour);
-			session.Send(world.Tasks.Own(player));
-			world.Offers.Look(session);
+			session.Send(world.Tasks.PlayerTasks(player));
+			world.Offers.MakeOffer(session);
 			if (terms.Counts && terms.IsDecided(side, other))
 				Level(session);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
@@ -160,10 +160,10 @@ sealed class MatchResult(World world)
 		last.Coins = CoinsOfWin(player, stadium);
 		last.Diamonds = diamonds;
 		last.Points = world.Leagues.AddPoints(player, stadium.LeaguePoints);
-		world.Bonuses.Join(player, last);
-		world.Purse.AddCoins(player, stake.Coins + stake.Raised, "stake back");
-		world.Purse.AddCoins(player, last.Coins, "match won");
-		world.Purse.AddDiamonds(player, last.Diamonds, "match won");
+		world.Bonuses.AddToWin(player, last);
+		world.Wallet.AddCoins(player, stake.Coins + stake.Raised, "stake back");
+		world.Wallet.AddCoins(player, last.Coins, "match won");
+		world.Wallet.AddDiamonds(player, last.Diamonds, "match won");
 		AddFans(player, FansOfWin(player, side, other, stadium));
 	}
 
@@ -184,7 +184,7 @@ sealed class MatchResult(World world)
 		{
 			var coins = (int)(shareOfLoser * CoinsOfWin(player, stadium));
 			last.Coins -= coins;
-			world.Purse.AddCoins(player, coins, "match lost to a person");
+			world.Wallet.AddCoins(player, coins, "match lost to a person");
 			AddFans(player, (int)(shareOfLoser * FansOfWin(player, side, other, stadium)));
 			return;
 		}
@@ -200,11 +200,11 @@ sealed class MatchResult(World world)
 		var player = session.Player;
 		if (++player.LevelMatches < LevelRule.MatchesNeeded(player.Level))
 		{
-			session.Send(Welcome.Level(player));
+			session.Send(ClientSync.Level(player));
 			return;
 		}
 		player.Awards.LevelChest = player.Level++;
 		player.LevelMatches = 0;
-		session.Send(new PlayerLevelUpgrade { Current = Welcome.Level(player) });
+		session.Send(new PlayerLevelUpgrade { Current = ClientSync.Level(player) });
 	}
 }

@@ -19,7 +19,7 @@ sealed class Matches(World world)
 
 	public MatchTimes Times { get; } = new(world.Settings);
 
-	public Honesty Honesty { get; } = new(world);
+	public DisputeTracker Disputes { get; } = new(world);
 
 	public Recordings Recordings { get; } = new(world);
 
@@ -38,7 +38,7 @@ sealed class Matches(World world)
 	public HashSet<uint> InCareer { get; } = [];
 
 	/// <summary>He is there, and free now or when his match is over.</summary>
-	public bool MayCome(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsSilent && !InCareer.Contains(player);
+	public bool MayCome(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsUnresponsive && !InCareer.Contains(player);
 
 	/// <summary>So few are online that nobody finds an opponent by chance. Where there are more, two strangers meet again without wanting to.</summary>
 	public bool AreFew => world.Online.Count < few;
@@ -56,7 +56,7 @@ sealed class Matches(World world)
 				byPlayer.Add(side.Id, match);
 				world.Invites.EndWaiting(side.Id);
 				// After a match between people his game has offered no chest, so that no friend waits.
-				world.LevelChests.Leave(world.Players[side.Id], isCalled: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
+				world.LevelChests.OnMatchLeft(world.Players[side.Id], isCalled: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
@@ -78,7 +78,7 @@ sealed class Matches(World world)
 	{
 		player.Matches.Stake = new() { Energy = energyCost, Coins = Math.Min(fee, player.Coins) };
 		world.Energy.Change(player, -energyCost);
-		world.Purse.AddCoins(player, -player.Matches.Stake.Coins, "entry fee");
+		world.Wallet.AddCoins(player, -player.Matches.Stake.Coins, "entry fee");
 		if (fee > 0 && world.Online.TryGetValue(player.Id, out var session))
 			world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 	}
@@ -91,7 +91,7 @@ sealed class Matches(World world)
 
 		player.Matches.Stake = null;
 		world.Energy.Change(player, stake.Energy);
-		world.Purse.AddCoins(player, stake.Coins, "entry fee back");
+		world.Wallet.AddCoins(player, stake.Coins, "entry fee back");
 		if (world.Online.TryGetValue(id, out var session) && session.HasProfile)
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
 	}
@@ -113,7 +113,7 @@ sealed class Matches(World world)
 	{
 		const int Kept = 3600;
 		unseen[player] = match;
-		world.Agenda.In(Kept, () =>
+		world.Scheduler.After(Kept, () =>
 		{
 			if (unseen.GetValueOrDefault(player) == match)
 				unseen.Remove(player);

@@ -18,10 +18,10 @@ sealed class Matchmaker(World world)
 	readonly Dictionary<uint, Search> searches = [];
 
 	/// <summary>Who searches again and again calls others only so often.</summary>
-	readonly Paced<uint> calls = new(world, new(AtOnce: 4, Seconds: 30));
+	readonly RateLimiter<uint> calls = new(world, new(Burst: 4, Interval: 30));
 
 	/// <summary>Nobody hears of strangers all the time, however many there are. Who is left out hears a little later.</summary>
-	readonly Paced<uint> strangers = new(world, new(AtOnce: 4, Seconds: 15));
+	readonly RateLimiter<uint> strangers = new(world, new(Burst: 4, Interval: 15));
 	int lastCall;
 
 	/// <param name="Wish">as his game has told it</param>
@@ -43,7 +43,7 @@ sealed class Matchmaker(World world)
 		/// <summary>When he has waited long enough, on the server's even clock.</summary>
 		public long Until { get; set; }
 
-		public Agenda.Alarm? Alarm { get; set; }
+		public Scheduler.Timer? Alarm { get; set; }
 
 		/// <summary>Who have heard that they could join him, and over which link; over none who does not want to.</summary>
 		public Dictionary<uint, Session?> Called { get; } = [];
@@ -154,7 +154,7 @@ sealed class Matchmaker(World world)
 		return false;
 	}
 
-	bool IsSuspicious(uint player) => world.Matches.Honesty.IsSuspicious(world.Players[player]);
+	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
 	/// <summary>He wants this one and nobody else. Who only happens to be free next keeps nobody out.</summary>
 	bool WaitsForFriend(Search search) => search.Awaited is { } awaited && (search.IsNamed || Company.AreFriends(search.Player, awaited));
@@ -169,8 +169,8 @@ sealed class Matchmaker(World world)
 		var other = session.PlayerId;
 		if (search.Called.TryGetValue(other, out var before) && (before == null || before == session))
 			return;
-		search.MayCall = search.MayCall || calls.Allows(search.Player);
-		if (!search.MayCall || search.Awaited != other && !Company.AreFriends(search.Player, other) && !strangers.Allows(other))
+		search.MayCall = search.MayCall || calls.TryAcquire(search.Player);
+		if (!search.MayCall || search.Awaited != other && !Company.AreFriends(search.Player, other) && !strangers.TryAcquire(other))
 			return;
 
 		search.Called[other] = session;
@@ -179,7 +179,7 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>Tells a player who calls him now, or that nobody does any more.</summary>
-	void ShowCall(uint player) => world.Tell(player, CallsFor(player).FirstOrDefault() is not { } caller ? new CancelChallengeMsg() : new ChallengeMsg
+	void ShowCall(uint player) => world.Send(player, CallsFor(player).FirstOrDefault() is not { } caller ? new CancelChallengeMsg() : new ChallengeMsg
 	{
 		Room = world.Players[caller.Player].Nickname,
 		ChallengeType = caller.Awaited == player && WaitsForFriend(caller) ? ChallengeType.ChallengeNone : ChallengeType.ChallengeNormal,
@@ -191,7 +191,7 @@ sealed class Matchmaker(World world)
 	{
 		var card = world.Profiles.Fill(world.Players[other], Matches.OpponentMask);
 		(card.IsOnline, card.PingLevel) = (isOnline, ping);
-		world.Tell(player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
+		world.Send(player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
 	}
 
 	/// <summary>Who is awaited has a minute, if he plays from the end of that match on; a stranger then has less. All others have some seconds.</summary>
@@ -227,7 +227,7 @@ sealed class Matchmaker(World world)
 		else
 		{
 			CallAround(search);
-			search.Alarm = world.Agenda.In(Math.Min(Look, (search.Until - world.Milliseconds) / 1000.0), () => LookAround(search));
+			search.Alarm = world.Scheduler.After(Math.Min(Look, (search.Until - world.Milliseconds) / 1000.0), () => LookAround(search));
 		}
 	}
 
@@ -259,7 +259,7 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>What he does then is up to him. He may just have asked for somebody else, so it says who is meant.</summary>
-	void TellAlone(uint player, string friend) => world.Tell(player, new ChallengeCanceledMsg { Reason = friend, IsOppOffline = true });
+	void TellAlone(uint player, string friend) => world.Send(player, new ChallengeCanceledMsg { Reason = friend, IsOppOffline = true });
 
 	/// <summary>Where many are online only friends hear it. Who wants somebody else has no time for an answer.</summary>
 	void CallAround(Search search)
@@ -306,7 +306,7 @@ sealed class Matchmaker(World world)
 		{
 			Stop(search.Player);
 			if (world.Online[search.Player].Stadium != stadium.Id)
-				world.Tell(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
+				world.Send(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
 		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts }, Side(one, stadium, counts), Side(other, stadium, counts));
 	}
@@ -330,7 +330,7 @@ sealed class Matchmaker(World world)
 	void MeetRobot(Search search)
 	{
 		var terms = MatchTerms.At(search.Stadium);
-		world.Matches.Begin(terms, Side(search, terms.Stadium), new(world, world.Robots.Opponent(world.Players[search.Player], terms.Stadium), atStake: true));
+		world.Matches.Begin(terms, Side(search, terms.Stadium), new(world, world.Robots.CreateOpponent(world.Players[search.Player], terms.Stadium), atStake: true));
 	}
 
 	Side Side(Search search, StadiumItem stadium, bool counts = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>What the keeper saw of the shot. The shooter's clock waits for it.</summary>
-sealed class SaveReport() : MatchCommand<KeepingResultMsg>(Giver.Keeper, new(AtOnce: 1, Seconds: 0))
+sealed class SaveReport() : MatchCommand<KeepingResultMsg>(Giver.Keeper, new(Burst: 1, Interval: 0))
 {
 	protected override bool Accept(Match match, Side side, KeepingResultMsg report) => match.MayReport(side);
 

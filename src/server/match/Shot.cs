@@ -7,7 +7,7 @@ namespace Server;
 /// The shooter's kick goes to the keeper, who fixes its frame. With that frame the shooter's own ball comes back to him, once: whatever
 /// else the keeper answers, both play the same one.
 /// </summary>
-sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(AtOnce: 5, Seconds: 0.5))
+sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(Burst: 5, Interval: 0.5))
 {
 	ShotLimits limits = null!;
 
@@ -27,8 +27,8 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(At
 		if (limits.Mend(shot.BallParams, match.Spot, side.Talent(static a => a.Power, "Stat_Power")))
 			Log.Warn($"Player {side.Id} sent a shot that is harder than their attributes allow");
 		var path = ShotPath.Of(shot.BallParams, match.Spot, match.Wind);
-		side.Deeds.Shot = path;
-		side.Deeds.Shots.Add(path.Kind);
+		side.Statistics.Shot = path;
+		side.Statistics.Shots.Add(path.Kind);
 		side.Round.ShootingParas = shot;
 		match.Kick(shot, path);
 		base.Give(match, side, shot);

@@ -52,7 +52,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	public double Talent(Func<FinalAttr, int> own, params string[] raised) =>
 		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.Sum(Skills, value));
 
-	public Deeds Deeds { get; } = new();
+	public MatchStatistics Statistics { get; } = new();
 
 	/// <summary>What he does in the running round, frame by frame.</summary>
 	public RoundData Round { get; private set; } = new();
@@ -61,8 +61,8 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	readonly Dictionary<Type, long> nextCommands = [];
 
 	/// <summary>Counts a command; false when they come faster than any game sends them.</summary>
-	public bool Allows(Type command, Pace pace) =>
-		pace.Allows(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.Milliseconds);
+	public bool Allows(Type command, RateLimit pace) =>
+		pace.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.Milliseconds);
 
 	/// <summary>Fans that the match has brought his club.</summary>
 	public int ClubFans { get; set; }
@@ -77,7 +77,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	public bool IsCutOff { get; set; }
 
 	/// <summary>Runs while his link is broken and the match waits for him.</summary>
-	public Agenda.Alarm? Absence { get; set; }
+	public Scheduler.Timer? Absence { get; set; }
 
 	public bool IsAway => Absence != null;
 
@@ -107,7 +107,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 		SkillsUsed = 0;
 		Frame = 0;
 		Reach = new();
-		Deeds.BeginRound();
+		Statistics.BeginRound();
 		Round = new();
 	}
 

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>A player uses a skill. It costs an item, against robots too; when none is left a bundle is bought on the spot.</summary>
-sealed class SkillUse() : MatchCommand<UseSkillMsg>(Giver.BothInRound, new(AtOnce: 5, Seconds: 1))
+sealed class SkillUse() : MatchCommand<UseSkillMsg>(Giver.BothInRound, new(Burst: 5, Interval: 1))
 {
 	const int MostARound = 2;
 
@@ -16,7 +16,7 @@ sealed class SkillUse() : MatchCommand<UseSkillMsg>(Giver.BothInRound, new(AtOnc
 			return;
 
 		side.SkillsUsed++;
-		side.Deeds.Skills.Add((uint)use.SkillId);
+		side.Statistics.Skills.Add((uint)use.SkillId);
 		use.PlayerId = (int)side.Id;
 		use.SkillLevel = World.Players[side.Id].Skills[(uint)use.SkillId].SkillLevel;
 		side.Skills.Add(use);

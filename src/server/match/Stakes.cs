@@ -55,7 +55,7 @@ sealed class Stakes
 			agreed++;
 			foreach (var player in new[] { asker, side }.Select(s => world.Players[s.Id]))
 			{
-				world.Purse.AddCoins(player, -fee, "stake raised");
+				world.Wallet.AddCoins(player, -fee, "stake raised");
 				player.Matches.Stake.Coins += fee;
 				player.Matches.Stake.Raised += fee;
 				if (world.Online.TryGetValue(player.Id, out var session))

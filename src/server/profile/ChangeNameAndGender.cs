@@ -25,19 +25,19 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 			Nickname = player.Nickname,
 			Gender = player.Male ? "male" : "female",
 			HeadIcon = player.HeadIcon,
-			RemainTime = World.Names.LeftToRename(player),
+			RemainTime = World.Names.RenameCooldownLeft(player),
 		});
 	}
 
 	bool Rename(Player player, string name)
 	{
-		if (World.Names.LeftToRename(player) > 0 || !World.Names.IsProper(name) || World.Names.Owner(name) is not 0 and var owner && owner != player.Id)
+		if (World.Names.RenameCooldownLeft(player) > 0 || !World.Names.IsAllowed(name) || World.Names.Owner(name) is not 0 and var owner && owner != player.Id)
 			return false;
 
 		World.Names.Release(player);
-		World.Names.Take(name, player.Id);
+		World.Names.Register(name, player.Id);
 		player.Nickname = name;
-		player.RenameAt = World.Now + World.Names.RenamePause;
+		player.RenameAt = World.Now + World.Names.RenameCooldown;
 		return true;
 	}
 
@@ -48,7 +48,7 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 		var first = newPlayer.Face(player.Male);
 		var face = player.Wardrobe.Face;
 		foreach (var (part, worn, other) in face.Parts().Zip(first.Parts(), (a, b) => (a.Part, a.Look, b.Look)))
-			if (!World.Outfits.Suits(player, worn))
+			if (!World.Outfits.FitsGender(player, worn))
 				face.Set(part, other);
 		session.Send(face);
 	}

@@ -7,7 +7,7 @@ sealed class Energy(World world)
 {
 	readonly int limit = world.Settings.Int("energy", "limit");
 	readonly int secondsPerPoint = world.Settings.Int("energy", "seconds_per_point");
-	readonly Dictionary<uint, Agenda.Alarm> alarms = [];
+	readonly Dictionary<uint, Scheduler.Timer> alarms = [];
 
 	public int Limit(Player player) => limit + world.Outfits.Effect(player, ECostumeEffect.Ticket) + player.EnergyLimitAdd;
 
@@ -29,18 +29,18 @@ sealed class Energy(World world)
 	}
 
 	/// <summary>Seconds to the next point; 0 when full.</summary>
-	public int Remaining(Player player) => player.EnergyAt == 0 ? 0 : (int)(player.EnergyAt + secondsPerPoint - world.Now);
+	public int TimeToNextPoint(Player player) => player.EnergyAt == 0 ? 0 : (int)(player.EnergyAt + secondsPerPoint - world.Now);
 
 	public void Change(Player player, int by)
 	{
 		Refresh(player);
 		player.Energy = Math.Max(0, player.Energy + by);
 		Refresh(player);
-		Watch(player);
+		ScheduleNextPoint(player);
 	}
 
 	/// <summary>The game counts down and never asks: tell it of every point when it is due.</summary>
-	public void Watch(Player player)
+	public void ScheduleNextPoint(Player player)
 	{
 		if (alarms.Remove(player.Id, out var alarm))
 			alarm.Cancel();
@@ -48,7 +48,7 @@ sealed class Energy(World world)
 			return;
 
 		var id = player.Id;
-		alarms[id] = world.Agenda.In(Remaining(player), () =>
+		alarms[id] = world.Scheduler.After(TimeToNextPoint(player), () =>
 		{
 			alarms.Remove(id);
 			if (!world.Online.TryGetValue(id, out var session))

@@ -13,14 +13,14 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 		_ = World.Today(player);
 		session.HasProfile = true;
 		player.Unclaimed = false;
-		World.Progress.CatchUp(player);
+		World.FanUnlocks.AddMissing(player);
 		session.Send(new LoadProfileMsg { BasicData = World.Profiles.Fill(player, Profiles.All), DataMask = Profiles.All });
 		if (!isFirst)
 			return;
 
 		if (World.Matches.Expect(player.Id))
 			session.Send(new FightStateMsg());
-		World.Energy.Watch(player);
-		World.Welcome.Send(session);
+		World.Energy.ScheduleNextPoint(player);
+		World.ClientSync.SendAll(session);
 	}
 }

@@ -28,7 +28,7 @@ sealed class Profiles(World world)
 		session.Send(new PushPlayerDataMsg { Data = Fill(session.Player, mask), PushMask = mask });
 		// He counts down to the next point now, also when only the limit was raised.
 		if ((mask & energy) != 0)
-			world.Energy.Watch(session.Player);
+			world.Energy.ScheduleNextPoint(session.Player);
 	}
 
 	public PlayerData Fill(Player player, uint mask)
@@ -44,14 +44,14 @@ sealed class Profiles(World world)
 		{
 			world.Energy.Refresh(player);
 			data.Energy = (uint)player.Energy;
-			data.EnergyRemainTime = (uint)world.Energy.Remaining(player);
+			data.EnergyRemainTime = (uint)world.Energy.TimeToNextPoint(player);
 		}
 		if (Has(PLAYER_DATA.PpEquipments))
 		{
-			data.EquipDatas.Add(world.Outfits.Items(player));
+			data.EquipDatas.Add(world.Outfits.WornEquipment(player));
 			data.BaseAppearance = player.Wardrobe.Face;
 			data.EquipedCostume = new() { PartIds = { player.Wardrobe.WornParts } };
-			data.EquipedJersey.Add(world.Outfits.Worn(player));
+			data.EquipedJersey.Add(world.Outfits.WornKits(player));
 		}
 		if (Has(PLAYER_DATA.PpFans))
 			data.Fans = (uint)player.Fans;

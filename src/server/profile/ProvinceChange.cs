@@ -10,6 +10,6 @@ sealed class ProvinceChange : Handler<ChangeProvince>
 			return;
 
 		session.Player.Province = told.Province;
-		World.Boards.Note(session.Player);
+		World.Leaderboards.Update(session.Player);
 	}
 }

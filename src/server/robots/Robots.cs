@@ -15,7 +15,7 @@ sealed class Robots
 	const int MostGuests = 500;
 
 	readonly World world;
-	readonly RobotMaker maker;
+	readonly RobotFactory maker;
 	readonly long[] fans;
 	readonly double fansSpread;
 	readonly Dictionary<uint, Player> guests = [];
@@ -35,7 +35,7 @@ sealed class Robots
 		this.world = world;
 		maker = new(world.Catalogues, Path.Combine(options.ContentFolder, "DataDesign"));
 		fansSpread = world.Settings.Number("robot", "fans_spread");
-		records = world.Keep("robot", Player.Parser, r => r.Complete());
+		records = world.AddRecords("robot", Player.Parser, r => r.AddDefaults());
 
 		fans = new long[world.Settings.Int("robot", "players")];
 		for (var i = 0; i < fans.Length; i++)
@@ -46,12 +46,12 @@ sealed class Robots
 	}
 
 	/// <summary>A resident, or one of the last guests.</summary>
-	public Player? Find(uint id) => !IsResident(id) ? guests.GetValueOrDefault(id)
+	public Player? Find(uint id) => !IsPermanent(id) ? guests.GetValueOrDefault(id)
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);
 
 	/// <summary>So many different residents of a league; where it has too few, others fill up.</summary>
-	public uint[] Draw(int count, int league)
+	public uint[] PickForLeague(int count, int league)
 	{
 		leagues ??= [.. Enumerable.Range(1, Count).Select(id => Find((uint)id)!.League.Level)];
 		uint[] all = [.. Enumerable.Range(1, Count).Select(static id => (uint)id)];
@@ -59,11 +59,11 @@ sealed class Robots
 		return [.. all.OrderBy(id => leagues[id - 1] != league).Take(count)];
 	}
 
-	public bool IsResident(uint id) => id > 0 && id <= fans.Length;
+	public bool IsPermanent(uint id) => id > 0 && id <= fans.Length;
 
 	/// <summary>Somebody to play against, as strong as the player's results ask for.</summary>
 	/// <param name="robot">Without one, somebody who is about as well known as the player.</param>
-	public PlayerData Opponent(Player player, StadiumItem stadium, Player? robot = null)
+	public PlayerData CreateOpponent(Player player, StadiumItem stadium, Player? robot = null)
 	{
 		var grade = Math.Clamp(player.Matches.RobotGrade, (int)stadium.MinRobotLv, (int)stadium.MaxRobotLv);
 		robot ??= Near(player.Fans) ?? Guest(player.Fans);
@@ -130,14 +130,14 @@ sealed class Robots
 		return ((world.Now + random.Next(86400)) % 86400, random.Next(Shortest, Longest));
 	}
 
-	public bool IsAwake(uint id) => IsResident(id) && Day(id) is var (since, length) && since < length;
+	public bool IsOnline(uint id) => IsPermanent(id) && Day(id) is var (since, length) && since < length;
 
 	/// <summary>Within the last day; null for people.</summary>
-	public long? LastSeen(uint id) => !IsResident(id) ? null : Day(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
+	public long? LastSeen(uint id) => !IsPermanent(id) ? null : Day(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
 
 	public void AddFans(uint id, int change)
 	{
-		if (!IsResident(id) || Find(id) is not { } robot)
+		if (!IsPermanent(id) || Find(id) is not { } robot)
 			return;
 
 		robot.Fans = Math.Max(0, robot.Fans + change);

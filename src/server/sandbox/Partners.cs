@@ -14,5 +14,5 @@ sealed class Partners
 	public Partners(Settings settings, bool sandbox) =>
 		All = names.ToDictionary(static n => n, n => settings.Text("partners", n) is var value && value is not ("" or Sandbox) ? value : sandbox ? Sandbox : "");
 
-	public bool ArePlayed(string name) => All[name] == Sandbox;
+	public bool IsSimulated(string name) => All[name] == Sandbox;
 }

@@ -9,7 +9,7 @@ namespace Server;
 /// </summary>
 sealed class Sandbox : IDisposable
 {
-	public const string Place = "/sandbox/";
+	public const string BasePath = "/sandbox/";
 
 	readonly World world;
 	readonly SandboxKeys keys = new();
@@ -23,10 +23,10 @@ sealed class Sandbox : IDisposable
 		SandboxShop shop = new(world, keys, folder);
 		SandboxCounting counting = new(folder);
 		partners = [.. new SandboxPartner[] { shop, new SandboxSignIn(world, keys), new SandboxFilms(), counting, new SandboxBoards(),
-			new SandboxPlace("rating"), new SandboxPlace("help"), new SandboxPlace("letter"), new SandboxPlace("privacy"),
-			new SandboxAddress(), new SandboxRegion(), new SandboxLinks(ReadSalt(options.ContentFolder)) }.Where(p => settings.ArePlayed(p.Name))];
+			new SandboxWebPage("rating"), new SandboxWebPage("help"), new SandboxWebPage("letter"), new SandboxWebPage("privacy"),
+			new SandboxAddress(), new SandboxRegion(), new SandboxLinks(ReadSalt(options.ContentFolder)) }.Where(p => settings.IsSimulated(p.Name))];
 		page = new(partners, shop, counting);
-		world.Signatures.Played = service => settings.ArePlayed(service == Signatures.Store ? "shop" : "sign-in") ? keys.Of(service) : null;
+		world.Signatures.SimulatedKey = service => settings.IsSimulated(service == Signatures.Store ? "shop" : "sign-in") ? keys.Of(service) : null;
 	}
 
 	static string ReadSalt(string content) => Path.Combine(content, "link_salt.txt") is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
@@ -37,7 +37,7 @@ sealed class Sandbox : IDisposable
 	public SandboxReply? Answer(string address, string caller)
 	{
 		var parts = address.Split('?', 2);
-		SandboxWords words = new(parts.ElementAtOrDefault(1) ?? "");
+		SandboxQuery words = new(parts.ElementAtOrDefault(1) ?? "");
 		if (parts[0] is "" or "answer")
 			return IsHere(caller) ? page.Answer(parts[0], words) : null;
 
@@ -48,8 +48,8 @@ sealed class Sandbox : IDisposable
 		var deed = way.ElementAtOrDefault(1) ?? "";
 		var time = DateTimeOffset.FromUnixTimeSeconds(world.Now).ToString("HH:mm:ss", CultureInfo.InvariantCulture);
 		foreach (var line in partner.Describe(deed, words))
-			partner.Hear(time, line);
-		return partner.Do(deed, words);
+			partner.AddToLog(time, line);
+		return partner.Handle(deed, words);
 	}
 
 	static bool IsHere(string caller) => IPAddress.TryParse(caller, out var address) && IPAddress.IsLoopback(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address);

@@ -26,10 +26,10 @@ sealed class SandboxCounting : SandboxPartner
 	public string Settings => File.Exists(file) ? File.ReadAllText(file) : "";
 
 	/// <summary>Counts come many at a time, one a line.</summary>
-	public override IEnumerable<string> Describe(string deed, SandboxWords words) =>
+	public override IEnumerable<string> Describe(string deed, SandboxQuery words) =>
 		deed == "count" ? words["lines"].Split('\n', StringSplitOptions.RemoveEmptyEntries) : base.Describe(deed, words);
 
-	public override SandboxReply? Do(string deed, SandboxWords words) => deed switch
+	public override SandboxReply? Handle(string deed, SandboxQuery words) => deed switch
 	{
 		"start" or "count" => SandboxReply.Json(new { }),
 		"settings" => TakeAnswer() switch
@@ -37,7 +37,7 @@ sealed class SandboxCounting : SandboxPartner
 			SandboxAnswer.Right or SandboxAnswer.Twice => SandboxReply.Text(Settings),
 			SandboxAnswer.Forged => SandboxReply.Text("""{"interstitial_ads":"junk","enable_winning_streak":7}"""),
 			SandboxAnswer.Refused => SandboxReply.Json(new { refused = true }),
-			_ => SandboxReply.Silence,
+			_ => SandboxReply.NoAnswer,
 		},
 		_ => null,
 	};

@@ -17,14 +17,14 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxCou
 		""";
 
 	/// <param name="deed">empty for the page itself, "answer" to choose</param>
-	public SandboxReply? Answer(string deed, SandboxWords words)
+	public SandboxReply? Answer(string deed, SandboxQuery words)
 	{
 		if (deed.Length > 0)
 		{
 			if (Array.Find(partners, p => p.Name == words["partner"]) is not { } partner || !Enum.TryParse<SandboxAnswer>(words["next"], out var next) || !Enum.IsDefined(next))
 				return null;
 
-			partner.Next = next;
+			partner.NextAnswer = next;
 			// A reload must not choose again.
 			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
 		}
@@ -34,9 +34,9 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxCou
 		{
 			html.Append($"<section><h2>{partner.Name}</h2><p>Next answer: ");
 			foreach (var answer in Enum.GetValues<SandboxAnswer>())
-				html.Append($"<a {(partner.Next == answer ? "class=\"next\" " : "")}href=\"/sandbox/answer?partner={partner.Name}&next={answer}\">{answer.ToString().ToLowerInvariant()}</a> ");
+				html.Append($"<a {(partner.NextAnswer == answer ? "class=\"next\" " : "")}href=\"/sandbox/answer?partner={partner.Name}&next={answer}\">{answer.ToString().ToLowerInvariant()}</a> ");
 			html.Append("</p>");
-			Write(html, partner.Heard.Reverse());
+			Write(html, partner.RequestLog.Reverse());
 			if (partner == shop)
 				Write(html.Append("<h3>Orders</h3>"), shop.Orders.Reverse().Select(static o => $"{o.Time}  {o.Product}  {o.Id}  buyer {o.Buyer}  {(o.Consumed ? "consumed" : "open")}"));
 			if (partner == counting)

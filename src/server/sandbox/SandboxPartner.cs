@@ -11,19 +11,19 @@ abstract class SandboxPartner(string name)
 	public string Name => name;
 
 	/// <summary>What games have said last, the newest at the end.</summary>
-	public IEnumerable<string> Heard => heard;
+	public IEnumerable<string> RequestLog => heard;
 
 	/// <summary>The first deed that can go wrong takes it; the next one is right again.</summary>
-	public SandboxAnswer Next { get; set; }
+	public SandboxAnswer NextAnswer { get; set; }
 
 	protected SandboxAnswer TakeAnswer()
 	{
-		var answer = Next;
-		Next = SandboxAnswer.Right;
+		var answer = NextAnswer;
+		NextAnswer = SandboxAnswer.Right;
 		return answer;
 	}
 
-	public void Hear(string time, string what)
+	public void AddToLog(string time, string what)
 	{
 		heard.Enqueue($"{time}  {(what.Length > LongestLine ? what[..LongestLine] + " …" : what)}");
 		if (heard.Count > MostHeard)
@@ -31,8 +31,8 @@ abstract class SandboxPartner(string name)
 	}
 
 	/// <summary>The lines that the page shows of a call.</summary>
-	public virtual IEnumerable<string> Describe(string deed, SandboxWords words) => [$"{deed} {words}"];
+	public virtual IEnumerable<string> Describe(string deed, SandboxQuery words) => [$"{deed} {words}"];
 
 	/// <returns>What he answers; null for a deed that he does not know.</returns>
-	public abstract SandboxReply? Do(string deed, SandboxWords words);
+	public abstract SandboxReply? Handle(string deed, SandboxQuery words);
 }

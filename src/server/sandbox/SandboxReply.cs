@@ -9,7 +9,7 @@ sealed record SandboxReply(string Type, byte[]? Body)
 {
 	static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-	public static SandboxReply Silence { get; } = new("", null);
+	public static SandboxReply NoAnswer { get; } = new("", null);
 
 	public static SandboxReply Json(object told) => new("application/json", JsonSerializer.SerializeToUtf8Bytes(told, plain));
 
@@ -21,7 +21,7 @@ sealed record SandboxReply(string Type, byte[]? Body)
 	/// <summary>What the next answer calls for, where nothing is signed.</summary>
 	public static SandboxReply Json(SandboxAnswer answer, object told) => answer switch
 	{
-		SandboxAnswer.Lost => Silence,
+		SandboxAnswer.Lost => NoAnswer,
 		SandboxAnswer.Refused => Json(new { refused = true }),
 		_ => Json(told),
 	};

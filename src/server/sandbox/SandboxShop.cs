@@ -44,7 +44,7 @@ sealed class SandboxShop : SandboxPartner
 			.Concat(world.CyclePacks.Configs.Select(static p => (p.GoogleId, p.Price, "")))
 			.Where(static p => p.Item2 > 0);
 
-	public override SandboxReply? Do(string deed, SandboxWords words) => deed switch
+	public override SandboxReply? Handle(string deed, SandboxQuery words) => deed switch
 	{
 		"products" => SandboxReply.Json(Products.Select(static p => new { id = p.Product, price = p.Price.ToString("$0.00", CultureInfo.InvariantCulture), name = p.Name })),
 		"pay" => Pay(words["buyer"], words["attempt"], words["product"]),
@@ -71,7 +71,7 @@ sealed class SandboxShop : SandboxPartner
 		}
 		return answer switch
 		{
-			SandboxAnswer.Lost => SandboxReply.Silence,
+			SandboxAnswer.Lost => SandboxReply.NoAnswer,
 			SandboxAnswer.Twice => Receipts([order, order], forged: false),
 			_ => Receipts([order], answer == SandboxAnswer.Forged),
 		};

@@ -12,7 +12,7 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 	/// <summary>Of the proofs that are signed as they should be, but too long ago.</summary>
 	const int LongAgo = 600;
 
-	public override SandboxReply? Do(string deed, SandboxWords words)
+	public override SandboxReply? Handle(string deed, SandboxQuery words)
 	{
 		if (deed != "prove")
 			return null;
@@ -25,7 +25,7 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 
 		var until = world.Now + (answer == SandboxAnswer.Twice ? Lasts - LongAgo : Lasts);
 		var claim = string.Create(CultureInfo.InvariantCulture, $"{account}|{until}");
-		return answer == SandboxAnswer.Lost ? SandboxReply.Silence
+		return answer == SandboxAnswer.Lost ? SandboxReply.NoAnswer
 			: SandboxReply.Json(new { name = words["name"], proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}" });
 	}
 }

@@ -6,7 +6,7 @@ sealed class BuyCoins : Handler<CoSShopCoinPackMsg>
 {
 	protected override void Handle(Session session, CoSShopCoinPackMsg ask)
 	{
-		var coins = World.Shelves.BuyCoins(session.Player, ask.CoinPackId);
+		var coins = World.Storefront.BuyCoins(session.Player, ask.CoinPackId);
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		session.Send(new CoSShopCoinPackMsg { CoinPackId = ask.CoinPackId, Count = coins, Succeeded = coins > 0 });
 	}

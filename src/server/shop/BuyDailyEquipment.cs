@@ -10,7 +10,7 @@ sealed class BuyDailyEquipment : Handler<BuyEquip>
 		{
 			session.Send(new BuyEquip { Id = ask.Id });
 			session.Send(World.DailyShop.Message(session));
-			session.Send(World.DailyShop.Bargains(session.Player));
+			session.Send(World.DailyShop.Discounts(session.Player));
 			return;
 		}
 		var cards = World.DailyShop.BuyEquipment(session.Player, ask.Id);

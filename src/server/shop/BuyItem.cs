@@ -9,7 +9,7 @@ sealed class BuyItem : Handler<ISShopItemMsg>
 	{
 		var count = World.Catalogues.Skills.Skills.TryGetValue(ask.ItemId, out var skill)
 			? World.Skills.Buy(session, ask.ItemId) ? skill.SkillData.Bundle : 0
-			: World.Shelves.BuyEquipment(session.Player, ask.ItemId);
+			: World.Storefront.BuyEquipment(session.Player, ask.ItemId);
 		if (count > 0 && skill != null)
 			session.Send(new AcquireSkillsMsg { SkillInfos = { session.Player.Skills[ask.ItemId] } });
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);

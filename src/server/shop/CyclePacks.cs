@@ -27,7 +27,7 @@ sealed class CyclePacks
 	int Bought(Player player, IapCyclePackConfg pack) =>
 		IsOver(player, pack) ? 0 : player.Shop.Counts.GetValueOrDefault(pack.GoogleId);
 
-	bool IsOver(Player player, IapCyclePackConfg pack) => World.IsOver(player.Shop.Packs.GetValueOrDefault(pack.GoogleId), Period(pack));
+	bool IsOver(Player player, IapCyclePackConfg pack) => World.IsOutdated(player.Shop.Packs.GetValueOrDefault(pack.GoogleId), Period(pack));
 
 	public IapCycelPackRecordMsg Record(Player player) => new() { Records = { packs.Select(p => Record(player, p.Data)).Where(r => r.BuyCount > 0) } };
 
@@ -47,7 +47,7 @@ sealed class CyclePacks
 		if (IsOver(player, pack))
 			player.Shop.Packs[product] = Period(pack);
 		session.Send(new IapCyclePackRecordUpdateMsg { Record = Record(player, pack) });
-		world.Gifts.Show(session, rewards, $"pack {product}");
+		world.Gifts.GiveAndShow(session, rewards, $"pack {product}");
 		return true;
 	}
 }

@@ -8,7 +8,7 @@ sealed class DailyShop
 	readonly World world;
 	readonly int[] prices, cards;
 	readonly int most;
-	readonly List<Bargain> bargains = [];
+	readonly List<DiscountRule> bargains = [];
 
 	/// <summary>How much a price rises with each purchase of the day, by worth as the prices.</summary>
 	static readonly int[] steps = [1, 4, 20];
@@ -21,7 +21,7 @@ sealed class DailyShop
 		_ => 0,
 	};
 
-	sealed record Bargain(int Type, int LeastAmount, int MostAmount, int LeastOff, int MostOff, int Gems, int Coins);
+	sealed record DiscountRule(int Type, int LeastAmount, int MostAmount, int LeastOff, int MostOff, int Gems, int Coins);
 
 	public DailyShop(World world)
 	{
@@ -38,12 +38,12 @@ sealed class DailyShop
 	Shop Today(Player player)
 	{
 		var shop = player.Shop;
-		if (World.IsOver(shop.Day, world.Day) || shop.Equipment == null || shop.Discounts == null)
+		if (World.IsOutdated(shop.Day, world.Day) || shop.Equipment == null || shop.Discounts == null)
 		{
 			shop.Day = world.Day;
 			shop.LastDiscounts = shop.Discounts;
 			shop.Equipment = Equipment(player);
-			shop.Discounts = Discounts(player, [shop.Equipment.CommonEquipId, shop.Equipment.RareEquipId, shop.Equipment.EpicEquipId]);
+			shop.Discounts = DrawDiscounts(player, [shop.Equipment.CommonEquipId, shop.Equipment.RareEquipId, shop.Equipment.EpicEquipId]);
 		}
 		return shop;
 	}
@@ -68,7 +68,7 @@ sealed class DailyShop
 	public DailyStore Message(Session session)
 	{
 		var shop = Today(session.Player);
-		session.OffersDay = shop.Day;
+		session.ShownOffersDay = shop.Day;
 		return new()
 		{
 			Config = new() { RefreshTime = world.Settings.Int("DailyStoreConfig", "refresh_time"), DiscountRate = 1, MaxCount = most },
@@ -77,7 +77,7 @@ sealed class DailyShop
 	}
 
 	/// <summary>His store still shows the offers of another day.</summary>
-	public bool HasOldOffers(Session session) => session.OffersDay != Today(session.Player).Day;
+	public bool HasOldOffers(Session session) => session.ShownOffersDay != Today(session.Player).Day;
 
 	/// <returns>The cards given; 0 if it could not be bought.</returns>
 	public int BuyEquipment(Player player, uint id)
@@ -94,7 +94,7 @@ sealed class DailyShop
 			_ => (offer.EpicShopedCount, offer.EpicPrice),
 		};
 		var worth = Worth(id);
-		if (bought >= most || !world.Purse.PayDiamonds(player, price + bought * steps[worth], "daily equipment"))
+		if (bought >= most || !world.Wallet.PayDiamonds(player, price + bought * steps[worth], "daily equipment"))
 			return 0;
 
 		_ = kind switch { 0 => offer.CommonShopedCount++, 1 => offer.RareShopedCount++, _ => offer.EpicShopedCount++ };
@@ -102,13 +102,13 @@ sealed class DailyShop
 		return cards[worth];
 	}
 
-	public DiscountStoreMsg Bargains(Player player) => Today(player).Discounts;
+	public DiscountStoreMsg Discounts(Player player) => Today(player).Discounts;
 
 	/// <param name="offered">today already: nothing is on offer twice</param>
-	DiscountStoreMsg Discounts(Player player, List<uint> offered)
+	DiscountStoreMsg DrawDiscounts(Player player, List<uint> offered)
 	{
 		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)world.Day };
-		Bargain[] drawn = [.. bargains.OrderBy(_ => world.Random.Next()).Take(3)];
+		DiscountRule[] drawn = [.. bargains.OrderBy(_ => world.Random.Next()).Take(3)];
 		var one = Price(player, drawn[0], offered);
 		(offer.Type1, offer.Type1Id, offer.Type1Count, offer.Type1DiscountRate) = (drawn[0].Type, one.Item, one.Count, one.Off);
 		(offer.Type1GemPrice, offer.Type1CoinPrice, offer.Type1OriginalPrice) = (one.Gems, one.Coins, one.Original);
@@ -121,7 +121,7 @@ sealed class DailyShop
 		return offer;
 	}
 
-	(uint Item, int Count, int Off, float Gems, int Coins, int Original) Price(Player player, Bargain bargain, List<uint> offered)
+	(uint Item, int Count, int Off, float Gems, int Coins, int Original) Price(Player player, DiscountRule bargain, List<uint> offered)
 	{
 		var item = bargain.Type switch
 		{
@@ -131,29 +131,29 @@ sealed class DailyShop
 			4 => world.Gifts.Chests.Item(player, EquipRarity.Epic, offered),
 			5 => world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, world.Gifts.Chests.Skill(player)),
 			6 or 7 or 8 => world.Gifts.Chests.Look(player, stars: bargain.Type - 5),
-			_ => Purse.CoinItem,
+			_ => Wallet.CoinItem,
 		};
 		offered.Add(item);
 		var count = world.Random.Next(bargain.LeastAmount, bargain.MostAmount + 1);
-		if (item == Purse.CoinItem)
+		if (item == Wallet.CoinItem)
 			count = count / 500 * 500;
 		var off = world.Random.Next(bargain.LeastOff / 5, bargain.MostOff / 5 + 1) * 5;
 
 		// Coins have one price for all of them, everything else a price apiece.
-		var units = item == Purse.CoinItem ? 1 : count;
+		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}
 
 	/// <summary>The button promises it for a video, so it costs nothing else.</summary>
 	/// <param name="hasChanged">it is no longer on offer</param>
-	public Gift? TakeBargain(Session session, uint item, out bool hasChanged)
+	public Gift? TakeDiscountedItem(Session session, uint item, out bool hasChanged)
 	{
 		var player = session.Player;
 		var shop = Today(player);
 		var offer = session.Videos.BeganBeforeMidnight && shop.LastDiscounts is { } last && Stock(last, item).Count > 0 ? last : shop.Discounts;
 		var (count, bought) = Stock(offer, item);
 		hasChanged = count == 0;
-		if (hasChanged || bought > 0 || !session.HasWatched())
+		if (hasChanged || bought > 0 || !session.TryUseVideo())
 			return null;
 
 		if (item == offer.Type1Id)

@@ -22,7 +22,7 @@ sealed class GiftBags
 	}
 
 	/// <summary>The only one for diamonds.</summary>
-	public Bag OfWeek => bags.Find(static b => b.Kind == "week")!;
+	public Bag WeeklyBag => bags.Find(static b => b.Kind == "week")!;
 
 	static NewGiftBag Describe(Bag bag, long end, int bought)
 	{
@@ -32,7 +32,7 @@ sealed class GiftBags
 	}
 
 	/// <summary>From the second stadium on, for a few days, until it was bought.</summary>
-	public OpenStartPack Start(Player player)
+	public OpenStartPack StarterPack(Player player)
 	{
 		var bag = bags.Find(b => b.Kind == "start")!;
 		var shop = player.Shop;
@@ -46,7 +46,7 @@ sealed class GiftBags
 	public RefreshDailyPack Daily(Player player) => new()
 	{
 		Sucess = true,
-		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, world.NextMidnight, World.IsOver(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)) },
+		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, world.NextMidnight, World.IsOutdated(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)) },
 	};
 
 	/// <summary>Festivals follow each other; each has its days.</summary>
@@ -80,7 +80,7 @@ sealed class GiftBags
 	public Bag? Find(string product) => ForMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>Records a purchase. An order may arrive after its festival has ended; then the next festival's pack stays on sale.</summary>
-	public void Note(Player player, Bag bag)
+	public void RecordPurchase(Player player, Bag bag)
 	{
 		if (bag.Kind != "festival")
 			player.Shop.Packs[bag.Product] = world.Day;

@@ -11,7 +11,7 @@ sealed class HatPack(World world)
 	readonly int days = world.Settings.Int("HatPackGetRecord", "maxday");
 	readonly List<Grant> rewards = world.Settings.Grants("GetHatPack", "rewards");
 
-	bool IsNewDay(Shop shop) => World.IsOver(shop.HatDay, world.Day);
+	bool IsNewDay(Shop shop) => World.IsOutdated(shop.HatDay, world.Day);
 
 	public HatPackGetRecord Count(Player player)
 	{

@@ -42,7 +42,7 @@ sealed class Offers
 	public static IapPackRecordMsg Record(Player player) => new() { Records = { player.Shop.Offers } };
 
 	/// <summary>Looks for an occasion that has not had its offer.</summary>
-	public void Look(Session session)
+	public void MakeOffer(Session session)
 	{
 		var player = session.Player;
 		if (player.Matches.Last is { Won: false })
@@ -111,7 +111,7 @@ sealed class Offers
 			record.Param = "1";
 		Keep(player, record);
 		session.Send(new BuyIapPackMsg { Type = pack.Type, Id = pack.Id, PackId = product });
-		world.Gifts.Show(session, all, $"pack {product}");
+		world.Gifts.GiveAndShow(session, all, $"pack {product}");
 		session.Send(new IapPackRecordUpdateMsg { Record = record, ActionType = 1 });
 	}
 }

@@ -35,7 +35,7 @@ sealed class Vip
 			return;
 
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
-			world.Gifts.Show(session, rewards, "membership level", "vip");
+			world.Gifts.GiveAndShow(session, rewards, "membership level", "vip");
 		else
 			world.Gifts.Give(player, rewards, "membership level");
 	}

@@ -8,11 +8,11 @@ sealed class WeekBag(World world)
 	/// <summary>Of the ball, and of the gloves.</summary>
 	const int Cards = 10;
 
-	readonly GiftBags.Bag bag = world.GiftBags.OfWeek;
+	readonly GiftBags.Bag bag = world.GiftBags.WeeklyBag;
 
 	long Week => world.Leagues.Clock.Week;
 
-	bool IsSold(Player player) => !World.IsOver(player.Shop.Packs.GetValueOrDefault(bag.Product), Week);
+	bool IsSold(Player player) => !World.IsOutdated(player.Shop.Packs.GetValueOrDefault(bag.Product), Week);
 
 	/// <summary>The newest that his stadiums offer.</summary>
 	IEnumerable<Grant> Equipment(Player player) => new[] { Part.Ball, Part.Gloves }.Select(part => new Grant(world.Catalogues.Wear.Equipment.Values
@@ -39,7 +39,7 @@ sealed class WeekBag(World world)
 	public ASShopGiftBagMsg Buy(Player player, uint id)
 	{
 		var answer = new ASShopGiftBagMsg { GiftBagId = id };
-		if (id != bag.Id || IsSold(player) || !world.Purse.PayDiamonds(player, (int)bag.Price, "bag of the week"))
+		if (id != bag.Id || IsSold(player) || !world.Wallet.PayDiamonds(player, (int)bag.Price, "bag of the week"))
 			return answer;
 
 		player.Shop.Packs[bag.Product] = Week;

@@ -28,18 +28,18 @@ sealed class Skills(World world)
 	{
 		var player = session.Player;
 		var isPaid = data.PriceDiamond > 0
-			? world.Purse.PayDiamonds(player, data.PriceDiamond, "skill items")
-			: world.Purse.PayCoins(player, data.PriceCoin, "skill items");
+			? world.Wallet.PayDiamonds(player, data.PriceDiamond, "skill items")
+			: world.Wallet.PayCoins(player, data.PriceCoin, "skill items");
 		if (!isPaid)
 			return false;
 
-		Hold(player, data.SkillId).OwnedCount += data.Bundle;
+		GetOrAdd(player, data.SkillId).OwnedCount += data.Bundle;
 		world.Profiles.Push(session, data.PriceDiamond > 0 ? PLAYER_DATA.PpDiamond : PLAYER_DATA.PpCoin);
 		return true;
 	}
 
 	/// <summary>The player's record of a skill, made when it is his first item.</summary>
-	public static SkillInfo Hold(Player player, uint skill)
+	public static SkillInfo GetOrAdd(Player player, uint skill)
 	{
 		if (!player.Skills.TryGetValue(skill, out var held))
 			player.Skills[skill] = held = new() { SkillId = skill, SkillLevel = 1 };

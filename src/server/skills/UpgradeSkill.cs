@@ -20,12 +20,12 @@ sealed class UpgradeSkill : Handler<UpgradeSkillMsg>
 
 		World.Tasks.Count(player, TaskType.ItemUpGrade);
 		var next = skill.Enhancements[level];
-		Skills.Hold(player, ask.SkillId).SkillLevel = next.SkillLevel;
+		Skills.GetOrAdd(player, ask.SkillId).SkillLevel = next.SkillLevel;
 		World.Profiles.Push(session, next.GemCost > 0 ? PLAYER_DATA.PpDiamond : PLAYER_DATA.PpCoin);
 		session.Send(new UpgradeSkillMsg { SkillId = ask.SkillId, SkillLevel = next.SkillLevel, Succeeded = true });
 	}
 
 	bool Pay(Player player, SkillEnhancement level) => level.GemCost > 0
-		? World.Purse.PayDiamonds(player, level.GemCost, "skill level")
-		: World.Purse.PayCoins(player, level.CoinCost, "skill level");
+		? World.Wallet.PayDiamonds(player, level.GemCost, "skill level")
+		: World.Wallet.PayCoins(player, level.CoinCost, "skill level");
 }

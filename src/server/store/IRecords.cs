@@ -7,8 +7,8 @@ interface IRecords
 	void Save();
 
 	/// <summary>Forgets what a failed request has changed and not yet saved.</summary>
-	void Forget();
+	void Discard();
 
 	/// <summary>Forgets everything: the store has dropped changes that were already saved.</summary>
-	void Clear();
+	void ClearCache();
 }

@@ -3,7 +3,7 @@ namespace Server;
 partial class Player
 {
 	/// <summary>Gives a player everything that he must have, as one who has not begun with it yet.</summary>
-	public Player Complete()
+	public Player AddDefaults()
 	{
 		Wardrobe ??= new() { Face = new() };
 		Matches ??= new() { RobotGrade = 1 };
@@ -26,7 +26,7 @@ partial class Player
 	/// Up to the seventh stadium a win once brought fewer fans, and each stadium asked for fewer. Who has played then gets twice as
 	/// many, once. Above that nothing has changed, and nobody there is overtaken.
 	/// </summary>
-	public Player RaiseFans()
+	public Player MigrateFans()
 	{
 		if (!FansRaised)
 			(Fans, MaxFans, FansRaised) = (Raised(Fans), Raised(MaxFans), true);

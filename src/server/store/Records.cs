@@ -75,14 +75,14 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 				entries.Remove(id);
 	}
 
-	public void Forget()
+	public void Discard()
 	{
 		foreach (var id in opened)
 			entries.Remove(id);
 		opened.Clear();
 	}
 
-	public void Clear()
+	public void ClearCache()
 	{
 		entries.Clear();
 		opened.Clear();

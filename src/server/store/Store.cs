@@ -84,7 +84,7 @@ sealed partial class Store : IDisposable
 			Check(connection);
 			Execute("PRAGMA journal_mode = WAL");
 			Execute("PRAGMA synchronous = NORMAL");
-			connection.CreateFunction<string, string>("look", Texts.Look, isDeterministic: true);
+			connection.CreateFunction<string, string>("look", TextFilter.Skeleton, isDeterministic: true);
 			MoveUp();
 			isAhead = wasAhead;
 		}
@@ -98,8 +98,8 @@ sealed partial class Store : IDisposable
 			if (e is not (DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NoStore }))
 				throw new InvalidDataException(reason, e);
 
-			var copy = LastCopy(folder);
-			throw new DamagedStoreException($"{reason} {Advice(copy)}", e) { LastCopy = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone) };
+			var copy = LatestBackup(folder);
+			throw new DamagedStoreException($"{reason} {Advice(copy)}", e) { LatestBackup = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone) };
 		}
 	}
 
@@ -200,7 +200,7 @@ sealed partial class Store : IDisposable
 	static IOException NoRoom => new("The disk took nothing more.");
 
 	/// <summary>Changes nothing, but needs the disk for it.</summary>
-	public void Probe() => Change($"PRAGMA user_version = {Versions.Length}");
+	public void TestWrite() => Change($"PRAGMA user_version = {Versions.Length}");
 
 	public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
 	{
@@ -211,14 +211,14 @@ sealed partial class Store : IDisposable
 		return rows;
 	}
 
-	public void Keep()
+	public void KeepRequest()
 	{
 		if (unitChanged && !IsLost)
 			Execute("RELEASE unit");
 		unitChanged = false;
 	}
 
-	public void Undo()
+	public void UndoRequest()
 	{
 		if (unitChanged && !IsLost)
 		{
@@ -234,7 +234,7 @@ sealed partial class Store : IDisposable
 	{
 		if (IsLost)
 			throw NoRoom;
-		Keep();
+		KeepRequest();
 		if (!changed)
 			return false;
 
@@ -274,7 +274,7 @@ sealed partial class Store : IDisposable
 			command.Dispose();
 		// This brings everything into the file itself.
 		connection.Dispose();
-		Copy();
+		StartBackup();
 		givesUp = !copying.Wait(patience);
 		copying.Wait();
 		Close();

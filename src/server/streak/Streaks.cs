@@ -30,7 +30,7 @@ sealed class Streaks
 	/// <summary>A challenge that was completed begins anew after its pause.</summary>
 	void Refresh(Streak streak)
 	{
-		if (streak.Done && world.Left(streak.NextAt, pause) == 0)
+		if (streak.Done && world.RemainingWait(streak.NextAt, pause) == 0)
 			(streak.Done, streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (false, 0, 0, false, false);
 	}
 
@@ -107,7 +107,7 @@ sealed class Streaks
 			streak.Chosen = milestones[reached].Wins;
 		else
 		{
-			world.Gifts.Show(session, [Stop(session.Player, reached)], "winning streak");
+			world.Gifts.GiveAndShow(session, [Stop(session.Player, reached)], "winning streak");
 			session.Send(Record(session.Player));
 		}
 		session.Send(Answer(streak));
@@ -120,18 +120,18 @@ sealed class Streaks
 		(streak.Chosen, streak.Done, streak.NextAt) = (milestones[reached].Wins, true, world.Now + pause);
 		if (reached == milestones.Count - 1)
 			streak.MedalUntil = world.Now + medal;
-		WaitForNext(player);
+		ScheduleNextChallenge(player);
 		return milestones[reached].Reward;
 	}
 
 	/// <summary>The next challenge may begin while he is there, also after a new start of the server.</summary>
-	public void WaitForNext(Player player)
+	public void ScheduleNextChallenge(Player player)
 	{
 		if (!player.Streak.Done)
 			return;
 
 		var id = player.Id;
-		world.Agenda.In(world.Left(player.Streak.NextAt, pause), () =>
+		world.Scheduler.After(world.RemainingWait(player.Streak.NextAt, pause), () =>
 		{
 			if (world.Online.TryGetValue(id, out var online))
 				online.Send(Record(online.Player));
@@ -152,7 +152,7 @@ sealed class Streaks
 		var streak = player.Streak;
 		// In whole numbers, as the game shows it.
 		var price = (long)world.Catalogues.Stadiums[player.Stadium].Awards * (streak.Count + 10) / 5;
-		if (streak.Lost && (withCoins ? world.Purse.PayCoins(player, price, "streak kept") : session.HasWatched(SpecialTicket.Streak)))
+		if (streak.Lost && (withCoins ? world.Wallet.PayCoins(player, price, "streak kept") : session.TryUseVideo(SpecialTicket.Streak)))
 		{
 			(streak.Lost, streak.Mended) = (false, true);
 			if (withCoins)

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class CloseTargets : Handler<SendGameRewardMail>
 {
-	protected override void Handle(Session session, SendGameRewardMail told) => World.TargetGames.Pay(session.Player);
+	protected override void Handle(Session session, SendGameRewardMail told) => World.TargetGames.PayRewards(session.Player);
 }

@@ -16,6 +16,6 @@ sealed class CollectTask : Handler<GetTaskReward>
 				TaskId = ask.TaskId,
 				TaskIndex = ask.TaskIndex,
 			});
-		session.Send(World.Tasks.Own(player));
+		session.Send(World.Tasks.PlayerTasks(player));
 	}
 }

@@ -60,7 +60,7 @@ sealed class DailyTasks
 	}
 
 	/// <summary>Notes what the game is going to report.</summary>
-	public void Allow(Player player, DailyTaskType type)
+	public void ExpectReport(Player player, DailyTaskType type)
 	{
 		var today = world.Today(player);
 		today[Allowed(type)] = today.GetValueOrDefault(Allowed(type)) + 1;
@@ -81,7 +81,7 @@ sealed class DailyTasks
 	}
 
 	/// <summary>The rewards of all steps that were done on a day and not taken.</summary>
-	public IEnumerable<Grant> Leftovers(MapField<string, int> day) =>
+	public IEnumerable<Grant> UnclaimedRewards(MapField<string, int> day) =>
 		from task in tasks
 		from step in task.Data.CompleteCounts.Zip(task.Rewards)
 		where step.First > day.GetValueOrDefault(Taken(task.Data.Type)) && step.First <= day.GetValueOrDefault(Progress(task.Data.Type))
@@ -101,7 +101,7 @@ sealed class DailyTasks
 			today[Taken(type)] = task.CompleteCounts[step];
 		session.Send(new CollectDailyTaskRewardMsg { Type = type, CollectProgress = today.GetValueOrDefault(Taken(type)) });
 		if (isDone)
-			world.Gifts.Show(session, [rewards[step]], "daily task");
+			world.Gifts.GiveAndShow(session, [rewards[step]], "daily task");
 		else
 			// What he saw was another day's: that lies in his mail.
 			session.Send(Record(session.Player));

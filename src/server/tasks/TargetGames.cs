@@ -26,14 +26,14 @@ sealed class TargetGames
 		Message.MaxRewardCount = mostShots;
 	}
 
-	public void Open(Player player, int balls)
+	public void AddBalls(Player player, int balls)
 	{
-		Pay(player);
+		PayRewards(player);
 		player.Tasks.Game.Balls += balls;
 	}
 
 	/// <summary>After a game that was broken off, what was won comes by mail.</summary>
-	public void BreakOff(Player player)
+	public void SendRewardsByMail(Player player)
 	{
 		Grant[] prizes = End(player);
 		if (prizes.Length > 0)
@@ -104,7 +104,7 @@ sealed class TargetGames
 			return false;
 
 		var price = extraPrices[next];
-		if (price == 0 ? !world.AdOffers.Pay(session, AdOffers.ExtraBall) : !world.Purse.PayDiamonds(session.Player, price, "extra ball"))
+		if (price == 0 ? !world.AdOffers.Pay(session, AdOffers.ExtraBall) : !world.Wallet.PayDiamonds(session.Player, price, "extra ball"))
 			return false;
 
 		game.Extra++;
@@ -120,7 +120,7 @@ sealed class TargetGames
 		// It was paid in a game that broke off.
 		if (game.Doubled)
 			return true;
-		if (game.Shots + game.Balls == 0 || !world.Purse.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))
+		if (game.Shots + game.Balls == 0 || !world.Wallet.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))
 			return false;
 
 		game.Doubled = true;
@@ -129,7 +129,7 @@ sealed class TargetGames
 	}
 
 	/// <summary>Chests come by mail, everything else at once.</summary>
-	public void Pay(Player player)
+	public void PayRewards(Player player)
 	{
 		Grant[] prizes = End(player);
 		if (prizes.Length == 0)

@@ -52,16 +52,16 @@ sealed class Tasks
 	}
 
 	/// <summary>Deals tasks to slots that are free and have waited long enough.</summary>
-	public void Deal(Player player)
+	public void FillSlots(Player player)
 	{
 		while (player.Tasks.Slots.Count < Slots)
 			player.Tasks.Slots.Add(new TaskSlot());
 		foreach (var slot in player.Tasks.Slots)
-			if (slot.Task == 0 && world.Left(slot.NextAt, pause) == 0)
-				Deal(player, slot);
+			if (slot.Task == 0 && world.RemainingWait(slot.NextAt, pause) == 0)
+				FillSlots(player, slot);
 	}
 
-	void Deal(Player player, TaskSlot slot)
+	void FillSlots(Player player, TaskSlot slot)
 	{
 		Task[] free = [.. tasks.Where(t => t.Weight > 0 && CanBeDone(player, t) && player.Tasks.Slots.All(s => s.Task != t.Data.TaskId))];
 		var draw = world.Random.NextDouble() * free.Sum(t => t.Weight);
@@ -79,8 +79,8 @@ sealed class Tasks
 		{
 			TaskType.ClubFriendMath => world.Clubs.Of(player) != null,
 			TaskType.GetFansLetter => player.Awards.LetterDue != 0 && world.FanLetters.Left(player) >= most,
-			TaskType.ItemUpGrade => world.Catalogues.Skills.StepsLeft(player) >= most,
-			TaskType.EquipUpgrade => player.Stadium > 1 && world.Catalogues.Wear.RanksLeft(player) >= most,
+			TaskType.ItemUpGrade => world.Catalogues.Skills.UpgradesLeft(player) >= most,
+			TaskType.EquipUpgrade => player.Stadium > 1 && world.Catalogues.Wear.UpgradesLeft(player) >= most,
 			_ => true,
 		};
 	}
@@ -91,7 +91,7 @@ sealed class Tasks
 		if (count <= 0)
 			return;
 
-		Deal(player);
+		FillSlots(player);
 		foreach (var slot in player.Tasks.Slots)
 			if (slot.Task != 0 && tasks[slot.Task - 1].Type == type && (slot.Skill == 0 || slot.Skill == skill))
 			{
@@ -101,9 +101,9 @@ sealed class Tasks
 	}
 
 	/// <summary>For tasks about a row of something: the longest one counts.</summary>
-	public void Reach(Player player, TaskType type, int value)
+	public void SetBest(Player player, TaskType type, int value)
 	{
-		Deal(player);
+		FillSlots(player);
 		foreach (var slot in player.Tasks.Slots)
 			if (slot.Task != 0 && tasks[slot.Task - 1].Type == type)
 				slot.Progress = Math.Max(slot.Progress, value);
@@ -111,7 +111,7 @@ sealed class Tasks
 
 	public void CountMatch(Player player, Side side, Side other, bool won)
 	{
-		var deeds = side.Deeds;
+		var deeds = side.Statistics;
 		Count(player, TaskType.InBall, side.Goals);
 		Count(player, TaskType.InBallDeadSpace, deeds.CornerGoals);
 		Count(player, TaskType.InBallHigh, deeds.HighGoals);
@@ -125,7 +125,7 @@ sealed class Tasks
 			return;
 
 		Count(player, TaskType.Win);
-		Reach(player, TaskType.WinInRow, player.Matches.InRow);
+		SetBest(player, TaskType.WinInRow, player.Matches.InRow);
 		if (side.Goals - other.Goals >= 3)
 			Count(player, TaskType.BigWin);
 		if (deeds.Skills.Count == 0)
@@ -140,18 +140,18 @@ sealed class Tasks
 	}
 
 	/// <summary>Ends a request: players in a match hear of their tasks at its end.</summary>
-	public void TellMoved()
+	public void SendChanges()
 	{
 		foreach (var id in moved.ToArray())
 			if (world.Matches.Of(id) == null && world.Online.TryGetValue(id, out var session) && session.HasProfile)
-				session.Send(Own(session.Player));
+				session.Send(PlayerTasks(session.Player));
 		moved.Clear();
 	}
 
-	public UserTaskInfo Own(Player player)
+	public UserTaskInfo PlayerTasks(Player player)
 	{
 		moved.Remove(player.Id);
-		Deal(player);
+		FillSlots(player);
 		return new()
 		{
 			UsesrId = player.Id,
@@ -165,7 +165,7 @@ sealed class Tasks
 					TaskId = s.Task,
 					TaskIndex = s.Step,
 					CompleteTask = s.Progress,
-					RemainTime = (int)world.Left(s.NextAt, pause),
+					RemainTime = (int)world.RemainingWait(s.NextAt, pause),
 					ItemId = (int)s.Skill,
 				}),
 			},
@@ -178,13 +178,13 @@ sealed class Tasks
 	public bool Change(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;
-		Deal(player);
+		FillSlots(player);
 		if (slot < 1 || slot > Slots || (byVideo || world.Today(player).ContainsKey(Changed)) && !world.AdOffers.Pay(session, AdOffers.OtherTask))
 			return false;
 
 		if (!byVideo)
 			world.Today(player)[Changed] = 1;
-		Deal(player, player.Tasks.Slots[slot - 1]);
+		FillSlots(player, player.Tasks.Slots[slot - 1]);
 		return true;
 	}
 
@@ -202,7 +202,7 @@ sealed class Tasks
 
 		player.Tasks.Points += player.Tasks.Done < FirstSteps ? PointsOfFirstSteps : step.TaskPoint;
 		player.Tasks.Done++;
-		world.TargetGames.Open(player, step.GoldBall);
+		world.TargetGames.AddBalls(player, step.GoldBall);
 		if (++held.Step > steps.Count)
 			(held.Task, held.Step, held.Progress, held.Skill, held.NextAt) = (0, 0, 0, 0, world.Now + pause);
 		return true;

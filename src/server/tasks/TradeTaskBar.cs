@@ -10,6 +10,6 @@ sealed class TradeTaskBar : Handler<ZhuanPanReward>
 		var player = session.Player;
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = World.Tasks.TradeBar(player) ? player.ExtraTurns : -1 });
 		// Who has left the page meanwhile has not seen the bar go down.
-		session.Send(World.Tasks.Own(player));
+		session.Send(World.Tasks.PlayerTasks(player));
 	}
 }

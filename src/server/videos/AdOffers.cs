@@ -69,10 +69,10 @@ sealed class AdOffers
 	bool Use(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
 	{
 		var player = session.Player;
-		if (Left(player, id) <= 0 || !session.HasWatched(kind))
+		if (Left(player, id) <= 0 || !session.TryUseVideo(kind))
 			return false;
 
-		if (!session.Videos.WasTicket)
+		if (!session.Videos.UsedTicket)
 			world.Today(player)[Key(id)] = world.Today(player).GetValueOrDefault(Key(id)) + 1;
 		return true;
 	}
@@ -145,12 +145,12 @@ sealed class AdOffers
 	/// <summary>What the last win brought, once more. The first time is free.</summary>
 	List<Grant>? TakeWin(Session session, Player player)
 	{
-		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last || !session.IsFirst("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))
+		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last || !session.ClaimFirstTime("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))
 			return null;
 
 		last.Claimed = true;
 		world.Leagues.AddPoints(player, last.Points);
-		return [new(Purse.CoinItem, last.Coins), new(Purse.DiamondItem, last.Diamonds)];
+		return [new(Wallet.CoinItem, last.Coins), new(Wallet.DiamondItem, last.Diamonds)];
 	}
 
 	/// <summary>The fee and the points of the last defeat come back.</summary>
@@ -161,6 +161,6 @@ sealed class AdOffers
 
 		last.Claimed = true;
 		world.Leagues.AddPoints(player, -last.Points);
-		return last.Coins > 0 ? [new(Purse.CoinItem, last.Coins)] : [];
+		return last.Coins > 0 ? [new(Wallet.CoinItem, last.Coins)] : [];
 	}
 }

@@ -43,7 +43,7 @@ sealed class Bonuses
 		player.Bonus.BagAt = world.Now + (wait ? bags[player.Bonus.Bag].Seconds : 0);
 	}
 
-	long BagLeft(Player player) => world.Left(player.Bonus.BagAt, bags[player.Bonus.Bag].Seconds);
+	long BagLeft(Player player) => world.RemainingWait(player.Bonus.BagAt, bags[player.Bonus.Bag].Seconds);
 
 	public bool HasBag(Player player) => player.Bonus.BagAt != 0 && BagLeft(player) == 0;
 
@@ -70,7 +70,7 @@ sealed class Bonuses
 	{
 		var player = session.Player;
 		var bonus = player.Bonus;
-		if (Next(player).Id is var id && (id == 0 || !session.HasWatched()))
+		if (Next(player).Id is var id && (id == 0 || !session.TryUseVideo()))
 			return new() { NextTime = bonus.NextAt, EndTime = world.Now };
 
 		var (_, seconds, pause) = bonuses[id - 1];
@@ -82,7 +82,7 @@ sealed class Bonuses
 		}
 		else
 			bonus.Riding = id;
-		WaitForEnds(player);
+		ScheduleEnd(player);
 		return new() { Id = id, EndTime = world.Now + seconds, NextTime = bonus.NextAt };
 	}
 
@@ -91,7 +91,7 @@ sealed class Bonuses
 		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
 
 	/// <summary>The bonus ends, and the next one is offered, while he is there, also after a new start of the server.</summary>
-	public void WaitForEnds(Player player)
+	public void ScheduleEnd(Player player)
 	{
 		if (AttributesLeft(player) is > 0 and var seconds)
 			TellLater(player.Id, seconds, TellAttributes);
@@ -101,21 +101,21 @@ sealed class Bonuses
 
 	void TellAttributes(Session session) => world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
-	void TellLater(uint player, long seconds, Action<Session> tell) => world.Agenda.In(seconds + 1, () =>
+	void TellLater(uint player, long seconds, Action<Session> tell) => world.Scheduler.After(seconds + 1, () =>
 	{
 		if (world.Online.TryGetValue(player, out var session))
 			tell(session);
 	});
 
-	long PauseLeft(Player player) => world.Left(player.Bonus.NextAt, bonuses.Max(static b => b.Pause));
+	long PauseLeft(Player player) => world.RemainingWait(player.Bonus.NextAt, bonuses.Max(static b => b.Pause));
 
-	long AttributesLeft(Player player) => world.Left(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
+	long AttributesLeft(Player player) => world.RemainingWait(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
 
 	/// <summary>What the running bonus adds to every attribute.</summary>
 	public int Attributes(Player player) => AttributesLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
 
 	/// <summary>Adds the bonus that has ridden on a win to what the win brings.</summary>
-	public void Join(Player player, LastResult win)
+	public void AddToWin(Player player, LastResult win)
 	{
 		(win.Bonus, player.Bonus.Riding) = (player.Bonus.Riding, 0);
 		if (win.Bonus == 0)

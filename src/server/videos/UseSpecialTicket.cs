@@ -15,7 +15,7 @@ sealed class UseSpecialTicket : Handler<ConsumeSpecialAdTicketMsg>
 			session.Videos.AddTicket((SpecialTicket)ask.Type);
 		}
 		if (held != 0)
-			World.DailyTasks.Allow(player, DailyTaskType.DailyTaskAds);
-		session.Send(Welcome.SpecialTickets(player));
+			World.DailyTasks.ExpectReport(player, DailyTaskType.DailyTaskAds);
+		session.Send(ClientSync.SpecialTickets(player));
 	}
 }

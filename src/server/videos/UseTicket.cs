@@ -12,8 +12,8 @@ sealed class UseTicket : Handler<ConsumePlayerGoodsMsg>
 		{
 			player.AdTickets--;
 			session.Videos.AddTicket();
-			World.DailyTasks.Allow(player, DailyTaskType.DailyTaskAds);
+			World.DailyTasks.ExpectReport(player, DailyTaskType.DailyTaskAds);
 		}
-		session.Send(Welcome.Goods(player));
+		session.Send(ClientSync.Goods(player));
 	}
 }

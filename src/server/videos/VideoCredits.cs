@@ -15,7 +15,7 @@ sealed class VideoCredits(World world)
 	double Now => world.Milliseconds / 1000.0;
 
 	/// <summary>A second start during a video is a player who looks at another window. The video runs on.</summary>
-	public void Begin()
+	public void OnVideoStarted()
 	{
 		if (isRunning && from < double.MaxValue)
 			return;
@@ -25,7 +25,7 @@ sealed class VideoCredits(World world)
 		day = world.Day;
 	}
 
-	public void End()
+	public void OnVideoEnded()
 	{
 		if (isRunning)
 			until = Now + seconds[1];
@@ -54,14 +54,14 @@ sealed class VideoCredits(World world)
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);
 
 	/// <summary>The last reward was paid by a ticket.</summary>
-	public bool WasTicket { get; private set; }
+	public bool UsedTicket { get; private set; }
 
 	/// <summary>Uses up the reward of the last video, or a ticket.</summary>
 	/// <param name="isForever">The player holds a ticket for this kind of video that is never used up.</param>
-	public bool Take(SpecialTicket kind, bool isForever)
+	public bool TryUse(SpecialTicket kind, bool isForever)
 	{
-		WasTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);
-		if (WasTicket)
+		UsedTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);
+		if (UsedTicket)
 			return true;
 		if (Now < from || Now > until)
 			return false;

@@ -9,10 +9,10 @@ sealed class WatchVideoState : Handler<StartWatchVideo>
 	{
 		if (told.PlayingVideo)
 		{
-			session.Videos.Begin();
-			World.DailyTasks.Allow(session.Player, DailyTaskType.DailyTaskAds);
+			session.Videos.OnVideoStarted();
+			World.DailyTasks.ExpectReport(session.Player, DailyTaskType.DailyTaskAds);
 		}
 		else
-			session.Videos.End();
+			session.Videos.OnVideoEnded();
 	}
 }

@@ -17,7 +17,7 @@ sealed class CombineNumber : Handler<CombineJerseyNumber>
 			answer.NumberCount = source.Count;
 			if (World.Random.NextSingle() < data.SucceedRate)
 			{
-				var target = Outfits.Hold(player, data.NextRankNumberId);
+				var target = Outfits.GetOrAddNumber(player, data.NextRankNumberId);
 				target.Count++;
 				answer.Succeeded = true;
 				answer.TargetRecord = target;

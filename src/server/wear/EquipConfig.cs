@@ -13,7 +13,7 @@ sealed class EquipConfig : Handler<RequestEquipConfig>
 			foreach (var frame in wear.Frames)
 				session.Send(frame);
 
-		var isNumberOver = World.Expiry.Watch(session, quietly: true);
+		var isNumberOver = World.Expiry.TakeOffExpired(session, quietly: true);
 		var wardrobe = session.Player.Wardrobe;
 		session.Send(new AllEquipDataMsg
 		{

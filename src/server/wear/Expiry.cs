@@ -9,7 +9,7 @@ sealed class Expiry(World world)
 	public const ulong Forever = 3600;
 
 	readonly WearCatalogue wear = world.Catalogues.Wear;
-	readonly Dictionary<uint, Agenda.Alarm> alarms = [];
+	readonly Dictionary<uint, Scheduler.Timer> alarms = [];
 
 	public bool IsValid(JerseyNumberRecord number) => number.ExpireTime == Forever || (long)number.ExpireTime > world.Now;
 
@@ -18,7 +18,7 @@ sealed class Expiry(World world)
 	/// <summary>Takes off what is over, then waits for the next end.</summary>
 	/// <param name="quietly">The whole wardrobe is about to be sent anyway; the profile with its attributes was sent before.</param>
 	/// <returns>Whether a number came off.</returns>
-	public bool Watch(Session session, bool quietly = false)
+	public bool TakeOffExpired(Session session, bool quietly = false)
 	{
 		var wardrobe = session.Player.Wardrobe;
 		TakeOffParts(session, wardrobe, quietly);
@@ -28,11 +28,11 @@ sealed class Expiry(World world)
 		if (alarms.Remove(id, out var old))
 			old.Cancel();
 		if (NextEnd(wardrobe) is { } end)
-			alarms[id] = world.Agenda.At(end, () =>
+			alarms[id] = world.Scheduler.At(end, () =>
 			{
 				alarms.Remove(id);
 				if (world.Online.TryGetValue(id, out var online))
-					Watch(online);
+					TakeOffExpired(online);
 			});
 		return lost;
 	}
@@ -86,7 +86,7 @@ sealed class Expiry(World world)
 			return 0;
 
 		var cost = parts.Sum(p => wear.Parts[p.PartId].RenewalFee);
-		if (cost == 0 || !world.Purse.PayDiamonds(player, cost, "costume renewed"))
+		if (cost == 0 || !world.Wallet.PayDiamonds(player, cost, "costume renewed"))
 			return 0;
 
 		foreach (var part in parts)
@@ -98,7 +98,7 @@ sealed class Expiry(World world)
 
 	/// <summary>Parts that are over and can never be renewed leave the wardrobe.</summary>
 	/// <returns>Whether there were any.</returns>
-	public bool Discard(Session session)
+	public bool DeleteExpired(Session session)
 	{
 		var parts = session.Player.Wardrobe.Parts;
 		var before = parts.Count;

@@ -16,7 +16,7 @@ sealed class Outfits(World world)
 				total.Add(wear.Rank(item.EquipId, item.Rank));
 
 		AddCostumes(total, player.Wardrobe.WornParts);
-		total.AddNumbers(Worn(player).Where(k => wear.Numbers.ContainsKey(k.NumberId)).Select(k => wear.Numbers[k.NumberId]));
+		total.AddNumbers(WornKits(player).Where(k => wear.Numbers.ContainsKey(k.NumberId)).Select(k => wear.Numbers[k.NumberId]));
 		total.Add(world.Bonuses.Attributes(player));
 		return total;
 	}
@@ -51,22 +51,22 @@ sealed class Outfits(World world)
 	}
 
 	/// <summary>Shirt, then shorts.</summary>
-	public IEnumerable<JerseyRecord> Worn(Player player) =>
+	public IEnumerable<JerseyRecord> WornKits(Player player) =>
 		player.Wardrobe.Kits.Values.Where(k => k.Equiped && wear.Kits.ContainsKey(k.JerseyId)).OrderBy(k => wear.Kits[k.JerseyId].Part);
 
-	public IEnumerable<IsEquipingData> Items(Player player) =>
+	public IEnumerable<IsEquipingData> WornEquipment(Player player) =>
 		player.Wardrobe.Equips.Values.Where(e => e.IsEquiping).Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
 
 	/// <summary>What is free for everyone has to be made for his gender; what he has won stays his after a change.</summary>
 	public bool MayWear(Player player, uint look) =>
-		wear.Looks.TryGetValue(look, out var data) && (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && Suits(player, look));
+		wear.Looks.TryGetValue(look, out var data) && (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && FitsGender(player, look));
 
-	public bool Suits(Player player, uint look) =>
+	public bool FitsGender(Player player, uint look) =>
 		wear.Looks.GetValueOrDefault(look) is { } data
-		&& (data.Gender == Appearance.Types.Gender.Common || player.Male == (data.Gender == Appearance.Types.Gender.Male));
+		&& (data.Gender == Zt4Proto.Appearance.Types.Gender.Common || player.Male == (data.Gender == Zt4Proto.Appearance.Types.Gender.Male));
 
 	/// <summary>The player's record of a shirt number, made when it is his first copy.</summary>
-	public static JerseyNumberRecord Hold(Player player, uint number)
+	public static JerseyNumberRecord GetOrAddNumber(Player player, uint number)
 	{
 		if (!player.Wardrobe.Numbers.TryGetValue(number, out var held))
 			player.Wardrobe.Numbers[number] = held = new() { NumberId = number };
@@ -74,14 +74,14 @@ sealed class Outfits(World world)
 	}
 
 	/// <summary>The whole look, as lists, chat lines and cards show it.</summary>
-	public EquipedAppearanceData Look(Player player) => new()
+	public EquipedAppearanceData Appearance(Player player) => new()
 	{
-		EquipDatas = { Items(player) },
+		EquipDatas = { WornEquipment(player) },
 		BaseAppearanceDatas = player.Wardrobe.Face,
 		EquipedCostume = new() { PartIds = { player.Wardrobe.WornParts } },
 		Male = player.Male,
 		UserId = player.Id,
 		TotalAttr = Attributes(player).MainTotal(),
-		JerseyRecords = { Worn(player) },
+		JerseyRecords = { WornKits(player) },
 	};
 }

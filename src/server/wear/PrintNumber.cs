@@ -20,7 +20,7 @@ sealed class PrintNumber : Handler<PrintJerseyNumber>
 		if (!data.Special)
 			number.Count--;
 		kit.NumberId = number.NumberId;
-		World.Expiry.Watch(session);
+		World.Expiry.TakeOffExpired(session);
 		World.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		session.Send(new PrintJerseyNumber { JerseyId = kit.JerseyId, NumberId = number.NumberId, Succeeded = true, Record = number });
 	}

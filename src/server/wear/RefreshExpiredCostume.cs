@@ -8,9 +8,9 @@ sealed class RefreshExpiredCostume : Handler<RefreshExpiredCostumeMsg>
 	/// <summary>Seconds by which the game's clock may run ahead of ours. Answered too early, it would ask at once again.</summary>
 	const double ClockDifference = 2;
 
-	protected override void Handle(Session session, RefreshExpiredCostumeMsg ask) => World.Agenda.In(ClockDifference, () =>
+	protected override void Handle(Session session, RefreshExpiredCostumeMsg ask) => World.Scheduler.After(ClockDifference, () =>
 	{
-		World.Expiry.Watch(session);
-		session.Send(new RefreshExpiredCostumeMsg { ErrCode = World.Expiry.Discard(session) ? 0 : 1 });
+		World.Expiry.TakeOffExpired(session);
+		session.Send(new RefreshExpiredCostumeMsg { ErrCode = World.Expiry.DeleteExpired(session) ? 0 : 1 });
 	});
 }

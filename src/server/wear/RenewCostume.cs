@@ -14,6 +14,6 @@ sealed class RenewCostume : Handler<CostumeRenewalFeeAllMsg>
 			? new CostumeRenewalFeeAllMsg { CostumeId = ask.CostumeId, Succeeded = true, Parts = { parts } }
 			: new CostumeRenewalFeeAllMsg { CostumeId = ask.CostumeId });
 		if (cost > 0)
-			World.Purse.ShowDiamonds(session, -cost);
+			World.Wallet.SendDiamondChange(session, -cost);
 	}
 }

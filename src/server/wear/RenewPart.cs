@@ -15,6 +15,6 @@ sealed class RenewPart : Handler<ShopCostumeValidTime>
 		// The game takes the end time unread.
 		session.Send(new ShopCostumeValidTime { PartId = part.PartId, EndTime = part.EndTime, Succeeded = cost > 0 });
 		if (cost > 0)
-			World.Purse.ShowDiamonds(session, -cost);
+			World.Wallet.SendDiamondChange(session, -cost);
 	}
 }

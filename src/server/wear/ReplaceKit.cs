@@ -12,7 +12,7 @@ sealed class ReplaceKit : Handler<ReplaceJersey>
 		if (!kits.TryGetValue(ask.TargetId, out var data))
 			return;
 
-		var worn = World.Outfits.Worn(player).FirstOrDefault(k => kits[k.JerseyId].Part == data.Part);
+		var worn = World.Outfits.WornKits(player).FirstOrDefault(k => kits[k.JerseyId].Part == data.Part);
 		if (player.Wardrobe.Kits.GetValueOrDefault(ask.TargetId) is not { FragCount: -1 } target)
 		{
 			// The game has changed already and applies the answer unread: this turns it back.

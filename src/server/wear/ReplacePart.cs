@@ -31,7 +31,7 @@ sealed class ReplacePart : Handler<ReplaceCostume>
 			answer.Changes.Add(new ReplaceCostumeChange { Part = part.Part, PartId = ask.ToId });
 		}
 
-		World.Expiry.Watch(session);
+		World.Expiry.TakeOffExpired(session);
 		World.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpAttributes);
 		session.Send(answer);
 	}

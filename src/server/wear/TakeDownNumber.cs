@@ -13,7 +13,7 @@ sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
 			return;
 
 		if (!World.Catalogues.Wear.Numbers.TryGetValue(kit.NumberId, out var data)
-			|| !World.Purse.PayDiamonds(player, data.RemoveCost, "number taken off"))
+			|| !World.Wallet.PayDiamonds(player, data.RemoveCost, "number taken off"))
 		{
 			// The game has cleared the number already.
 			session.Send(new GainJerseyMsg { Jerseys = { kit } });
@@ -22,11 +22,11 @@ sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
 		}
 
 		kit.NumberId = 0;
-		var number = Outfits.Hold(player, data.NumberId);
+		var number = Outfits.GetOrAddNumber(player, data.NumberId);
 		if (!data.Special)
 			number.Count++;
 		World.Profiles.Push(session, PLAYER_DATA.PpAttributes, PLAYER_DATA.PpDiamond);
 		session.Send(new TakeDownJerseyNumber { JerseyId = kit.JerseyId, NumberId = data.NumberId, Succeeded = true, Record = number });
-		World.Purse.ShowDiamonds(session, -data.RemoveCost);
+		World.Wallet.SendDiamondChange(session, -data.RemoveCost);
 	}
 }

@@ -12,7 +12,7 @@ sealed class UpgradeEquip : Handler<UpgradeEquipMsg>
 		if (!player.Wardrobe.Equips.TryGetValue(ask.EquipId, out var item) || item.Rank == 0
 			|| !wear.Ranks.TryGetValue(ask.EquipId, out var ranks) || item.Rank >= ranks.Count
 			|| item.FragmentCount < ranks[item.Rank].CardCost
-			|| !World.Purse.PayCoins(player, ranks[item.Rank].CoinCost, "equipment rank"))
+			|| !World.Wallet.PayCoins(player, ranks[item.Rank].CoinCost, "equipment rank"))
 		{
 			session.Send(new UpgradeEquipMsg { EquipId = ask.EquipId, Failed = true });
 			return;
@@ -28,11 +28,11 @@ sealed class UpgradeEquip : Handler<UpgradeEquipMsg>
 			// Nothing can use the rest any more.
 			answer.ToCoin = true;
 			answer.ToCoinCount = item.FragmentCount * wear.CoinsPerCard((EquipRarity)wear.Equipment[item.EquipId].Rarity);
-			World.Purse.AddCoins(player, answer.ToCoinCount, "cards left over");
+			World.Wallet.AddCoins(player, answer.ToCoinCount, "cards left over");
 			item.FragmentCount = 0;
 		}
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin, PLAYER_DATA.PpAttributes);
 		session.Send(answer);
-		World.Purse.ShowCoins(session, answer.ToCoinCount - next.CoinCost);
+		World.Wallet.SendCoinChange(session, answer.ToCoinCount - next.CoinCost);
 	}
 }

@@ -10,16 +10,16 @@ sealed class Names
 	readonly List<(string Word, bool Whole)> banned = [];
 
 	/// <summary>Seconds after a change of name in which he cannot take another.</summary>
-	public int RenamePause { get; }
+	public int RenameCooldown { get; }
 
-	public long LeftToRename(Player player) => world.Left(player.RenameAt, RenamePause);
+	public long RenameCooldownLeft(Player player) => world.RemainingWait(player.RenameAt, RenameCooldown);
 
 	public Names(World world)
 	{
 		this.world = world;
-		RenamePause = world.Settings.Int("ChangePlayerDataMSg", "remain_time");
+		RenameCooldown = world.Settings.Int("ChangePlayerDataMSg", "remain_time");
 		foreach (var row in world.Catalogues.Tables.Read("words"))
-			banned.Add((Texts.Look(row.Text("word")), row.Text("place") switch
+			banned.Add((TextFilter.Skeleton(row.Text("word")), row.Text("place") switch
 			{
 				"anywhere" => false,
 				"whole name" => true,
@@ -28,12 +28,12 @@ sealed class Names
 	}
 
 	/// <summary>Letters and digits, without an indecent or official word.</summary>
-	public bool IsProper(string name) => PlayerName.IsValid(name) && IsClean(name);
+	public bool IsAllowed(string name) => PlayerName.IsValid(name) && IsClean(name);
 
 	/// <summary>Digits and foreign letters that stand for others hide no word.</summary>
 	public bool IsClean(string name)
 	{
-		var plain = string.Concat(Texts.Look(name).Select(c => "013457".IndexOf(c) is >= 0 and var i ? "oieast"[i] : c));
+		var plain = string.Concat(TextFilter.Skeleton(name).Select(c => "013457".IndexOf(c) is >= 0 and var i ? "oieast"[i] : c));
 		return !banned.Exists(b => b.Whole ? plain == b.Word : plain.Contains(b.Word));
 	}
 
@@ -41,16 +41,16 @@ sealed class Names
 
 	/// <summary>0 for a name that nobody has, nor one that looks the same.</summary>
 	public uint Owner(string name) =>
-		world.Store.Query("SELECT player FROM name_look WHERE look = $1", r => (uint)r.GetInt64(0), Texts.Look(name)) is [var owner] ? owner : 0;
+		world.Store.Query("SELECT player FROM name_look WHERE look = $1", r => (uint)r.GetInt64(0), TextFilter.Skeleton(name)) is [var owner] ? owner : 0;
 
-	public void Take(string name, uint player) => world.Store.Change("INSERT INTO name_look (look, player) VALUES ($1, $2)", Texts.Look(name), player);
+	public void Register(string name, uint player) => world.Store.Change("INSERT INTO name_look (look, player) VALUES ($1, $2)", TextFilter.Skeleton(name), player);
 
-	public void Release(Player player) => world.Store.Change("DELETE FROM name_look WHERE look = $1 AND player = $2", Texts.Look(player.Nickname), player.Id);
+	public void Release(Player player) => world.Store.Change("DELETE FROM name_look WHERE look = $1 AND player = $2", TextFilter.Skeleton(player.Nickname), player.Id);
 
 	/// <summary>A free name close to the one that was wished for.</summary>
-	public string Propose(string wish)
+	public string Suggest(string wish)
 	{
-		var stem = IsProper(wish) ? wish : "Player";
+		var stem = IsAllowed(wish) ? wish : "Player";
 		for (var digits = 2; ; digits++)
 			for (var i = 0; i < 10; i++)
 			{
@@ -58,7 +58,7 @@ sealed class Names
 				while (PlayerName.Width(stem) > PlayerName.MaxWidth - tail.Length)
 					stem = stem[..^1];
 				var name = stem + tail;
-				if (IsProper(name) && IsFree(name))
+				if (IsAllowed(name) && IsFree(name))
 					return name;
 			}
 	}

@@ -21,7 +21,7 @@ sealed class Signatures(string dataFolder)
 	readonly Dictionary<string, RSA?> keys = [];
 
 	/// <summary>The keys of the services that this server plays itself; null for all others.</summary>
-	public Func<string, RSA?> Played { get; set; } = static _ => null;
+	public Func<string, RSA?> SimulatedKey { get; set; } = static _ => null;
 
 	/// <summary>The service that signs for accounts of a kind.</summary>
 	public static string Of(AccontType kind) => kind.ToString().ToLowerInvariant();
@@ -46,7 +46,7 @@ sealed class Signatures(string dataFolder)
 
 	RSA? Key(string service)
 	{
-		if (Played(service) is { } played)
+		if (SimulatedKey(service) is { } played)
 			return played;
 		if (keys.TryGetValue(service, out var key))
 			return key;

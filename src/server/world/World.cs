@@ -19,7 +19,7 @@ sealed class World : IDisposable
 
 	public Records<Player> Players { get; }
 
-	public Agenda Agenda { get; }
+	public Scheduler Scheduler { get; }
 
 	public Random Random { get; }
 
@@ -32,10 +32,10 @@ sealed class World : IDisposable
 	readonly List<Action> afterwards = [];
 
 	/// <summary>Sessions with frames that leave as soon as everything is stored.</summary>
-	public List<Session> Told { get; } = [];
+	public List<Session> SessionsToFlush { get; } = [];
 
 	/// <summary>Catalogue messages as they go out.</summary>
-	public Dictionary<IMessage, byte[]> FixedFrames { get; } = new(ReferenceEqualityComparer.Instance);
+	public Dictionary<IMessage, byte[]> CachedFrames { get; } = new(ReferenceEqualityComparer.Instance);
 
 	public Names Names { get; }
 
@@ -47,7 +47,7 @@ sealed class World : IDisposable
 
 	public Bindings Bindings { get; }
 
-	public Cards Cards { get; }
+	public PlayerCards PlayerCards { get; }
 
 	public Outfits Outfits { get; }
 
@@ -57,15 +57,15 @@ sealed class World : IDisposable
 
 	public Profiles Profiles { get; }
 
-	public Welcome Welcome { get; }
+	public ClientSync ClientSync { get; }
 
-	public Purse Purse { get; }
+	public Wallet Wallet { get; }
 
 	public Gifts Gifts { get; }
 
 	public Vip Vip { get; }
 
-	public Progress Progress { get; }
+	public FanUnlocks FanUnlocks { get; }
 
 	public Skills Skills { get; }
 
@@ -87,7 +87,7 @@ sealed class World : IDisposable
 
 	public DailyShop DailyShop { get; }
 
-	public Shelves Shelves { get; }
+	public Storefront Storefront { get; }
 
 	public MoneyPacks MoneyPacks { get; }
 
@@ -131,7 +131,7 @@ sealed class World : IDisposable
 
 	public Leagues Leagues { get; }
 
-	public Boards Boards { get; }
+	public Leaderboards Leaderboards { get; }
 
 	public Robots Robots { get; }
 
@@ -151,23 +151,23 @@ sealed class World : IDisposable
 		Store = new(options.DataFolder, time);
 		try
 		{
-			Players = Keep("player", Player.Parser, p => p.Complete().RaiseFans());
-			Agenda = new(time);
+			Players = AddRecords("player", Player.Parser, p => p.AddDefaults().MigrateFans());
+			Scheduler = new(time);
 			Names = new(this);
 			Nations = new(Path.Combine(options.ContentFolder, "DataDesign"));
 			Accounts = new(this);
 			Signatures = new(options.DataFolder);
 			Bindings = new(this);
-			Cards = new(this);
+			PlayerCards = new(this);
 			Outfits = new(this);
 			Expiry = new(this);
 			Energy = new(this);
 			Profiles = new(this);
-			Welcome = new(this);
-			Purse = new(this);
+			ClientSync = new(this);
+			Wallet = new(this);
 			Gifts = new(this);
 			Vip = new(this);
-			Progress = new(this);
+			FanUnlocks = new(this);
 			Skills = new(this);
 			LoginAwards = new(this);
 			EnergyWindows = new(this);
@@ -178,7 +178,7 @@ sealed class World : IDisposable
 			Wheels = new(this);
 			Bets = new(this);
 			DailyShop = new(this);
-			Shelves = new(this);
+			Storefront = new(this);
 			MoneyPacks = new(this);
 			GiftBags = new(this);
 			WeekBag = new(this);
@@ -201,11 +201,11 @@ sealed class World : IDisposable
 			Mailbox = new(this);
 			Robots = new(this, options);
 			Leagues = new(this);
-			Boards = new(this);
+			Leaderboards = new(this);
 			Matches = new(this);
 			Matchmaker = new(this);
-			Welcome.WaitForMidnight();
-			Agenda.Repeat(() => (Now / 3600 + 1) * 3600, Store.Copy);
+			ClientSync.ScheduleMidnight();
+			Scheduler.Repeat(() => (Now / 3600 + 1) * 3600, Store.StartBackup);
 		}
 		catch
 		{
@@ -215,7 +215,7 @@ sealed class World : IDisposable
 	}
 
 	/// <summary>Records that requests may open; what they change is stored with everything else.</summary>
-	public Records<T> Keep<T>(string table, MessageParser<T> parser, Action<T>? complete = null) where T : class, IMessage<T>
+	public Records<T> AddRecords<T>(string table, MessageParser<T> parser, Action<T>? complete = null) where T : class, IMessage<T>
 	{
 		var kind = new Records<T>(Store, table, parser, complete);
 		records.Add(kind);
@@ -243,22 +243,22 @@ sealed class World : IDisposable
 	void ForgetRecords()
 	{
 		foreach (var kind in records)
-			kind.Clear();
+			kind.ClearCache();
 	}
 
 	bool isStoring = true;
 
 	/// <summary>False while the disk refuses; each question tries it anew.</summary>
-	public bool CanStore() => isStoring || Do("disk", Store.Probe) && Commit();
+	public bool CanStore() => isStoring || Do("disk", Store.TestWrite) && Commit();
 
 	/// <summary>Says something to a player, if he is there.</summary>
-	public void Tell(uint player, IMessage message)
+	public void Send(uint player, IMessage message)
 	{
 		if (Online.TryGetValue(player, out var session))
 			session.Send(message);
 	}
 
-	public void TellEveryone(IMessage message)
+	public void SendToAll(IMessage message)
 	{
 		var frame = FrameWriter.Write(message);
 		foreach (var session in Online.Values)
@@ -275,12 +275,12 @@ sealed class World : IDisposable
 	/// <summary>The player's counters of this day. At midnight they begin anew, and what he had earned and not taken comes by mail.</summary>
 	public MapField<string, int> Today(Player player)
 	{
-		if (IsOver(player.Today.Day, Day))
+		if (IsOutdated(player.Today.Day, Day))
 		{
 			var last = player.Today;
 			player.Today = new() { Day = Day };
 			if (last.Day != 0)
-				Mailbox.PostLeftovers(player, [.. DailyTasks.Leftovers(last.Counts), .. LoginAwards.Leftovers(player, last.Counts), .. Careers.Leftovers(player, last.Counts)]);
+				Mailbox.PostUnclaimedRewards(player, [.. DailyTasks.UnclaimedRewards(last.Counts), .. LoginAwards.UnclaimedRewards(player, last.Counts), .. Careers.UnpaidRewards(player, last.Counts)]);
 		}
 		return player.Today.Counts;
 	}
@@ -292,26 +292,26 @@ sealed class World : IDisposable
 	/// True when what was counted in one day, or week, is to begin anew in this one. A clock that was wrong for a while leaves counts
 	/// of a day that is still to come: they go on, or everything of that day could be had twice. Only if it lies far ahead nobody waits for it.
 	/// </summary>
-	public static bool IsOver(long counted, long present) => counted < present || counted > present + 2;
+	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
 	/// <summary>
 	/// Seconds of a wait that are left, of the longest that it can be. One that is still longer was noted while the clock was wrong, and is
 	/// over. An hour more is what a clock may be put back in good faith: nobody shall have everything twice by it.
 	/// </summary>
 	/// <param name="until">In Unix seconds.</param>
-	public long Left(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
+	public long RemainingWait(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
 
 	/// <summary>When the next day begins, for everyone at 0:00 UTC.</summary>
 	public long NextMidnight => (Now / 86400 + 1) * 86400;
 
 	/// <summary>For lengths of time: this clock goes on evenly, whatever happens to the clock of the day, and rests while the server stands still.</summary>
-	public long Milliseconds => Agenda.Milliseconds;
+	public long Milliseconds => Scheduler.Milliseconds;
 
 	/// <summary>A piece of the server's time. What is not done by its end waits for the next turn.</summary>
-	public Slice Slice(double milliseconds) => new(time, milliseconds);
+	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 
 	/// <summary>What is known beside the records changes when the present request is stored, and stays as it is if it fails.</summary>
-	public void Then(Action change) => afterwards.Add(change);
+	public void AfterRequest(Action change) => afterwards.Add(change);
 
 	/// <summary>Runs a request. Its changes are stored together, and only then do its messages go out; if it fails, neither happens.</summary>
 	public bool Do(string what, Action request)
@@ -319,14 +319,14 @@ sealed class World : IDisposable
 		try
 		{
 			request();
-			Tasks.TellMoved();
+			Tasks.SendChanges();
 			foreach (var kind in records)
 				kind.Save();
-			Store.Keep();
+			Store.KeepRequest();
 			foreach (var change in afterwards)
 				change();
 			foreach (var (to, frame) in Outbox)
-				to.Ready(frame);
+				to.QueueFrame(frame);
 			return true;
 		}
 		catch (InvalidProtocolBufferException e)
@@ -359,8 +359,8 @@ sealed class World : IDisposable
 	void Undo()
 	{
 		foreach (var kind in records)
-			kind.Forget();
-		Store.Undo();
+			kind.Discard();
+		Store.UndoRequest();
 	}
 
 	public void Dispose() => Store.Dispose();

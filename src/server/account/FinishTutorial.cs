@@ -1,0 +1,8 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class FinishTutorial : Handler<BeginnerTutorialOver>
+{
+	protected override void Handle(Session session, BeginnerTutorialOver told) => session.Player.LessonOver = true;
+}

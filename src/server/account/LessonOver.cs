@@ -1,8 +1,0 @@
-using Zt4Proto;
-
-namespace Server;
-
-sealed class LessonOver : Handler<BeginnerTutorialOver>
-{
-	protected override void Handle(Session session, BeginnerTutorialOver told) => session.Player.LessonOver = true;
-}

@@ -1,0 +1,9 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Who has just registered had played on this device before.</summary>
+sealed class MarkReturningPlayer : Handler<OldPlayerMsg>
+{
+	protected override void Handle(Session session, OldPlayerMsg told) => session.Player.Returned = true;
+}

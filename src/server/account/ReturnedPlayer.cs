@@ -1,9 +1,0 @@
-using Zt4Proto;
-
-namespace Server;
-
-/// <summary>Who has just registered had played on this device before.</summary>
-sealed class ReturnedPlayer : Handler<OldPlayerMsg>
-{
-	protected override void Handle(Session session, OldPlayerMsg told) => session.Player.Returned = true;
-}

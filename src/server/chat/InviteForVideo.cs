@@ -1,9 +1,0 @@
-using Zt4Proto;
-
-namespace Server;
-
-sealed class InviteForVideo : Handler<AdsAddInviteFightTime>
-{
-	protected override void Handle(Session session, AdsAddInviteFightTime ask) =>
-		session.Send(new AdsAddInviteFightTime { CurrentTimes = World.Invites.AddForVideo(session) });
-}

@@ -1,0 +1,8 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class GetChests : Handler<ChestRecordMsg>
+{
+	protected override void Handle(Session session, ChestRecordMsg ask) => session.Send(World.ClientSync.Chests(session.Player));
+}

@@ -1,0 +1,12 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class GetApplications : ClubHandler<AllJoinClubRequestsMsg>
+{
+	protected override void Handle(Session session, Club club, ClubJobPos job, AllJoinClubRequestsMsg ask)
+	{
+		if (job is ClubJobPos.Cdr or ClubJobPos.ViceCdr)
+			session.Send(new AllJoinClubRequestsMsg { Requests = { club.Requests } });
+	}
+}

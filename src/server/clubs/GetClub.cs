@@ -1,0 +1,18 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>A club's page; without the club where it has ended.</summary>
+sealed class GetClub : Handler<OtherClubDataMsg>
+{
+	protected override void Handle(Session session, OtherClubDataMsg ask)
+	{
+		var answer = new OtherClubDataMsg { ClubId = ask.ClubId };
+		if (World.Clubs.Find(ask.ClubId) is { } club)
+		{
+			answer.Club = World.Clubs.Record(club);
+			answer.Members.AddRange(World.Clubs.Members(club));
+		}
+		session.Send(answer);
+	}
+}

@@ -1,0 +1,40 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
+{
+	const int Rows = 100;
+
+	/// <summary>Milliseconds for which the ranks stay good: to put them together takes long.</summary>
+	const long Fresh = 60_000;
+
+	readonly List<uint> ranks = [];
+	readonly List<ClubRecord> best = [];
+	long until;
+
+	protected override void Handle(Session session, ClubLeaderBoardMsg ask)
+	{
+		var own = World.Clubs.Of(session.Player);
+		if (until <= World.Milliseconds || own != null && !ranks.Contains(own.Id))
+			Rank();
+		session.Send(new ClubLeaderBoardMsg
+		{
+			AllClubsRanks = { best },
+			MyClubLeaderboardInfo = own == null ? null : World.Clubs.Record(own),
+
+			// 0 would be a rank.
+			MyRank = own == null ? -1 : ranks.IndexOf(own.Id) + 1,
+		});
+	}
+
+	void Rank()
+	{
+		until = World.Milliseconds + Fresh;
+		ranks.Clear();
+		best.Clear();
+		Club[] clubs = [.. World.Clubs.All.OrderByDescending(World.Clubs.TotalFans)];
+		ranks.AddRange(clubs.Select(static c => c.Id));
+		best.AddRange(clubs.Take(Rows).Select(World.Clubs.Record));
+	}
+}

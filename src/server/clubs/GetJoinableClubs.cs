@@ -1,0 +1,23 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>
+/// A page of clubs that take the player: first those of people whom he has just played or talked with, then those of other people.
+/// </summary>
+sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
+{
+	const int MostOnPage = 10;
+
+	protected override void Handle(Session session, NextCanJoinClubsMsg ask)
+	{
+		var player = session.Player;
+		var talked = World.WorldChat.TalkedWith(player.Id);
+		var clubs = World.Clubs.All
+			.Where(c => c.Join != JoinSwitch.JoinOff && c.Members.Count < World.Clubs.Rules.MaxMembers && c.JoinFans <= player.Fans)
+			.OrderByDescending(c => Clubs.IsFoundedByPlayer(c) && c.Members.Any(m => talked.Contains(m.Player) || World.Matches.Company.HaveMet(player.Id, m.Player)))
+			.ThenByDescending(Clubs.IsFoundedByPlayer).ThenBy(c => HashCode.Combine(c.Id, session.ConnectionNumber))
+			.Skip(Math.Max(0, ask.OffsetIndex)).Take(Math.Clamp(ask.Count, 1, MostOnPage));
+		session.Send(new NextCanJoinClubsMsg { OffsetIndex = ask.OffsetIndex, Count = ask.Count, Clubs = { clubs.Select(World.Clubs.Record) } });
+	}
+}

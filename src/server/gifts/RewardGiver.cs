@@ -1,0 +1,313 @@
+using Zt4Proto;
+using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
+
+namespace Server;
+
+/// <summary>Books the entries of one reward and remembers which records the game must hear of.</summary>
+sealed class RewardGiver(World world, Player player, string cause)
+{
+	const int HourSeconds = 3600;
+
+	readonly WearCatalogue wear = world.Catalogues.Wear;
+	readonly Wardrobe wardrobe = player.Wardrobe;
+	readonly HashSet<uint> equips = [], looks = [], kits = [], numbers = [], skills = [], fresh = [];
+	readonly List<CostumePartFrag> parts = [];
+	readonly HashSet<IndexType> kinds = [];
+
+	public Player Player => player;
+
+	/// <summary>Several chests of one entry give one gift each, and so does each shirt number that was drawn.</summary>
+	public IEnumerable<Gift> Give(Grant grant)
+	{
+		var (kind, index) = world.Catalogues.Items[grant.Item];
+		if (kind == IndexType.ChestDrop)
+			return Enumerable.Range(0, grant.Count).Select(_ => new Gift(grant.Item, 1, Open(grant.Item, index), IsChest: true)).ToArray();
+
+		var content = new ChestContent();
+		Give(kind, index, grant.Count, content);
+		if (kind == IndexType.RandomNumber)
+			return content.JerseyNumbers.Select(n =>
+				new Gift(world.Catalogues.Items.IdOf(IndexType.JerseyNumber, n.NumberId), n.Count, new() { JerseyNumbers = { n } }, IsChest: false)).ToArray();
+		return [new(grant.Item, grant.Count, content, IsChest: kind == IndexType.SkillPack)];
+	}
+
+	ChestContent Open(uint item, uint index)
+	{
+		var content = new ChestContent { ChestLvId = (int)item };
+		world.Gifts.Chests.Open(this, index / 100, content);
+		world.DailyTasks.ExpectReport(player, DailyTaskType.DailyTaskChest);
+		world.Tasks.Count(player, TaskType.GetChest);
+		world.Tasks.Count(player, TaskType.GetChestEquip, content.Equips.Sum(e => e.FragCount));
+		world.Tasks.Count(player, TaskType.GetChestFace,
+			content.Appearances.Sum(a => a.FragCount) + content.CostumeParts.Sum(p => p.FragCount) + content.Jerseys.Sum(j => j.FragCount));
+		return content;
+	}
+
+	void Give(IndexType kind, uint index, int count, ChestContent content)
+	{
+		kinds.Add(kind);
+		switch (kind)
+		{
+			case IndexType.Coin:
+				Coins(count, content);
+				break;
+			case IndexType.Diamond:
+				world.Wallet.AddDiamonds(player, count, cause);
+				content.Diamond += count;
+				break;
+			case IndexType.Energy:
+				world.Energy.Change(player, count >= 0 ? count : Math.Max(0, world.Energy.Limit(player) - player.Energy));
+				break;
+			case IndexType.Equipment:
+				Equipment(index, count, content);
+				break;
+			case IndexType.RandomEquipCard:
+				world.Gifts.Chests.DrawEquipment(this, (EquipRarity)index, count, content);
+				break;
+			case IndexType.Skill:
+				Skill(index, count, content);
+				break;
+			case IndexType.SkillPack:
+				content.ChestLvId = (int)index;
+				for (var i = 0; i < count; i++)
+					world.Gifts.Chests.DrawSkills(this, index switch { 3 => 3, 5 => 5, _ => 10 }, content);
+				break;
+			case IndexType.Appearance:
+				Look(index, count, content);
+				break;
+			case IndexType.CostumePart:
+				CostumePart(index, count, content);
+				break;
+			case IndexType.Costume:
+				foreach (var part in wear.Costumes[index].Parts)
+					CostumePart(part.PartId, part.CardsCost * count, content);
+				break;
+			case IndexType.Jersey:
+				Kit(index, count, content);
+				break;
+			case IndexType.JerseyNumber:
+				Number(index, count, content);
+				break;
+			case IndexType.RandomNumber:
+				world.Gifts.Chests.DrawNumbers(this, index, count, content);
+				break;
+			case IndexType.LeagueIntegral:
+				world.Leagues.AddPoints(player, count);
+				break;
+			case IndexType.LotteryChip:
+				player.Chips += count;
+				break;
+			case IndexType.PveEnergy:
+				player.Career.Energy += count;
+				break;
+			case IndexType.AdTicket:
+				player.AdTickets += count;
+				break;
+			case IndexType.VipExp:
+				player.VipExp += count;
+				break;
+			case IndexType.SpecialAdTicket:
+				player.SpecialTickets.TryGetValue((int)index, out var held);
+				player.SpecialTickets[(int)index] = count < 0 || held < 0 ? -1 : held + count;
+				break;
+			case IndexType.PveEnergyLimitAdd:
+				player.Career.LimitAdd += count;
+				break;
+			case IndexType.EnergyLimitAdd:
+				player.EnergyLimitAdd += count;
+				break;
+			default:
+				throw new InvalidOperationException($"there is no code that gives {kind}");
+		}
+	}
+
+	void Coins(int count, ChestContent content)
+	{
+		world.Wallet.AddCoins(player, count, cause);
+		content.Coin += count;
+	}
+
+	/// <summary>Cards that cannot be used any more, paid out.</summary>
+	int Spare(int count, int rate)
+	{
+		if (count > 0)
+		{
+			kinds.Add(IndexType.Coin);
+			world.Wallet.AddCoins(player, count * rate, "spare cards");
+		}
+		return count * rate;
+	}
+
+	/// <summary>Cards put an item together by themselves; its later ranks are the player's to buy.</summary>
+	public void Equipment(uint id, int count, ChestContent content)
+	{
+		var ranks = wear.Ranks[id];
+		if (!wardrobe.Equips.TryGetValue(id, out var item))
+			wardrobe.Equips[id] = item = new() { EquipId = id };
+
+		var entry = new EquipFrag { EquipId = id, LastFragCount = item.FragmentCount, FragCount = count, LastCoinCount = (int)player.Coins };
+		item.FragmentCount += count;
+		if (item.Rank == 0 && item.FragmentCount >= ranks[0].CardCost)
+		{
+			item.Rank = 1;
+			item.FragmentCount -= ranks[0].CardCost;
+			entry.IsNew = true;
+			fresh.Add(id);
+		}
+		if (item.Rank == ranks.Count)
+		{
+			entry.Frag2CoinCount = item.FragmentCount;
+			entry.TotalCoinCount = Spare(item.FragmentCount, wear.CoinsPerCard((EquipRarity)wear.Equipment[id].Rarity));
+			item.FragmentCount = 0;
+		}
+		equips.Add(id);
+		entry.Equip = item.Clone();
+		entry.Equip.IsNew = entry.IsNew;
+		content.Equips.Add(entry);
+	}
+
+	public void Skill(uint id, int count, ChestContent content)
+	{
+		var held = Skills.GetOrAdd(player, id);
+		content.Skills.Add(new SkillItem { SkillId = id, SkillCount = count, LastFragCount = held.OwnedCount });
+		held.OwnedCount += count;
+		skills.Add(id);
+	}
+
+	public void Look(uint id, int count, ChestContent content)
+	{
+		var cost = wear.Looks[id].CardCost;
+		wardrobe.Looks.TryGetValue(id, out var held);
+		var entry = new AppearanceFrag { AppearanceId = id, LastFragCount = held, FragCount = count, LastCoinCount = (int)player.Coins };
+		var spare = held < 0 ? count : Math.Max(0, held + count - cost);
+		entry.IsNew = held >= 0 && held + count >= cost;
+		entry.Frag2CoinCount = spare;
+		entry.TotalCoinCount = Spare(spare, wear.Rates.AppearanceFrag2Coin);
+		wardrobe.Looks[id] = held < 0 || entry.IsNew ? -1 : held + count;
+		if (entry.IsNew)
+			fresh.Add(id);
+		looks.Add(id);
+		entry.Appearance = Record(id);
+		content.Appearances.Add(entry);
+	}
+
+	OwnedBaseAppearance Record(uint look) => new() { AppearanceId = look, FragCount = wardrobe.Looks[look], IsNew = fresh.Contains(look) };
+
+	/// <summary>Further cards of a complete part make it last longer.</summary>
+	public void CostumePart(uint id, int count, ChestContent content)
+	{
+		var data = wear.Parts[id];
+		if (!wardrobe.Parts.TryGetValue(id, out var part))
+			wardrobe.Parts[id] = part = new() { PartId = id };
+
+		var entry = new CostumePartFrag { PartId = id, Part = data.Part, LastFragCount = part.FragCount, FragCount = count };
+		part.FragCount += count;
+		if (!part.Combined && part.FragCount >= data.CardsCost)
+		{
+			part.Combined = entry.IsNew = true;
+			part.FragCount -= data.CardsCost;
+			part.EndTime = world.Now + data.ValidTime;
+		}
+		if (part.Combined)
+		{
+			entry.Frag2Time = part.FragCount * world.Gifts.Chests.SecondsPerCostumeCard;
+			part.EndTime = Math.Max(part.EndTime, world.Now) + entry.Frag2Time;
+			part.FragCount = 0;
+		}
+		entry.CostumeData = part.Clone();
+		parts.Add(entry);
+		content.CostumeParts.Add(entry);
+	}
+
+	public void Kit(uint id, int count, ChestContent content)
+	{
+		var cost = wear.Kits[id].CardsCost;
+		if (!wardrobe.Kits.TryGetValue(id, out var kit))
+			wardrobe.Kits[id] = kit = new() { JerseyId = id };
+
+		var entry = new JerseyFrag { JerseyId = id, LastFragCount = kit.FragCount, FragCount = count, LastCoinCount = (int)player.Coins };
+		var spare = kit.FragCount < 0 ? count : Math.Max(0, kit.FragCount + count - cost);
+		entry.IsNew = kit.FragCount >= 0 && kit.FragCount + count >= cost;
+		entry.Frag2CoinCount = spare;
+		entry.TotalCoinCount = Spare(spare, wear.Rates.JerseyFrag2Coin);
+		kit.FragCount = kit.FragCount < 0 || entry.IsNew ? -1 : kit.FragCount + count;
+		if (entry.IsNew)
+			fresh.Add(id);
+		kits.Add(id);
+		entry.Jersey = kit.Clone();
+		entry.Jersey.IsNew = entry.IsNew;
+		content.Jerseys.Add(entry);
+	}
+
+	/// <summary>Special numbers are counted in hours.</summary>
+	public void Number(uint id, int count, ChestContent content)
+	{
+		var isFirst = !wardrobe.Numbers.ContainsKey(id);
+		var number = Outfits.GetOrAddNumber(player, id);
+		var entry = new JerseyNumberFrag { NumberId = id, LastCount = number.Count, Count = count, IsNew = isFirst, LastCoinCount = (int)player.Coins };
+		if (!wear.Numbers[id].Special)
+			number.Count += count;
+		else if (count < 0 || number.ExpireTime == Expiry.Forever)
+			(number.Count, number.ExpireTime) = (1, Expiry.Forever);
+		else
+			(number.Count, number.ExpireTime) = (1, (ulong)(Math.Max(world.Now, (long)number.ExpireTime) + count * HourSeconds));
+
+		if (isFirst)
+			fresh.Add(id);
+		numbers.Add(id);
+		entry.NumberRecord = number.Clone();
+		content.JerseyNumbers.Add(entry);
+	}
+
+	public void ChestCoins(int count, ChestContent content)
+	{
+		kinds.Add(IndexType.Coin);
+		Coins(count, content);
+	}
+
+	/// <summary>Sends the new state of everything that was given.</summary>
+	public void SendUpdates(Session session)
+	{
+		if (equips.Count > 0)
+			session.Send(new GainEquipFragMsg { Equips = { equips.Select(id => Marked(wardrobe.Equips[id], id)) } });
+		if (looks.Count > 0)
+			session.Send(new GainBaseAppearanceMsg { Appearances = { looks.Select(Record) } });
+		if (parts.Count > 0)
+			session.Send(new GainCostumeFragMsg { PartFrag = { parts } });
+		if (kits.Count > 0)
+			session.Send(new GainJerseyMsg { Jerseys = { kits.Select(id => Marked(wardrobe.Kits[id], id)) } });
+		if (numbers.Count > 0)
+			session.Send(new GainJerseyNumberMsg { Numbers = { numbers.Select(id => Marked(wardrobe.Numbers[id], id)) } });
+		if (skills.Count > 0)
+			session.Send(new AcquireSkillsMsg { SkillInfos = { skills.Select(id => player.Skills[id]) } });
+
+		if (kinds.Contains(IndexType.LeagueIntegral))
+			session.Send(new LeaguePointsChangedMsg { Points = world.Leagues.WeekPoints(player) });
+		if (kinds.Contains(IndexType.LotteryChip))
+			session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = -1 });
+		if (kinds.Contains(IndexType.PveEnergy))
+			session.Send(new PveGainEnergyMsg { Count = player.Career.Energy });
+		if (kinds.Overlaps([IndexType.AdTicket, IndexType.PveEnergyLimitAdd, IndexType.EnergyLimitAdd]))
+			session.Send(ClientSync.Goods(player));
+		if (kinds.Contains(IndexType.VipExp))
+			session.Send(new VipRecordMsg { Exp = player.VipExp });
+		if (kinds.Contains(IndexType.SpecialAdTicket))
+			session.Send(ClientSync.SpecialTickets(player));
+
+		uint mask = 0;
+		if (kinds.Contains(IndexType.Coin))
+			mask |= Profiles.Mask(PLAYER_DATA.PpCoin);
+		if (kinds.Contains(IndexType.Diamond))
+			mask |= Profiles.Mask(PLAYER_DATA.PpDiamond);
+		if (kinds.Overlaps([IndexType.Energy, IndexType.EnergyLimitAdd]))
+			mask |= Profiles.Mask(PLAYER_DATA.PpEnergy);
+		if (mask != 0)
+			world.Profiles.Push(session, mask);
+	}
+
+	OwnedEquip Marked(OwnedEquip item, uint id) => fresh.Contains(id) ? new(item) { IsNew = true } : item;
+
+	JerseyRecord Marked(JerseyRecord kit, uint id) => fresh.Contains(id) ? new(kit) { IsNew = true } : kit;
+
+	JerseyNumberRecord Marked(JerseyNumberRecord number, uint id) => fresh.Contains(id) ? new(number) { IsNew = true } : number;
+}

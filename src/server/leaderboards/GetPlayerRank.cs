@@ -1,0 +1,24 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The badges of the two players of a match: the place in the league group, as the hub shows it, and one in the province.</summary>
+sealed class GetPlayerRank : Handler<GetLeagueMaxRankMsg>
+{
+	protected override void Handle(Session session, GetLeagueMaxRankMsg ask)
+	{
+		if (ask.Type > 1 || World.Players.Find(ask.UserId) is not { } player)
+			return;
+
+		var inProvince = ask.Type == 1;
+		var rank = !inProvince ? World.Leagues.Place(player) : player.Province.Length == 0 ? 0 : World.Leaderboards.Rank(player, Leaderboards.OfProvince);
+		session.Send(new GetLeagueMaxRankMsg
+		{
+			UserId = ask.UserId,
+			Type = ask.Type,
+			Rank = (uint)rank,
+			LeagueLv = (uint)player.League.Level,
+			Region = player.Province,
+		});
+	}
+}

@@ -1,0 +1,8 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class GetProvinceLeaderboard : Handler<RegionLeaderboardMsg>
+{
+	protected override void Handle(Session session, RegionLeaderboardMsg ask) => session.Send(World.Leaderboards.Provinces());
+}

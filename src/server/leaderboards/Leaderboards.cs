@@ -1,0 +1,222 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Who is best: of all, of a league level, of a province, by streak, and by everything ever won.</summary>
+sealed class Leaderboards(World world)
+{
+	public const uint Everyone = 0, OfLevel = 1, OfProvince = 2, Streaks = 3;
+
+	const int Rows = 100;
+
+	/// <summary>Weeks before this one in which a robot may have been at its best.</summary>
+	const int Past = 12;
+
+	/// <summary>Seconds for which a board that was put together stays good.</summary>
+	const int Fresh = 60;
+
+	readonly RobotPoints robotPoints = new(world);
+	readonly Dictionary<(uint, int, string), (long Until, LeaderBoardCell[] Cells)> boards = [];
+	(long Until, Line[] Lines) robots;
+	(long Week, (int Place, int Streak)[] OfRobots) records;
+	(long Until, IntegralDatas Board) trophies;
+
+	readonly record struct Line(uint Id, int Level, string Province, int Trophies, int Points, int Streak)
+	{
+		public int Score(uint type) => type == Streaks ? Streak : Points;
+
+		public bool IsOn(uint type, int level, string province) => type switch
+		{
+			OfLevel => Level == level,
+			OfProvince => Province == province,
+			_ => true,
+		};
+	}
+
+	LeagueClock Clock => world.Leagues.Clock;
+
+	public void Update(Player player)
+	{
+		world.Store.Change("""
+			INSERT INTO standing (player, level, province, trophies, week, points, streak) VALUES ($1, $2, $3, $4, $5, $6, $7)
+			ON CONFLICT (player) DO UPDATE SET level = $2, province = $3, trophies = $4, week = $5, points = $6, streak = $7
+			""", player.Id, player.League.Level, player.Province, player.League.Trophies, Clock.Week, world.Leagues.WeekPoints(player), StreakOf(player));
+		// Without a point he stands where all stand who have not played.
+		if (world.Leagues.WeekPoints(player) > 0 && Rank(player, Everyone) is var place && (player.Matches.BestRank == 0 || place < player.Matches.BestRank))
+			player.Matches.BestRank = place;
+	}
+
+	int StreakOf(Player player) => player.Streak.Week == Clock.Week ? player.Streak.BestOfWeek : 0;
+
+	/// <summary>When what is put together now has to be made anew: at the latest when the week begins anew.</summary>
+	long GoodFor(long seconds) => world.Milliseconds + 1000 * Math.Min(seconds, Clock.WeekStart + 7 * 86400 - world.Now);
+
+	Line[] Robots()
+	{
+		if (robots.Until <= world.Milliseconds)
+			robots = (GoodFor(10 * Fresh), [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotLine((uint)i))]);
+		return robots.Lines;
+	}
+
+	/// <summary>A resident's trophies, as the boards have them, and the best streak and place that it has had.</summary>
+	public (int Trophies, int Streak, int Place) BestResults(uint robot)
+	{
+		var (now, best) = (Robots()[robot - 1], Records()[robot - 1]);
+		return (now.Trophies, Math.Max(now.Streak, best.Streak), Math.Min(Place(now.Points), best.Place));
+	}
+
+	/// <summary>What was before this week: records stay when the boards begin anew.</summary>
+	(int Place, int Streak)[] Records()
+	{
+		if (records.Week == Clock.Week)
+			return records.OfRobots;
+
+		var best = new (int Place, int Streak)[world.Robots.Count];
+		Array.Fill(best, (int.MaxValue, 0));
+		for (var week = Clock.Week - Past; week < Clock.Week; week++)
+		{
+			var totals = Enumerable.Range(0, best.Length).Select(i => (Robot: i, Points: Total(world.Robots.Find((uint)i + 1)!, week)));
+			foreach (var (place, (robot, points)) in totals.OrderByDescending(static t => t.Points).Index())
+				best[robot] = (Math.Min(best[robot].Place, place + 1), Math.Max(best[robot].Streak, StreakFor(points)));
+		}
+		records = (Clock.Week, best);
+		return best;
+	}
+
+	/// <summary>What a robot wins in a whole week.</summary>
+	int Total(Player robot, long week) => robotPoints.Draw(robot.League.Level, 7, SeededRandom.For(robot.Id, week));
+
+	static int StreakFor(int points) => Math.Min(14, (int)Math.Sqrt(points / 12.0));
+
+	Line RobotLine(uint id)
+	{
+		var robot = world.Robots.Find(id)!;
+		var start = Clock.WeekStart;
+		var points = robotPoints.Shown(Total(robot, Clock.Week), robot.League.Level, start - Leagues.HeadStart, start + 7 * 86400);
+		return new(id, robot.League.Level, robot.Province, robot.League.Trophies + points, points, StreakFor(points));
+	}
+
+	IEnumerable<Line> People(string condition, string order, params ReadOnlySpan<object?> values) => world.Store.Query(
+		$"SELECT player, level, province, trophies, points, streak FROM standing WHERE {condition} ORDER BY {order} DESC LIMIT {Rows}",
+		r => new Line((uint)r.GetInt64(0), r.GetInt32(1), r.GetString(2), r.GetInt32(3), r.GetInt32(4), r.GetInt32(5)), values);
+
+	public LeaderBoardMsg Board(Player player, uint type)
+	{
+		var (level, province) = (player.League.Level, player.Province);
+		var key = (type, type == OfLevel ? level : 0, type == OfProvince ? province : "");
+		if (!boards.TryGetValue(key, out var board) || board.Until <= world.Milliseconds)
+		{
+			var people = type switch
+			{
+				OfLevel => People("week = $1 AND level = $2", "points", Clock.Week, level),
+				OfProvince => People("week = $1 AND province = $2", "points", Clock.Week, province),
+				Streaks => People("week = $1", "streak", Clock.Week),
+				_ => People("week = $1", "points", Clock.Week),
+			};
+			var best = people.Concat(Robots().Where(r => r.IsOn(type, level, province))).OrderByDescending(l => l.Score(type)).Take(Rows);
+			boards[key] = board = (GoodFor(Fresh), [.. best.Select(l => Cell(world.FindAnyone(l.Id)!, l.Score(type), withLook: true))]);
+		}
+
+		var own = Cell(player, type == Streaks ? StreakOf(player) : world.Leagues.WeekPoints(player), withLook: false);
+		own.Rank = (uint)Rank(player, type);
+		return new()
+		{
+			Type = type,
+			LeagueLv = (uint)level,
+			Region = province,
+			LeaderboardInfo = { board.Cells },
+			MyLeaderboardInfo = own,
+		};
+	}
+
+	LeaderBoardCell Cell(Player player, int score, bool withLook) => new()
+	{
+		UserId = player.Id,
+		Name = player.Nickname,
+		HeadIcon = player.HeadIcon,
+		Fans = (uint)score,
+		Nation = player.Nation,
+		LeagueLv = player.League.Level,
+		ClubRecord = world.Clubs.Of(player) is { } club ? Clubs.Summary(club) : null,
+		Appearances = withLook ? world.Outfits.Appearance(player) : null,
+	};
+
+	/// <summary>Among all, from 1.</summary>
+	int Place(int points) => 1 + Robots().Count(r => r.Points > points)
+		+ world.Store.Query("SELECT count(*) FROM standing WHERE week = $1 AND points > $2", r => r.GetInt32(0), Clock.Week, points)[0];
+
+	/// <summary>From 1.</summary>
+	public int Rank(Player player, uint type)
+	{
+		if (type == Everyone)
+			return Place(world.Leagues.WeekPoints(player));
+
+		var (level, province) = (player.League.Level, player.Province);
+		var score = type == Streaks ? StreakOf(player) : world.Leagues.WeekPoints(player);
+		var filter = type switch { OfLevel => "level = $3", OfProvince => "province = $3", _ => "$3 = 0" };
+		var people = world.Store.Query(
+			$"SELECT count(*) FROM standing WHERE week = $1 AND {(type == Streaks ? "streak" : "points")} > $2 AND {filter}",
+			r => r.GetInt32(0), Clock.Week, score, type switch { OfLevel => level, OfProvince => province, _ => 0 })[0];
+		return 1 + people + Robots().Count(r => r.IsOn(type, level, province) && r.Score(type) > score);
+	}
+
+	public RegionLeaderboardMsg Provinces()
+	{
+		var people = world.Store.Query("SELECT province, count(*), sum(points) FROM standing WHERE week = $1 GROUP BY province",
+			r => (Province: r.GetString(0), Players: r.GetInt32(1), Points: r.GetInt32(2)), Clock.Week);
+		var all = people.Concat(Robots().Select(r => (r.Province, Players: 1, r.Points))).Where(p => p.Province.Length > 0);
+		return new()
+		{
+			Items =
+			{
+				all.GroupBy(p => p.Province).Select(g => new RegionLeaderboardItem
+				{
+					Region = g.Key,
+					PlayerCount = (uint)g.Sum(p => p.Players),
+					TotalIntegral = (uint)g.Sum(p => p.Points),
+				}).OrderByDescending(i => i.TotalIntegral),
+			},
+		};
+	}
+
+	/// <summary>By everything ever won.</summary>
+	public IntegralDatas Trophies()
+	{
+		if (trophies.Until <= world.Milliseconds)
+			trophies = (GoodFor(Fresh), BestByTrophies());
+		return trophies.Board;
+	}
+
+	IntegralDatas BestByTrophies()
+	{
+		const int Places = 50;
+		var best = People("trophies > 0", "trophies").Concat(Robots()).OrderByDescending(l => l.Trophies).Take(Places);
+		return new()
+		{
+			IntegralData =
+			{
+				best.Select(Legend),
+			},
+		};
+	}
+
+	IntegralData Legend(Line line)
+	{
+		var player = world.FindAnyone(line.Id)!;
+		var legend = new IntegralData
+		{
+			UserId = (int)line.Id,
+			HeadIcon = player.HeadIcon,
+			Nickname = player.Nickname,
+			Nation = player.Nation,
+			Integral = line.Trophies,
+			Appearances = world.Outfits.Appearance(player),
+		};
+		if (world.Clubs.Of(player) is { } club)
+		{
+			(legend.ClubId, legend.ClubName) = ((int)club.Id, club.Name);
+			(legend.ClubFlag1, legend.ClubColor1, legend.ClubFlag2, legend.ClubColor2) = (club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color);
+		}
+		return legend;
+	}
+}

@@ -1,9 +1,0 @@
-using Zt4Proto;
-
-namespace Server;
-
-sealed class OwnChips : Handler<PlayerChipInfo>
-{
-	protected override void Handle(Session session, PlayerChipInfo ask) =>
-		session.Send(new PlayerChipInfo { Count = session.Player.Chips, OtherFreeTimes = -1 });
-}

@@ -1,0 +1,15 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class SpinWheel : Handler<LoteryMsg>
+{
+	protected override void Handle(Session session, LoteryMsg ask)
+	{
+		var player = session.Player;
+		session.Send(World.Wheels.Spin(session, ask.LoteryType == LoteryType.GemLotery ? LoteryType.GemLotery : LoteryType.OridinaryLotery, ask.NotConsumeTimes));
+
+		// The game believes that the last extra turn is used: say so only while there are more.
+		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns > 0 ? player.ExtraTurns : -1 });
+	}
+}

@@ -1,0 +1,186 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+using Base;
+
+namespace Server;
+
+/// <summary>
+/// A small HTTP server for what the game fetches before it connects: the version file
+/// (/android/live/v_TAG.json), the configuration (/config/config.json), and the folder "downloads"
+/// in the data folder. Codes for friends to photograph come with the game until that folder has others. /assetbundles/manifest lists that folder's bundles, one name a line.
+/// </summary>
+sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox, TimeProvider time, Action ring)
+	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500, time, ring)
+{
+	readonly byte[] piece = new byte[1 << 16];
+	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
+
+	/// <summary>One answer a turn, and of a file the next piece only when the last one has left.</summary>
+	protected override NextStep Serve(IPipe pipe, Request request)
+	{
+		request.Read(pipe);
+		if (pipe.Unsent > 0)
+			// Whoever asks on without reading would wake this server at once, for ever.
+			return request.IsTooLong ? NextStep.Close : NextStep.Wait;
+		if (request.Body != null)
+			SendPiece(pipe, request);
+		else if (request.IsLast)
+			return NextStep.Close;
+		else if (request.Take() is { } text)
+			Answer(pipe, request, text);
+		else
+			return request.IsTooLong ? NextStep.Close : NextStep.Wait;
+		return NextStep.Continue;
+	}
+
+	void Answer(IPipe pipe, Request request, string text)
+	{
+		var line = text.Split('\r', 2)[0].Split(' ');
+		var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path, pipe) : ("400 Bad Request", "text/plain", Stream.Null);
+		if (body == null)
+		{
+			request.IsLast = true;
+			return;
+		}
+		request.IsLast = !StaysOpen(line[^1], text);
+		var head = string.Create(CultureInfo.InvariantCulture,
+			$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n{(request.IsLast ? "Connection: close\r\n" : "")}\r\n");
+		pipe.Write(Encoding.ASCII.GetBytes(head));
+		request.Body = body;
+		if (line[0] == "HEAD" || body.Length == 0)
+			request.EndAnswer();
+		else
+			SendPiece(pipe, request);
+	}
+
+	/// <summary>From version 1.1 on a link stays unless the caller says otherwise, before that only if he asks for it.</summary>
+	static bool StaysOpen(string version, string request)
+	{
+		const string Name = "Connection:";
+		var wish = request.Split("\r\n").FirstOrDefault(static l => l.StartsWith(Name, StringComparison.OrdinalIgnoreCase))?[Name.Length..] ?? "";
+		return version == "HTTP/1.0" ? wish.Contains("keep-alive", StringComparison.OrdinalIgnoreCase) : !wish.Contains("close", StringComparison.OrdinalIgnoreCase);
+	}
+
+	void SendPiece(IPipe pipe, Request request)
+	{
+		var count = request.Body!.Read(piece);
+		if (count == 0)
+			throw new IOException("the file has been truncated");
+
+		pipe.Write(piece.AsSpan(0, count));
+		if (request.Body.Position >= request.Body.Length)
+			request.EndAnswer();
+	}
+
+	/// <returns>No body where the caller gets no answer at all.</returns>
+	(string Status, string Type, Stream? Body) Find(string address, IPipe caller)
+	{
+		if (address.StartsWith(Sandbox.BasePath, StringComparison.Ordinal))
+			return sandbox?.Answer(address[Sandbox.BasePath.Length..], caller.Peer) is { } reply
+				? ("200 OK", reply.Type, reply.Body is { } bytes ? new MemoryStream(bytes) : null)
+				: ("404 Not Found", "text/plain", Stream.Null);
+
+		var path = Uri.UnescapeDataString(address.Split('?')[0]).TrimStart('/');
+		if (path == "config/config.json")
+			return ("200 OK", "application/json", new MemoryStream(Configuration()));
+		if (path.EndsWith(".json") && Path.GetFileName(path).StartsWith("v_"))
+			return ("200 OK", "application/json", new MemoryStream(Version(caller.Local)));
+		if (path is "assetbundles/" or "assetbundles/manifest")
+			return ("200 OK", "text/plain", new MemoryStream(Manifest()));
+
+		if (path is "images/ios.png" or "images/android.png" && !File.Exists(Path.Combine(downloads, path)))
+			return ("200 OK", "image/png", File.OpenRead(Path.Combine(options.ContentFolder, "server", path)));
+
+		var file = Path.GetFullPath(Path.Combine(downloads, path));
+		return file.StartsWith(downloads + Path.DirectorySeparatorChar) && File.Exists(file)
+			? ("200 OK", "application/octet-stream", new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0))
+			: ("404 Not Found", "text/plain", Stream.Null);
+	}
+
+	/// <summary>Players are sent to the address under which they have reached this server.</summary>
+	byte[] Version(string host) => JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
+	{
+		["server"] = new Dictionary<string, object>
+		{
+			["url"] = host,
+			["port"] = loginPort,
+			["status"] = "open",
+			["notice"] = "",
+		},
+		["DownloadUrl"] = "",
+		["CurrentVersion"] = 0,
+		["MinVersion"] = 0,
+		["force_update"] = 0,
+	});
+
+	byte[] Configuration()
+	{
+		const string Topic = "configuration file";
+		return JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
+		{
+			["enable_chat_channel"] = settings.Flag(Topic, "enable_chat_channel"),
+			["chat_channel"] = Channels(settings.Text(Topic, "chat_channel")),
+			["enable_winning_streak"] = settings.Flag(Topic, "enable_winning_streak"),
+			["unlock_pve_fans"] = settings.Int(Topic, "unlock_pve_fans"),
+			["sandbox"] = options.Sandbox,
+			["debug"] = options.Debug,
+			["partners"] = partners.All,
+			["interstitial_ads"] = new Dictionary<string, object> { ["enable"] = settings.Flag(Topic, "interstitial_ads.enable") },
+		});
+	}
+
+	/// <summary>The channel of each country that one names: "BR PT|FR BE".</summary>
+	static Dictionary<string, int> Channels(string groups)
+	{
+		Dictionary<string, int> channels = [];
+		foreach (var (channel, countries) in groups.Split('|').Index())
+			foreach (var country in countries.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+				channels[country] = channel + 1;
+		return channels;
+	}
+
+	byte[] Manifest()
+	{
+		var folder = Path.Combine(downloads, "assetbundles");
+		var names = Directory.Exists(folder) ? Directory.GetFiles(folder).Select(f => Path.GetFileName(f) + "\n") : [];
+		return Encoding.UTF8.GetBytes(string.Concat(names.Order(StringComparer.Ordinal)));
+	}
+
+	/// <summary>What has come of the next request, and what is left of the answer to the last one.</summary>
+	public sealed class Request : IDisposable
+	{
+		readonly byte[] arrived = new byte[8192];
+		int length;
+
+		public Stream? Body { get; set; }
+
+		/// <summary>The caller wants the link to end with this answer.</summary>
+		public bool IsLast { get; set; }
+
+		public void EndAnswer()
+		{
+			Body?.Dispose();
+			Body = null;
+		}
+
+		public void Dispose() => EndAnswer();
+
+		public bool IsTooLong => length == arrived.Length;
+
+		public void Read(IPipe pipe) => length += pipe.Read(arrived.AsSpan(length));
+
+		/// <summary>The next request up to its empty line, or null.</summary>
+		public string? Take()
+		{
+			var end = arrived.AsSpan(0, length).IndexOf("\r\n\r\n"u8);
+			if (end < 0)
+				return null;
+
+			var request = Encoding.Latin1.GetString(arrived, 0, end);
+			arrived.AsSpan(end + 4, length - end - 4).CopyTo(arrived);
+			length -= end + 4;
+			return request;
+		}
+	}
+}

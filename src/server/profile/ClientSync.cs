@@ -1,0 +1,167 @@
+using System.Globalization;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Everything that the game is told unasked after a login, in the order in which it can use it.</summary>
+sealed class ClientSync(World world)
+{
+	public void SendAll(Session session)
+	{
+		var player = session.Player;
+		var catalogues = world.Catalogues;
+
+		// The names of all items come before anything that names one.
+		session.SendCached(catalogues.Items.Message);
+		session.Send(Goods(player));
+		session.SendCached(catalogues.Skills.Message);
+		session.Send(new MySkillRecordMsg { Skills = { player.Skills.Values }, Grooves = { player.Slots } });
+		session.SendCached(catalogues.Chests.Message);
+		session.Send(Chests(player));
+		session.Send(Stadiums(player));
+		session.Send(Tutorial(player));
+		session.Send(Level(player));
+		session.Send(Bindings.List(player));
+		if (world.Names.RenameCooldownLeft(player) is > 0 and var left)
+			session.Send(new ChangeNameRemainTime { RemainTime = left });
+
+		session.Send(world.LevelChests.Message);
+		session.SendCached(world.Vip.Message);
+		session.Send(new VipRecordMsg { Exp = player.VipExp });
+		session.Send(SpecialTickets(player));
+		session.Send(world.AdOffers.Message(player));
+		session.Send(new SkillAdsInfoMsg { RefreshIntervals = { world.Settings.Numbers("SkillAdsInfoMsg", "refresh_intervals").Select(n => (int)n) } });
+		session.SendCached(world.Bonuses.Message);
+		if (world.Bonuses.Running(player) is { } running)
+			session.Send(running);
+		session.Send(world.Bonuses.Next(player));
+		world.Bonuses.ScheduleEnd(player);
+		session.Send(world.Storefront.Message(session));
+		session.Send(world.GiftBags.Daily(player));
+		session.Send(world.WeekBag.Message(player));
+		session.Send(world.HatPack.Count(player));
+		session.Send(world.FreeChests.Message(player));
+		if (player.Shop.HasPaid)
+			session.Send(new FirstRechargeMsg { Sucess = true });
+		if (player.Shop.NoAds)
+			session.Send(new RemoveAdsReward { Playerid = player.Id, Removeadscard = true });
+		session.Send(world.Offers.Message);
+		session.Send(Offers.Record(player));
+		session.Send(world.CyclePacks.Record(player));
+		session.Send(world.Wheels.Message(player));
+		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns });
+		session.Send(world.Bets.Message(player));
+		session.SendCached(world.Tasks.Message);
+		session.Send(world.Tasks.PlayerTasks(player));
+		session.SendCached(world.TargetGames.Message);
+		session.SendCached(world.DailyTasks.Message);
+		session.Send(world.DailyTasks.Record(player));
+		session.SendCached(world.Streaks.Message);
+		session.Send(world.Streaks.Record(player));
+		world.Streaks.ScheduleNextChallenge(player);
+		session.SendCached(world.FanLetters.Message);
+		session.Send(world.EnergyWindows.Message(player));
+		session.SendCached(world.Leagues.Message);
+		session.Send(world.Leagues.Group(player, withLooks: true));
+		session.Send(world.Leagues.Gifts(player));
+		session.Send(world.Leagues.Bonus(player));
+		session.Send(world.Leaderboards.Trophies());
+		session.Send(world.Clubs.Rules.Message(world.ClubMatches.SecondsLeft));
+		session.SendCached(world.ClubMatches.Awards);
+		if (world.Clubs.Of(player) != null)
+			world.Clubs.SendClubData(session);
+		else
+			session.Send(world.Clubs.OwnClubData(player));
+		session.Send(world.WorldChat.History());
+		session.Send(world.Invites.Allowance(player));
+		world.TargetGames.SendRewardsByMail(player);
+		world.LevelChests.SendByMail(player);
+		session.Send(world.Mailbox.All(player));
+		world.Careers.RefundUnusedEnergy(player);
+		session.Send(world.Careers.Record(player));
+		session.WhenInHub(() => world.Leagues.SendResult(session));
+		session.WhenInHub(() => world.ClubMatches.SendResult(session));
+		world.Offers.MakeOffer(session);
+		if (world.LoginAwards.IsDue(player))
+			session.Send(new ShowLoginReward());
+	}
+
+	/// <summary>At midnight everyone online gets the new day's offers: a few at once, many spread over a minute. Until then their screens show the old day.</summary>
+	public void ScheduleMidnight() => world.Scheduler.Repeat(() => world.NextMidnight, () =>
+	{
+		var spread = Math.Min(60, 0.1 * world.Online.Count);
+		foreach (var session in world.Online.Values)
+			world.Scheduler.After(spread * world.Random.NextDouble(), () =>
+			{
+				if (session.HasProfile && !session.Replaced)
+					SendNewDay(session);
+			});
+	});
+
+	void SendNewDay(Session session)
+	{
+		var player = session.Player;
+		session.Send(world.DailyTasks.Record(player));
+		world.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
+		session.Send(world.EnergyWindows.Message(player));
+		session.Send(world.Wheels.Message(player));
+		session.Send(world.FreeChests.Message(player));
+		session.Send(world.DailyShop.Message(session));
+		session.Send(world.DailyShop.Discounts(player));
+		session.Send(world.GiftBags.Daily(player));
+		session.Send(world.GiftBags.Festival(player));
+		session.Send(world.WeekBag.Message(player));
+		session.Send(world.CyclePacks.Record(player));
+		session.Send(world.HatPack.Count(player));
+		session.Send(world.Tasks.PlayerTasks(player));
+		session.Send(world.Careers.Record(player));
+		// A machine that has slept knows nothing of the hours that went by.
+		world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
+		world.Invites.TellAllowance(session);
+		session.Send(world.Clubs.Rules.Message(world.ClubMatches.SecondsLeft));
+		if (world.LoginAwards.IsDue(player))
+			session.Send(new ShowLoginReward());
+	}
+
+	/// <summary>Owned chests stay at 0: no screen opens them.</summary>
+	public ChestRecordMsg Chests(Player player) => new()
+	{
+		NextResetFreeTime = world.NextMidnight,
+		FreeOpenedCount = world.FreeChests.Message(player).FreeChestGotCount,
+	};
+
+	/// <summary>If the highest stadium that the player has seen open is below the highest one, the game celebrates.</summary>
+	public LoadStadiumsMsg Stadiums(Player player) => new()
+	{
+		UserId = player.Id,
+		MaxStaNum = (uint)player.Stadium,
+		PreStaNum = (uint)player.StadiumShown,
+		AllStadiumData = world.Catalogues.Stadiums.Message,
+	};
+
+	/// <summary>Every entry ends with a comma; without the last one the game would forget them all.</summary>
+	static TutorialMsg Tutorial(Player player) => new()
+	{
+		TutorialInfo = string.Concat(player.Tutorial.Select(t => string.Create(CultureInfo.InvariantCulture, $"{t.Key}:{t.Value},"))),
+	};
+
+	public static PlayerGoodsUpdateMsg Goods(Player player) => new()
+	{
+		AdTicket = player.AdTickets,
+		EnergyLimitAdd = player.EnergyLimitAdd,
+		PveEnergyLimitAdd = player.Career.LimitAdd,
+	};
+
+	public static LoadSpecialAdTickeRecordMsg SpecialTickets(Player player) => new()
+	{
+		Types_ = { player.SpecialTickets.Keys },
+		Counts = { player.SpecialTickets.Values },
+	};
+
+	public static PlayerLevelRecord Level(Player player) => new()
+	{
+		MatchTatalCount = player.Matches.Played,
+		Level = player.Level,
+		CurLvMatchCount = player.LevelMatches,
+	};
+}

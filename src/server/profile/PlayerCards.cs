@@ -1,0 +1,69 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>What others may know of a player.</summary>
+sealed class PlayerCards(World world)
+{
+	public PlayerDetailedInfo Of(Player player)
+	{
+		var card = new PlayerDetailedInfo
+		{
+			UserId = player.Id,
+			Nickname = player.Nickname,
+			CurrentFans = (int)player.Fans,
+			CoinCount = (int)player.Coins,
+			LeagueLv = (uint)Math.Max(1, player.League.Level),
+			Nation = player.Nation,
+			HeadIcon = player.HeadIcon,
+			KickData = MatchHistory(player),
+			ClubData = Club(player),
+			HistoryIntegral = player.League.Trophies,
+			Appearances = world.Outfits.Appearance(player),
+			PlayerLevel = player.Level,
+			Province = player.Province,
+		};
+		if (!world.Robots.IsPermanent(player.Id))
+			return card;
+
+		(card.HistoryIntegral, card.KickData.MaxWinningStreak, card.KickData.MaxGlobalRanking) = world.Leaderboards.BestResults(player.Id);
+		// Its matches are those of its whole life, and it has won at least as often as once in a row.
+		var more = Math.Max(0, card.KickData.MaxWinningStreak - card.KickData.TotalWins);
+		card.KickData.TotalWins += more;
+		card.KickData.TotalMatchCount += more;
+		return card;
+	}
+
+	public static PlayerKickData MatchHistory(Player player)
+	{
+		static float Share(int won, int played) => played == 0 ? 0 : (float)won / played;
+
+		var record = player.Matches;
+		return new()
+		{
+			TotalMatchCount = record.Played,
+			TotalWins = record.Won,
+			HomeWinRate = Share(record.HomeWon, record.Home),
+			VisitWinRate = Share(record.Won - record.HomeWon, record.Played - record.Home),
+			TotalOverwhelmingCount = record.Overwhelming,
+			TotalGd = record.GoalsAhead,
+			MaxFansCount = (int)player.MaxFans,
+			MaxWinningStreak = record.BestStreak,
+			MaxGlobalRanking = record.BestRank,
+		};
+	}
+
+	/// <summary>Null without a club.</summary>
+	public PlayerClubData? Club(Player player) => world.Clubs.Of(player) is not { } club ? null : new()
+	{
+		ClubId = club.Id,
+		ClubName = club.Name,
+		ClubFlag1 = club.Flag1,
+		ClubFlag1Color = club.Flag1Color,
+		ClubFlag2 = club.Flag2,
+		ClubFlag2Color = club.Flag2Color,
+		ClubJobPos = Clubs.Job(club, player.Id),
+		ClubFans = (uint)world.Clubs.TotalFans(club),
+		JoinTime = Clubs.Member(club, player.Id)?.Joined ?? 0,
+	};
+}

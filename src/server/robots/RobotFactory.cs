@@ -1,0 +1,107 @@
+using Base;
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Makes up people: a name, a country, a face and clothes. The same number always gives the same one.</summary>
+sealed class RobotFactory
+{
+	/// <summary>Countries in which the game is played much come more often.</summary>
+	static readonly string[] nations =
+	[
+		"BR", "BR", "DE", "DE", "ES", "ES", "FR", "FR", "IT", "AR", "PT", "NL", "GB1", "GB2", "GB3", "MX", "CO", "TR", "PL", "ID",
+		"VN", "TH", "JP", "KR", "CN", "MA", "EG", "NG", "SN", "GH", "US", "CA", "AU", "SE", "DK", "HR", "RS", "CZ", "RO", "UA",
+		"CL", "PE", "SA", "IN", "ZA",
+	];
+
+	readonly Catalogues catalogues;
+	readonly double leastFans, mostFans;
+	readonly (string First, string Second)[] english, chinese;
+	readonly ILookup<(Part, bool), uint> looks;
+	readonly ILookup<Part, EquipData> equipment;
+	readonly JerseyBaseData[] shirts;
+
+	public RobotFactory(Catalogues catalogues, string designFolder)
+	{
+		this.catalogues = catalogues;
+		var range = catalogues.Settings.Numbers("robot", "fans_range");
+		(leastFans, mostFans) = (range[0], range[1]);
+
+		var names = new Tables(designFolder).Read("Name");
+		english = [.. names.Where(n => n.Flag("english")).Select(n => (n.Text("family_name"), n.Text("given_name")))];
+		chinese = [.. names.Where(n => !n.Flag("english")).Select(n => (n.Text("family_name"), n.Text("given_name")))];
+
+		var wear = catalogues.Wear;
+		looks = wear.Looks.Values
+			.Where(l => l.IsRandom)
+			.SelectMany(l => new[] { true, false }
+				.Where(male => l.Gender == Appearance.Types.Gender.Common || male == (l.Gender == Appearance.Types.Gender.Male))
+				.Select(male => (Key: (l.Part, male), Id: l.BaseAppearanceId)))
+			.ToLookup(l => l.Key, l => l.Id);
+		equipment = wear.Equipment.Values.ToLookup(e => (Part)e.Part);
+		// Never the one that people start in: two sides must differ at a glance.
+		shirts = [.. wear.Kits.Values.Where(k => k.Part == Part.Jersey && k.UnlockFans > 0)];
+	}
+
+	/// <summary>Few are famous.</summary>
+	public long Fans(uint id) => (long)(leastFans * Math.Pow(mostFans / leastFans, Math.Pow(SeededRandom.For(id).NextDouble(), 1.6)));
+
+	public Player Make(uint id, long fans)
+	{
+		var random = SeededRandom.For(id);
+		_ = random.NextDouble();
+		T Pick<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
+
+		var male = random.Next(2) == 0;
+		var nation = Pick(nations);
+		var stadium = catalogues.Stadiums.HighestUnlocked(fans);
+		var player = new Player
+		{
+			Id = id,
+			Nickname = Name(random, nation == "CN" ? chinese : english),
+			Male = male,
+			HeadIcon = $"Icon_Avatar{(male ? "Male" : "Female")}{random.Next(1, 17)}",
+			Nation = nation,
+			Fans = fans,
+			MaxFans = fans,
+			Stadium = stadium,
+			Level = 1 + (int)Math.Sqrt(fans / 20.0),
+			Matches = new(),
+			Wardrobe = new() { Face = new() },
+			Province = Provinces.Any(random),
+			League = new() { Level = Math.Min(stadium + random.Next(2), 9), Trophies = (int)(fans / 3) },
+		}.AddDefaults();
+		// As many as have brought him his fans, and a streak that fits them.
+		player.Matches.Won = Math.Max(1, (int)(fans / catalogues.Stadiums[1].FansWinNum));
+		player.Matches.Played = (int)(player.Matches.Won / (0.45 + 0.3 * random.NextDouble()));
+		player.Matches.BestStreak = 1 + (int)Math.Log2(player.Matches.Won);
+
+		foreach (var part in new[] { Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Mouth, Part.Beard, Part.FaceTattoo })
+			player.Wardrobe.Face.Set(part, Pick(looks[(part, male)].ToArray()));
+		foreach (var part in new[] { Part.Ball, Part.Boots, Part.Gloves, Part.Armband })
+		{
+			var item = Pick(equipment[part].Where(e => e.StadiumLv <= stadium).ToArray());
+			var rank = 1 + random.Next(Math.Min(stadium, catalogues.Wear.Ranks[item.EquipId].Count));
+			player.Wardrobe.Equips[item.EquipId] = new() { EquipId = item.EquipId, Rank = rank, IsEquiping = true };
+		}
+		var shirt = Pick(shirts);
+		foreach (var kit in new[] { shirt.Id, shirt.PairId })
+			player.Wardrobe.Kits[kit] = new() { JerseyId = kit, FragCount = -1, Equiped = true };
+		player.Coins = 500 + (long)(fans * 3 * random.NextDouble());
+		return player;
+	}
+
+	/// <summary>Some bare, some with the digits that people add when a name is taken.</summary>
+	static string Name(Random random, (string First, string Second)[] parts)
+	{
+		var name = parts[random.Next(parts.Length)].First + parts[random.Next(parts.Length)].Second;
+		var digits = random.Next(10) switch
+		{
+			< 4 => "",
+			< 7 => random.Next(2, 100).ToString(),
+			< 8 => random.Next(1975, 2013).ToString(),
+			_ => random.Next(10).ToString(),
+		};
+		return name.Length + digits.Length > PlayerName.MaxWidth ? name : name + digits;
+	}
+}

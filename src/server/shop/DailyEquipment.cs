@@ -1,9 +1,0 @@
-using Zt4Proto;
-
-namespace Server;
-
-/// <summary>The game asks for new offers when its day ends; they change at midnight only.</summary>
-sealed class DailyEquipment : Handler<DailyStore>
-{
-	protected override void Handle(Session session, DailyStore ask) => session.Send(World.DailyShop.Message(session));
-}

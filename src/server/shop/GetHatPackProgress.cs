@@ -1,0 +1,8 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class GetHatPackProgress : Handler<HatPackGetRecord>
+{
+	protected override void Handle(Session session, HatPackGetRecord ask) => session.Send(World.HatPack.Count(session.Player));
+}

@@ -1,8 +1,0 @@
-using Zt4Proto;
-
-namespace Server;
-
-sealed class HatPackDays : Handler<HatPackGetRecord>
-{
-	protected override void Handle(Session session, HatPackGetRecord ask) => session.Send(World.HatPack.Count(session.Player));
-}

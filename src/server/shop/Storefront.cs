@@ -1,0 +1,54 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The store as a whole, and what is sold there at fixed prices.</summary>
+sealed class Storefront
+{
+	readonly World world;
+	readonly List<ISItemData> equipment = [];
+	readonly List<CoSCoinPackData> coins = [];
+
+	public Storefront(World world)
+	{
+		this.world = world;
+		foreach (var row in world.Catalogues.Tables.Read("diamond-goods"))
+			if (row.OneOf("kind", "coins", "equipment") == "coins")
+				coins.Add(new() { CoinPackId = row.UInt("id"), CoinCount = row.Int("count"), Price = row.Int("price"), DiscountRate = (float)row.Number("discount_rate") });
+			else
+				equipment.Add(new() { ItemId = row.UInt("id"), Bundle = row.Int("count"), Price = row.Int("price"), DiscountRate = (float)row.Number("discount_rate") });
+	}
+
+	public InitStoreMsg Message(Session session) => new()
+	{
+		DailyStore = world.DailyShop.Message(session),
+		ActivityStore = world.GiftBags.Festival(session.Player),
+		ChestStoreMsg = world.Catalogues.Chests.Store,
+		ItemStoreMsg = new() { ItemsData = { equipment } },
+		CoinStoreMsg = new() { CoinPacksData = { coins } },
+		DiamondStoreMsg = new(),
+		StoreGemMsg = world.MoneyPacks.Message(session.Player),
+		StoreDiscountMsg = world.DailyShop.Discounts(session.Player),
+	};
+
+	/// <returns>The coins given; 0 if they could not be bought.</returns>
+	public int BuyCoins(Player player, uint id)
+	{
+		if (coins.Find(c => c.CoinPackId == id) is not { } pack || !world.Wallet.PayDiamonds(player, pack.Price, "coin pack"))
+			return 0;
+
+		world.Wallet.AddCoins(player, pack.CoinCount, "coin pack");
+		return pack.CoinCount;
+	}
+
+	/// <returns>The cards given; 0 if they could not be bought, or would be of no use.</returns>
+	public int BuyEquipment(Player player, uint id)
+	{
+		if (equipment.Find(e => e.ItemId == id) is not { } item || world.Catalogues.Wear.Equipment[id].StadiumLv > player.Stadium
+			|| world.Gifts.Chests.CardsMissing(player, id) <= 0 || !world.Wallet.PayDiamonds(player, item.Price, "equipment"))
+			return 0;
+
+		world.Gifts.Give(player, [new(id, item.Bundle)], "equipment");
+		return item.Bundle;
+	}
+}

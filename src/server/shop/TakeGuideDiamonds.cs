@@ -1,0 +1,19 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>The coach's gift in a guide, once.</summary>
+sealed class TakeGuideDiamonds : Handler<GetDiamondAfterDiamond>
+{
+	int count;
+
+	protected override void Start() => count = World.Settings.Int("GetDiamondAfterDiamond", "count");
+
+	protected override void Handle(Session session, GetDiamondAfterDiamond ask)
+	{
+		var given = session.ClaimFirstTime("guide diamonds") ? count : 0;
+		World.Wallet.AddDiamonds(session.Player, given, "guide");
+		World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
+		session.Send(new GetDiamondAfterDiamond { Count = given });
+	}
+}

@@ -1,0 +1,22 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Who has ever paid may take the card that ends unasked videos.</summary>
+sealed class TakeNoAdsCard : Handler<RemoveAdsReward>
+{
+	List<Grant> rewards = [];
+
+	protected override void Start() => rewards = World.Settings.Grants("RemoveAdsReward", "rewards");
+
+	protected override void Handle(Session session, RemoveAdsReward ask)
+	{
+		var player = session.Player;
+		if (player.Shop is { HasPaid: true, NoAds: false })
+		{
+			player.Shop.NoAds = true;
+			World.Gifts.Give(player, rewards, "no ads card");
+		}
+		session.Send(new RemoveAdsReward { Playerid = player.Id, Removeadscard = player.Shop.NoAds });
+	}
+}

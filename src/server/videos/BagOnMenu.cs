@@ -1,8 +1,0 @@
-using Zt4Proto;
-
-namespace Server;
-
-sealed class BagOnMenu : Handler<BagReward>
-{
-	protected override void Handle(Session session, BagReward ask) => session.Send(World.Bonuses.Bag(session.Player));
-}

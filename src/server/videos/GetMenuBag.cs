@@ -1,0 +1,8 @@
+using Zt4Proto;
+
+namespace Server;
+
+sealed class GetMenuBag : Handler<BagReward>
+{
+	protected override void Handle(Session session, BagReward ask) => session.Send(World.Bonuses.Bag(session.Player));
+}

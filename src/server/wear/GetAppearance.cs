@@ -1,0 +1,13 @@
+using Zt4Proto;
+
+namespace Server;
+
+/// <summary>Brings what another player, or a robot, wears.</summary>
+sealed class GetAppearance : Handler<EquipedAppearanceData>
+{
+	protected override void Handle(Session session, EquipedAppearanceData ask)
+	{
+		if (World.FindAnyone(ask.UserId) is { } player)
+			session.Send(World.Outfits.Appearance(player));
+	}
+}
