@@ -17,10 +17,10 @@ public sealed class ServerHost : IDisposable
 	GameServer game;
 	ContentServer content;
 	Sandbox? sandbox;
-	volatile bool tablesSaved;
+	volatile bool tablesChanged;
 
 	/// <summary>Rung by whatever needs another step.</summary>
-	readonly ManualResetEventSlim bell = new(false, spinCount: 0);
+	readonly ManualResetEventSlim wakeUp = new(false, spinCount: 0);
 
 	public int LoginPort => login.Port;
 
@@ -56,11 +56,11 @@ public sealed class ServerHost : IDisposable
 
 		try
 		{
-			game = Keep(new GameServer(options, network, world, bell.Set));
-			login = Keep(new LoginServer(options, network, world, game.Port, time, bell.Set));
+			game = Keep(new GameServer(options, network, world, wakeUp.Set));
+			login = Keep(new LoginServer(options, network, world, game.Port, time, wakeUp.Set));
 			Partners partners = new(world.Settings, options.Sandbox);
 			sandbox = options.Sandbox ? Keep(new Sandbox(options, world, partners)) : null;
-			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox, time, bell.Set));
+			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox, time, wakeUp.Set));
 			if (sandbox != null)
 				Log.Info($"Sandbox mode: purchases are free and anyone can sign in as anyone. Control panel: http://127.0.0.1:{content.Port}{Sandbox.BasePath}");
 		}
@@ -78,13 +78,13 @@ public sealed class ServerHost : IDisposable
 	/// </summary>
 	public void ReloadTables()
 	{
-		tablesSaved = true;
-		bell.Set();
+		tablesChanged = true;
+		wakeUp.Set();
 	}
 
-	void Renew()
+	void ApplyTables()
 	{
-		tablesSaved = false;
+		tablesChanged = false;
 		// Tables are checked by all that is built on them, so a whole world is tried, over a store of its own.
 		var trial = Directory.CreateTempSubdirectory("penalty-tables-").FullName;
 		try
@@ -108,8 +108,8 @@ public sealed class ServerHost : IDisposable
 	/// <summary>One pass over everything that has come or is due: callers, messages, answers, clocks. Never waits itself.</summary>
 	public void Step()
 	{
-		if (tablesSaved && !world.Matches.AnyRuns)
-			Renew();
+		if (tablesChanged && !world.Matches.AnyRuns)
+			ApplyTables();
 		world.Scheduler.BeginStep();
 		content.Step();
 		login.Step();
@@ -129,9 +129,9 @@ public sealed class ServerHost : IDisposable
 		while (!stop.IsCancellationRequested)
 			try
 			{
-				bell.Reset();
+				wakeUp.Reset();
 				Step();
-				bell.Wait(world.Scheduler.TimeToNext, stop);
+				wakeUp.Wait(world.Scheduler.TimeToNext, stop);
 			}
 			catch (OperationCanceledException)
 			{
@@ -140,7 +140,7 @@ public sealed class ServerHost : IDisposable
 			catch (Exception e)
 			{
 				// One fault must not end everybody's game.
-				Complain(e);
+				TryLog(e);
 				stop.WaitHandle.WaitOne(1000);
 			}
 		try
@@ -150,11 +150,11 @@ public sealed class ServerHost : IDisposable
 		}
 		catch (Exception e)
 		{
-			Complain(e);
+			TryLog(e);
 		}
 	}
 
-	static void Complain(Exception e)
+	static void TryLog(Exception e)
 	{
 		try
 		{

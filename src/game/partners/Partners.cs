@@ -40,8 +40,8 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 		names = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var told) && told != null ? told : [];
 		Shop = Name("shop") == Sandbox ? new SandboxShop() : null;
 		SignIn = Name("sign-in") == Sandbox ? new SandboxSignIn() : null;
-		Films = Name("films") == Sandbox ? new SandboxFilms() : null;
-		Counting = Name("counting") == Sandbox ? new SandboxCounting() : null;
+		Films = Name("films") == Sandbox ? new SandboxAds() : null;
+		Counting = Name("counting") == Sandbox ? new SandboxAnalytics() : null;
 		Boards = Name("boards") == Sandbox ? new SandboxBoards() : null;
 	}
 }

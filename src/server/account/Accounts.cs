@@ -10,7 +10,7 @@ sealed class Accounts(World world)
 	public const uint FirstId = 100001;
 
 	/// <summary>A session that has been silent for so long is dead, whatever its link says.</summary>
-	const int DeadAfter = 15_000;
+	const int DeadConnectionTime = 15_000;
 
 	readonly RateLimiter<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
 
@@ -45,7 +45,7 @@ sealed class Accounts(World world)
 	public void DropIfUnclaimed(uint id)
 	{
 		if (world.Players.Find(id) is not { Unclaimed: true, Bindings.Count: 0 } player
-			|| world.Online.TryGetValue(id, out var session) && world.Milliseconds - session.LastReceived <= DeadAfter)
+			|| world.Online.TryGetValue(id, out var session) && world.Milliseconds - session.LastReceived <= DeadConnectionTime)
 			return;
 
 		if (session != null)
@@ -68,7 +68,7 @@ sealed class Accounts(World world)
 		{
 			EndSession(old);
 			old.Replaced = true;
-			if (world.Milliseconds - old.LastReceived > DeadAfter)
+			if (world.Milliseconds - old.LastReceived > DeadConnectionTime)
 				old.Pipe.Dispose();
 			else
 				old.Send(new ReloginMsg());

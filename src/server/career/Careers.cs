@@ -11,10 +11,10 @@ sealed partial class Careers
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
 	/// <summary>How much later than the player's own clock the server may see a game begin, in seconds: its message can be held up on the way.</summary>
-	const int LongestDelay = 5;
+	const int MaxDelay = 5;
 
 	readonly World world;
-	readonly int limit, seconds, mostVideos, videoPause, mostContinues;
+	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<Level>> chapters = [];
 
 	/// <param name="Seconds">The shortest time in which anyone can win it, counted from the level before</param>
@@ -24,10 +24,10 @@ sealed partial class Careers
 	{
 		this.world = world;
 		limit = world.Settings.Int(Topic, "daily_energy_max");
-		seconds = world.Settings.Int(Topic, "energy_refresh_interval");
-		mostVideos = world.Settings.Int(Topic, "ads_recover_energy_max");
-		videoPause = world.Settings.Int(Topic, "ads_recover_interval");
-		mostContinues = world.Settings.Int(Topic, "remain_ads_count");
+		secondsPerPoint = world.Settings.Int(Topic, "energy_refresh_interval");
+		maxVideos = world.Settings.Int(Topic, "ads_recover_energy_max");
+		videoCooldown = world.Settings.Int(Topic, "ads_recover_interval");
+		maxContinues = world.Settings.Int(Topic, "remain_ads_count");
 		var (save, goal, nextGoal) = world.Settings.Numbers("PveLevelFinishMsg", "seconds") is [var one, var two, var three] ? (one, two, three)
 			: throw new InvalidDataException("settings.csv: a career level needs three shortest times");
 
@@ -38,18 +38,18 @@ sealed partial class Careers
 				chapters.Add([]);
 			if (chapter != chapters.Count || level != chapters[^1].Count + 1)
 				throw row.Fault($"level {chapter}-{level} is out of order");
-			var count = Count().Match(row.Text("Param")) is { Success: true } match ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 1;
+			var count = CountPattern().Match(row.Text("Param")) is { Success: true } match ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 1;
 			chapters[^1].Add(new(row.LevelGrants("Reward"), row.Text("Mode") == "keeping" ? count * save : goal + (count - 1) * nextGoal));
 		}
 	}
 
 	/// <summary>The number of goals or saves that a series asks for. All other levels are won by one ball.</summary>
 	[GeneratedRegex(@"\b(?:goal|save):(\d+)")]
-	private static partial Regex Count();
+	private static partial Regex CountPattern();
 
 	int Limit(Player player) => limit + player.Career.LimitAdd;
 
-	bool HavePassed(int seconds, long since) => world.RemainingWait(since + seconds, seconds) == 0;
+	bool HasElapsed(int seconds, long since) => world.RemainingWait(since + seconds, seconds) == 0;
 
 	/// <summary>Adds the points that are due and moves the start on by whole periods.</summary>
 	public void Refresh(Player player)
@@ -59,9 +59,9 @@ sealed partial class Careers
 		if (career.Energy >= Limit(player))
 			return;
 
-		var due = (int)Math.Min((world.Now - career.EnergyAt) / seconds, Limit(player) - career.Energy);
+		var due = (int)Math.Min((world.Now - career.EnergyAt) / secondsPerPoint, Limit(player) - career.Energy);
 		career.Energy += due;
-		career.EnergyAt += due * (long)seconds;
+		career.EnergyAt += due * (long)secondsPerPoint;
 	}
 
 	/// <summary>
@@ -89,16 +89,16 @@ sealed partial class Careers
 		{
 			BaseNumComplete = player.Career.Chapters,
 			SubNumPaid = player.Career.PaidLevels,
-			RemainAdsCount = mostContinues - today.GetValueOrDefault(Continues),
+			RemainAdsCount = maxContinues - today.GetValueOrDefault(Continues),
 			Energy = player.Career.Energy,
 			EnergyRecoverStartTime = player.Career.EnergyAt,
 			AdsRecoverCnt = today.GetValueOrDefault(EnergyVideos),
 			LastAdsRecoverTime = player.Career.VideoAt,
 			EnergyReset = true,
 			DailyEnergyMax = limit,
-			AdsRecoverEnergyMax = mostVideos,
-			EnergyRefreshInterval = seconds,
-			AdsRecoverInterval = videoPause,
+			AdsRecoverEnergyMax = maxVideos,
+			EnergyRefreshInterval = secondsPerPoint,
+			AdsRecoverInterval = videoCooldown,
 			SkilpMatchLoseCount = world.Settings.Int(Topic, "skilp_match_lose_count"),
 			PowerUp = world.Settings.Int(Topic, "power_up"),
 		};
@@ -124,7 +124,7 @@ sealed partial class Careers
 		var player = session.Player;
 		var today = world.Today(player);
 		var taken = today.GetValueOrDefault(EnergyVideos);
-		if (taken < mostVideos && HavePassed(videoPause, player.Career.VideoAt) && session.TryUseVideo())
+		if (taken < maxVideos && HasElapsed(videoCooldown, player.Career.VideoAt) && session.TryUseVideo())
 		{
 			today[EnergyVideos] = ++taken;
 			player.Career.VideoAt = world.Now;
@@ -139,7 +139,7 @@ sealed partial class Careers
 	{
 		var today = world.Today(session.Player);
 		var used = today.GetValueOrDefault(Continues);
-		if (used >= mostContinues && !session.Videos.HasTicket || !session.TryUseVideo())
+		if (used >= maxContinues && !session.Videos.HasTicket || !session.TryUseVideo())
 			return null;
 
 		if (!session.Videos.UsedTicket)
@@ -147,7 +147,7 @@ sealed partial class Careers
 		return ContinuesLeft(session.Player);
 	}
 
-	public int ContinuesLeft(Player player) => mostContinues - world.Today(player).GetValueOrDefault(Continues);
+	public int ContinuesLeft(Player player) => maxContinues - world.Today(player).GetValueOrDefault(Continues);
 
 	/// <summary>
 	/// Books a level that the client reports as won. Only the levels of the furthest chapter pay, in their order and each once, and no
@@ -158,7 +158,7 @@ sealed partial class Careers
 		var player = session.Player;
 		var career = player.Career;
 		if (career.NextLevel == 0 || level != career.NextLevel || chapter < 1 || chapter > Math.Min(career.Chapters + 1, chapters.Count)
-			|| career.Chapter != 0 && chapter != career.Chapter || !HavePassed(ShortestTime(chapter, level), career.BegunAt))
+			|| career.Chapter != 0 && chapter != career.Chapter || !HasElapsed(ShortestTime(chapter, level), career.BegunAt))
 			return;
 
 		(career.Chapter, career.NextLevel) = (chapter, level + 1);
@@ -180,7 +180,7 @@ sealed partial class Careers
 	}
 
 	/// <summary>How long a chapter takes at least until this level is won, in seconds.</summary>
-	int ShortestTime(int chapter, int level) => Math.Max(0, (int)chapters[chapter - 1].Take(level).Sum(static l => l.Seconds) - LongestDelay);
+	int ShortestTime(int chapter, int level) => Math.Max(0, (int)chapters[chapter - 1].Take(level).Sum(static l => l.Seconds) - MaxDelay);
 
 	/// <summary>Once a day paid only for so many chapters. Prizes of the others, which a store may still owe, come the day after.</summary>
 	/// <param name="last">the counts of his last day</param>

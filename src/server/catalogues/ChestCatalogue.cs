@@ -5,7 +5,7 @@ namespace Server;
 sealed class ChestCatalogue
 {
 	/// <summary>What a draw can bring, by its group.</summary>
-	static readonly Dictionary<string, string[]> known = new()
+	static readonly Dictionary<string, string[]> outcomesByGroup = new()
 	{
 		["equipment"] = ["common", "rare", "epic"],
 		["look"] = ["one star", "two stars", "three stars", "kit", "costume"],
@@ -44,10 +44,10 @@ sealed class ChestCatalogue
 		}
 		foreach (var row in tables.Read("chest-odds"))
 		{
-			var key = (row.UInt("chest_id"), row.OneOf("group", [.. known.Keys]));
+			var key = (row.UInt("chest_id"), row.OneOf("group", [.. outcomesByGroup.Keys]));
 			if (!odds.TryGetValue(key, out var outcomes))
 				odds[key] = outcomes = [];
-			outcomes.Add((row.OneOf("outcome", known[key.Item2]), row.Number("odds")));
+			outcomes.Add((row.OneOf("outcome", outcomesByGroup[key.Item2]), row.Number("odds")));
 		}
 		Store.ChestsData.Add(tables.Read<ChSChestData>("chest-store"));
 		foreach (var row in tables.Read("stadiums"))

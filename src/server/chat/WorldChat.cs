@@ -6,12 +6,12 @@ namespace Server;
 /// <summary>One world in which everyone hears everyone. The last lines are kept.</summary>
 sealed class WorldChat(World world)
 {
-	const int Kept = 100, Shown = 50;
+	const int MaxKept = 100, MaxShown = 50;
 
 	public void AddLine(ChatMsg line)
 	{
 		world.Store.Change("INSERT INTO world_line (data) VALUES ($1)", line.ToByteArray());
-		world.Store.Change($"DELETE FROM world_line WHERE id <= (SELECT max(id) FROM world_line) - {Kept}");
+		world.Store.Change($"DELETE FROM world_line WHERE id <= (SELECT max(id) FROM world_line) - {MaxKept}");
 		world.SendToAll(line);
 	}
 
@@ -21,7 +21,7 @@ sealed class WorldChat(World world)
 	/// <summary>Oldest first.</summary>
 	List<ChatMsg> Lines()
 	{
-		var lines = world.Store.Query($"SELECT data FROM world_line ORDER BY id DESC LIMIT {Shown}", r => ChatMsg.Parser.ParseFrom(r.GetFieldValue<byte[]>(0)));
+		var lines = world.Store.Query($"SELECT data FROM world_line ORDER BY id DESC LIMIT {MaxShown}", r => ChatMsg.Parser.ParseFrom(r.GetFieldValue<byte[]>(0)));
 		lines.Reverse();
 		return lines;
 	}

@@ -13,13 +13,13 @@ sealed class FreeChests(World world)
 	readonly int equipment = world.Settings.Int(Topic, "superEquipChestFreeTimes");
 	readonly int wardrobe = world.Settings.Int(Topic, "wearChestFreeTimes");
 
-	int Most(uint chest) => chest switch { Small => small, Equipment => equipment, Wardrobe => wardrobe, _ => 0 };
+	int DailyLimit(uint chest) => chest switch { Small => small, Equipment => equipment, Wardrobe => wardrobe, _ => 0 };
 
 	static string Key(uint chest) => $"free chest {chest}";
 
-	public int Left(Player player, uint chest) => Most(chest) - world.Today(player).GetValueOrDefault(Key(chest));
+	public int Left(Player player, uint chest) => DailyLimit(chest) - world.Today(player).GetValueOrDefault(Key(chest));
 
-	public void CountOpened(Player player, uint chest) => world.Today(player)[Key(chest)] = Most(chest) - Left(player, chest) + 1;
+	public void CountOpened(Player player, uint chest) => world.Today(player)[Key(chest)] = DailyLimit(chest) - Left(player, chest) + 1;
 
 	public FreeChestInfoMsg Message(Player player) => new()
 	{

@@ -20,7 +20,7 @@ sealed class ClubMatches
 		pastWeeks = world.Settings.Number("robot", "club_weeks");
 		awards = world.Catalogues.Tables.Read<ClubMatchAward>("club-rewards");
 		Awards.Awards.Add(awards);
-		world.Scheduler.Repeat(() => Clock.WeekStart + Week, Begin);
+		world.Scheduler.Repeat(() => Clock.WeekStart + Week, StartWeek);
 	}
 
 	LeagueClock Clock => world.Leagues.Clock;
@@ -32,36 +32,36 @@ sealed class ClubMatches
 	{
 		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
 		var form = 0.5 + SeededRandom.For(club.Id, club.Week).NextDouble();
-		return club.MatchFans + (int)(form * club.Members.Sum(m => Won(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
+		return club.MatchFans + (int)(form * club.Members.Sum(m => FansWon(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
 	}
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
 
 	/// <summary>What a robot wins for its club between two times, in an ordinary week; 0 for people.</summary>
-	double Won(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
-		: Weekly(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
+	double FansWon(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
+		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 
 	/// <summary>As many as a person wins who plays where the robot's fame belongs.</summary>
-	double Weekly(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
+	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
 	/// <summary>What a robot had won for its club before this server began.</summary>
-	public int EarlierFans(uint robot) => (int)(Weekly(robot) * pastWeeks);
+	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 
 	/// <summary>
 	/// What a member has won for the club. A robot that came by itself wins for one week, and stays there. Some are keener than others.
 	/// </summary>
 	public int MemberFans(ClubMember member) => !world.Robots.IsPermanent(member.Player) ? member.Fans
-		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : Won(member, member.Joined, member.Joined + Week)));
+		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week)));
 
 	/// <summary>Settles the week that is over and puts clubs that did alike in it together for the new one.</summary>
-	void Begin()
+	void StartWeek()
 	{
 		Club[] clubs = [.. world.Clubs.All];
 		if (clubs.Any(IsOver))
 		{
 			foreach (var group in clubs.Where(c => c.MatchGroup != 0 && IsOver(c)).GroupBy(c => c.MatchGroup))
 				Settle([.. group.OrderByDescending(Fans)]);
-			Divide(clubs);
+			AssignGroups(clubs);
 		}
 	}
 
@@ -95,7 +95,7 @@ sealed class ClubMatches
 	}
 
 	/// <summary>A few in each group, so that every club can win its own.</summary>
-	void Divide(Club[] clubs)
+	void AssignGroups(Club[] clubs)
 	{
 		Club[] playing = [.. clubs.Where(c => c.Members.Count >= world.Clubs.Rules.MinMembersForMatch).OrderByDescending(Fans)];
 		foreach (var club in clubs)
@@ -106,20 +106,20 @@ sealed class ClubMatches
 		{
 			group++;
 			foreach (var club in some)
-				Enter(club, group);
+				JoinGroup(club, group);
 		}
 		foreach (var club in clubs)
-			Show(club);
+			SendGroup(club);
 	}
 
 	/// <summary>Who looks at his club sees at once whom it plays.</summary>
-	void Show(Club club)
+	void SendGroup(Club club)
 	{
 		if (club.Members.Any(m => world.Online.ContainsKey(m.Player)))
 			world.Clubs.SendToMembers(club, Group(club));
 	}
 
-	void Enter(Club club, int group)
+	void JoinGroup(Club club, int group)
 	{
 		club.MatchGroup = group;
 		world.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
@@ -136,8 +136,8 @@ sealed class ClubMatches
 		if (groups.MinBy(static g => g.Count()) is not { } smallest || smallest.Count() >= world.Clubs.Rules.ClubsInGroup)
 			return;
 
-		Enter(club, smallest.Key);
-		Show(club);
+		JoinGroup(club, smallest.Key);
+		SendGroup(club);
 	}
 
 	public ClubMatchGroupMsg Group(Club club) => new()

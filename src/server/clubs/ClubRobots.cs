@@ -9,11 +9,11 @@ namespace Server;
 sealed class ClubRobots
 {
 	/// <summary>Of those who may join, so many of about the president's fame are considered.</summary>
-	const int Circle = 20;
+	const int MaxCandidates = 20;
 
 	readonly World world;
-	readonly double[] answers, comes, comesAfterAdvert;
-	readonly int company;
+	readonly double[] answerDelay, visitDelay, visitDelayAfterAdvert;
+	readonly int targetMembers;
 
 	/// <summary>By club: when the next robot asks to join.</summary>
 	readonly Dictionary<uint, Scheduler.Timer> visits = [];
@@ -21,10 +21,10 @@ sealed class ClubRobots
 	public ClubRobots(World world)
 	{
 		this.world = world;
-		answers = world.Settings.Numbers("robot", "answers_application");
-		comes = world.Settings.Numbers("robot", "joins_club");
-		comesAfterAdvert = world.Settings.Numbers("robot", "joins_after_advert");
-		company = world.Settings.Int("robot", "club_company");
+		answerDelay = world.Settings.Numbers("robot", "answers_application");
+		visitDelay = world.Settings.Numbers("robot", "joins_club");
+		visitDelayAfterAdvert = world.Settings.Numbers("robot", "joins_after_advert");
+		targetMembers = world.Settings.Int("robot", "club_company");
 		world.Scheduler.After(0, () =>
 		{
 			foreach (var club in world.Clubs.All)
@@ -33,7 +33,7 @@ sealed class ClubRobots
 		});
 	}
 
-	double Draw(double[] range) => range[0] + world.Random.NextDouble() * (range[1] - range[0]);
+	double RandomDelay(double[] range) => range[0] + world.Random.NextDouble() * (range[1] - range[0]);
 
 	static uint President(Club club) => club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr)?.Player ?? 0;
 
@@ -42,7 +42,7 @@ sealed class ClubRobots
 	{
 		var id = club.Id;
 		if (world.Robots.IsPermanent(President(club)))
-			world.Scheduler.After(Draw(answers), () => Answer(id, applicant));
+			world.Scheduler.After(RandomDelay(answerDelay), () => Answer(id, applicant));
 	}
 
 	void Answer(uint id, uint applicant)
@@ -59,7 +59,7 @@ sealed class ClubRobots
 	public void ScheduleVisit(Club club)
 	{
 		if (!visits.ContainsKey(club.Id) && world.Online.ContainsKey(President(club)))
-			Plan(club.Id, comes);
+			ScheduleVisitAfter(club.Id, visitDelay);
 	}
 
 	/// <summary>The club has been advertised.</summary>
@@ -69,10 +69,10 @@ sealed class ClubRobots
 			return;
 
 		visits.GetValueOrDefault(club.Id)?.Cancel();
-		Plan(club.Id, comesAfterAdvert);
+		ScheduleVisitAfter(club.Id, visitDelayAfterAdvert);
 	}
 
-	void Plan(uint club, double[] when) => visits[club] = world.Scheduler.After(Draw(when), () => Visit(club));
+	void ScheduleVisitAfter(uint club, double[] when) => visits[club] = world.Scheduler.After(RandomDelay(when), () => Visit(club));
 
 	void Visit(uint id)
 	{
@@ -80,8 +80,8 @@ sealed class ClubRobots
 		if (world.Clubs.Find(id) is not { } club || !world.Online.ContainsKey(President(club)))
 			return;
 
-		Plan(id, comes);
-		if (club.Members.Count + club.Requests.Count >= company || Newcomer(club) is not { } robot)
+		ScheduleVisitAfter(id, visitDelay);
+		if (club.Members.Count + club.Requests.Count >= targetMembers || FindCandidate(club) is not { } robot)
 			return;
 		if (club.Join == JoinSwitch.JoinOn)
 			world.Clubs.Join(club, robot);
@@ -90,14 +90,14 @@ sealed class ClubRobots
 	}
 
 	/// <summary>Somebody without a club who is there just now and may join this one.</summary>
-	Player? Newcomer(Club club)
+	Player? FindCandidate(Club club)
 	{
 		var fame = Math.Log(1 + world.Players[President(club)].Fans);
 		uint[] circle =
 		[
 			.. Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
 				.Where(i => world.Clubs.HasNoClub(i) && world.Robots.IsOnline(i) && world.Robots.Fans(i) >= club.JoinFans && !Clubs.HasApplied(club, i))
-				.OrderBy(i => Math.Abs(Math.Log(1 + world.Robots.Fans(i)) - fame)).Take(Circle),
+				.OrderBy(i => Math.Abs(Math.Log(1 + world.Robots.Fans(i)) - fame)).Take(MaxCandidates),
 		];
 		return circle.Length > 0 && world.Robots.Find(circle[world.Random.Next(circle.Length)]) is { } robot && world.Clubs.MayJoin(club, robot) ? robot : null;
 	}

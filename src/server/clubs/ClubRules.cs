@@ -6,7 +6,7 @@ namespace Server;
 sealed class ClubRules
 {
 	const string Topic = "ClubConfigMsg";
-	const int FrontEmblems = 12, BackEmblems = 6, MostJoinFans = 999_999, ShortestName = 2;
+	const int FrontEmblems = 12, BackEmblems = 6, MaxJoinFans = 999_999, MinNameLength = 2;
 
 	readonly World world;
 	readonly HashSet<string> colours;
@@ -27,15 +27,15 @@ sealed class ClubRules
 
 	public int ClubsInGroup { get; }
 
-	readonly int longestName, longestNotice;
+	readonly int maxNameLength, maxNoticeLength;
 
 	public ClubRules(World world, ServerOptions options)
 	{
 		this.world = world;
 		var settings = world.Settings;
 		Price = settings.Int(Topic, "create_club_cost");
-		longestName = settings.Int(Topic, "club_name_length");
-		longestNotice = settings.Int(Topic, "club_desc_length");
+		maxNameLength = settings.Int(Topic, "club_name_length");
+		maxNoticeLength = settings.Int(Topic, "club_desc_length");
 		MaxMembers = settings.Int(Topic, "max_club_member_count");
 		MaxVicePresidents = settings.Int(Topic, "max_vice_cdr_count");
 		ClubsInGroup = settings.Int(Topic, "max_club_group_member_count");
@@ -49,8 +49,8 @@ sealed class ClubRules
 	public ClubConfigMsg Message(long secondsToSettle) => new()
 	{
 		CreateClubCost = Price,
-		ClubNameLength = longestName,
-		ClubDescLength = longestNotice,
+		ClubNameLength = maxNameLength,
+		ClubDescLength = maxNoticeLength,
 		MaxClubMemberCount = MaxMembers,
 		MaxViceCdrCount = MaxVicePresidents,
 		MaxClubGroupMemberCount = ClubsInGroup,
@@ -59,11 +59,11 @@ sealed class ClubRules
 		MatchRemainSettleTime = Math.Max(1, secondsToSettle),
 	};
 
-	public bool IsValidName(string name) => name.Length >= ShortestName && name == TextFilter.Clean(name, longestName) && world.Names.IsClean(name);
+	public bool IsValidName(string name) => name.Length >= MinNameLength && name == TextFilter.Clean(name, maxNameLength) && world.Names.IsClean(name);
 
-	public string Notice(string text) => TextFilter.Clean(text, longestNotice);
+	public string Notice(string text) => TextFilter.Clean(text, maxNoticeLength);
 
-	public static int JoinFans(int fans) => Math.Clamp(fans, 0, MostJoinFans);
+	public static int JoinFans(int fans) => Math.Clamp(fans, 0, MaxJoinFans);
 
 	public bool AreValidEmblems(string front, string frontColour, string back, string backColour) =>
 		IsEmblem(front, "clubicon_front", FrontEmblems) && IsEmblem(back, "clubicon_back", BackEmblems)

@@ -10,7 +10,7 @@ partial class Clubs
 	{
 		club.Members.Add(new ClubMember { Player = player.Id, Job = job, Joined = world.Now });
 		if (world.Robots.IsPermanent(player.Id))
-			world.AfterRequest(() => ofRobots[player.Id] = club.Id);
+			world.AfterRequest(() => robotClubs[player.Id] = club.Id);
 		else
 			(player.Club, player.ClubState) = (club.Id, (int)ClubState.FirstJoin);
 		foreach (var other in All)
@@ -104,7 +104,7 @@ partial class Clubs
 		SendToMembers(club, news);
 		club.Members.Remove(member);
 		if (world.Robots.IsPermanent(player.Id))
-			world.AfterRequest(() => ofRobots.Remove(player.Id));
+			world.AfterRequest(() => robotClubs.Remove(player.Id));
 		else
 			(player.Club, player.ClubState, player.HadClub) = (0, (int)state, true);
 		if (member.Job != ClubJobPos.Cdr)
@@ -126,7 +126,7 @@ partial class Clubs
 		{
 			ids.Remove(club.Id);
 			foreach (var member in members)
-				ofRobots.Remove(member);
+				robotClubs.Remove(member);
 		});
 	}
 

@@ -6,11 +6,11 @@ namespace Server;
 /// <summary>All clubs, those of people and those of robots.</summary>
 sealed partial class Clubs
 {
-	const int MostLines = 100;
-	const uint FirstOfPeople = 1001;
+	const int MaxLines = 100;
+	const uint FirstPlayerClub = 1001;
 
 	/// <summary>Robots with so many times the fans that a club asks for look for a better one.</summary>
-	const int Reach = 20;
+	const int MaxFansRatio = 20;
 
 	readonly World world;
 	readonly Records<Club> clubs;
@@ -19,7 +19,7 @@ sealed partial class Clubs
 	readonly List<uint> ids;
 
 	/// <summary>Clubs by the robots in them; people keep theirs themselves.</summary>
-	readonly Dictionary<uint, uint> ofRobots = [];
+	readonly Dictionary<uint, uint> robotClubs = [];
 
 	public ClubRules Rules { get; }
 
@@ -30,15 +30,15 @@ sealed partial class Clubs
 		clubs = world.AddRecords("club", Club.Parser);
 		ids = world.Store.Query("SELECT id FROM club ORDER BY id", r => (uint)r.GetInt64(0));
 		var made = world.Catalogues.Tables.Read("clubs");
-		world.Scheduler.After(0, () => Settle(made));
+		world.Scheduler.After(0, () => CreateRobotClubs(made));
 	}
 
 	/// <summary>Founds the robots' clubs, once, and finds out which robot is where.</summary>
-	void Settle(List<CatalogueRow> rows)
+	void CreateRobotClubs(List<CatalogueRow> rows)
 	{
 		foreach (var club in All)
 			foreach (var member in club.Members.Where(m => world.Robots.IsPermanent(m.Player)))
-				ofRobots[member.Player] = club.Id;
+				robotClubs[member.Player] = club.Id;
 
 		// Who asks for most fans chooses first.
 		foreach (var row in rows.Where(r => clubs.Find(r.UInt("club_id")) == null).OrderByDescending(r => r.Int("join_condition")))
@@ -57,7 +57,7 @@ sealed partial class Clubs
 				JoinFans = row.Int("join_condition"),
 				Created = world.Now,
 			};
-			foreach (var robot in Squad(club.JoinFans, row.Int("member_count")))
+			foreach (var robot in ChooseRobots(club.JoinFans, row.Int("member_count")))
 			{
 				club.Members.Add(new ClubMember
 				{
@@ -66,15 +66,15 @@ sealed partial class Clubs
 					Joined = world.Now,
 					Fans = world.ClubMatches.EarlierFans(robot),
 				});
-				ofRobots[robot] = club.Id;
+				robotClubs[robot] = club.Id;
 			}
 			Add(club);
 		}
 	}
 
 	/// <summary>Robots with the fans that a club asks for, and not far too many; the most famous first.</summary>
-	IEnumerable<uint> Squad(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
-		.Where(i => HasNoClub(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= Reach * Math.Max(joinFans, 100))
+	IEnumerable<uint> ChooseRobots(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
+		.Where(i => HasNoClub(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= MaxFansRatio * Math.Max(joinFans, 100))
 		.OrderBy(i => SeededRandom.For(i, 1).Next()).Take(count)
 		.OrderByDescending(world.Robots.Fans).ToArray();
 
@@ -104,15 +104,15 @@ sealed partial class Clubs
 
 	public Club? Find(uint id) => clubs.Find(id);
 
-	public Club? Of(Player player) => clubs.Find(ofRobots.GetValueOrDefault(player.Id, player.Club));
+	public Club? Of(Player player) => clubs.Find(robotClubs.GetValueOrDefault(player.Id, player.Club));
 
 	public IEnumerable<Club> All => ids.ToArray().Select(id => clubs.Find(id)).OfType<Club>();
 
 	/// <summary>For robots: in no club.</summary>
-	public bool HasNoClub(uint robot) => !ofRobots.ContainsKey(robot);
+	public bool HasNoClub(uint robot) => !robotClubs.ContainsKey(robot);
 
 	/// <summary>A person founded it.</summary>
-	public static bool IsFoundedByPlayer(Club club) => club.Id >= FirstOfPeople;
+	public static bool IsFoundedByPlayer(Club club) => club.Id >= FirstPlayerClub;
 
 	public static ClubMember? Member(Club club, uint player) => club.Members.FirstOrDefault(m => m.Player == player);
 
@@ -135,7 +135,7 @@ sealed partial class Clubs
 		if (note.Type is ClubBroadCastType.CctJoinUs or ClubBroadCastType.CctExit && club.Notes.FirstOrDefault(n => n.Type == note.Type && n.OperatorName == note.OperatorName) is { } earlier)
 			club.Notes.Remove(earlier);
 		club.Notes.Add(note);
-		if (club.Notes.Count > MostLines)
+		if (club.Notes.Count > MaxLines)
 			club.Notes.RemoveAt(0);
 		SendToMembers(club, note);
 	}
@@ -159,7 +159,7 @@ sealed partial class Clubs
 	public void AddChatLine(Club club, ClubChatMsg line)
 	{
 		club.Lines.Add(line);
-		if (club.Lines.Count > MostLines)
+		if (club.Lines.Count > MaxLines)
 			club.Lines.RemoveAt(0);
 		SendToMembers(club, line);
 	}
@@ -175,19 +175,19 @@ sealed partial class Clubs
 	/// The second of its founding: the number of a club that has ended never comes back, or whoever had applied there or was
 	/// invited would stand before another one.
 	/// </summary>
-	uint NewNumber()
+	uint NewId()
 	{
 		const long FirstSecond = 1_577_836_800;
-		return newest = (uint)Math.Max(world.Now - FirstSecond, Math.Max(newest, ids.DefaultIfEmpty(FirstOfPeople).Max()) + 1);
+		return lastId = (uint)Math.Max(world.Now - FirstSecond, Math.Max(lastId, ids.DefaultIfEmpty(FirstPlayerClub).Max()) + 1);
 	}
 
-	uint newest;
+	uint lastId;
 
 	public Club Found(Player player, CreateClubMsg wish)
 	{
 		var club = new Club
 		{
-			Id = NewNumber(),
+			Id = NewId(),
 			Name = wish.ClubName,
 			Notice = Rules.Notice(wish.ClubDesc),
 			Flag1 = wish.Flag1,

@@ -7,7 +7,7 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 	const int Rows = 100;
 
 	/// <summary>Milliseconds for which the ranks stay good: to put them together takes long.</summary>
-	const long Fresh = 60_000;
+	const long CacheTime = 60_000;
 
 	readonly List<uint> ranks = [];
 	readonly List<ClubRecord> best = [];
@@ -30,7 +30,7 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 
 	void Rank()
 	{
-		until = World.Milliseconds + Fresh;
+		until = World.Milliseconds + CacheTime;
 		ranks.Clear();
 		best.Clear();
 		Club[] clubs = [.. World.Clubs.All.OrderByDescending(World.Clubs.TotalFans)];

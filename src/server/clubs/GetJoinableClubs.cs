@@ -7,7 +7,7 @@ namespace Server;
 /// </summary>
 sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 {
-	const int MostOnPage = 10;
+	const int MaxPerPage = 10;
 
 	protected override void Handle(Session session, NextCanJoinClubsMsg ask)
 	{
@@ -17,7 +17,7 @@ sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 			.Where(c => c.Join != JoinSwitch.JoinOff && c.Members.Count < World.Clubs.Rules.MaxMembers && c.JoinFans <= player.Fans)
 			.OrderByDescending(c => Clubs.IsFoundedByPlayer(c) && c.Members.Any(m => talked.Contains(m.Player) || World.Matches.Company.HaveMet(player.Id, m.Player)))
 			.ThenByDescending(Clubs.IsFoundedByPlayer).ThenBy(c => HashCode.Combine(c.Id, session.ConnectionNumber))
-			.Skip(Math.Max(0, ask.OffsetIndex)).Take(Math.Clamp(ask.Count, 1, MostOnPage));
+			.Skip(Math.Max(0, ask.OffsetIndex)).Take(Math.Clamp(ask.Count, 1, MaxPerPage));
 		session.Send(new NextCanJoinClubsMsg { OffsetIndex = ask.OffsetIndex, Count = ask.Count, Clubs = { clubs.Select(World.Clubs.Record) } });
 	}
 }

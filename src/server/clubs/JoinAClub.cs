@@ -6,14 +6,14 @@ namespace Server;
 sealed class JoinAClub : Handler<JoinClubMsg>
 {
 	/// <summary>Whoever comes and goes without end is told of to a whole club each time.</summary>
-	RateLimiter<uint> wishes = null!;
+	RateLimiter<uint> attempts = null!;
 
-	protected override void Start() => wishes = new(World, new(Burst: 5, Interval: 60));
+	protected override void Start() => attempts = new(World, new(Burst: 5, Interval: 60));
 
 	protected override void Handle(Session session, JoinClubMsg ask)
 	{
 		var player = session.Player;
-		if (World.Clubs.Find(ask.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !wishes.TryAcquire(player.Id))
+		if (World.Clubs.Find(ask.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !attempts.TryAcquire(player.Id))
 		{
 			// Any other number would mean a new member.
 			session.Send(new JoinClubMsg { ClubId = ask.ClubId, UserId = player.Id });

@@ -10,7 +10,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 
 	readonly WearCatalogue wear = world.Catalogues.Wear;
 	readonly Wardrobe wardrobe = player.Wardrobe;
-	readonly HashSet<uint> equips = [], looks = [], kits = [], numbers = [], skills = [], fresh = [];
+	readonly HashSet<uint> equips = [], looks = [], kits = [], numbers = [], skills = [], newlyOwned = [];
 	readonly List<CostumePartFrag> parts = [];
 	readonly HashSet<IndexType> kinds = [];
 
@@ -128,7 +128,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 	}
 
 	/// <summary>Cards that cannot be used any more, paid out.</summary>
-	int Spare(int count, int rate)
+	int SellSpareCards(int count, int rate)
 	{
 		if (count > 0)
 		{
@@ -152,12 +152,12 @@ sealed class RewardGiver(World world, Player player, string cause)
 			item.Rank = 1;
 			item.FragmentCount -= ranks[0].CardCost;
 			entry.IsNew = true;
-			fresh.Add(id);
+			newlyOwned.Add(id);
 		}
 		if (item.Rank == ranks.Count)
 		{
 			entry.Frag2CoinCount = item.FragmentCount;
-			entry.TotalCoinCount = Spare(item.FragmentCount, wear.CoinsPerCard((EquipRarity)wear.Equipment[id].Rarity));
+			entry.TotalCoinCount = SellSpareCards(item.FragmentCount, wear.CoinsPerCard((EquipRarity)wear.Equipment[id].Rarity));
 			item.FragmentCount = 0;
 		}
 		equips.Add(id);
@@ -182,16 +182,16 @@ sealed class RewardGiver(World world, Player player, string cause)
 		var spare = held < 0 ? count : Math.Max(0, held + count - cost);
 		entry.IsNew = held >= 0 && held + count >= cost;
 		entry.Frag2CoinCount = spare;
-		entry.TotalCoinCount = Spare(spare, wear.Rates.AppearanceFrag2Coin);
+		entry.TotalCoinCount = SellSpareCards(spare, wear.Rates.AppearanceFrag2Coin);
 		wardrobe.Looks[id] = held < 0 || entry.IsNew ? -1 : held + count;
 		if (entry.IsNew)
-			fresh.Add(id);
+			newlyOwned.Add(id);
 		looks.Add(id);
 		entry.Appearance = Record(id);
 		content.Appearances.Add(entry);
 	}
 
-	OwnedBaseAppearance Record(uint look) => new() { AppearanceId = look, FragCount = wardrobe.Looks[look], IsNew = fresh.Contains(look) };
+	OwnedBaseAppearance Record(uint look) => new() { AppearanceId = look, FragCount = wardrobe.Looks[look], IsNew = newlyOwned.Contains(look) };
 
 	/// <summary>Further cards of a complete part make it last longer.</summary>
 	public void CostumePart(uint id, int count, ChestContent content)
@@ -229,10 +229,10 @@ sealed class RewardGiver(World world, Player player, string cause)
 		var spare = kit.FragCount < 0 ? count : Math.Max(0, kit.FragCount + count - cost);
 		entry.IsNew = kit.FragCount >= 0 && kit.FragCount + count >= cost;
 		entry.Frag2CoinCount = spare;
-		entry.TotalCoinCount = Spare(spare, wear.Rates.JerseyFrag2Coin);
+		entry.TotalCoinCount = SellSpareCards(spare, wear.Rates.JerseyFrag2Coin);
 		kit.FragCount = kit.FragCount < 0 || entry.IsNew ? -1 : kit.FragCount + count;
 		if (entry.IsNew)
-			fresh.Add(id);
+			newlyOwned.Add(id);
 		kits.Add(id);
 		entry.Jersey = kit.Clone();
 		entry.Jersey.IsNew = entry.IsNew;
@@ -253,7 +253,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 			(number.Count, number.ExpireTime) = (1, (ulong)(Math.Max(world.Now, (long)number.ExpireTime) + count * HourSeconds));
 
 		if (isFirst)
-			fresh.Add(id);
+			newlyOwned.Add(id);
 		numbers.Add(id);
 		entry.NumberRecord = number.Clone();
 		content.JerseyNumbers.Add(entry);
@@ -269,15 +269,15 @@ sealed class RewardGiver(World world, Player player, string cause)
 	public void SendUpdates(Session session)
 	{
 		if (equips.Count > 0)
-			session.Send(new GainEquipFragMsg { Equips = { equips.Select(id => Marked(wardrobe.Equips[id], id)) } });
+			session.Send(new GainEquipFragMsg { Equips = { equips.Select(id => MarkIfNew(wardrobe.Equips[id], id)) } });
 		if (looks.Count > 0)
 			session.Send(new GainBaseAppearanceMsg { Appearances = { looks.Select(Record) } });
 		if (parts.Count > 0)
 			session.Send(new GainCostumeFragMsg { PartFrag = { parts } });
 		if (kits.Count > 0)
-			session.Send(new GainJerseyMsg { Jerseys = { kits.Select(id => Marked(wardrobe.Kits[id], id)) } });
+			session.Send(new GainJerseyMsg { Jerseys = { kits.Select(id => MarkIfNew(wardrobe.Kits[id], id)) } });
 		if (numbers.Count > 0)
-			session.Send(new GainJerseyNumberMsg { Numbers = { numbers.Select(id => Marked(wardrobe.Numbers[id], id)) } });
+			session.Send(new GainJerseyNumberMsg { Numbers = { numbers.Select(id => MarkIfNew(wardrobe.Numbers[id], id)) } });
 		if (skills.Count > 0)
 			session.Send(new AcquireSkillsMsg { SkillInfos = { skills.Select(id => player.Skills[id]) } });
 
@@ -305,9 +305,9 @@ sealed class RewardGiver(World world, Player player, string cause)
 			world.Profiles.Push(session, mask);
 	}
 
-	OwnedEquip Marked(OwnedEquip item, uint id) => fresh.Contains(id) ? new(item) { IsNew = true } : item;
+	OwnedEquip MarkIfNew(OwnedEquip item, uint id) => newlyOwned.Contains(id) ? new(item) { IsNew = true } : item;
 
-	JerseyRecord Marked(JerseyRecord kit, uint id) => fresh.Contains(id) ? new(kit) { IsNew = true } : kit;
+	JerseyRecord MarkIfNew(JerseyRecord kit, uint id) => newlyOwned.Contains(id) ? new(kit) { IsNew = true } : kit;
 
-	JerseyNumberRecord Marked(JerseyNumberRecord number, uint id) => fresh.Contains(id) ? new(number) { IsNew = true } : number;
+	JerseyNumberRecord MarkIfNew(JerseyNumberRecord number, uint id) => newlyOwned.Contains(id) ? new(number) { IsNew = true } : number;
 }

@@ -10,18 +10,18 @@ sealed class Leaderboards(World world)
 	const int Rows = 100;
 
 	/// <summary>Weeks before this one in which a robot may have been at its best.</summary>
-	const int Past = 12;
+	const int PastWeeks = 12;
 
 	/// <summary>Seconds for which a board that was put together stays good.</summary>
-	const int Fresh = 60;
+	const int CacheTime = 60;
 
 	readonly RobotPoints robotPoints = new(world);
 	readonly Dictionary<(uint, int, string), (long Until, LeaderBoardCell[] Cells)> boards = [];
-	(long Until, Line[] Lines) robots;
+	(long Until, Entry[] Lines) robots;
 	(long Week, (int Place, int Streak)[] OfRobots) records;
 	(long Until, IntegralDatas Board) trophies;
 
-	readonly record struct Line(uint Id, int Level, string Province, int Trophies, int Points, int Streak)
+	readonly record struct Entry(uint Id, int Level, string Province, int Trophies, int Points, int Streak)
 	{
 		public int Score(uint type) => type == Streaks ? Streak : Points;
 
@@ -49,56 +49,56 @@ sealed class Leaderboards(World world)
 	int StreakOf(Player player) => player.Streak.Week == Clock.Week ? player.Streak.BestOfWeek : 0;
 
 	/// <summary>When what is put together now has to be made anew: at the latest when the week begins anew.</summary>
-	long GoodFor(long seconds) => world.Milliseconds + 1000 * Math.Min(seconds, Clock.WeekStart + 7 * 86400 - world.Now);
+	long ExpiryTime(long seconds) => world.Milliseconds + 1000 * Math.Min(seconds, Clock.WeekStart + 7 * 86400 - world.Now);
 
-	Line[] Robots()
+	Entry[] Robots()
 	{
 		if (robots.Until <= world.Milliseconds)
-			robots = (GoodFor(10 * Fresh), [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotLine((uint)i))]);
+			robots = (ExpiryTime(10 * CacheTime), [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotEntry((uint)i))]);
 		return robots.Lines;
 	}
 
 	/// <summary>A resident's trophies, as the boards have them, and the best streak and place that it has had.</summary>
 	public (int Trophies, int Streak, int Place) BestResults(uint robot)
 	{
-		var (now, best) = (Robots()[robot - 1], Records()[robot - 1]);
+		var (now, best) = (Robots()[robot - 1], RobotRecords()[robot - 1]);
 		return (now.Trophies, Math.Max(now.Streak, best.Streak), Math.Min(Place(now.Points), best.Place));
 	}
 
 	/// <summary>What was before this week: records stay when the boards begin anew.</summary>
-	(int Place, int Streak)[] Records()
+	(int Place, int Streak)[] RobotRecords()
 	{
 		if (records.Week == Clock.Week)
 			return records.OfRobots;
 
 		var best = new (int Place, int Streak)[world.Robots.Count];
 		Array.Fill(best, (int.MaxValue, 0));
-		for (var week = Clock.Week - Past; week < Clock.Week; week++)
+		for (var week = Clock.Week - PastWeeks; week < Clock.Week; week++)
 		{
-			var totals = Enumerable.Range(0, best.Length).Select(i => (Robot: i, Points: Total(world.Robots.Find((uint)i + 1)!, week)));
+			var totals = Enumerable.Range(0, best.Length).Select(i => (Robot: i, Points: WeekTotal(world.Robots.Find((uint)i + 1)!, week)));
 			foreach (var (place, (robot, points)) in totals.OrderByDescending(static t => t.Points).Index())
-				best[robot] = (Math.Min(best[robot].Place, place + 1), Math.Max(best[robot].Streak, StreakFor(points)));
+				best[robot] = (Math.Min(best[robot].Place, place + 1), Math.Max(best[robot].Streak, EstimateStreak(points)));
 		}
 		records = (Clock.Week, best);
 		return best;
 	}
 
 	/// <summary>What a robot wins in a whole week.</summary>
-	int Total(Player robot, long week) => robotPoints.Draw(robot.League.Level, 7, SeededRandom.For(robot.Id, week));
+	int WeekTotal(Player robot, long week) => robotPoints.DrawTotal(robot.League.Level, 7, SeededRandom.For(robot.Id, week));
 
-	static int StreakFor(int points) => Math.Min(14, (int)Math.Sqrt(points / 12.0));
+	static int EstimateStreak(int points) => Math.Min(14, (int)Math.Sqrt(points / 12.0));
 
-	Line RobotLine(uint id)
+	Entry RobotEntry(uint id)
 	{
 		var robot = world.Robots.Find(id)!;
 		var start = Clock.WeekStart;
-		var points = robotPoints.Shown(Total(robot, Clock.Week), robot.League.Level, start - Leagues.HeadStart, start + 7 * 86400);
-		return new(id, robot.League.Level, robot.Province, robot.League.Trophies + points, points, StreakFor(points));
+		var points = robotPoints.PointsSoFar(WeekTotal(robot, Clock.Week), robot.League.Level, start - Leagues.HeadStart, start + 7 * 86400);
+		return new(id, robot.League.Level, robot.Province, robot.League.Trophies + points, points, EstimateStreak(points));
 	}
 
-	IEnumerable<Line> People(string condition, string order, params ReadOnlySpan<object?> values) => world.Store.Query(
+	IEnumerable<Entry> QueryPlayers(string condition, string order, params ReadOnlySpan<object?> values) => world.Store.Query(
 		$"SELECT player, level, province, trophies, points, streak FROM standing WHERE {condition} ORDER BY {order} DESC LIMIT {Rows}",
-		r => new Line((uint)r.GetInt64(0), r.GetInt32(1), r.GetString(2), r.GetInt32(3), r.GetInt32(4), r.GetInt32(5)), values);
+		r => new Entry((uint)r.GetInt64(0), r.GetInt32(1), r.GetString(2), r.GetInt32(3), r.GetInt32(4), r.GetInt32(5)), values);
 
 	public LeaderBoardMsg Board(Player player, uint type)
 	{
@@ -108,13 +108,13 @@ sealed class Leaderboards(World world)
 		{
 			var people = type switch
 			{
-				OfLevel => People("week = $1 AND level = $2", "points", Clock.Week, level),
-				OfProvince => People("week = $1 AND province = $2", "points", Clock.Week, province),
-				Streaks => People("week = $1", "streak", Clock.Week),
-				_ => People("week = $1", "points", Clock.Week),
+				OfLevel => QueryPlayers("week = $1 AND level = $2", "points", Clock.Week, level),
+				OfProvince => QueryPlayers("week = $1 AND province = $2", "points", Clock.Week, province),
+				Streaks => QueryPlayers("week = $1", "streak", Clock.Week),
+				_ => QueryPlayers("week = $1", "points", Clock.Week),
 			};
 			var best = people.Concat(Robots().Where(r => r.IsOn(type, level, province))).OrderByDescending(l => l.Score(type)).Take(Rows);
-			boards[key] = board = (GoodFor(Fresh), [.. best.Select(l => Cell(world.FindAnyone(l.Id)!, l.Score(type), withLook: true))]);
+			boards[key] = board = (ExpiryTime(CacheTime), [.. best.Select(l => Cell(world.FindAnyone(l.Id)!, l.Score(type), withLook: true))]);
 		}
 
 		var own = Cell(player, type == Streaks ? StreakOf(player) : world.Leagues.WeekPoints(player), withLook: false);
@@ -183,14 +183,14 @@ sealed class Leaderboards(World world)
 	public IntegralDatas Trophies()
 	{
 		if (trophies.Until <= world.Milliseconds)
-			trophies = (GoodFor(Fresh), BestByTrophies());
+			trophies = (ExpiryTime(CacheTime), BestByTrophies());
 		return trophies.Board;
 	}
 
 	IntegralDatas BestByTrophies()
 	{
 		const int Places = 50;
-		var best = People("trophies > 0", "trophies").Concat(Robots()).OrderByDescending(l => l.Trophies).Take(Places);
+		var best = QueryPlayers("trophies > 0", "trophies").Concat(Robots()).OrderByDescending(l => l.Trophies).Take(Places);
 		return new()
 		{
 			IntegralData =
@@ -200,7 +200,7 @@ sealed class Leaderboards(World world)
 		};
 	}
 
-	IntegralData Legend(Line line)
+	IntegralData Legend(Entry line)
 	{
 		var player = world.FindAnyone(line.Id)!;
 		var legend = new IntegralData

@@ -5,14 +5,14 @@ namespace Server;
 /// <summary>Collects the coins that the league pays by the minute, twice as many after a video.</summary>
 sealed class CollectBonus : Handler<GetLeagueReward>
 {
-	const int Least = 30;
+	const int MinCoins = 30;
 
 	protected override void Handle(Session session, GetLeagueReward ask)
 	{
 		// There is no way to say no: the game closes its window when no answer comes.
 		var player = session.Player;
 		var coins = World.Leagues.BonusCoins(player);
-		if (coins < Least || ask.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))
+		if (coins < MinCoins || ask.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))
 			return;
 
 		World.Wallet.AddCoins(player, ask.IsDouble ? 2 * coins : coins, "league bonus");

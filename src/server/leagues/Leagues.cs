@@ -94,7 +94,7 @@ sealed class Leagues
 			: null;
 
 	/// <summary>Number of the group that was made last. When a period ends, one request makes several, and none of them is stored yet.</summary>
-	long newest;
+	long lastGroupId;
 
 	/// <summary>
 	/// Seconds for which the robots of a new group seem to have played already: nobody is first with his first win. Only in the lowest
@@ -107,34 +107,34 @@ sealed class Leagues
 		var start = world.Now - HeadStart;
 		var group = new LeagueGroup
 		{
-			Id = newest = Math.Max(newest, world.Store.Query("SELECT coalesce(max(id), 0) FROM league_group", r => r.GetInt64(0))[0]) + 1,
+			Id = lastGroupId = Math.Max(lastGroupId, world.Store.Query("SELECT coalesce(max(id), 0) FROM league_group", r => r.GetInt64(0))[0]) + 1,
 			Level = level,
 			Start = start,
 			End = end,
 		};
 		var days = (end - (level == 1 ? start : world.Now)) / 86400.0;
 		foreach (var robot in world.Robots.PickForLeague(Level(level).PerGroupMaxCount, level))
-			group.Seats.Add(new Seat { Id = robot, Total = robotPoints.Draw(level, days, world.Random) });
+			group.Seats.Add(new Seat { Id = robot, Total = robotPoints.DrawTotal(level, days, world.Random) });
 		groups.Add(group.Id, group);
 		return group;
 	}
 
 	int Points(LeagueGroup group, Seat seat) => world.Robots.IsPermanent(seat.Id)
-		? robotPoints.Shown(seat.Total, group.Level, group.Start, group.End)
+		? robotPoints.PointsSoFar(seat.Total, group.Level, group.Start, group.End)
 		: world.Players.Find(seat.Id) is { } player && player.League.Group == group.Id ? player.League.Points : 0;
 
 	/// <summary>All seats, the best first; who was there earlier stands before others of the same points.</summary>
-	List<(Seat Seat, int Points)> Standing(LeagueGroup group) =>
+	List<(Seat Seat, int Points)> Standings(LeagueGroup group) =>
 		[.. group.Seats.Select(s => (Seat: s, Points: Points(group, s))).OrderByDescending(s => s.Points)];
 
 	/// <summary>In the group; 0 for somebody who has none.</summary>
 	public int Place(Player player) =>
-		groups.Find(player.League.Group) is { } group ? Standing(group).FindIndex(s => s.Seat.Id == player.Id) + 1 : 0;
+		groups.Find(player.League.Group) is { } group ? Standings(group).FindIndex(s => s.Seat.Id == player.Id) + 1 : 0;
 
 	public LeagueGroupMsg Group(Player player, bool withLooks)
 	{
 		var group = GroupOf(player);
-		var standing = Standing(group);
+		var standing = Standings(group);
 		var league = player.League;
 		return new()
 		{
@@ -175,14 +175,14 @@ sealed class Leagues
 				if (groups.Find(id) is not { } group)
 					return;
 
-				Straighten(group);
+				CorrectEnd(group);
 				if (group.End <= world.Now)
 					Settle(group);
 			});
 	}
 
 	/// <summary>A group that began while the clock was wrong ends with the others all the same.</summary>
-	void Straighten(LeagueGroup group)
+	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
 		// One period further is what a day of difference can do, and it may be the present clock that is wrong.
@@ -192,7 +192,7 @@ sealed class Leagues
 
 	void Settle(LeagueGroup group)
 	{
-		var standing = Standing(group);
+		var standing = Standings(group);
 		var level = Level(group.Level);
 
 		// In single precision, as the game draws the zones.
@@ -243,18 +243,18 @@ sealed class Leagues
 	};
 
 	/// <summary>Coins that the league pays by the minute fill up for so long.</summary>
-	const int LongestBonus = 28800;
+	const int MaxBonusTime = 28800;
 
 	public LeagueCoinAward Bonus(Player player) => new()
 	{
 		LastSettleTime = Math.Min(player.League.BonusAt, world.Now),
-		NextSettleRemainTime = (int)BonusLeft(player),
+		NextSettleRemainTime = (int)BonusTimeLeft(player),
 	};
 
 	/// <summary>Seconds until no more gather.</summary>
-	long BonusLeft(Player player) => world.RemainingWait(player.League.BonusAt + LongestBonus, LongestBonus);
+	long BonusTimeLeft(Player player) => world.RemainingWait(player.League.BonusAt + MaxBonusTime, MaxBonusTime);
 
 	/// <summary>Coins that have gathered since they were collected last.</summary>
 	public int BonusCoins(Player player) =>
-		(int)Math.Ceiling((LongestBonus - BonusLeft(player)) * (decimal)Level(player.League.Level).CoinAwardPerM / 60);
+		(int)Math.Ceiling((MaxBonusTime - BonusTimeLeft(player)) * (decimal)Level(player.League.Level).CoinAwardPerM / 60);
 }

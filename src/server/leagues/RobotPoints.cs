@@ -7,22 +7,22 @@ namespace Server;
 sealed class RobotPoints(World world)
 {
 	/// <summary>Of all their matches.</summary>
-	const double ShareWon = 0.6;
+	const double WinRate = 0.6;
 
 	readonly double matchesADay = world.Settings.Number("robot", "league_matches");
 	readonly double growth = world.Settings.Number("robot", "league_growth");
 	readonly double spread = world.Settings.Number("robot", "league_spread");
 
 	/// <summary>The more the higher the league, and very unlike each other.</summary>
-	public int Draw(int level, double days, Random random)
+	public int DrawTotal(int level, double days, Random random)
 	{
 		var gauss = Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(Math.Tau * random.NextDouble());
-		return (int)(ShareWon * days * matchesADay * Math.Pow(growth, level - 1) * PointsOfWin(level) * Math.Exp(spread * gauss));
+		return (int)(WinRate * days * matchesADay * Math.Pow(growth, level - 1) * PointsOfWin(level) * Math.Exp(spread * gauss));
 	}
 
 	int PointsOfWin(int level) => world.Catalogues.Stadiums[Math.Min(level, world.Catalogues.Stadiums.Count)].LeaguePoints;
 
-	public int Shown(int total, int level, long start, long end)
+	public int PointsSoFar(int total, int level, long start, long end)
 	{
 		var gone = Math.Clamp((double)(world.Now - start) / (end - start), 0, 1);
 		var win = PointsOfWin(level);

@@ -42,37 +42,37 @@ sealed class Bets
 		return new(data, ((int)day + 6) % 7, row.Int("start_hour"), row.Int("end_hour"), row.Numbers("chances"));
 	}
 
-	Event At(long number)
+	Event MatchOn(long number)
 	{
 		var (week, weekday) = Math.DivRem(number - FirstMonday, 7);
 		// Someone may have removed the weekday from the table while there were bets on its match.
 		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
-		var rule = KeptRule(number) ?? rules[(int)(week % rules.Count)];
+		var rule = SavedRule(number) ?? rules[(int)(week % rules.Count)];
 		return new(number, rule, number * Day + rule.StartHour * 3600, number * Day + rule.EndHour * 3600);
 	}
 
 	/// <summary>Returns the rule with which bets on the match were taken. The table may have changed since then.</summary>
-	Rule? KeptRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
+	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;
 
-	void KeepRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
+	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
 	/// <param name="step">1 for the next match after this day, -1 for the last one before it</param>
-	Event From(long day, int step)
+	Event FindMatch(long day, int step)
 	{
 		do
 			day += step;
 		while (weekdays[(day - FirstMonday) % 7].Count == 0);
-		return At(day);
+		return MatchOn(day);
 	}
 
 	/// <summary>The first match whose betting has not ended.</summary>
 	Event Next()
 	{
 		// Betting may end after midnight.
-		var match = From(world.Day - 2, 1);
+		var match = FindMatch(world.Day - 2, 1);
 		while (match.End <= world.Now)
-			match = From(match.Number, 1);
+			match = FindMatch(match.Number, 1);
 		return match;
 	}
 
@@ -84,9 +84,9 @@ sealed class Bets
 	{
 		var next = Next();
 		foreach (var number in world.Store.Query("SELECT DISTINCT event FROM bet WHERE event < $1 AND event NOT IN (SELECT event FROM bet_result)", r => r.GetInt64(0), next.Number)
-			.Append(From(next.Number, -1).Number).Distinct())
+			.Append(FindMatch(next.Number, -1).Number).Distinct())
 			if (Result(number) == null)
-				Settle(At(number));
+				Settle(MatchOn(number));
 
 		foreach (var session in world.Online.Values)
 			session.Send(Message(session.Player));
@@ -98,7 +98,7 @@ sealed class Bets
 		var outcome = draw < match.Rule.Chances[0] ? 0 : draw < match.Rule.Chances[0] + match.Rule.Chances[1] ? 1 : 2;
 		var few = world.Random.Next(3);
 		var many = outcome == 1 ? few : few + 1 + world.Random.Next(3);
-		KeepRule(match);
+		SaveRule(match);
 		world.Store.Change("INSERT INTO bet_result (event, outcome, score) VALUES ($1, $2, $3)",
 			match.Number, outcome, outcome == 2 ? $"{few} : {many}" : $"{many} : {few}");
 
@@ -117,30 +117,30 @@ sealed class Bets
 			return Refusal.Closed;
 		if (match.Start > world.Now)
 			return Refusal.NotOpen;
-		if (Own(player, match.Number) != null)
+		if (OwnBet(player, match.Number) != null)
 			return Refusal.BetAlready;
 		if (coins > match.Rule.Data.MaxBet || coins < match.Rule.Data.MinBet || coins % Unit != 0)
 			return Refusal.TooHigh;
 		if (!world.Wallet.PayCoins(player, coins, "bet"))
 			return Refusal.Coins;
 
-		KeepRule(match);
+		SaveRule(match);
 		world.Store.Change("INSERT INTO bet (event, player, outcome, coins) VALUES ($1, $2, $3, $4)", match.Number, player.Id, outcome, coins);
 		return Refusal.None;
 	}
 
-	(int Outcome, long Coins)? Own(Player player, long number) =>
+	(int Outcome, long Coins)? OwnBet(Player player, long number) =>
 		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number, player.Id) is [var bet] ? bet : null;
 
 	/// <summary>The open match comes with an entry of the player's own, or the game would not show it. Before it stands the bet whose mail waits.</summary>
 	public GetGamblingsMsg Message(Player player)
 	{
 		var next = Next();
-		var previous = From(next.Number, -1);
-		var message = new GetGamblingsMsg { EventList = { Describe(previous), Describe(next), Describe(From(next.Number, 1)) } };
-		if (Own(player, previous.Number) is { } last)
+		var previous = FindMatch(next.Number, -1);
+		var message = new GetGamblingsMsg { EventList = { Describe(previous), Describe(next), Describe(FindMatch(next.Number, 1)) } };
+		if (OwnBet(player, previous.Number) is { } last)
 			message.MyEventList.Add(Describe(previous, last));
-		message.MyEventList.Add(Describe(next, Own(player, next.Number)));
+		message.MyEventList.Add(Describe(next, OwnBet(player, next.Number)));
 		return message;
 	}
 
@@ -165,11 +165,11 @@ sealed class Bets
 		MyBetOption = bet?.Outcome ?? -1,
 		MyBet = (uint)(bet?.Coins ?? 0),
 		WinCount = bet is { } b ? (uint)(b.Coins * match.Rule.Data.Odds[b.Outcome]) : 0,
-		TotalChip = (uint)Pool(match),
+		TotalChip = (uint)TotalStakes(match),
 	};
 
 	/// <summary>All stakes. The robots bet too, more and more until the end.</summary>
-	long Pool(Event match)
+	long TotalStakes(Event match)
 	{
 		var people = world.Store.Query("SELECT coalesce(sum(coins), 0) FROM bet WHERE event = $1", r => r.GetInt64(0), match.Number)[0];
 		var gone = Math.Clamp((double)(world.Now - match.Start) / (match.End - match.Start), 0, 1);

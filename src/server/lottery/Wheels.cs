@@ -9,13 +9,13 @@ sealed class Wheels
 
 	readonly World world;
 	readonly LoteryInfo ordinary = new() { Type = LoteryType.OridinaryLotery }, gems = new() { Type = LoteryType.GemLotery };
-	readonly int chips, diamonds, videoTurns;
+	readonly int chipPrice, diamondPrice, videoTurns;
 
 	public Wheels(World world)
 	{
 		this.world = world;
-		chips = world.Settings.Int("lottery", "chips");
-		diamonds = world.Settings.Int("lottery", "diamonds");
+		chipPrice = world.Settings.Int("lottery", "chips");
+		diamondPrice = world.Settings.Int("lottery", "diamonds");
 		videoTurns = world.Settings.Int("lottery", "video_turns");
 		foreach (var row in world.Catalogues.Tables.Read("lottery"))
 		{
@@ -26,25 +26,25 @@ sealed class Wheels
 		}
 	}
 
-	int FreeGemTurns(Player player) => gems.FreeTimes - world.Today(player).GetValueOrDefault(GemTurns);
+	int FreeGemTurnsLeft(Player player) => gems.FreeTimes - world.Today(player).GetValueOrDefault(GemTurns);
 
-	int FilmTurns(Player player) => videoTurns - world.Today(player).GetValueOrDefault(VideoTurns);
+	int VideoTurnsLeft(Player player) => videoTurns - world.Today(player).GetValueOrDefault(VideoTurns);
 
 	public LoteryAllInfoMsg Message(Player player) => new()
 	{
-		OridinaryLotery = new(ordinary) { FreeTimes = FilmTurns(player) },
-		GemLotery = new(gems) { FreeTimes = FreeGemTurns(player), RemainTime = (int)(world.NextMidnight - world.Now) },
+		OridinaryLotery = new(ordinary) { FreeTimes = VideoTurnsLeft(player) },
+		GemLotery = new(gems) { FreeTimes = FreeGemTurnsLeft(player), RemainTime = (int)(world.NextMidnight - world.Now) },
 	};
 
 	/// <summary>A refused turn needs a true sector too: the wheel must come to rest.</summary>
-	/// <param name="withoutFilm">he pays with chips, whatever film he may have seen</param>
-	public LoteryMsg Spin(Session session, LoteryType type, bool withoutFilm)
+	/// <param name="payWithChips">he pays with chips, whatever film he may have seen</param>
+	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)
 	{
 		var player = session.Player;
 		var wheel = type == LoteryType.GemLotery ? gems : ordinary;
 		var sector = Draw(wheel);
 		var answer = new LoteryMsg { LoteryType = type, Id = sector.GlobalId, ShowID = sector.Id };
-		if (type == LoteryType.GemLotery ? PayGems(session, player) : PayChips(session, player, withoutFilm))
+		if (type == LoteryType.GemLotery ? PayGems(session, player) : PayChips(session, player, payWithChips))
 		{
 			answer.Success = true;
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskLottery);
@@ -53,7 +53,7 @@ sealed class Wheels
 			if (gift.IsChest)
 				answer.Chest = gift.Content;
 		}
-		answer.FreeTimes = type == LoteryType.GemLotery ? FreeGemTurns(player) : FilmTurns(player);
+		answer.FreeTimes = type == LoteryType.GemLotery ? FreeGemTurnsLeft(player) : VideoTurnsLeft(player);
 		return answer;
 	}
 
@@ -79,19 +79,19 @@ sealed class Wheels
 			today[GemTurns] = used + 1;
 			return true;
 		}
-		if (!world.Wallet.PayDiamonds(player, diamonds, "gem wheel"))
+		if (!world.Wallet.PayDiamonds(player, diamondPrice, "gem wheel"))
 			return false;
 
 		world.Profiles.Push(session, PLAYER_DATA.PpDiamond);
 		return true;
 	}
 
-	bool PayChips(Session session, Player player, bool withoutFilm)
+	bool PayChips(Session session, Player player, bool payWithChips)
 	{
-		if (!withoutFilm && session.TryUseVideo())
+		if (!payWithChips && session.TryUseVideo())
 		{
 			// Who came by a video is refused rather than charged.
-			if (FilmTurns(player) <= 0)
+			if (VideoTurnsLeft(player) <= 0)
 				return false;
 			var today = world.Today(player);
 			today[VideoTurns] = today.GetValueOrDefault(VideoTurns) + 1;
@@ -99,10 +99,10 @@ sealed class Wheels
 		}
 		if (TakeExtraTurn(player))
 			return true;
-		if (player.Chips < chips)
+		if (player.Chips < chipPrice)
 			return false;
 
-		player.Chips -= chips;
+		player.Chips -= chipPrice;
 		return true;
 	}
 

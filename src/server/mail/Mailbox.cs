@@ -7,7 +7,7 @@ namespace Server;
 sealed class Mailbox(World world)
 {
 	readonly int days = world.Settings.Int("mail", "days");
-	readonly int most = world.Settings.Int("mail", "max");
+	readonly int maxMails = world.Settings.Int("mail", "max");
 
 	/// <param name="about">what the mail speaks of, in the order of its text: it may be read weeks later</param>
 	public void Post(Player player, MailKind kind, IReadOnlyCollection<Grant> rewards, params ReadOnlySpan<string> about)
@@ -25,7 +25,7 @@ sealed class Mailbox(World world)
 			Attachment = rewards.Count > 0 ? new() { Attach = { rewards.Select(r => r.AsAttachment()) } } : null,
 		};
 		player.Mails.Add(mail);
-		var oldest = player.Mails.Count > most ? player.Mails.FirstOrDefault(m => m.Readed && (m.Geted || m.Attachment == null)) ?? player.Mails[0] : null;
+		var oldest = player.Mails.Count > maxMails ? player.Mails.FirstOrDefault(m => m.Readed && (m.Geted || m.Attachment == null)) ?? player.Mails[0] : null;
 		if (oldest != null)
 			Delete(player, [oldest.Id]);
 		if (!world.Online.TryGetValue(player.Id, out var session) || !session.HasProfile)

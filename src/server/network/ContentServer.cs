@@ -11,9 +11,9 @@ namespace Server;
 /// in the data folder. Codes for friends to photograph come with the game until that folder has others. /assetbundles/manifest lists that folder's bundles, one name a line.
 /// </summary>
 sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox, TimeProvider time, Action ring)
-	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, mostCallers: 500, time, ring)
+	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, maxClients: 500, time, ring)
 {
-	readonly byte[] piece = new byte[1 << 16];
+	readonly byte[] chunk = new byte[1 << 16];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
 
 	/// <summary>One answer a turn, and of a file the next piece only when the last one has left.</summary>
@@ -24,7 +24,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			// Whoever asks on without reading would wake this server at once, for ever.
 			return request.IsTooLong ? NextStep.Close : NextStep.Wait;
 		if (request.Body != null)
-			SendPiece(pipe, request);
+			SendChunk(pipe, request);
 		else if (request.IsLast)
 			return NextStep.Close;
 		else if (request.Take() is { } text)
@@ -43,7 +43,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			request.IsLast = true;
 			return;
 		}
-		request.IsLast = !StaysOpen(line[^1], text);
+		request.IsLast = !KeepsAlive(line[^1], text);
 		var head = string.Create(CultureInfo.InvariantCulture,
 			$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n{(request.IsLast ? "Connection: close\r\n" : "")}\r\n");
 		pipe.Write(Encoding.ASCII.GetBytes(head));
@@ -51,24 +51,24 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		if (line[0] == "HEAD" || body.Length == 0)
 			request.EndAnswer();
 		else
-			SendPiece(pipe, request);
+			SendChunk(pipe, request);
 	}
 
 	/// <summary>From version 1.1 on a link stays unless the caller says otherwise, before that only if he asks for it.</summary>
-	static bool StaysOpen(string version, string request)
+	static bool KeepsAlive(string version, string request)
 	{
 		const string Name = "Connection:";
 		var wish = request.Split("\r\n").FirstOrDefault(static l => l.StartsWith(Name, StringComparison.OrdinalIgnoreCase))?[Name.Length..] ?? "";
 		return version == "HTTP/1.0" ? wish.Contains("keep-alive", StringComparison.OrdinalIgnoreCase) : !wish.Contains("close", StringComparison.OrdinalIgnoreCase);
 	}
 
-	void SendPiece(IPipe pipe, Request request)
+	void SendChunk(IPipe pipe, Request request)
 	{
-		var count = request.Body!.Read(piece);
+		var count = request.Body!.Read(chunk);
 		if (count == 0)
 			throw new IOException("the file has been truncated");
 
-		pipe.Write(piece.AsSpan(0, count));
+		pipe.Write(chunk.AsSpan(0, count));
 		if (request.Body.Position >= request.Body.Length)
 			request.EndAnswer();
 	}

@@ -7,22 +7,22 @@ namespace Server;
 sealed class GameServer : IDisposable
 {
 	/// <summary>A link that reads nothing keeps this much of the server's memory at most.</summary>
-	const int MostUnsent = 4 << 20;
+	const int MaxUnsentBytes = 4 << 20;
 
 	/// <summary>A player who looks away may be silent for long: the game sends no sign of life while it is frozen.</summary>
-	const int MostSilent = 10 * 60 * 1000;
+	const int MaxSilence = 10 * 60 * 1000;
 
 	/// <summary>Links over which nobody plays, in all and from one address. The oldest ones go first.</summary>
-	const int MostIdle = 1000, MostIdleOfOne = 200;
+	const int MaxIdle = 1000, MaxIdlePerAddress = 200;
 
 	/// <summary>Milliseconds for which a caller may take his time before he counts as idle.</summary>
-	const int Patience = 5000;
+	const int LoginTime = 5000;
 
 	/// <summary>Seconds between two looks for links that are silent or too many.</summary>
-	const int Round = 5;
+	const int CheckInterval = 5;
 
 	/// <summary>Milliseconds of a turn, and how many clocks and strangers have in any case, however much the players say.</summary>
-	const double Turn = 20, Share = 5;
+	const double StepTime = 20, GuaranteedTime = 5;
 
 	readonly IPipeListener listener;
 	readonly World world;
@@ -33,12 +33,12 @@ sealed class GameServer : IDisposable
 	readonly OrderedDictionary<int, Session> sessions = [];
 
 	/// <summary>Sessions with news, in the order in which it came: those over which somebody plays, and all others.</summary>
-	readonly ConcurrentQueue<Session> players = [], strangers = [];
+	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
 	/// <summary>So many players' news came before the clocks rang last, and are still to be heard before they ring again.</summary>
-	int unheard;
+	int pendingPlayers;
 
-	int links;
+	int connectionCount;
 
 	public int Port => listener.Port;
 
@@ -50,7 +50,7 @@ sealed class GameServer : IDisposable
 		(this.world, this.ring) = (world, ring);
 		handlers = new(world);
 		listener = network.Listen(options.Host, options.GamePort, ring);
-		world.Scheduler.After(Round, LookAtLinks);
+		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
 
 	/// <summary>
@@ -60,27 +60,27 @@ sealed class GameServer : IDisposable
 	public void Step()
 	{
 		Accept();
-		var turn = world.StartTimeSlice(Turn);
-		if (unheard == 0)
-			unheard = players.Count;
-		for (; unheard > 0 && !turn.IsOver && players.TryDequeue(out var player); unheard--)
+		var turn = world.StartTimeSlice(StepTime);
+		if (pendingPlayers == 0)
+			pendingPlayers = withPlayer.Count;
+		for (; pendingPlayers > 0 && !turn.IsOver && withPlayer.TryDequeue(out var player); pendingPlayers--)
 			Serve(player);
-		var share = world.StartTimeSlice(Share);
-		while (unheard == 0 && !(turn.IsOver && share.IsOver) && world.Scheduler.NextDue() is { } action)
+		var share = world.StartTimeSlice(GuaranteedTime);
+		while (pendingPlayers == 0 && !(turn.IsOver && share.IsOver) && world.Scheduler.NextDue() is { } action)
 			world.Do("clock", action);
-		share = world.StartTimeSlice(Share);
-		for (var count = strangers.Count; count > 0 && !(turn.IsOver && share.IsOver) && strangers.TryDequeue(out var stranger); count--)
+		share = world.StartTimeSlice(GuaranteedTime);
+		for (var count = withoutPlayer.Count; count > 0 && !(turn.IsOver && share.IsOver) && withoutPlayer.TryDequeue(out var stranger); count--)
 			Serve(stranger);
-		if (!players.IsEmpty || !strangers.IsEmpty)
+		if (!withPlayer.IsEmpty || !withoutPlayer.IsEmpty)
 			ring();
 
 		// Nobody may hear of what is not stored: without the disk all links close.
 		if (!world.Commit())
-			Drop(sessions.Values);
+			Disconnect(sessions.Values);
 		foreach (var session in world.SessionsToFlush)
 		{
 			session.Flush();
-			if (session.Pipe.Unsent > MostUnsent)
+			if (session.Pipe.Unsent > MaxUnsentBytes)
 				session.Pipe.Dispose();
 		}
 		world.SessionsToFlush.Clear();
@@ -90,9 +90,9 @@ sealed class GameServer : IDisposable
 	{
 		while (listener.Accept() is { } pipe)
 		{
-			Session session = new(world, pipe, ++links) { LastReceived = world.Milliseconds };
-			sessions.Add(links, session);
-			Await(session);
+			Session session = new(world, pipe, ++connectionCount) { LastReceived = world.Milliseconds };
+			sessions.Add(connectionCount, session);
+			WaitForData(session);
 			if (!listener.IsFull)
 				continue;
 
@@ -101,10 +101,10 @@ sealed class GameServer : IDisposable
 		}
 	}
 
-	void Await(Session session) => session.Pipe.NotifyWhenReady(() =>
+	void WaitForData(Session session) => session.Pipe.NotifyWhenReady(() =>
 	{
 		session.HasUnreadData = true;
-		(session.HasNoPlayer ? strangers : players).Enqueue(session);
+		(session.HasNoPlayer ? withoutPlayer : withPlayer).Enqueue(session);
 		ring();
 	});
 
@@ -118,36 +118,36 @@ sealed class GameServer : IDisposable
 		if (session.Pipe.State == PipeState.Closed)
 			Close(session);
 		else
-			Await(session);
+			WaitForData(session);
 	}
 
 	/// <summary>Links over which nobody plays. Whose login lies here unread is no idler.</summary>
-	IEnumerable<Session> Idle => sessions.Values.Where(static s => s is { HasNoPlayer: true, HasUnreadData: false });
+	IEnumerable<Session> IdleSessions => sessions.Values.Where(static s => s is { HasNoPlayer: true, HasUnreadData: false });
 
-	void DropCrowd()
+	void DropExcessIdle()
 	{
-		Session[] idle = [.. Idle.Where(s => world.Milliseconds - s.LastReceived > Patience)];
+		Session[] idle = [.. IdleSessions.Where(s => world.Milliseconds - s.LastReceived > LoginTime)];
 		foreach (var one in idle.GroupBy(static s => s.Address))
-			Drop(one.SkipLast(MostIdleOfOne));
-		Drop(idle.SkipLast(MostIdle));
+			Disconnect(one.SkipLast(MaxIdlePerAddress));
+		Disconnect(idle.SkipLast(MaxIdle));
 	}
 
-	void LookAtLinks()
+	void CheckConnections()
 	{
-		Drop(sessions.Values.Where(s => !s.HasUnreadData && world.Milliseconds - s.LastReceived > MostSilent));
-		DropCrowd();
-		world.Scheduler.After(Round, LookAtLinks);
+		Disconnect(sessions.Values.Where(s => !s.HasUnreadData && world.Milliseconds - s.LastReceived > MaxSilence));
+		DropExcessIdle();
+		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
 
 	/// <summary>Drops the older half of the links over which nobody plays.</summary>
 	public void DropIdle()
 	{
-		Session[] idle = [.. Idle];
-		Drop(idle.Take((idle.Length + 1) / 2));
+		Session[] idle = [.. IdleSessions];
+		Disconnect(idle.Take((idle.Length + 1) / 2));
 	}
 
 	/// <summary>The end of a link is news too: the next step forgets its session.</summary>
-	static void Drop(IEnumerable<Session> some)
+	static void Disconnect(IEnumerable<Session> some)
 	{
 		foreach (var session in some)
 			session.Pipe.Dispose();
@@ -161,7 +161,7 @@ sealed class GameServer : IDisposable
 			{
 				more = session.Reader.Fill(session.Pipe);
 				while (session.Reader.Next(out var frame))
-					Take(session, frame);
+					HandleFrame(session, frame);
 			}
 		}
 		catch (InvalidDataException e)
@@ -172,7 +172,7 @@ sealed class GameServer : IDisposable
 	}
 
 	/// <exception cref="InvalidDataException">The link sends far too much.</exception>
-	void Take(Session session, FrameReader.Frame frame)
+	void HandleFrame(Session session, FrameReader.Frame frame)
 	{
 		session.LastReceived = world.Milliseconds;
 		var handler = handlers.Find(frame.Code);
@@ -213,7 +213,7 @@ sealed class GameServer : IDisposable
 			}
 		});
 		world.Commit();
-		Drop(sessions.Values);
+		Disconnect(sessions.Values);
 		listener.Dispose();
 	}
 }

@@ -10,7 +10,7 @@ namespace Server;
 /// can be stored: they would be thrown out again at once.
 /// </summary>
 sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort, TimeProvider time, Action ring)
-	: RequestServer<FrameReader>(network, options.Host, options.LoginPort, mostCallers: 2000, time, ring)
+	: RequestServer<FrameReader>(network, options.Host, options.LoginPort, maxClients: 2000, time, ring)
 {
 	readonly string notice = Path.Combine(options.DataFolder, "maintenance.txt");
 

@@ -4,9 +4,9 @@ namespace Server;
 /// <param name="stoodStill">Milliseconds for which the server has stood still until now.</param>
 sealed class RequestLimit(long stoodStill)
 {
-	const int MostRequests = 30, MostMessages = 300;
+	const int MaxRequests = 30, MaxMessages = 300;
 
-	long second, requests, messages, noticed = stoodStill;
+	long second, requests, messages, countedStall = stoodStill;
 
 	public enum Verdict { Fine, Refused, Closed }
 
@@ -16,13 +16,13 @@ sealed class RequestLimit(long stoodStill)
 	{
 		if (milliseconds / 1000 != second)
 			(second, requests, messages) = (milliseconds / 1000, Math.Min(requests, 0), Math.Min(messages, 0));
-		if (stoodStill > noticed)
+		if (stoodStill > countedStall)
 		{
-			var missed = (stoodStill - noticed) / 1000 + 1;
-			(requests, messages, noticed) = (-missed * MostRequests, -missed * MostMessages, stoodStill);
+			var missed = (stoodStill - countedStall) / 1000 + 1;
+			(requests, messages, countedStall) = (-missed * MaxRequests, -missed * MaxMessages, stoodStill);
 		}
-		if (++messages > MostMessages)
+		if (++messages > MaxMessages)
 			return Verdict.Closed;
-		return frequent || ++requests <= MostRequests ? Verdict.Fine : Verdict.Refused;
+		return frequent || ++requests <= MaxRequests ? Verdict.Fine : Verdict.Refused;
 	}
 }

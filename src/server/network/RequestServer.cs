@@ -10,33 +10,33 @@ enum NextStep { Wait, Continue, Close }
 /// <typeparam name="T">What it remembers of a caller.</typeparam>
 /// <param name="time">For the length of a turn, and to know who stands about.</param>
 /// <param name="ring">Wakes the server's thread for another step.</param>
-abstract class RequestServer<T>(INetwork network, string host, int port, int mostCallers, TimeProvider time, Action ring) : IDisposable where T : new()
+abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action ring) : IDisposable where T : new()
 {
 	/// <summary>Milliseconds of a turn.</summary>
-	const double Turn = 5;
+	const double StepTime = 5;
 
 	/// <summary>Seconds for which a caller may take his time before he has to make room for others.</summary>
-	const double Patience = 5;
+	const double IdleTime = 5;
 
-	sealed class Caller(IPipe pipe)
+	sealed class Client(IPipe pipe)
 	{
 		public IPipe Pipe => pipe;
 
 		/// <summary>When he called, or was served last. Before anybody has looked at his news he is not quiet, however long that takes.</summary>
 		public long LastServed { get; set; }
 
-		public volatile bool HasNews;
+		public volatile bool HasUnreadData;
 
 		public T State { get; } = new();
 
-		public bool IsGone { get; set; }
+		public bool IsDropped { get; set; }
 	}
 
 	readonly IPipeListener listener = network.Listen(host, port, ring);
-	readonly List<Caller> callers = [];
+	readonly List<Client> clients = [];
 
 	/// <summary>Callers with news, in the order in which it came.</summary>
-	readonly ConcurrentQueue<Caller> woken = [];
+	readonly ConcurrentQueue<Client> ready = [];
 
 	public int Port => listener.Port;
 
@@ -45,7 +45,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int mos
 	/// <summary>Drops the older half of the callers, but nobody whose question lies here unread.</summary>
 	public void DropIdle()
 	{
-		Caller[] heard = [.. callers.Where(static c => !c.HasNews)];
+		Client[] heard = [.. clients.Where(static c => !c.HasUnreadData)];
 		foreach (var caller in heard.Take((heard.Length + 1) / 2))
 			Drop(caller);
 	}
@@ -55,10 +55,10 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int mos
 	{
 		while (listener.Accept() is { } pipe)
 		{
-			Caller caller = new(pipe) { LastServed = time.GetTimestamp() };
-			callers.Add(caller);
-			Await(caller);
-			if (callers.Count > mostCallers && callers.Find(IsQuiet) is { } quiet)
+			Client caller = new(pipe) { LastServed = time.GetTimestamp() };
+			clients.Add(caller);
+			WaitForData(caller);
+			if (clients.Count > maxClients && clients.Find(IsIdle) is { } quiet)
 				Drop(quiet);
 			if (!listener.IsFull)
 				continue;
@@ -66,36 +66,36 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int mos
 			ring();
 			break;
 		}
-		TimeSlice turn = new(time, Turn);
-		for (var count = woken.Count; count > 0 && !turn.IsOver && woken.TryDequeue(out var next); count--)
-			if (!next.IsGone)
+		TimeSlice turn = new(time, StepTime);
+		for (var count = ready.Count; count > 0 && !turn.IsOver && ready.TryDequeue(out var next); count--)
+			if (!next.IsDropped)
 				Serve(next);
-		if (!woken.IsEmpty)
+		if (!ready.IsEmpty)
 			ring();
 	}
 
-	bool IsQuiet(Caller caller) => !caller.HasNews && time.GetElapsedTime(caller.LastServed).TotalSeconds > Patience;
+	bool IsIdle(Client caller) => !caller.HasUnreadData && time.GetElapsedTime(caller.LastServed).TotalSeconds > IdleTime;
 
-	void Await(Caller caller) => caller.Pipe.NotifyWhenReady(() => Wake(caller));
+	void WaitForData(Client caller) => caller.Pipe.NotifyWhenReady(() => Enqueue(caller));
 
-	void Wake(Caller caller)
+	void Enqueue(Client caller)
 	{
-		caller.HasNews = true;
-		woken.Enqueue(caller);
+		caller.HasUnreadData = true;
+		ready.Enqueue(caller);
 		ring();
 	}
 
-	void Serve(Caller caller)
+	void Serve(Client caller)
 	{
-		caller.HasNews = false;
+		caller.HasUnreadData = false;
 		caller.LastServed = time.GetTimestamp();
 		var next = TryServe(caller.Pipe, caller.State);
 		if (next == NextStep.Close || caller.Pipe.State == PipeState.Closed)
 			Drop(caller);
 		else if (next == NextStep.Continue)
-			Wake(caller);
+			Enqueue(caller);
 		else
-			Await(caller);
+			WaitForData(caller);
 	}
 
 	/// <summary>Whatever a caller sends, only his own link may suffer.</summary>
@@ -114,17 +114,17 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int mos
 
 	protected abstract NextStep Serve(IPipe pipe, T caller);
 
-	void Drop(Caller caller)
+	void Drop(Client caller)
 	{
-		caller.IsGone = true;
-		callers.Remove(caller);
+		caller.IsDropped = true;
+		clients.Remove(caller);
 		caller.Pipe.Dispose();
 		(caller.State as IDisposable)?.Dispose();
 	}
 
 	public void Dispose()
 	{
-		foreach (var caller in callers.ToArray())
+		foreach (var caller in clients.ToArray())
 			Drop(caller);
 		listener.Dispose();
 	}

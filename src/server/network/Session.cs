@@ -8,7 +8,7 @@ namespace Server;
 /// <summary>One link to the game server, and from its login on one player.</summary>
 sealed class Session(World world, IPipe pipe, int number)
 {
-	readonly List<byte[]> ready = [];
+	readonly List<byte[]> outgoing = [];
 
 	public FrameReader Reader { get; } = new();
 
@@ -83,7 +83,7 @@ sealed class Session(World world, IPipe pipe, int number)
 		return true;
 	}
 
-	readonly List<Action> forHub = [];
+	readonly List<Action> waitingForHub = [];
 	bool isInHub;
 
 	/// <summary>The hub is open: windows that have waited for it may come.</summary>
@@ -94,8 +94,8 @@ sealed class Session(World world, IPipe pipe, int number)
 		world.LevelChests.OnMatchLeft(Player, isCalled: world.Matchmaker.IsAwaited(PlayerId));
 		if (world.Careers.RefundUnusedEnergy(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });
-		Action[] waiting = [.. forHub];
-		forHub.Clear();
+		Action[] waiting = [.. waitingForHub];
+		waitingForHub.Clear();
 		foreach (var action in waiting)
 			action();
 	}
@@ -108,7 +108,7 @@ sealed class Session(World world, IPipe pipe, int number)
 		if (isInHub)
 			action();
 		else
-			forHub.Add(action);
+			waitingForHub.Add(action);
 	}
 
 	/// <summary>Queues a message; it leaves when everything that the present request changes is stored.</summary>
@@ -127,21 +127,21 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public void QueueFrame(byte[] frame)
 	{
-		if (ready.Count == 0)
+		if (outgoing.Count == 0)
 			world.SessionsToFlush.Add(this);
-		ready.Add(frame);
+		outgoing.Add(frame);
 	}
 
 	/// <summary>Writes once, however much it is.</summary>
 	public void Flush()
 	{
-		if (ready is [var only])
+		if (outgoing is [var only])
 			pipe.Write(only);
 		else
 		{
-			var all = ArrayPool<byte>.Shared.Rent(ready.Sum(static f => f.Length));
+			var all = ArrayPool<byte>.Shared.Rent(outgoing.Sum(static f => f.Length));
 			var length = 0;
-			foreach (var frame in ready)
+			foreach (var frame in outgoing)
 			{
 				frame.CopyTo(all, length);
 				length += frame.Length;
@@ -149,6 +149,6 @@ sealed class Session(World world, IPipe pipe, int number)
 			pipe.Write(all.AsSpan(0, length));
 			ArrayPool<byte>.Shared.Return(all);
 		}
-		ready.Clear();
+		outgoing.Clear();
 	}
 }

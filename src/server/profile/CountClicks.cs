@@ -6,15 +6,15 @@ namespace Server;
 /// <summary>Adds up by day which buttons players use.</summary>
 sealed class CountClicks : Handler<ClickStatisticsMsg>
 {
-	const int MostButtons = 50, LongestName = 64;
+	const int MaxButtonsPerMessage = 50, MaxNameLength = 64;
 
 	/// <summary>A day. The game has some dozens; whoever makes names up neither fills the disk with them nor takes the place of the real ones.</summary>
-	const int MostNames = 1000, MostNewOfOne = 100;
+	const int MaxNamesPerDay = 1000, MaxNewNamesPerPlayer = 100;
 
 	protected override void Handle(Session session, ClickStatisticsMsg told)
 	{
-		foreach (var (button, count) in told.ButtonClickCount.Take(MostButtons))
-			if (button.Length <= LongestName)
+		foreach (var (button, count) in told.ButtonClickCount.Take(MaxButtonsPerMessage))
+			if (button.Length <= MaxNameLength)
 				Add(World.Day, button, Math.Min(count, 10000), World.Today(session.Player));
 	}
 
@@ -22,7 +22,7 @@ sealed class CountClicks : Handler<ClickStatisticsMsg>
 	{
 		const string New = "new buttons";
 		if (World.Store.Change("UPDATE click SET count = count + $3 WHERE day = $1 AND button = $2", day, button, count) == 0
-			&& (today[New] = today.GetValueOrDefault(New) + 1) <= MostNewOfOne)
-			World.Store.Change($"INSERT INTO click (day, button, count) SELECT $1, $2, $3 WHERE (SELECT count(*) FROM click WHERE day = $1) < {MostNames}", day, button, count);
+			&& (today[New] = today.GetValueOrDefault(New) + 1) <= MaxNewNamesPerPlayer)
+			World.Store.Change($"INSERT INTO click (day, button, count) SELECT $1, $2, $3 WHERE (SELECT count(*) FROM click WHERE day = $1) < {MaxNamesPerDay}", day, button, count);
 	}
 }

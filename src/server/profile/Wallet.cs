@@ -11,13 +11,13 @@ sealed class Wallet(World world)
 	public void AddCoins(Player player, long count, string cause)
 	{
 		player.Coins = Math.Clamp(player.Coins + count, 0, int.MaxValue);
-		Note(player, CoinItem, count, cause);
+		AddToLedger(player, CoinItem, count, cause);
 	}
 
 	public void AddDiamonds(Player player, long count, string cause)
 	{
 		player.Diamonds = Math.Clamp(player.Diamonds + count, 0, int.MaxValue);
-		Note(player, DiamondItem, count, cause);
+		AddToLedger(player, DiamondItem, count, cause);
 	}
 
 	/// <summary>Takes the price, or nothing when it is more than he has.</summary>
@@ -54,7 +54,7 @@ sealed class Wallet(World world)
 		ChangeDiamondType = change < 0 ? ChangeDiamondType.DecreasDiamond : ChangeDiamondType.IncreasDiamond,
 	});
 
-	void Note(Player player, uint item, long count, string cause)
+	void AddToLedger(Player player, uint item, long count, string cause)
 	{
 		if (count != 0)
 			world.Store.Change("INSERT INTO ledger (player, time, cause, item, count) VALUES ($1, $2, $3, $4, $5)",

@@ -12,21 +12,21 @@ sealed class Robots
 	const uint LastId = 100000;
 
 	/// <summary>Somebody may still want to look at the last ones.</summary>
-	const int MostGuests = 500;
+	const int MaxTemporary = 500;
 
 	readonly World world;
 	readonly RobotFactory maker;
 	readonly long[] fans;
 	readonly double fansSpread;
-	readonly Dictionary<uint, Player> guests = [];
+	readonly Dictionary<uint, Player> temporary = [];
 
 	/// <summary>Residents that have changed since they were made up.</summary>
 	readonly Records<Player> records;
 	readonly HashSet<long> changed = [];
-	uint lastGuest;
+	uint lastTemporary;
 
 	/// <summary>Of each resident, once somebody has asked: it takes making all of them up.</summary>
-	int[]? leagues;
+	int[]? leagueLevels;
 
 	public int Count => fans.Length;
 
@@ -46,17 +46,17 @@ sealed class Robots
 	}
 
 	/// <summary>A resident, or one of the last guests.</summary>
-	public Player? Find(uint id) => !IsPermanent(id) ? guests.GetValueOrDefault(id)
+	public Player? Find(uint id) => !IsPermanent(id) ? temporary.GetValueOrDefault(id)
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);
 
 	/// <summary>So many different residents of a league; where it has too few, others fill up.</summary>
 	public uint[] PickForLeague(int count, int league)
 	{
-		leagues ??= [.. Enumerable.Range(1, Count).Select(id => Find((uint)id)!.League.Level)];
+		leagueLevels ??= [.. Enumerable.Range(1, Count).Select(id => Find((uint)id)!.League.Level)];
 		uint[] all = [.. Enumerable.Range(1, Count).Select(static id => (uint)id)];
 		world.Random.Shuffle(all);
-		return [.. all.OrderBy(id => leagues[id - 1] != league).Take(count)];
+		return [.. all.OrderBy(id => leagueLevels[id - 1] != league).Take(count)];
 	}
 
 	public bool IsPermanent(uint id) => id > 0 && id <= fans.Length;
@@ -66,7 +66,7 @@ sealed class Robots
 	public PlayerData CreateOpponent(Player player, StadiumItem stadium, Player? robot = null)
 	{
 		var grade = Math.Clamp(player.Matches.RobotGrade, (int)stadium.MinRobotLv, (int)stadium.MaxRobotLv);
-		robot ??= Near(player.Fans) ?? Guest(player.Fans);
+		robot ??= FindSimilar(player.Fans) ?? CreateTemporary(player.Fans);
 
 		var card = world.Profiles.Fill(robot, Matches.OpponentMask);
 		card.IsRobot = true;
@@ -76,7 +76,7 @@ sealed class Robots
 		return card;
 	}
 
-	Player? Near(long wanted)
+	Player? FindSimilar(long wanted)
 	{
 		List<uint> near = [];
 		for (var i = 0; i < fans.Length; i++)
@@ -86,14 +86,14 @@ sealed class Robots
 	}
 
 	/// <summary>A new number each time: the game keeps portraits by it.</summary>
-	Player Guest(long wanted)
+	Player CreateTemporary(long wanted)
 	{
 		var first = (uint)fans.Length + 1;
-		lastGuest = lastGuest < first || lastGuest >= LastId ? first + (uint)world.Random.Next((int)(LastId - first)) : lastGuest + 1;
-		var guest = maker.Make(lastGuest, (long)(wanted * (1 + fansSpread * (2 * world.Random.NextDouble() - 1))) + world.Random.Next(30));
-		if (guests.Count >= MostGuests)
-			guests.Clear();
-		return guests[guest.Id] = guest;
+		lastTemporary = lastTemporary < first || lastTemporary >= LastId ? first + (uint)world.Random.Next((int)(LastId - first)) : lastTemporary + 1;
+		var guest = maker.Make(lastTemporary, (long)(wanted * (1 + fansSpread * (2 * world.Random.NextDouble() - 1))) + world.Random.Next(30));
+		if (temporary.Count >= MaxTemporary)
+			temporary.Clear();
+		return temporary[guest.Id] = guest;
 	}
 
 	FinalAttr Attributes(int grade)
@@ -123,17 +123,17 @@ sealed class Robots
 	public long Fans(uint id) => fans[id - 1];
 
 	/// <summary>Each resident plays for some hours of the day, always the same ones.</summary>
-	(long Since, long For) Day(uint id)
+	(long Since, long For) OnlineHours(uint id)
 	{
 		const int Shortest = 4 * 3600, Longest = 10 * 3600;
 		var random = new Random((int)id);
 		return ((world.Now + random.Next(86400)) % 86400, random.Next(Shortest, Longest));
 	}
 
-	public bool IsOnline(uint id) => IsPermanent(id) && Day(id) is var (since, length) && since < length;
+	public bool IsOnline(uint id) => IsPermanent(id) && OnlineHours(id) is var (since, length) && since < length;
 
 	/// <summary>Within the last day; null for people.</summary>
-	public long? LastSeen(uint id) => !IsPermanent(id) ? null : Day(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
+	public long? LastSeen(uint id) => !IsPermanent(id) ? null : OnlineHours(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
 
 	public void AddFans(uint id, int change)
 	{

@@ -39,7 +39,7 @@ sealed class Sandbox : IDisposable
 		var parts = address.Split('?', 2);
 		SandboxQuery words = new(parts.ElementAtOrDefault(1) ?? "");
 		if (parts[0] is "" or "answer")
-			return IsHere(caller) ? page.Answer(parts[0], words) : null;
+			return IsLocal(caller) ? page.Answer(parts[0], words) : null;
 
 		var way = parts[0].Split('/', 2);
 		if (Array.Find(partners, p => p.Name == way[0]) is not { } partner)
@@ -52,7 +52,7 @@ sealed class Sandbox : IDisposable
 		return partner.Handle(deed, words);
 	}
 
-	static bool IsHere(string caller) => IPAddress.TryParse(caller, out var address) && IPAddress.IsLoopback(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address);
+	static bool IsLocal(string caller) => IPAddress.TryParse(caller, out var address) && IPAddress.IsLoopback(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address);
 
 	public void Dispose() => keys.Dispose();
 }

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Shows people what the played partners have heard, and lets them choose how each answers next.</summary>
 sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxCounting counting)
 {
-	const string Looks = """
+	const string Style = """
 		<style>
 		body { font: 15px/1.45 system-ui, sans-serif; margin: 2em auto; max-width: 70em; padding: 0 1em; color: #1c2733; background: #f4f6f8 }
 		section { background: #fff; border-radius: 8px; padding: .8em 1.2em 1.2em; margin: 1em 0 }
@@ -28,7 +28,7 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxCou
 			// A reload must not choose again.
 			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
 		}
-		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Looks}<h1>Sandbox</h1>");
+		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Style}<h1>Sandbox</h1>");
 		html.Append("<p>This server simulates all partner services, so no real money is charged. Choose how each service answers its next request. After that, it answers normally again.</p>");
 		foreach (var partner in partners)
 		{

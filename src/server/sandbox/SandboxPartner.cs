@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>One partner, as the sandbox plays him. Games ask for a deed by its name, with words as they stand in the address.</summary>
 abstract class SandboxPartner(string name)
 {
-	const int MostHeard = 200, LongestLine = 500;
+	const int MaxLogLines = 200, MaxLineLength = 500;
 
 	readonly Queue<string> heard = [];
 
@@ -25,8 +25,8 @@ abstract class SandboxPartner(string name)
 
 	public void AddToLog(string time, string what)
 	{
-		heard.Enqueue($"{time}  {(what.Length > LongestLine ? what[..LongestLine] + " …" : what)}");
-		if (heard.Count > MostHeard)
+		heard.Enqueue($"{time}  {(what.Length > MaxLineLength ? what[..MaxLineLength] + " …" : what)}");
+		if (heard.Count > MaxLogLines)
 			heard.Dequeue();
 	}
 

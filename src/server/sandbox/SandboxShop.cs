@@ -15,7 +15,7 @@ sealed class SandboxShop : SandboxPartner
 	/// <param name="Attempt">the number of one press of "Pay": who asks again with it gets the same order</param>
 	public sealed record Order(string Id, string Buyer, string Attempt, string Product, string Time, bool Consumed);
 
-	const int MostOrders = 1000;
+	const int MaxOrders = 1000;
 
 	readonly World world;
 	readonly SandboxKeys keys;
@@ -64,7 +64,7 @@ sealed class SandboxShop : SandboxPartner
 		{
 			order = new("play-" + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8)), buyer, attempt, product,
 				DateTimeOffset.FromUnixTimeSeconds(world.Now).ToString("u", CultureInfo.InvariantCulture), Consumed: false);
-			if (orders.Count >= MostOrders)
+			if (orders.Count >= MaxOrders)
 				orders.RemoveAt(Math.Max(0, orders.FindIndex(static o => o.Consumed)));
 			orders.Add(order);
 			Save();

@@ -7,10 +7,10 @@ namespace Server;
 sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign-in")
 {
 	/// <summary>Seconds for which a proof is good.</summary>
-	const int Lasts = 300;
+	const int ValidTime = 300;
 
 	/// <summary>Of the proofs that are signed as they should be, but too long ago.</summary>
-	const int LongAgo = 600;
+	const int ExpiredFor = 600;
 
 	public override SandboxReply? Handle(string deed, SandboxQuery words)
 	{
@@ -23,7 +23,7 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 		if (!Enum.TryParse<AccontType>(words["kind"], ignoreCase: true, out var kind) || words["name"].Length == 0 || answer == SandboxAnswer.Refused)
 			return SandboxReply.Json(new { refused = true });
 
-		var until = world.Now + (answer == SandboxAnswer.Twice ? Lasts - LongAgo : Lasts);
+		var until = world.Now + (answer == SandboxAnswer.Twice ? ValidTime - ExpiredFor : ValidTime);
 		var claim = string.Create(CultureInfo.InvariantCulture, $"{account}|{until}");
 		return answer == SandboxAnswer.Lost ? SandboxReply.NoAnswer
 			: SandboxReply.Json(new { name = words["name"], proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}" });

@@ -7,30 +7,30 @@ sealed class DailyShop
 {
 	readonly World world;
 	readonly int[] prices, cards;
-	readonly int most;
-	readonly List<DiscountRule> bargains = [];
+	readonly int maxPurchases;
+	readonly List<DiscountRule> discountRules = [];
 
 	/// <summary>How much a price rises with each purchase of the day, by worth as the prices.</summary>
-	static readonly int[] steps = [1, 4, 20];
+	static readonly int[] priceSteps = [1, 4, 20];
 
 	/// <summary>Before the third stadium there is nothing epic: the third offer is then a second rare item, at the price of one.</summary>
-	int Worth(uint item) => (EquipRarity?)world.Catalogues.Wear.Equipment.GetValueOrDefault(item)?.Rarity switch
+	int PriceClass(uint item) => (EquipRarity?)world.Catalogues.Wear.Equipment.GetValueOrDefault(item)?.Rarity switch
 	{
 		EquipRarity.Epic => 2,
 		EquipRarity.Rare => 1,
 		_ => 0,
 	};
 
-	sealed record DiscountRule(int Type, int LeastAmount, int MostAmount, int LeastOff, int MostOff, int Gems, int Coins);
+	sealed record DiscountRule(int Type, int MinAmount, int MaxAmount, int MinOff, int MaxOff, int Gems, int Coins);
 
 	public DailyShop(World world)
 	{
 		this.world = world;
 		prices = [.. world.Settings.Numbers("DailyEquip", "price").Select(n => (int)n)];
 		cards = [.. world.Settings.Numbers("DailyEquip", "cards").Select(n => (int)n)];
-		most = world.Settings.Int("DailyStoreConfig", "max_count");
+		maxPurchases = world.Settings.Int("DailyStoreConfig", "max_count");
 		foreach (var row in world.Catalogues.Tables.Read("discounts"))
-			bargains.Add(new(row.Int("type_id"), row.Int("min_amount"), row.Int("max_amount"), row.Int("min_off"), row.Int("max_off"),
+			discountRules.Add(new(row.Int("type_id"), row.Int("min_amount"), row.Int("max_amount"), row.Int("min_off"), row.Int("max_off"),
 				row.Int("backup_price_gem"), row.Int("backup_price_coin")));
 	}
 
@@ -42,13 +42,13 @@ sealed class DailyShop
 		{
 			shop.Day = world.Day;
 			shop.LastDiscounts = shop.Discounts;
-			shop.Equipment = Equipment(player);
+			shop.Equipment = DrawEquipment(player);
 			shop.Discounts = DrawDiscounts(player, [shop.Equipment.CommonEquipId, shop.Equipment.RareEquipId, shop.Equipment.EpicEquipId]);
 		}
 		return shop;
 	}
 
-	DailyEquip Equipment(Player player)
+	DailyEquip DrawEquipment(Player player)
 	{
 		var common = world.Gifts.Chests.Item(player, EquipRarity.Common);
 		var rare = world.Gifts.Chests.Item(player, EquipRarity.Rare, common);
@@ -57,11 +57,11 @@ sealed class DailyShop
 		{
 			LastRefreshTime = world.Day * 86400,
 			CommonEquipId = common,
-			CommonPrice = prices[Worth(common)],
+			CommonPrice = prices[PriceClass(common)],
 			RareEquipId = rare,
-			RarePrice = prices[Worth(rare)],
+			RarePrice = prices[PriceClass(rare)],
 			EpicEquipId = epic,
-			EpicPrice = prices[Worth(epic)],
+			EpicPrice = prices[PriceClass(epic)],
 		};
 	}
 
@@ -71,7 +71,7 @@ sealed class DailyShop
 		session.ShownOffersDay = shop.Day;
 		return new()
 		{
-			Config = new() { RefreshTime = world.Settings.Int("DailyStoreConfig", "refresh_time"), DiscountRate = 1, MaxCount = most },
+			Config = new() { RefreshTime = world.Settings.Int("DailyStoreConfig", "refresh_time"), DiscountRate = 1, MaxCount = maxPurchases },
 			Equip = shop.Equipment,
 		};
 	}
@@ -93,8 +93,8 @@ sealed class DailyShop
 			1 => (offer.RareShopedCount, offer.RarePrice),
 			_ => (offer.EpicShopedCount, offer.EpicPrice),
 		};
-		var worth = Worth(id);
-		if (bought >= most || !world.Wallet.PayDiamonds(player, price + bought * steps[worth], "daily equipment"))
+		var worth = PriceClass(id);
+		if (bought >= maxPurchases || !world.Wallet.PayDiamonds(player, price + bought * priceSteps[worth], "daily equipment"))
 			return 0;
 
 		_ = kind switch { 0 => offer.CommonShopedCount++, 1 => offer.RareShopedCount++, _ => offer.EpicShopedCount++ };
@@ -108,7 +108,7 @@ sealed class DailyShop
 	DiscountStoreMsg DrawDiscounts(Player player, List<uint> offered)
 	{
 		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)world.Day };
-		DiscountRule[] drawn = [.. bargains.OrderBy(_ => world.Random.Next()).Take(3)];
+		DiscountRule[] drawn = [.. discountRules.OrderBy(_ => world.Random.Next()).Take(3)];
 		var one = Price(player, drawn[0], offered);
 		(offer.Type1, offer.Type1Id, offer.Type1Count, offer.Type1DiscountRate) = (drawn[0].Type, one.Item, one.Count, one.Off);
 		(offer.Type1GemPrice, offer.Type1CoinPrice, offer.Type1OriginalPrice) = (one.Gems, one.Coins, one.Original);
@@ -134,10 +134,10 @@ sealed class DailyShop
 			_ => Wallet.CoinItem,
 		};
 		offered.Add(item);
-		var count = world.Random.Next(bargain.LeastAmount, bargain.MostAmount + 1);
+		var count = world.Random.Next(bargain.MinAmount, bargain.MaxAmount + 1);
 		if (item == Wallet.CoinItem)
 			count = count / 500 * 500;
-		var off = world.Random.Next(bargain.LeastOff / 5, bargain.MostOff / 5 + 1) * 5;
+		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
 
 		// Coins have one price for all of them, everything else a price apiece.
 		var units = item == Wallet.CoinItem ? 1 : count;

@@ -50,7 +50,7 @@ sealed class GiftBags
 	};
 
 	/// <summary>Festivals follow each other; each has its days.</summary>
-	(Bag Bag, long End) OnNow
+	(Bag Bag, long End) CurrentFestival
 	{
 		get
 		{
@@ -65,7 +65,7 @@ sealed class GiftBags
 
 	public RefreshActivityPack Festival(Player player)
 	{
-		var (bag, end) = OnNow;
+		var (bag, end) = CurrentFestival;
 		var bought = player.Shop.Packs.GetValueOrDefault(FestivalBought) == end / 86400 ? 1 : 0;
 		return new()
 		{
@@ -73,18 +73,18 @@ sealed class GiftBags
 		};
 	}
 
-	IEnumerable<Bag> ForMoney => bags.Where(static b => b.Kind != "week");
+	IEnumerable<Bag> ForRealMoney => bags.Where(static b => b.Kind != "week");
 
-	public IEnumerable<(string Product, float Price, string Name)> Products => ForMoney.Select(static b => (b.Product, b.Price, b.Name));
+	public IEnumerable<(string Product, float Price, string Name)> Products => ForRealMoney.Select(static b => (b.Product, b.Price, b.Name));
 
-	public Bag? Find(string product) => ForMoney.FirstOrDefault(b => b.Product == product);
+	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>Records a purchase. An order may arrive after its festival has ended; then the next festival's pack stays on sale.</summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{
 		if (bag.Kind != "festival")
 			player.Shop.Packs[bag.Product] = world.Day;
-		else if (OnNow is var now && now.Bag == bag)
+		else if (CurrentFestival is var now && now.Bag == bag)
 			player.Shop.Packs[FestivalBought] = now.End / 86400;
 	}
 }

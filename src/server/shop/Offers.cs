@@ -54,13 +54,13 @@ sealed class Offers
 			{
 				player.Shop.OffersMade.Add(occasion);
 				var record = new IapPackRecord { Type = type, Id = id, Param = param, EndTime = world.Now + pack.Duration };
-				Keep(player, record);
+				ReplaceOffer(player, record);
 				session.Send(new IapPackRecordUpdateMsg { Record = record, ActionType = 0 });
 				return;
 			}
 	}
 
-	static void Keep(Player player, IapPackRecord record)
+	static void ReplaceOffer(Player player, IapPackRecord record)
 	{
 		foreach (var old in player.Shop.Offers.Where(o => o.Type == record.Type).ToArray())
 			player.Shop.Offers.Remove(old);
@@ -84,11 +84,11 @@ sealed class Offers
 		if (player.Level >= 20)
 			yield return (Energy, 1, "", "energy");
 		foreach (var item in player.Wardrobe.Equips.Values.Where(e => e.Rank >= 3))
-			if (Slot(item) is var type && type >= 0)
+			if (OfferType(item) is var type && type >= 0)
 				yield return (type, 1, item.EquipId.ToString(), $"rank 3 in {type}");
 	}
 
-	int Slot(OwnedEquip item) => (Part?)world.Catalogues.Wear.Equipment.GetValueOrDefault(item.EquipId)?.Part switch
+	int OfferType(OwnedEquip item) => (Part?)world.Catalogues.Wear.Equipment.GetValueOrDefault(item.EquipId)?.Part switch
 	{
 		Part.Ball => Ball,
 		Part.Boots => Boots,
@@ -109,7 +109,7 @@ sealed class Offers
 		record.EndTime = world.Now - 1;
 		if (pack.Type == EnergyLimit)
 			record.Param = "1";
-		Keep(player, record);
+		ReplaceOffer(player, record);
 		session.Send(new BuyIapPackMsg { Type = pack.Type, Id = pack.Id, PackId = product });
 		world.Gifts.GiveAndShow(session, all, $"pack {product}");
 		session.Send(new IapPackRecordUpdateMsg { Record = record, ActionType = 1 });

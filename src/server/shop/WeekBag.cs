@@ -12,7 +12,7 @@ sealed class WeekBag(World world)
 
 	long Week => world.Leagues.Clock.Week;
 
-	bool IsSold(Player player) => !World.IsOutdated(player.Shop.Packs.GetValueOrDefault(bag.Product), Week);
+	bool IsBought(Player player) => !World.IsOutdated(player.Shop.Packs.GetValueOrDefault(bag.Product), Week);
 
 	/// <summary>The newest that his stadiums offer.</summary>
 	IEnumerable<Grant> Equipment(Player player) => new[] { Part.Ball, Part.Gloves }.Select(part => new Grant(world.Catalogues.Wear.Equipment.Values
@@ -31,7 +31,7 @@ sealed class WeekBag(World world)
 				StartTime = world.Leagues.Clock.WeekStart,
 				EndTime = world.Leagues.Clock.WeekStart + 7 * 86400,
 				MaxCount = 1,
-				ShopedCount = IsSold(player) ? 1 : 0,
+				ShopedCount = IsBought(player) ? 1 : 0,
 			},
 		},
 	};
@@ -39,7 +39,7 @@ sealed class WeekBag(World world)
 	public ASShopGiftBagMsg Buy(Player player, uint id)
 	{
 		var answer = new ASShopGiftBagMsg { GiftBagId = id };
-		if (id != bag.Id || IsSold(player) || !world.Wallet.PayDiamonds(player, (int)bag.Price, "bag of the week"))
+		if (id != bag.Id || IsBought(player) || !world.Wallet.PayDiamonds(player, (int)bag.Price, "bag of the week"))
 			return answer;
 
 		player.Shop.Packs[bag.Product] = Week;

@@ -9,7 +9,7 @@ namespace Server;
 /// <param name="complete">Fills what a record lacks that was stored before its fields existed.</param>
 sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? complete = null) : IRecords where T : class, IMessage<T>
 {
-	const int MostIdle = 2000;
+	const int MaxCached = 2000;
 
 	sealed class Entry(T value, byte[] stored)
 	{
@@ -70,8 +70,8 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 			entry.Stored = bytes;
 		}
 		opened.Clear();
-		if (entries.Count > 2 * MostIdle)
-			foreach (var (id, _) in entries.OrderBy(e => e.Value.Used).Take(entries.Count - MostIdle).ToArray())
+		if (entries.Count > 2 * MaxCached)
+			foreach (var (id, _) in entries.OrderBy(e => e.Value.Used).Take(entries.Count - MaxCached).ToArray())
 				entries.Remove(id);
 	}
 

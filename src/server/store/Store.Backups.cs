@@ -10,23 +10,23 @@ namespace Server;
 partial class Store
 {
 	/// <summary>So many are kept, and of each of so many days the last one.</summary>
-	const int Latest = 3, MostDays = 7;
+	const int LatestKept = 3, DaysKept = 7;
 
 	/// <summary>How long the end waits for its copy. Everybody may be waiting for the next start, which makes up for it.</summary>
-	static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+	static readonly TimeSpan backupTimeout = TimeSpan.FromSeconds(5);
 
-	Task copying = Task.CompletedTask;
+	Task backupTask = Task.CompletedTask;
 
 	/// <summary>Something was stored that no copy has.</summary>
-	volatile bool isAhead;
+	volatile bool needsBackup;
 
-	volatile bool givesUp;
+	volatile bool abortBackup;
 
-	static string CopyFolder(string folder) => Path.Combine(folder, "copies");
+	static string BackupFolder(string folder) => Path.Combine(folder, "copies");
 
 	/// <summary>The oldest first. They are numbered, as the clock may be put back; older ones are called by their day alone.</summary>
-	static string[] Copies(string folder) =>
-		Directory.Exists(CopyFolder(folder)) ? [.. Directory.GetFiles(CopyFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];
+	static string[] Backups(string folder) =>
+		Directory.Exists(BackupFolder(folder)) ? [.. Directory.GetFiles(BackupFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];
 
 	static int NumberOf(string copy) =>
 		int.TryParse(Path.GetFileName(copy).Split('_')[0].Replace("copy", "", StringComparison.Ordinal), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
@@ -37,15 +37,15 @@ partial class Store
 			? time : File.GetLastWriteTimeUtc(copy);
 
 	/// <summary>The last one that can be used: what has damaged the file may have damaged copies too.</summary>
-	static string? LatestBackup(string folder) => Array.FindLast(Copies(folder), IsSound);
+	static string? LatestBackup(string folder) => Array.FindLast(Backups(folder), IsIntact);
 
-	static bool IsSound(string copy)
+	static bool IsIntact(string copy)
 	{
 		try
 		{
-			using SqliteConnection reader = new(Address(copy, SqliteOpenMode.ReadOnly));
+			using SqliteConnection reader = new(ConnectionString(copy, SqliteOpenMode.ReadOnly));
 			reader.Open();
-			Check(reader);
+			CheckIntegrity(reader);
 			return true;
 		}
 		catch (Exception e) when (e is SqliteException or DamagedStoreException)
@@ -61,7 +61,7 @@ partial class Store
 	/// <summary>Puts the last copy in the place of a damaged file, which stays beside it. Without a copy everybody begins anew.</summary>
 	public static void RestoreBackup(string folder)
 	{
-		using var mine = Claim(folder);
+		using var mine = LockFolder(folder);
 		var (path, number) = (PathIn(folder), 1);
 		string Aside() => Path.Combine(folder, $"server-damaged-{number}.db");
 		while (File.Exists(Aside()))
@@ -82,58 +82,58 @@ partial class Store
 	}
 
 	/// <summary>Whether the last server has ended without a copy, as when it was killed.</summary>
-	static bool IsAhead(string folder) => Copies(folder).LastOrDefault() is not { } last
+	static bool EndedWithoutBackup(string folder) => Backups(folder).LastOrDefault() is not { } last
 		|| new[] { PathIn(folder), PathIn(folder) + "-wal" }.Any(part => File.GetLastWriteTimeUtc(part) > File.GetLastWriteTimeUtc(last));
 
 	/// <summary>Copies everything that is stored, unless the last copy has it. Nobody waits for it.</summary>
 	public void StartBackup()
 	{
-		if (!isAhead)
+		if (!needsBackup)
 			return;
-		isAhead = false;
+		needsBackup = false;
 		var now = time.GetUtcNow().UtcDateTime;
 		// The last one may still be on its way.
-		copying = copying.ContinueWith(_ => Write(now), TaskScheduler.Default);
+		backupTask = backupTask.ContinueWith(_ => WriteBackup(now), TaskScheduler.Default);
 	}
 
-	void Write(DateTime now)
+	void WriteBackup(DateTime now)
 	{
-		var draft = Path.Combine(CopyFolder(folder), "copy.new");
+		var draft = Path.Combine(BackupFolder(folder), "copy.new");
 		try
 		{
-			SafeFile.MakePrivateFolder(CopyFolder(folder));
+			SafeFile.MakePrivateFolder(BackupFolder(folder));
 			// Also what an end in the middle of a copy has left.
-			Array.ForEach(Directory.GetFiles(CopyFolder(folder), "*.new"), File.Delete);
-			using (SqliteConnection reader = new(Address(path)))
+			Array.ForEach(Directory.GetFiles(BackupFolder(folder), "*.new"), File.Delete);
+			using (SqliteConnection reader = new(ConnectionString(path)))
 			{
 				reader.Open();
-				raw.sqlite3_progress_handler(reader.Handle, 10000, _ => givesUp ? 1 : 0, null);
+				raw.sqlite3_progress_handler(reader.Handle, 10000, _ => abortBackup ? 1 : 0, null);
 				using var command = reader.CreateCommand();
 				// Then no more than an hour is lost with what lies beside the file.
 				command.CommandText = "PRAGMA wal_checkpoint";
 				command.ExecuteNonQuery();
-				if (Room < 2 * new FileInfo(path).Length)
+				if (FreeSpace < 2 * new FileInfo(path).Length)
 					throw new IOException("the disk is almost full");
 				// A copy of a damaged store would push out a good one.
-				Check(reader);
+				CheckIntegrity(reader);
 				command.CommandText = "VACUUM INTO $1";
 				command.Parameters.AddWithValue("$1", draft);
 				command.ExecuteNonQuery();
 			}
-			var number = Copies(folder).Select(NumberOf).DefaultIfEmpty().Max() + 1;
-			File.Move(draft, Path.Combine(CopyFolder(folder), string.Create(CultureInfo.InvariantCulture, $"copy{number:D6}_{now:yyyy-MM-dd_HHmm}.db")));
-			DropOld();
+			var number = Backups(folder).Select(NumberOf).DefaultIfEmpty().Max() + 1;
+			File.Move(draft, Path.Combine(BackupFolder(folder), string.Create(CultureInfo.InvariantCulture, $"copy{number:D6}_{now:yyyy-MM-dd_HHmm}.db")));
+			DeleteOldBackups();
 		}
 		catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
 		{
 			Log.Error($"Can't back up the database: {e.Message}");
-			isAhead = true;
-			Delete(draft);
+			needsBackup = true;
+			DeleteDraft(draft);
 		}
 	}
 
 	/// <summary>Bytes that are free. A copy that took the last ones would stop everybody's game.</summary>
-	long Room
+	long FreeSpace
 	{
 		get
 		{
@@ -149,15 +149,15 @@ partial class Store
 		}
 	}
 
-	void DropOld()
+	void DeleteOldBackups()
 	{
 		HashSet<DateTime> days = [];
-		foreach (var (newer, copy) in Copies(folder).AsEnumerable().Reverse().Index())
-			if (days.Add(TimeOf(copy).Date) ? days.Count > MostDays : newer >= Latest)
+		foreach (var (newer, copy) in Backups(folder).AsEnumerable().Reverse().Index())
+			if (days.Add(TimeOf(copy).Date) ? days.Count > DaysKept : newer >= LatestKept)
 				File.Delete(copy);
 	}
 
-	static void Delete(string draft)
+	static void DeleteDraft(string draft)
 	{
 		try
 		{

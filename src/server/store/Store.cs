@@ -11,7 +11,7 @@ namespace Server;
 sealed partial class Store : IDisposable
 {
 	/// <summary>Each entry lifts the file by one version. Only ever add to the end.</summary>
-	static readonly string[] Versions =
+	static readonly string[] Migrations =
 	[
 		"""
 		CREATE TABLE player (id INTEGER PRIMARY KEY, data BLOB NOT NULL);
@@ -50,16 +50,16 @@ sealed partial class Store : IDisposable
 	];
 
 	/// <summary>SQLite's codes for a disk without room, and for a file that is damaged or no store at all.</summary>
-	const int Full = 13, Corrupt = 11, NoStore = 26;
+	const int Full = 13, Corrupt = 11, NotADatabase = 26;
 
-	const int Few = 20;
+	const int MaxCheckedPlayers = 20;
 
 	readonly string folder, path;
 	readonly TimeProvider time;
 	readonly SqliteConnection connection;
-	readonly FileStream mine;
+	readonly FileStream lockFile;
 	readonly Dictionary<string, SqliteCommand> commands = [];
-	bool changed, unitChanged;
+	bool changed, requestChanged;
 
 	/// <exception cref="IOException">Another server works in this folder.</exception>
 	/// <exception cref="DamagedStoreException">The file is broken or gone.</exception>
@@ -67,26 +67,26 @@ sealed partial class Store : IDisposable
 	public Store(string folder, TimeProvider time)
 	{
 		Directory.CreateDirectory(folder);
-		mine = Claim(folder);
+		lockFile = LockFolder(folder);
 		(this.folder, this.time, path) = (folder, time, PathIn(folder));
-		connection = new(Address(path));
+		connection = new(ConnectionString(path));
 		try
 		{
-			var wasAhead = File.Exists(path) && IsAhead(folder);
+			var wasAhead = File.Exists(path) && EndedWithoutBackup(folder);
 			if (!File.Exists(path))
 			{
 				// It was not the first start, and over a new file all players would begin anew.
-				if (Copies(folder).Length > 0)
+				if (Backups(folder).Length > 0)
 					throw new DamagedStoreException("it is missing");
 				Create(path);
 			}
 			connection.Open();
-			Check(connection);
+			CheckIntegrity(connection);
 			Execute("PRAGMA journal_mode = WAL");
 			Execute("PRAGMA synchronous = NORMAL");
 			connection.CreateFunction<string, string>("look", TextFilter.Skeleton, isDeterministic: true);
-			MoveUp();
-			isAhead = wasAhead;
+			Migrate();
+			needsBackup = wasAhead;
 		}
 		catch (Exception e) when (e is SqliteException or DamagedStoreException or InvalidDataException)
 		{
@@ -95,7 +95,7 @@ sealed partial class Store : IDisposable
 			if (e is SqliteException { SqliteErrorCode: Full })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
 			var reason = $"Can't open {path}: {e.Message.TrimEnd('.')}.";
-			if (e is not (DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NoStore }))
+			if (e is not (DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NotADatabase }))
 				throw new InvalidDataException(reason, e);
 
 			var copy = LatestBackup(folder);
@@ -105,7 +105,7 @@ sealed partial class Store : IDisposable
 
 	static string PathIn(string folder) => Path.Combine(folder, "server.db");
 
-	static string Address(string path, SqliteOpenMode mode = SqliteOpenMode.ReadWriteCreate) =>
+	static string ConnectionString(string path, SqliteOpenMode mode = SqliteOpenMode.ReadWriteCreate) =>
 		new SqliteConnectionStringBuilder { DataSource = path, Mode = mode, Pooling = false }.ToString();
 
 	/// <summary>It takes its name only when it is whole, so a file without tables was never a new one.</summary>
@@ -115,18 +115,18 @@ sealed partial class Store : IDisposable
 		// What is left of an older file would be written into this one.
 		foreach (var old in new[] { draft, path + "-wal", path + "-shm" })
 			File.Delete(old);
-		using (SqliteConnection fresh = new(Address(draft)))
+		using (SqliteConnection fresh = new(ConnectionString(draft)))
 		{
 			fresh.Open();
 			using var command = fresh.CreateCommand();
-			command.CommandText = $"BEGIN; {Versions[0]} PRAGMA user_version = 1; COMMIT";
+			command.CommandText = $"BEGIN; {Migrations[0]} PRAGMA user_version = 1; COMMIT";
 			command.ExecuteNonQuery();
 		}
 		File.Move(draft, path);
 	}
 
 	/// <summary>Nobody can play over a damaged file, and over an empty one all players would begin anew.</summary>
-	static void Check(SqliteConnection connection)
+	static void CheckIntegrity(SqliteConnection connection)
 	{
 		using var command = connection.CreateCommand();
 		command.CommandText = "PRAGMA quick_check(1)";
@@ -138,7 +138,7 @@ sealed partial class Store : IDisposable
 
 		// What is wrong inside a record SQLite does not see. Where few play that costs somebody more than the last hour; of thousands it is one.
 		command.CommandText = "SELECT data FROM player WHERE (SELECT count(*) FROM (SELECT 1 FROM player LIMIT $1)) < $1";
-		command.Parameters.AddWithValue("$1", Few);
+		command.Parameters.AddWithValue("$1", MaxCheckedPlayers);
 		using var players = command.ExecuteReader();
 		while (players.Read())
 			try
@@ -152,7 +152,7 @@ sealed partial class Store : IDisposable
 	}
 
 	/// <summary>Two servers over one file would each believe what they remember.</summary>
-	static FileStream Claim(string folder)
+	static FileStream LockFolder(string folder)
 	{
 		try
 		{
@@ -164,43 +164,43 @@ sealed partial class Store : IDisposable
 		}
 	}
 
-	void MoveUp()
+	void Migrate()
 	{
 		var version = Query("PRAGMA user_version", r => r.GetInt32(0))[0];
-		if (version > Versions.Length)
+		if (version > Migrations.Length)
 			throw new InvalidDataException("it was saved by a newer version of the game, so use that version");
 
-		for (; version < Versions.Length; version++)
+		for (; version < Migrations.Length; version++)
 		{
-			Change(Versions[version]);
+			Change(Migrations[version]);
 			Change($"PRAGMA user_version = {version + 1}");
 			Commit();
 		}
 	}
 
 	/// <summary>On a full disk the transaction ends by itself, and everything since the last Commit is lost.</summary>
-	bool IsLost => changed && raw.sqlite3_get_autocommit(connection.Handle) != 0;
+	bool IsTransactionLost => changed && raw.sqlite3_get_autocommit(connection.Handle) != 0;
 
 	/// <summary>Writes; the change counts from the next Commit on.</summary>
 	/// <returns>Number of rows touched.</returns>
 	/// <exception cref="IOException">An earlier change found no room; until the next Commit nothing can be kept.</exception>
 	public int Change(string sql, params ReadOnlySpan<object?> values)
 	{
-		if (IsLost)
-			throw NoRoom;
+		if (IsTransactionLost)
+			throw DiskFullException;
 		if (!changed)
 			Execute("BEGIN IMMEDIATE");
 		changed = true;
-		if (!unitChanged)
+		if (!requestChanged)
 			Execute("SAVEPOINT unit");
-		unitChanged = true;
+		requestChanged = true;
 		return Command(sql, values).ExecuteNonQuery();
 	}
 
-	static IOException NoRoom => new("The disk took nothing more.");
+	static IOException DiskFullException => new("The disk took nothing more.");
 
 	/// <summary>Changes nothing, but needs the disk for it.</summary>
-	public void TestWrite() => Change($"PRAGMA user_version = {Versions.Length}");
+	public void TestWrite() => Change($"PRAGMA user_version = {Migrations.Length}");
 
 	public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
 	{
@@ -213,43 +213,43 @@ sealed partial class Store : IDisposable
 
 	public void KeepRequest()
 	{
-		if (unitChanged && !IsLost)
+		if (requestChanged && !IsTransactionLost)
 			Execute("RELEASE unit");
-		unitChanged = false;
+		requestChanged = false;
 	}
 
 	public void UndoRequest()
 	{
-		if (unitChanged && !IsLost)
+		if (requestChanged && !IsTransactionLost)
 		{
 			Execute("ROLLBACK TO unit");
 			Execute("RELEASE unit");
 		}
-		unitChanged = false;
+		requestChanged = false;
 	}
 
 	/// <returns>False when there was nothing to write.</returns>
 	/// <exception cref="IOException">The changes found no room.</exception>
 	public bool Commit()
 	{
-		if (IsLost)
-			throw NoRoom;
+		if (IsTransactionLost)
+			throw DiskFullException;
 		KeepRequest();
 		if (!changed)
 			return false;
 
 		Execute("COMMIT");
 		changed = false;
-		isAhead = true;
+		needsBackup = true;
 		return true;
 	}
 
 	/// <summary>Drops everything since the last Commit.</summary>
 	public void Rollback()
 	{
-		if (changed && !IsLost)
+		if (changed && !IsTransactionLost)
 			Execute("ROLLBACK");
-		changed = unitChanged = false;
+		changed = requestChanged = false;
 	}
 
 	void Execute(string sql) => Command(sql, []).ExecuteNonQuery();
@@ -275,14 +275,14 @@ sealed partial class Store : IDisposable
 		// This brings everything into the file itself.
 		connection.Dispose();
 		StartBackup();
-		givesUp = !copying.Wait(patience);
-		copying.Wait();
+		abortBackup = !backupTask.Wait(backupTimeout);
+		backupTask.Wait();
 		Close();
 	}
 
 	void Close()
 	{
 		connection.Dispose();
-		mine.Dispose();
+		lockFile.Dispose();
 	}
 }

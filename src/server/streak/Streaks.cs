@@ -7,15 +7,15 @@ sealed class Streaks
 {
 	readonly World world;
 	readonly List<(int Wins, Grant Reward)> milestones = [];
-	readonly int pause, medal;
+	readonly int cooldown, medalTime;
 
 	public WinningStreakConfigMsg Message { get; } = new();
 
 	public Streaks(World world)
 	{
 		this.world = world;
-		pause = world.Settings.Int("WinningStreakRecordMsg", "pause");
-		medal = world.Settings.Int("WinningStreakRecordMsg", "medal");
+		cooldown = world.Settings.Int("WinningStreakRecordMsg", "pause");
+		medalTime = world.Settings.Int("WinningStreakRecordMsg", "medal");
 		foreach (var row in world.Catalogues.Tables.Read("streak"))
 		{
 			var rewards = row.Grants("rewards");
@@ -30,7 +30,7 @@ sealed class Streaks
 	/// <summary>A challenge that was completed begins anew after its pause.</summary>
 	void Refresh(Streak streak)
 	{
-		if (streak.Done && world.RemainingWait(streak.NextAt, pause) == 0)
+		if (streak.Done && world.RemainingWait(streak.NextAt, cooldown) == 0)
 			(streak.Done, streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (false, 0, 0, false, false);
 	}
 
@@ -55,7 +55,7 @@ sealed class Streaks
 		var streak = player.Streak;
 		Refresh(streak);
 		// A friend has called before he was asked what becomes of his reward: after a defeat it is his.
-		if (!won && Open(streak) is >= 0 and var reached)
+		if (!won && UndecidedMilestone(streak) is >= 0 and var reached)
 			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
 		else if (!streak.Done)
 		{
@@ -86,7 +86,7 @@ sealed class Streaks
 	};
 
 	/// <summary>The milestone that he has reached without having chosen; -1 for none.</summary>
-	int Open(Streak streak)
+	int UndecidedMilestone(Streak streak)
 	{
 		var reached = milestones.FindLastIndex(m => m.Wins <= streak.Count);
 		return streak.Done || streak.Lost || reached < 0 || milestones[reached].Wins <= streak.Chosen ? -1 : reached;
@@ -96,7 +96,7 @@ sealed class Streaks
 	public void Choose(Session session, bool goOn)
 	{
 		var streak = session.Player.Streak;
-		var reached = Open(streak);
+		var reached = UndecidedMilestone(streak);
 		if (reached < 0)
 		{
 			session.Send(Answer(streak));
@@ -117,9 +117,9 @@ sealed class Streaks
 	Grant Stop(Player player, int reached)
 	{
 		var streak = player.Streak;
-		(streak.Chosen, streak.Done, streak.NextAt) = (milestones[reached].Wins, true, world.Now + pause);
+		(streak.Chosen, streak.Done, streak.NextAt) = (milestones[reached].Wins, true, world.Now + cooldown);
 		if (reached == milestones.Count - 1)
-			streak.MedalUntil = world.Now + medal;
+			streak.MedalUntil = world.Now + medalTime;
 		ScheduleNextChallenge(player);
 		return milestones[reached].Reward;
 	}
@@ -131,7 +131,7 @@ sealed class Streaks
 			return;
 
 		var id = player.Id;
-		world.Scheduler.After(world.RemainingWait(player.Streak.NextAt, pause), () =>
+		world.Scheduler.After(world.RemainingWait(player.Streak.NextAt, cooldown), () =>
 		{
 			if (world.Online.TryGetValue(id, out var online))
 				online.Send(Record(online.Player));

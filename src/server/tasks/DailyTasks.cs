@@ -56,7 +56,7 @@ sealed class DailyTasks
 	{
 		var today = world.Today(player);
 		today[Progress(type)] = today.GetValueOrDefault(Progress(type)) + 1;
-		Tell(player, type);
+		SendProgress(player, type);
 	}
 
 	/// <summary>Notes what the game is going to report.</summary>
@@ -71,10 +71,10 @@ sealed class DailyTasks
 		var today = world.Today(player);
 		if (today.GetValueOrDefault(Progress(type)) < today.GetValueOrDefault(Allowed(type)))
 			today[Progress(type)] = today.GetValueOrDefault(Progress(type)) + 1;
-		Tell(player, type);
+		SendProgress(player, type);
 	}
 
-	void Tell(Player player, DailyTaskType type)
+	void SendProgress(Player player, DailyTaskType type)
 	{
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
 			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.Today(player).GetValueOrDefault(Progress(type)) });

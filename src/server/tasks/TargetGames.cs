@@ -8,7 +8,7 @@ sealed class TargetGames
 {
 	readonly World world;
 	readonly int[] extraPrices;
-	readonly int mostShots;
+	readonly int maxShots;
 	readonly List<(double Odds, Grant Prize)> targets = [];
 
 	public GameRewardConfig Message { get; } = new();
@@ -17,13 +17,13 @@ sealed class TargetGames
 	{
 		this.world = world;
 		extraPrices = [.. world.Settings.Numbers("GameRewardConfig", "extra_cost_diamond").Select(n => (int)n)];
-		mostShots = world.Settings.Int("GameRewardConfig", "max_reward_count");
+		maxShots = world.Settings.Int("GameRewardConfig", "max_reward_count");
 		foreach (var row in world.Catalogues.Tables.Read("target-game"))
 			targets.Add((row.Number("odds"), new(row.Item("rewardId"), row.Int("rewardCount"))));
 		foreach (var row in world.Catalogues.Tables.Read("stadiums"))
 			Message.NeedDiamond.Add(row.UInt("GameRewardConfig.needDiamond"));
 		Message.ExtraCostDiamond.Add(extraPrices.Select(p => (uint)p));
-		Message.MaxRewardCount = mostShots;
+		Message.MaxRewardCount = maxShots;
 	}
 
 	public void AddBalls(Player player, int balls)
@@ -35,14 +35,14 @@ sealed class TargetGames
 	/// <summary>After a game that was broken off, what was won comes by mail.</summary>
 	public void SendRewardsByMail(Player player)
 	{
-		Grant[] prizes = End(player);
+		Grant[] prizes = EndGame(player);
 		if (prizes.Length > 0)
 			world.Mailbox.Post(player, MailKind.MatchReward, prizes);
 	}
 
 	/// <summary>Who is called away has balls left. They wait for the next game, doubled if that is paid.</summary>
 	/// <returns>What was won.</returns>
-	static Grant[] End(Player player)
+	static Grant[] EndGame(Player player)
 	{
 		var game = player.Tasks.Game;
 		player.Tasks.Game = new() { Balls = game.Balls, Doubled = game.Doubled && game.Balls > 0 };
@@ -72,13 +72,13 @@ sealed class TargetGames
 				answer.RewardCount = 0;
 		}
 		answer.RemianGdCount = game.Balls;
-		answer.ExtraGdCount = game.Balls > 0 || game.Shots == 0 || game.Shots >= mostShots ? -1 : NextExtra(session.Player);
+		answer.ExtraGdCount = game.Balls > 0 || game.Shots == 0 || game.Shots >= maxShots ? -1 : NextExtra(session.Player);
 		return answer;
 	}
 
 	bool PayShot(Session session, TargetGame game)
 	{
-		if (game.Shots >= mostShots)
+		if (game.Shots >= maxShots)
 			return false;
 
 		if (game.Balls > 0)
@@ -131,7 +131,7 @@ sealed class TargetGames
 	/// <summary>Chests come by mail, everything else at once.</summary>
 	public void PayRewards(Player player)
 	{
-		Grant[] prizes = End(player);
+		Grant[] prizes = EndGame(player);
 		if (prizes.Length == 0)
 			return;
 

@@ -14,10 +14,10 @@ sealed class Tasks
 
 	readonly World world;
 	readonly List<Task> tasks = [];
-	readonly int pause, bar;
+	readonly int newTaskDelay, barSize;
 
 	/// <summary>Players whose tasks have moved and who have not been told yet.</summary>
-	readonly HashSet<uint> moved = [];
+	readonly HashSet<uint> changed = [];
 
 	sealed record Task(TaskInfo Data, TaskType Type, double Weight);
 
@@ -26,8 +26,8 @@ sealed class Tasks
 	public Tasks(World world)
 	{
 		this.world = world;
-		pause = world.Settings.Int("UserTaskInfo", "seconds");
-		bar = world.Settings.Int("UserTaskInfo", "bar");
+		newTaskDelay = world.Settings.Int("UserTaskInfo", "seconds");
+		barSize = world.Settings.Int("UserTaskInfo", "bar");
 		foreach (var row in world.Catalogues.Tables.Read("tasks"))
 		{
 			var data = new TaskInfo
@@ -57,7 +57,7 @@ sealed class Tasks
 		while (player.Tasks.Slots.Count < Slots)
 			player.Tasks.Slots.Add(new TaskSlot());
 		foreach (var slot in player.Tasks.Slots)
-			if (slot.Task == 0 && world.RemainingWait(slot.NextAt, pause) == 0)
+			if (slot.Task == 0 && world.RemainingWait(slot.NextAt, newTaskDelay) == 0)
 				FillSlots(player, slot);
 	}
 
@@ -96,7 +96,7 @@ sealed class Tasks
 			if (slot.Task != 0 && tasks[slot.Task - 1].Type == type && (slot.Skill == 0 || slot.Skill == skill))
 			{
 				slot.Progress += count;
-				moved.Add(player.Id);
+				changed.Add(player.Id);
 			}
 	}
 
@@ -142,15 +142,15 @@ sealed class Tasks
 	/// <summary>Ends a request: players in a match hear of their tasks at its end.</summary>
 	public void SendChanges()
 	{
-		foreach (var id in moved.ToArray())
+		foreach (var id in changed.ToArray())
 			if (world.Matches.Of(id) == null && world.Online.TryGetValue(id, out var session) && session.HasProfile)
 				session.Send(PlayerTasks(session.Player));
-		moved.Clear();
+		changed.Clear();
 	}
 
 	public UserTaskInfo PlayerTasks(Player player)
 	{
-		moved.Remove(player.Id);
+		changed.Remove(player.Id);
 		FillSlots(player);
 		return new()
 		{
@@ -165,7 +165,7 @@ sealed class Tasks
 					TaskId = s.Task,
 					TaskIndex = s.Step,
 					CompleteTask = s.Progress,
-					RemainTime = (int)world.RemainingWait(s.NextAt, pause),
+					RemainTime = (int)world.RemainingWait(s.NextAt, newTaskDelay),
 					ItemId = (int)s.Skill,
 				}),
 			},
@@ -175,7 +175,7 @@ sealed class Tasks
 	/// <summary>The first change of a day is free, some more cost a video each; it also ends a waiting time.</summary>
 	/// <param name="slot">From 1.</param>
 	/// <param name="byVideo">The free change is kept for later.</param>
-	public bool Change(Session session, int slot, bool byVideo)
+	public bool Replace(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;
 		FillSlots(player);
@@ -204,17 +204,17 @@ sealed class Tasks
 		player.Tasks.Done++;
 		world.TargetGames.AddBalls(player, step.GoldBall);
 		if (++held.Step > steps.Count)
-			(held.Task, held.Step, held.Progress, held.Skill, held.NextAt) = (0, 0, 0, 0, world.Now + pause);
+			(held.Task, held.Step, held.Progress, held.Skill, held.NextAt) = (0, 0, 0, 0, world.Now + newTaskDelay);
 		return true;
 	}
 
 	/// <summary>A full bar pays a turn of the wheel.</summary>
 	public bool TradeBar(Player player)
 	{
-		if (player.Tasks.Points < bar)
+		if (player.Tasks.Points < barSize)
 			return false;
 
-		player.Tasks.Points -= bar;
+		player.Tasks.Points -= barSize;
 		player.ExtraTurns++;
 		return true;
 	}

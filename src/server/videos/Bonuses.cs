@@ -78,7 +78,7 @@ sealed class Bonuses
 		if (id == AllAttributes)
 		{
 			bonus.AttributesUntil = world.Now + seconds;
-			TellAttributes(session);
+			SendAttributes(session);
 		}
 		else
 			bonus.Riding = id;
@@ -94,14 +94,14 @@ sealed class Bonuses
 	public void ScheduleEnd(Player player)
 	{
 		if (AttributesLeft(player) is > 0 and var seconds)
-			TellLater(player.Id, seconds, TellAttributes);
+			SendLater(player.Id, seconds, SendAttributes);
 		if (PauseLeft(player) is > 0 and var pause)
-			TellLater(player.Id, pause, online => online.Send(Next(online.Player)));
+			SendLater(player.Id, pause, online => online.Send(Next(online.Player)));
 	}
 
-	void TellAttributes(Session session) => world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
+	void SendAttributes(Session session) => world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
-	void TellLater(uint player, long seconds, Action<Session> tell) => world.Scheduler.After(seconds + 1, () =>
+	void SendLater(uint player, long seconds, Action<Session> tell) => world.Scheduler.After(seconds + 1, () =>
 	{
 		if (world.Online.TryGetValue(player, out var session))
 			tell(session);

@@ -7,20 +7,20 @@ namespace Server;
 sealed class RateLimiter<T>(World world, RateLimit pace) where T : notnull
 {
 	readonly Dictionary<T, long> next = [];
-	int mostKept = 1000;
+	int cleanupSize = 1000;
 
 	public bool TryAcquire(T who)
 	{
-		if (next.Count >= mostKept)
-			Forget();
+		if (next.Count >= cleanupSize)
+			RemoveExpired();
 		return pace.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(next, who, out _), world.Milliseconds);
 	}
 
 	/// <summary>Those for whom everything is free again.</summary>
-	void Forget()
+	void RemoveExpired()
 	{
 		foreach (var (who, _) in next.Where(n => n.Value <= world.Milliseconds).ToArray())
 			next.Remove(who);
-		mostKept = Math.Max(1000, 2 * next.Count);
+		cleanupSize = Math.Max(1000, 2 * next.Count);
 	}
 }

@@ -7,30 +7,30 @@ namespace Server;
 sealed class Scheduler(TimeProvider time)
 {
 	/// <summary>Milliseconds by which the clock of the day may run off before it counts as put.</summary>
-	const long Put = 5000;
+	const long ClockTolerance = 5000;
 
 	/// <summary>Milliseconds by which a turn of the server may come late.</summary>
-	const long Late = 1000;
+	const long AllowedDelay = 1000;
 
 	/// <summary>Milliseconds after which much may have come due meanwhile.</summary>
-	const long LongStandstill = 60000;
+	const long LongStall = 60000;
 
-	readonly PriorityQueue<Timer, (long Time, long Order)> soon = new(), dated = new();
-	readonly List<Routine> routines = [];
+	readonly PriorityQueue<Timer, (long Time, long Order)> delayed = new(), dated = new();
+	readonly List<RepeatedAction> repeated = [];
 	readonly long start = time.GetTimestamp();
 	readonly long startDate = time.GetUtcNow().ToUnixTimeMilliseconds();
-	long order, drift, lastTurn;
+	long order, clockOffset, lastStep;
 
 	public sealed class Timer
 	{
-		internal Action? Ring;
+		internal Action? Action;
 
-		public void Cancel() => Ring = null;
+		public void Cancel() => Action = null;
 	}
 
-	sealed record Routine(Func<long> Next, Action Action)
+	sealed record RepeatedAction(Func<long> Next, Action Action)
 	{
-		public Timer? Alarm { get; set; }
+		public Timer? Timer { get; set; }
 	}
 
 	/// <summary>Unix milliseconds as they were at the start, and from then on as many as really went by: nobody can put this clock.</summary>
@@ -45,18 +45,18 @@ sealed class Scheduler(TimeProvider time)
 	/// <summary>Begins a turn of the server.</summary>
 	public void BeginStep()
 	{
-		var late = Milliseconds - Math.Clamp(Next(soon), lastTurn, lastTurn + Put) - Late;
-		if (lastTurn > 0 && late > 0)
+		var late = Milliseconds - Math.Clamp(NextTime(delayed), lastStep, lastStep + ClockTolerance) - AllowedDelay;
+		if (lastStep > 0 && late > 0)
 			StalledTime += late;
-		lastTurn = Milliseconds;
-		if (late > LongStandstill)
-			RingAll();
+		lastStep = Milliseconds;
+		if (late > LongStall)
+			RunAllRepeated();
 	}
 
-	long Date => time.GetUtcNow().ToUnixTimeMilliseconds();
+	long ClockTime => time.GetUtcNow().ToUnixTimeMilliseconds();
 
 	/// <param name="seconds">From now.</param>
-	public Timer After(double seconds, Action action) => Add(soon, Milliseconds + (long)(seconds * 1000), action);
+	public Timer After(double seconds, Action action) => Add(delayed, Milliseconds + (long)(seconds * 1000), action);
 
 	/// <param name="time">In Unix seconds.</param>
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
@@ -65,21 +65,21 @@ sealed class Scheduler(TimeProvider time)
 	/// <param name="next">The first such time after now, in Unix seconds.</param>
 	public void Repeat(Func<long> next, Action action)
 	{
-		Routine routine = new(next, action);
-		routines.Add(routine);
-		After(0, () => Ring(routine));
+		RepeatedAction routine = new(next, action);
+		repeated.Add(routine);
+		After(0, () => Run(routine));
 	}
 
-	void Ring(Routine routine)
+	void Run(RepeatedAction routine)
 	{
-		routine.Alarm?.Cancel();
-		routine.Alarm = At(routine.Next(), () => Ring(routine));
+		routine.Timer?.Cancel();
+		routine.Timer = At(routine.Next(), () => Run(routine));
 		routine.Action();
 	}
 
 	Timer Add(PriorityQueue<Timer, (long, long)> alarms, long milliseconds, Action action)
 	{
-		var alarm = new Timer { Ring = action };
+		var alarm = new Timer { Action = action };
 		alarms.Enqueue(alarm, (milliseconds, order++));
 		return alarm;
 	}
@@ -87,39 +87,39 @@ sealed class Scheduler(TimeProvider time)
 	/// <summary>The next action whose time has come, or null.</summary>
 	public Action? NextDue()
 	{
-		LookAtClock();
-		return NextDue(soon, Milliseconds) ?? NextDue(dated, Date);
+		DetectClockChange();
+		return NextDue(delayed, Milliseconds) ?? NextDue(dated, ClockTime);
 	}
 
 	static Action? NextDue(PriorityQueue<Timer, (long Time, long)> alarms, long now)
 	{
-		while (alarms.TryPeek(out var alarm, out var when) && (alarm.Ring == null || when.Time <= now))
+		while (alarms.TryPeek(out var alarm, out var when) && (alarm.Action == null || when.Time <= now))
 		{
 			alarms.Dequeue();
-			if (alarm.Ring is { } action)
+			if (alarm.Action is { } action)
 				return action;
 		}
 		return null;
 	}
 
 	/// <summary>Milliseconds until something is due, or until somebody may have put the clock of the day.</summary>
-	public int TimeToNext => (int)Math.Clamp(Math.Min(Next(soon) - Milliseconds, Next(dated) - Date), 0, Put);
+	public int TimeToNext => (int)Math.Clamp(Math.Min(NextTime(delayed) - Milliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
 
-	static long Next(PriorityQueue<Timer, (long Time, long)> alarms) => alarms.TryPeek(out _, out var when) ? when.Time : long.MaxValue;
+	static long NextTime(PriorityQueue<Timer, (long Time, long)> alarms) => alarms.TryPeek(out _, out var when) ? when.Time : long.MaxValue;
 
-	void LookAtClock()
+	void DetectClockChange()
 	{
-		var now = Date - MonotonicTime;
-		if (Math.Abs(now - drift) < Put)
+		var now = ClockTime - MonotonicTime;
+		if (Math.Abs(now - clockOffset) < ClockTolerance)
 			return;
 
-		drift = now;
-		RingAll();
+		clockOffset = now;
+		RunAllRepeated();
 	}
 
-	void RingAll()
+	void RunAllRepeated()
 	{
-		foreach (var routine in routines)
-			After(0, () => Ring(routine));
+		foreach (var routine in repeated)
+			After(0, () => Run(routine));
 	}
 }

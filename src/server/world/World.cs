@@ -29,7 +29,7 @@ sealed class World : IDisposable
 	/// <summary>The frames that the present request sends, in order.</summary>
 	public List<(Session To, byte[] Frame)> Outbox { get; } = [];
 
-	readonly List<Action> afterwards = [];
+	readonly List<Action> afterRequest = [];
 
 	/// <summary>Sessions with frames that leave as soon as everything is stored.</summary>
 	public List<Session> SessionsToFlush { get; } = [];
@@ -227,29 +227,29 @@ sealed class World : IDisposable
 	{
 		try
 		{
-			isStoring |= Store.Commit();
+			canStore |= Store.Commit();
 			return true;
 		}
 		catch (Exception e) when (e is SqliteException or IOException)
 		{
 			Log.Error($"Can't save to the database: {e.Message}");
-			isStoring = false;
+			canStore = false;
 			Store.Rollback();
-			ForgetRecords();
+			ClearCaches();
 			return false;
 		}
 	}
 
-	void ForgetRecords()
+	void ClearCaches()
 	{
 		foreach (var kind in records)
 			kind.ClearCache();
 	}
 
-	bool isStoring = true;
+	bool canStore = true;
 
 	/// <summary>False while the disk refuses; each question tries it anew.</summary>
-	public bool CanStore() => isStoring || Do("disk", Store.TestWrite) && Commit();
+	public bool CanStore() => canStore || Do("disk", Store.TestWrite) && Commit();
 
 	/// <summary>Says something to a player, if he is there.</summary>
 	public void Send(uint player, IMessage message)
@@ -311,7 +311,7 @@ sealed class World : IDisposable
 	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 
 	/// <summary>What is known beside the records changes when the present request is stored, and stays as it is if it fails.</summary>
-	public void AfterRequest(Action change) => afterwards.Add(change);
+	public void AfterRequest(Action change) => afterRequest.Add(change);
 
 	/// <summary>Runs a request. Its changes are stored together, and only then do its messages go out; if it fails, neither happens.</summary>
 	public bool Do(string what, Action request)
@@ -323,7 +323,7 @@ sealed class World : IDisposable
 			foreach (var kind in records)
 				kind.Save();
 			Store.KeepRequest();
-			foreach (var change in afterwards)
+			foreach (var change in afterRequest)
 				change();
 			foreach (var (to, frame) in Outbox)
 				to.QueueFrame(frame);
@@ -332,31 +332,31 @@ sealed class World : IDisposable
 		catch (InvalidProtocolBufferException e)
 		{
 			Log.Warn($"{what}: {e.Message}");
-			Undo();
+			UndoRequest();
 			return false;
 		}
 		catch (Exception e) when (e is SqliteException or IOException)
 		{
 			// Some records count as stored already.
 			Log.Error($"{what}: {e.Message}");
-			Undo();
-			ForgetRecords();
+			UndoRequest();
+			ClearCaches();
 			return false;
 		}
 		catch (Exception e)
 		{
 			Log.Error(e, what);
-			Undo();
+			UndoRequest();
 			return false;
 		}
 		finally
 		{
 			Outbox.Clear();
-			afterwards.Clear();
+			afterRequest.Clear();
 		}
 	}
 
-	void Undo()
+	void UndoRequest()
 	{
 		foreach (var kind in records)
 			kind.Discard();

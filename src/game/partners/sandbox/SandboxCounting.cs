@@ -3,7 +3,7 @@ using System.Text;
 namespace ZT4.Client;
 
 /// <summary>Gathers what is counted and tells the sandbox every few seconds.</summary>
-sealed class SandboxCounting : ICounting
+sealed class SandboxAnalytics : ICounting
 {
 	const float Pause = 5;
 

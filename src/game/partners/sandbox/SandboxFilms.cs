@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>Shows test advertisements; the sandbox says whether it has one.</summary>
-sealed class SandboxFilms : IAdNetwork
+sealed class SandboxAds : IAdNetwork
 {
 	const string Partner = "films";
 
