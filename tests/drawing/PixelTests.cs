@@ -116,6 +116,19 @@ public sealed class PixelTests
 	}
 
 	[Fact]
+	public void A_high_sun_leaves_no_grey_shadow_on_the_lower_face()
+	{
+		using var studio = new Studio();
+		studio.Enter(1);
+		studio.Look(new(0, 1.6f, 14.8f), new(0, 1.58f, 19), 8);
+		Studio.Pose(Studio.Striker(), "idlemale_2", 0.2f, new(0, 0, 19), new(0, 180, 0));
+		var photo = studio.Take("face-by-day");
+
+		Vector3 forehead = photo[Pixel(studio.Camera, new(0, 1.67f, 18.9f))], chin = photo[Pixel(studio.Camera, new(0, 1.455f, 18.9f))];
+		Assert.InRange(chin.Y / forehead.Y, 0.75f, 1);
+	}
+
+	[Fact]
 	public void A_transparent_figure_does_not_show_its_hidden_parts()
 	{
 		using var studio = new Studio();
