@@ -61,6 +61,25 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
+	public void The_clock_of_the_first_level_waits_while_the_coach_explains()
+	{
+		Begin(fans: 160, energy: 50, knowsCareer: false);
+		PVEManager.Instance.Play();
+		foreach (var text in new[] { "TXT_PveGuide3", "TXT_PveGuide5" })
+		{
+			game.Until(() => game.Shows("TipText") && game.Find("TipText")!.Get<Text>()!.Value == TextManager.Instance[text], text, 15);
+			var left = Career.RemainTime;
+			game.Wait(4);
+			Assert.Equal((left, 30), (Career.RemainTime, MathF.Ceiling(left)));
+			game.Press("Enter");
+		}
+		Assert.False(game.Shows("TipText"));
+		game.Wait(3);
+		Assert.InRange(Career.RemainTime, 26, 28);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void The_map_leads_into_every_level_that_was_reached_and_into_no_other()
 	{
 		Begin(fans: 2000, levelsWon: 9, energy: 4);

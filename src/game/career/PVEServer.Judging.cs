@@ -191,9 +191,10 @@ partial class PVEServer
 	/// <summary>What is left of the time, from 1 to 0.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
+	/// <summary>Advances the clock of a series. It waits while a text from the coach is open; the next swipe closes that.</summary>
 	void CountSeries()
 	{
-		if (seriesFrames is not { } frames)
+		if (seriesFrames is not { } frames || RemainTime > 0 && ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptStrip))
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)

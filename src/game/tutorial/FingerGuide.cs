@@ -119,13 +119,21 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>What cannot be seen cannot be tapped: waiting for it would lock the player in.</summary>
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
-	/// <summary>Does what a touch on the target would.</summary>
+	/// <summary>Does what a touch on the target would. If there's no button to press, a finger that blocks nothing ends with its text.</summary>
 	public void Press()
 	{
-		if (Target.Gone || Target.GetAbove<Button>() is not { Interactable: true } button)
+		if (Target.Gone)
 			return;
-		End(forceBlock ? callBack : null);
-		button.Click();
+		if (Target.GetAbove<Button>() is { Interactable: true } button)
+		{
+			End(forceBlock ? callBack : null);
+			button.Click();
+		}
+		else if (!forceBlock)
+		{
+			ViewManager.Instance.TryGetWindow<PromptStrip>()?.OnBackKey();
+			End(forceBlockClickAction);
+		}
 	}
 
 	/// <summary>At the upper or lower edge the hand comes from the other side, or half of it would be cut off.</summary>

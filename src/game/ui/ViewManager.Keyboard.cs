@@ -44,7 +44,9 @@ partial class ViewManager
 		if (CurrentViewID == ViewID.RoundResultView)
 			return viewRoot == null ? null : GoOnButton(viewRoot) is { } next ? next.Click : null;
 		// Where several are golden, as in a shop, only the hand can say which one is meant.
-		return viewRoot != null && GoldenButtons(viewRoot).Take(2).ToArray() is [var only] ? only.Click : null;
+		if (viewRoot != null && GoldenButtons(viewRoot).Take(2).ToArray() is [var only])
+			return only.Click;
+		return TryGetWindow<PromptStrip>() is { } remark ? remark.OnBackKey : null;
 	}
 
 	static Button? GoOnButton(Node place) => GoldenButtons(place).FirstOrDefault()
