@@ -140,6 +140,42 @@ public class LessonTests
 	}
 
 	[Fact]
+	public void A_newcomer_pauses_the_lesson_leaves_it_and_continues_from_the_help_window()
+	{
+		using var game = new GameUnderTest("lesson-menu", lesson: true);
+		game.SignUp("Ana");
+		game.Learn(() => Practice == 3 && game.CanTap("GuideButton"), "the words before the second shot");
+		game.Press("Escape");
+		game.Until(() => game.CanTap("GoOnButton"), "the menu", 1);
+		game.Picture("lesson-menu");
+		game.Tap("GoOnButton");
+		Assert.True(game.CanTap("GuideButton") && Clock.Scale == 1);
+
+		game.Learn(() => MayShoot, "the second shot");
+		game.Press("Escape");
+		game.Wait(2);
+		game.Draw(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
+		Assert.True(MayShoot, "nobody shoots behind the menu");
+		game.Tap("GoOnButton");
+
+		// Here the match stands still by itself.
+		game.Learn(game.BallWaits, "the ball in mid-air");
+		while (!game.Shows("GoOnButton"))
+			game.Press("Escape");
+		game.Tap("GiveUpButton");
+		game.ToHub();
+		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, StandsStill, Clock.Scale));
+
+		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
+		game.Tap("Guide");
+		game.Until(() => Runs, "the lesson");
+		Assert.Equal(6, Practice);
+		game.Learn(() => !Runs, "its end");
+		Assert.Equal(7, Archive.GetGuideRound());
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void A_player_replays_the_lesson_and_leaves_it_when_he_likes()
 	{
 		using var game = new GameUnderTest("lesson-replay");

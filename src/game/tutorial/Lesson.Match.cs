@@ -14,18 +14,21 @@ static partial class Lesson
 	/// <summary>By a key on the screen. Who is new to the game has none.</summary>
 	public static bool MayBeLeft => Game.Instance.Lesson == LessonState.Again || Running && Archive.KnowsLesson;
 
+	/// <summary>Whether the player left the lesson before its last practice. Starting it again then continues there.</summary>
+	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reached && reached < LastPractice;
+
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
 	/// <summary>Somebody is taught in a match, and has to see the pitch while he reads.</summary>
 	public static bool OnPitch => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
 
-	/// <param name="replay">from the first practice on, and without any trace</param>
+	/// <param name="replay">Started from the help window. Begins with the first practice, unless the lesson is unfinished</param>
 	public static void Begin(bool replay = false)
 	{
 		if (Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent)
 			return;
 		Game.Instance.StartBeginerTutorial(replay ? LessonState.Again : LessonState.First);
-		var reached = replay ? 0 : Archive.GetGuideRound();
+		var reached = replay && !IsUnfinished ? 0 : Archive.GetGuideRound();
 		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (practices.FirstOrDefault(p => p >= reached, practices[^1]), 0);
 		// Each practice has a guide of its own in this view.
 		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);

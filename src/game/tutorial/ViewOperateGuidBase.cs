@@ -44,7 +44,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 			return;
 		Node.Active = true;
 		guidRound++;
-		if (Game.Instance.Lesson == LessonState.First && Archive.GetGuideRound() < Number)
+		if ((Game.Instance.Lesson == LessonState.First || Lesson.IsUnfinished) && Archive.GetGuideRound() < Number)
 			Archive.SetGuideRound(Number);
 		TakeOver();
 		startGuide = true;

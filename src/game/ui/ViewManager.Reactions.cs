@@ -146,7 +146,9 @@ partial class ViewManager
 			waiting.Leave();
 			return;
 		}
-		if (windows.Count > 0)
+		// The back key can't close the lesson's texts, so it pauses the lesson behind them.
+		var pausesLesson = Lesson.Running && Win_MatchMenu.CanOpen && GetTopWindow() is PromptBox or FingerGuide or EmptyBlockWindow;
+		if (windows.Count > 0 && !pausesLesson)
 		{
 			if (GetTopWindow() is { EscKeyBack: true })
 				SoundsManger.Instance.Play(SoundID.button_back);

@@ -1,3 +1,4 @@
+using Engine;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -10,9 +11,11 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	static Game Game => Game.Instance;
 
-	/// <summary>A replay is over soon, and in the lesson nothing can be lost.</summary>
+	float? stoppedClock;
+
+	/// <summary>Whether there is a match to pause. A replay is over soon.</summary>
 	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView or ViewID.PveLevelResultView
-		&& !FrameManager.Instance.Replaying && !Lesson.Running;
+		&& !FrameManager.Instance.Replaying;
 
 	/// <summary>The next round has begun behind it. His hand is on its way to a key.</summary>
 	public static void StayOpen()
@@ -30,7 +33,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	public override void OnOpen(object?[] paras)
 	{
-		_NeedAnimation = !paras.Get<bool>(0);
+		_NeedAnimation = !paras.Get<bool>(0) && !Lesson.Running;
 		base.OnOpen(paras);
 		Win_Settings.BindVolumes(Node);
 		this.SetButton("GoOnButton", null, CloseWindow);
@@ -38,14 +41,24 @@ public sealed class Win_MatchMenu : UIWindowBase
 		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
 		var isOver = isReal && VC_Result.IsDecided;
 		this.SetButton("GiveUpButton", null, GiveUp)?.Interactable = !isOver;
-		this.SetShown("GiveUpButton", isReal || IsCareer || Lesson.Practises);
+		this.SetShown("GiveUpButton", isReal || IsCareer || Game.IsBeginner);
 		this.SetShown("GiveUpText", isReal && !isOver);
 		if (IsCareer)
 			this.SetText("GiveUpText", TextManager.Instance[PVEServer.Instance.LeavingCosts ? "TXT_PVE_GiveUpPrice" : "TXT_PVE_LeaveFree"]);
 		if (isReal && -Game.Session.CoinsGained is > 0 and var paid)
 			this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_GiveUpPrice", paid), show: !isOver);
+		if (Lesson.Running)
+			PauseLesson();
 		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
 			FrameManager.Instance.FrameSpeed = 0;
+	}
+
+	/// <summary>Stops the whole clock: the coach's next text would cover the menu.</summary>
+	void PauseLesson()
+	{
+		(stoppedClock, Clock.Scale) = (Clock.Scale, 0);
+		Node.Get<Button>("GiveUpButton")!.Label!.Value = TextManager.Instance["TXT_01015"];
+		this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_Guide_Later", (string)TextManager.Instance["TXT_00609"], (string)TextManager.Instance["TXT_00608"]), show: Game.Lesson == LessonState.First);
 	}
 
 	void GiveUp()
@@ -57,6 +70,11 @@ public sealed class Win_MatchMenu : UIWindowBase
 			return;
 		}
 		CloseWindow();
+		if (Lesson.Running)
+		{
+			GuideSever.Instance.SKipFun();
+			return;
+		}
 		if (Lesson.Practises)
 		{
 			Lesson.End();
@@ -84,5 +102,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		base.OnClose();
 		if (HoldsRound)
 			FrameManager.Instance.FrameSpeed = 1;
+		if (stoppedClock is { } scale)
+			(Clock.Scale, stoppedClock) = (scale, null);
 	}
 }
