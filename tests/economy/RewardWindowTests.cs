@@ -121,6 +121,30 @@ public class RewardWindowTests
 	}
 
 	[Fact]
+	public void Rewards_that_arrive_during_a_match_wait_for_the_hub()
+	{
+		using var game = new GameUnderTest("rewards-match");
+		game.Register("Cem");
+		game.Tap("MatchButton");
+		foreach (var view in new[] { ViewID.MatchView, ViewID.GameView7 })
+		{
+			game.Until(() => ViewManager.Instance.CurrentViewID == view, view);
+			ReceiveRewardHandler.HandleGiftpackageReward([Item(30101, 1)]);
+			game.Wait(0.5);
+			Assert.False(game.Shows("Win_RecieveGifts(Clone)"));
+		}
+		game.Press("Escape");
+		game.Tap("GiveUpButton");
+		for (var reward = 0; reward < 2; reward++)
+		{
+			game.Until(() => game.CanTap("OKButton") || game.TapOnwards() && false, "the reward");
+			Assert.Equal(ViewID.MainView, ViewManager.Instance.CurrentViewID);
+			game.TakeGifts();
+		}
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void The_same_gloves_from_two_chests_are_one_card()
 	{
 		using var game = new GameUnderTest("two-chests");

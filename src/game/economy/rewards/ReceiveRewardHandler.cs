@@ -30,6 +30,10 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
+	/// <summary>Whether a match is about to begin or in progress. A reward would cover the opponents or the pitch, and take the player's swipes.</summary>
+	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
+		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
+
 	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 };
 
 	/// <param name="vipLevel">above 0 they tell of this level among the regular customers</param>
@@ -50,7 +54,10 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		while (grants.Count > 0)
 		{
-			if (!Busy)
+			// What arrives during a match waits for the hub, like a reward that was closed too soon.
+			if (InMatch)
+				grants.ForEach(static g => g.Begun = true);
+			else if (!Busy)
 			{
 				// Another account may have come.
 				grants.RemoveAll(static g => g.Player != DataCenter.Instance.MyId);
