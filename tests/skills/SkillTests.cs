@@ -45,6 +45,17 @@ public sealed class SkillTests : IDisposable
 		return state;
 	}
 
+	[Fact]
+	public void Two_skills_used_at_the_same_moment_show_their_names_in_separate_rows()
+	{
+		Skills.CheckData();
+		pitch.StartRound(iKeep: false);
+		Skills.ShakeCamera(Skills.allSkills[0]);
+		Skills.ShakeCamera(Skills.allSkills[1]);
+
+		Assert.Equal(2, World.All<SkillNameAni>().Select(static name => name.Node.LocalPosition.Y).Distinct().Count());
+	}
+
 	[Theory]
 	[InlineData(SkillUser.MyPlayer)]
 	[InlineData(SkillUser.OppPlayer)]

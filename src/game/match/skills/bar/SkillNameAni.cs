@@ -18,6 +18,9 @@ public sealed class SkillNameAni : Component
 	{
 		Node.GetOrAdd<CanvasGroup>();
 		rest = Node.LocalPosition;
+		// Both players may use a skill at the same moment: the second name goes below the first.
+		while (World.All<SkillNameAni>().Any(other => other != this && other.rest.Y == rest.Y))
+			rest.Y -= Node.Rect!.Height;
 		OnUpdate();
 	}
 
