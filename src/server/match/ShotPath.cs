@@ -43,6 +43,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	public bool IsHigh => Height > UpperRow && Math.Abs(Side) <= Column;
 
 	/// <summary>It misses even the frame.</summary>
+	/// <remarks>The posts are fixed, although skills resize the goal: the server can't judge a shot once a skill is in use.</remarks>
 	public bool IsWide => Math.Abs(Side) > Post + Doubt || Height > Bar + Doubt;
 
 	public static ShotPath Of(SShootingParams shot, int spot, MsgVector3? wind = null)
