@@ -119,7 +119,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>What cannot be seen cannot be tapped: waiting for it would lock the player in.</summary>
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
-	/// <summary>Does what a touch on the target would. If there's no button to press, a finger that blocks nothing ends with its text.</summary>
+	/// <summary>Does what a touch on the target would. Without a button, a finger that blocks nothing ends, and its text with it.</summary>
 	public void Press()
 	{
 		if (Target.Gone)

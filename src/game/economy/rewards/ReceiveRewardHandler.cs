@@ -30,7 +30,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
-	/// <summary>Whether a match is about to begin or in progress. A reward would cover the opponents or the pitch, and take the player's swipes.</summary>
+	/// <summary>Whether a match is about to begin or in progress. Rewards would cover the players and take swipes.</summary>
 	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
 		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
 
