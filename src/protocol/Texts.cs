@@ -14,6 +14,8 @@ public static class Texts
 	public const string Back = "TXT_00678";
 	public const string Home = "TXT_01077";
 	public const string Skip = "TXT_01015";
+	public const string Settings = "TXT_00609";
+	public const string Help = "TXT_00608";
 	public const string Later = "TXT_00235";
 	public const string GetItem = "TXT_00132";
 	public const string GetMore = "TXT_00100";

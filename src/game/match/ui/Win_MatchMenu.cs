@@ -57,8 +57,9 @@ public sealed class Win_MatchMenu : UIWindowBase
 	void PauseLesson()
 	{
 		(stoppedClock, Clock.Scale) = (Clock.Scale, 0);
-		Node.Get<Button>("GiveUpButton")!.Label!.Value = TextManager.Instance["TXT_01015"];
-		this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_Guide_Later", (string)TextManager.Instance["TXT_00609"], (string)TextManager.Instance["TXT_00608"]), show: Game.Lesson == LessonState.First);
+		Node.Get<Button>("GiveUpButton")!.Label!.Value = TextManager.Instance[Texts.Skip];
+		string settings = TextManager.Instance[Texts.Settings], help = TextManager.Instance[Texts.Help];
+		this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_Guide_Later", settings, help), show: Game.Lesson == LessonState.First);
 	}
 
 	void GiveUp()
