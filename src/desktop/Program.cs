@@ -47,7 +47,7 @@ try
 	GameOptions options = new(content, PlayerFolder.For(data, port == 0 ? "" : $"{host}:{port}"), network, host, port, contentPort)
 	{
 		Debug = debug,
-		OwnServer = own != null,
+		HasLocalServer = own != null,
 		Link = arguments.Text("link") ?? "",
 		Lesson = arguments.Has("no-lesson") ? false : null,
 		// If the source code is next to the content, a developer is probably editing it.
@@ -71,7 +71,7 @@ try
 				var server = own.GetAwaiter().GetResult();
 				serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
 				serving.Start();
-				GameProgram.Meet("127.0.0.1", server.ContentPort);
+				GameProgram.SetServer("127.0.0.1", server.ContentPort);
 			}
 		}
 		loop.Run();

@@ -70,7 +70,7 @@ public class ArchiveTests
 		Archive.SetGuideRound(2);
 		Archive.SetVolume(SoundBus.Music, 0.3f);
 		Stored.Set(Archive.FullScreen, 1);
-		Archive.StartAfresh();
+		Archive.ResetForNewPlayer();
 		Assert.Equal((0.3f, 1), (Archive.GetVolume(SoundBus.Music), Stored.GetInt(Archive.FullScreen)));
 		Assert.False(Archive.HasUserConsent());
 		Assert.Equal("token", Tool.GetDeviceID());

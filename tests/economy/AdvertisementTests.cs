@@ -7,7 +7,7 @@ public class AdvertisementTests
 	/// <summary>A network without any advertisement, whose news a test tells.</summary>
 	sealed class Network : IAdNetwork
 	{
-		public event Action<AdNews>? News;
+		public event Action<AdEvent>? AdEventReceived;
 
 		public List<AdKind> Loads { get; } = [];
 
@@ -23,7 +23,7 @@ public class AdvertisementTests
 		{
 		}
 
-		public void Tell(AdDeed deed, AdKind kind = AdKind.Rewarded, double revenue = 0) => News!.Invoke(new(deed, kind, Revenue: revenue));
+		public void Tell(AdEventType deed, AdKind kind = AdKind.Rewarded, double revenue = 0) => AdEventReceived!.Invoke(new(deed, kind, Revenue: revenue));
 	}
 
 	[Fact]
@@ -32,7 +32,7 @@ public class AdvertisementTests
 		using var game = new GameUnderTest("film", sandbox: true);
 		game.Register("Pia");
 		var (paid, failed) = (0, 0);
-		void Watch() => AdsManager.Instance.WatchVideo(FilmPlace.Lottery, () => paid++, () => failed++);
+		void Watch() => AdsManager.Instance.WatchVideo(VideoPlacement.Lottery, () => paid++, () => failed++);
 
 		Watch();
 		game.Picture("film", 2);
@@ -157,14 +157,14 @@ public class AdvertisementTests
 	{
 		using var game = new CoreUnderTest();
 		Network network = new();
-		new AdShelf(network).Start();
+		new AdLoader(network).Start();
 		List<double> pauses = [];
 		for (var i = 0; i < 4; i++)
 		{
 			if (i == 3)
-				network.Tell(AdDeed.Loaded);
+				network.Tell(AdEventType.Loaded);
 			var (from, loads) = (Engine.Clock.Now, network.Loads.Count);
-			network.Tell(AdDeed.Failed);
+			network.Tell(AdEventType.Failed);
 			while (network.Loads.Count == loads)
 				game.Frame();
 			pauses.Add(Math.Round(Engine.Clock.Now - from, 1));
@@ -178,16 +178,16 @@ public class AdvertisementTests
 	{
 		using var game = new CoreUnderTest();
 		Network network = new();
-		AdShelf shelf = new(network);
+		AdLoader shelf = new(network);
 		shelf.Start();
 		List<bool?> seen = [];
 		shelf.ShowRewardAd("Lottery", seen.Add);
-		foreach (var deed in new[] { AdDeed.Shown, AdDeed.Failed, AdDeed.Earned, AdDeed.Closed })
+		foreach (var deed in new[] { AdEventType.Shown, AdEventType.Failed, AdEventType.Earned, AdEventType.Closed })
 			network.Tell(deed);
 		Assert.Equal([true], seen);
 
 		shelf.ShowRewardAd("Lottery", seen.Add);
-		network.Tell(AdDeed.NotShown);
+		network.Tell(AdEventType.NotShown);
 		Assert.Equal([true, null], seen);
 	}
 
@@ -209,7 +209,7 @@ public class AdvertisementTests
 	[Fact]
 	public void Every_film_is_counted_at_the_place_at_which_it_is_asked_for()
 	{
-		var places = typeof(FilmPlace).GetFields().Where(static f => f.IsStatic).Select(static f => (FilmPlace)f.GetValue(null)!).Where(static p => p.Position != null);
-		Assert.All(places, static p => Assert.Equal(p.Position, AdsManager.Instance.GetAdCodeIdByIndex(p.Film)));
+		var places = typeof(VideoPlacement).GetFields().Where(static f => f.IsStatic).Select(static f => (VideoPlacement)f.GetValue(null)!).Where(static p => p.Position != null);
+		Assert.All(places, static p => Assert.Equal(p.Position, AdsManager.Instance.GetAdCodeIdByIndex(p.NetworkIndex)));
 	}
 }

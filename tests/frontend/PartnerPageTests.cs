@@ -52,7 +52,7 @@ public class PartnerPageTests
 		game.Tap("backBtn");
 		game.Tap("CloseButton");
 
-		GradingSystemManager.Instance.AskSoon();
+		GradingSystemManager.Instance.AllowRequest();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Until(() => game.CanTap("GoodButton"), "the question");
 		game.Picture("rating");

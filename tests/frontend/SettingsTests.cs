@@ -74,7 +74,7 @@ public class SettingsTests
 
 		foreach (var key in chosen)
 			Stored.Set(key, 1);
-		Archive.StartAfresh();
+		Archive.ResetForNewPlayer();
 		Assert.Equal(chosen.Order(), StoredKeys().Order());
 	}
 

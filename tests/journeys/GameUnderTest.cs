@@ -111,7 +111,7 @@ sealed class GameUnderTest : IDisposable
 		{
 			WatchContent = liveContent != null,
 			Lesson = lesson,
-			OwnServer = OwnServer,
+			HasLocalServer = OwnServer,
 			Debug = debug.Game,
 			ServerTablesSaved = () => Server.ReloadTables(),
 		});

@@ -23,7 +23,7 @@ sealed class WarmUp
 	int drawn;
 
 	/// <summary>Whether there are scenes left to draw. The warm-up only starts once the game is waiting for the server.</summary>
-	public bool IsDue => drawn < scenes.Length * FramesPerScene && Connection.Instance.Calls && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
+	public bool IsDue => drawn < scenes.Length * FramesPerScene && Connection.Instance.IsActive && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
 
 	/// <summary>Returns the camera for the next hidden frame, or null if none is needed.</summary>
 	public Camera? Next() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawn++ / FramesPerScene]) : null;

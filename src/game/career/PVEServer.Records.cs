@@ -148,7 +148,7 @@ partial class PVEServer
 	public void HandleRecoverEnergyByAds(PveRecoverEnergyByAdsMsg answer)
 	{
 		(energy, adsRecoverCnt, lastAdsRecoverTime) = (answer.Enery, answer.AdsRecoverCnt, answer.LastAdsRecoverTime);
-		Events.CareerEnergyTaken();
+		Events.CareerEnergyReceived();
 	}
 
 	public void HandleResetEnergy(PveResetEnergyMsg answer) => (energy, energyReset) = (answer.Energy, answer.EnergyReset);

@@ -99,10 +99,10 @@ public sealed class Application : Component
 		if (Archive.GetLeagueReward() == 0)
 			return;
 		if (focused)
-			Reminders.Instance.Return();
+			Reminders.Instance.OnFocusGained();
 		else
 		{
-			Reminders.Instance.Leave();
+			Reminders.Instance.OnFocusLost();
 			ClickStatistics.Instance.ReportToServer();
 		}
 		// A film reports its own beginning and end.
@@ -142,12 +142,12 @@ public sealed class Application : Component
 		quality = q;
 		Archive.SetGraphicsQuality(q);
 		SpectatorManager.Instance.disableChance = SpectatorManager.GetDisableChance();
-		Screen.RenderScale = Sharpness(HardwareQuality(), q);
+		Screen.RenderScale = RenderScale(HardwareQuality(), q);
 		Screen.HighQuality = HardwareQuality() != ZT4.HardwareQuality.Low && q != 1;
 	}
 
 	/// <summary>Share of the window's pixels, along each side, that scenes are drawn with.</summary>
-	static float Sharpness(HardwareQuality machine, int q) => (machine, q) switch
+	static float RenderScale(HardwareQuality machine, int q) => (machine, q) switch
 	{
 		(ZT4.HardwareQuality.Low, 1) => 0.75f,
 		(ZT4.HardwareQuality.Low, 2) => 0.8f,

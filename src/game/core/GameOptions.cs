@@ -4,7 +4,7 @@ namespace ZT4.Client;
 
 /// <param name="ContentFolder">everything the game loads</param>
 /// <param name="DataFolder">what it keeps on this machine</param>
-/// <param name="ServerHost">where the login server listens; empty until <see cref="GameProgram.Meet"/> tells it</param>
+/// <param name="ServerHost">where the login server listens; empty until <see cref="GameProgram.SetServer"/> tells it</param>
 /// <param name="ContentPort">the content server's port on the same host; 0 for none</param>
 public sealed record GameOptions(string ContentFolder, string DataFolder, INetwork Network, string ServerHost, int LoginPort, int ContentPort)
 {
@@ -12,7 +12,7 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	public bool Debug { get; init; }
 
 	/// <summary>The server runs beside the game, and no other machine knows it or its accounts.</summary>
-	public bool OwnServer { get; init; }
+	public bool HasLocalServer { get; init; }
 
 	/// <summary>What the link said that has opened the game.</summary>
 	public string Link { get; init; } = "";

@@ -51,7 +51,7 @@ public static class GameProgram
 	}
 
 	/// <summary>The server was still being opened when the game began, without its address. Now it listens.</summary>
-	public static void Meet(string server, int contentPort) => Options = Options with { ServerHost = server, ContentPort = contentPort };
+	public static void SetServer(string server, int contentPort) => Options = Options with { ServerHost = server, ContentPort = contentPort };
 
 	/// <summary>One rendered frame: input, then everything that moves. Drawing follows. No fault gets out of it.</summary>
 	public static void Frame(float seconds)
@@ -71,7 +71,7 @@ public static class GameProgram
 		BackgroundWork.WaitForAll();
 		World.Quit();
 		World.Clear();
-		Singletons.Forget();
+		Singletons.Reset();
 		Stored.Save();
 		watch?.Dispose();
 		watch = null;

@@ -12,76 +12,76 @@ static class Managers
 
 	static readonly Manager[] all =
 	[
-		Silent<ResourceManager>(),
-		Silent<TextManager>(),
-		Silent<TipTextManager>(),
-		Silent<DebugViewManagaer>(),
-		Silent<MessageDispatcher>(),
-		Silent<ProfilerManager>(),
-		Hearing<Partners>(),
-		Hearing<Connection>(),
-		Other(static m => EntityManager.Instance.ReciveMessage(m)),
-		Other(static m => CameraManager.Instance?.ReciveMessage(m)),
-		Hearing<DataCenter>(),
-		Hearing<SkillManager>(),
-		Hearing<StadiumManager>(),
-		Hearing<PlayerLevelManager>(),
-		Hearing<AdsManager>(),
-		Hearing<EquipManager>(),
-		Hearing<EmailManager>(),
-		Hearing<StoreManager>(),
-		Hearing<PayManager>(),
-		Hearing<DailyTaskManager>(),
-		Hearing<IapPackManager>(),
-		Hearing<PVEManager>(),
-		Hearing<ChatManager>(),
-		Hearing<ActivityManager>(),
-		Silent<ViewManager>() with { Hear = static m => ViewManager.Instance.DispatchMsg(m) },
-		Hearing<ChestManager>(),
-		Hearing<SimpleLog>(),
-		Hearing<SpectatorManager>(),
-		Hearing<LotteryManager>(),
-		Hearing<GamingManager>(),
-		Hearing<GameSceneManager>(),
-		Hearing<StadiumBoards>(),
-		Other(static m => Back3DCamera.inst?.ReciveMessage(m)),
-		Silent<Game>(),
-		Silent<FrameManager>(),
-		Silent<LogicTickTaskManager>(),
-		Silent<AnimationManager>(),
-		Silent<Tips>(),
+		WithoutMessages<ResourceManager>(),
+		WithoutMessages<TextManager>(),
+		WithoutMessages<TipTextManager>(),
+		WithoutMessages<DebugViewManagaer>(),
+		WithoutMessages<MessageDispatcher>(),
+		WithoutMessages<ProfilerManager>(),
+		Receiving<Partners>(),
+		Receiving<Connection>(),
+		ReceiveOnly(static m => EntityManager.Instance.ReciveMessage(m)),
+		ReceiveOnly(static m => CameraManager.Instance?.ReciveMessage(m)),
+		Receiving<DataCenter>(),
+		Receiving<SkillManager>(),
+		Receiving<StadiumManager>(),
+		Receiving<PlayerLevelManager>(),
+		Receiving<AdsManager>(),
+		Receiving<EquipManager>(),
+		Receiving<EmailManager>(),
+		Receiving<StoreManager>(),
+		Receiving<PayManager>(),
+		Receiving<DailyTaskManager>(),
+		Receiving<IapPackManager>(),
+		Receiving<PVEManager>(),
+		Receiving<ChatManager>(),
+		Receiving<ActivityManager>(),
+		WithoutMessages<ViewManager>() with { Hear = static m => ViewManager.Instance.DispatchMsg(m) },
+		Receiving<ChestManager>(),
+		Receiving<SimpleLog>(),
+		Receiving<SpectatorManager>(),
+		Receiving<LotteryManager>(),
+		Receiving<GamingManager>(),
+		Receiving<GameSceneManager>(),
+		Receiving<StadiumBoards>(),
+		ReceiveOnly(static m => Back3DCamera.inst?.ReciveMessage(m)),
+		WithoutMessages<Game>(),
+		WithoutMessages<FrameManager>(),
+		WithoutMessages<LogicTickTaskManager>(),
+		WithoutMessages<AnimationManager>(),
+		WithoutMessages<Tips>(),
 	];
 
 	/// <summary>Whose turn it is while they start.</summary>
-	static int? turn;
+	static int? starting;
 
 	/// <summary>A receiver sees a message after everyone above it has handled it.</summary>
 	public static Action<IMessage>[] Receivers { get; } = [.. all.Select(static m => m.Hear).OfType<Action<IMessage>>()];
 
-	static Manager Silent<T>() where T : Singleton<T>, new() => new(typeof(T), static () => _ = Singleton<T>.Instance, null);
+	static Manager WithoutMessages<T>() where T : Singleton<T>, new() => new(typeof(T), static () => _ = Singleton<T>.Instance, null);
 
-	static Manager Hearing<T>() where T : Singleton<T>, IGameMessageReceiver, new() =>
-		Silent<T>() with { Hear = static m => Singleton<T>.Instance.ReciveMessage(m) };
+	static Manager Receiving<T>() where T : Singleton<T>, IGameMessageReceiver, new() =>
+		WithoutMessages<T>() with { Hear = static m => Singleton<T>.Instance.ReciveMessage(m) };
 
-	static Manager Other(Action<IMessage> hear) => new(null, null, hear);
+	static Manager ReceiveOnly(Action<IMessage> hear) => new(null, null, hear);
 
 	public static void Start()
 	{
 		try
 		{
-			for (turn = 0; turn < all.Length; turn++)
-				all[turn.Value].Start?.Invoke();
+			for (starting = 0; starting < all.Length; starting++)
+				all[starting.Value].Start?.Invoke();
 		}
 		finally
 		{
-			turn = null;
+			starting = null;
 		}
 	}
 
 	/// <summary>Throws for one that is asked for before its turn.</summary>
-	public static void Expect(Type manager)
+	public static void CheckStartOrder(Type manager)
 	{
-		if (turn is { } now && Array.FindIndex(all, m => m.Type == manager) > now)
+		if (starting is { } now && Array.FindIndex(all, m => m.Type == manager) > now)
 			throw new InvalidOperationException($"{all[now].Type?.Name} needs {manager.Name}, which starts later. Change their order.");
 	}
 }

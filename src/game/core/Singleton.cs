@@ -18,9 +18,9 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 			{
 				if (instance == null)
 				{
-					Managers.Expect(typeof(T));
+					Managers.CheckStartOrder(typeof(T));
 					instance = new();
-					Singletons.Made(Forget);
+					Singletons.Register(Reset);
 					instance.Init();
 					ready = true;
 				}
@@ -29,7 +29,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 		}
 	}
 
-	static void Forget()
+	static void Reset()
 	{
 		lock (access)
 			(ready, instance) = (false, null);

@@ -5,13 +5,13 @@ static class Singletons
 {
 	static readonly List<Action> forget = [];
 
-	public static void Made(Action forgetIt)
+	public static void Register(Action forgetIt)
 	{
 		lock (forget)
 			forget.Add(forgetIt);
 	}
 
-	public static void Forget()
+	public static void Reset()
 	{
 		Action[] all;
 		lock (forget)

@@ -9,7 +9,7 @@ partial class Tool
 	/// <summary>Calls back with the province, once it is known; never for a player outside them.</summary>
 	public static void FetchProvinceInfo(Action<string> onGet)
 	{
-		if (Partners.Instance.Page("address") is { } address && Partners.Instance.Page("region") is { } region)
+		if (Partners.Instance.Url("address") is { } address && Partners.Instance.Url("region") is { } region)
 			MonoHelper.StartRoutine(Fetch(address, region.TrimEnd('/'), onGet));
 	}
 

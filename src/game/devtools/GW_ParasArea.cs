@@ -76,7 +76,7 @@ public sealed class GW_ParasArea : WidgetBase
 
 	bool Take(string key, string text)
 	{
-		if (TuningValue.Like(Settings.GetMyParameters()[key], text) is not { } value)
+		if (TuningValue.Parse(Settings.GetMyParameters()[key], text) is not { } value)
 			return false;
 		if (key.StartsWith(Attribute, StringComparison.Ordinal) && !key.StartsWith(Limit, StringComparison.Ordinal))
 			Settings.SetMyConfig(key, value);

@@ -16,13 +16,13 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	const float HeartBeatInterval = 5;
 
 	/// <summary>Seconds without an answer after which the link counts as dead.</summary>
-	const long LongestSilence = 30;
+	const long ResponseTimeout = 30;
 
 	/// <summary>Attempts, a second apart, before the player is asked.</summary>
-	const int MostAttempts = 10;
+	const int MaxAttempts = 10;
 
 	NetClient? netClient;
-	OpenRequests requests = new();
+	PendingRequests requests = new();
 
 	/// <summary>Where the login server has sent us.</summary>
 	PushGameserverMsg? gameServerInfo;
@@ -59,7 +59,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	public bool IsConnected => netClient?.Connected() == true;
 
 	/// <summary>A server has been called, whether it has answered or not.</summary>
-	public bool Calls => netClient != null;
+	public bool IsActive => netClient != null;
 
 	/// <summary>Calls the login server; the rest follows by itself.</summary>
 	public void Connect()
@@ -109,7 +109,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		{
 			if (gameServerConnected)
 				OnHeadBeat();
-			CheckSilence();
+			CheckTimeout();
 		}
 		netClient?.OnFixedUpdate();
 	}
@@ -117,16 +117,16 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void OnHeadBeat()
 	{
 		// On a machine that is too slow logic time lags behind. It is there all the same.
-		if (Clock.RealNow < nextHeartBeat && !requests.NeedSign)
+		if (Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
 			return;
 
 		nextHeartBeat = Clock.RealNow + HeartBeatInterval;
 		lastHeartBeat = Time.GetFrameTime();
 		Send(new HeartBeat { CurrentFrameTime = lastHeartBeat });
-		requests.NoteSign();
+		requests.OnHeartbeatSent();
 	}
 
-	void CheckSilence()
+	void CheckTimeout()
 	{
 		var now = Clock.Utc.ToUnixTimeSeconds();
 		// While logic frames stood still no sign of life went out, so nobody could answer.
@@ -134,7 +134,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 			lastHeartBeatBackTime = now;
 		lastFrameTime = now;
 
-		if (lastHeartBeatBackTime != 0 && now - lastHeartBeatBackTime > LongestSilence)
+		if (lastHeartBeatBackTime != 0 && now - lastHeartBeatBackTime > ResponseTimeout)
 			Reset();
 	}
 
@@ -213,7 +213,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void RetryConnect()
 	{
-		if (!loggedInElsewhere && ++retryConnectTime <= MostAttempts)
+		if (!loggedInElsewhere && ++retryConnectTime <= MaxAttempts)
 		{
 			ShowConnectIcon();
 			Connect();
@@ -234,7 +234,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>Rates the link by the way of a sign of life and its answer, and returns the answer once.</summary>
 	void OnHeartbeatBack()
 	{
-		requests.NoteAnswer();
+		requests.OnHeartbeatAnswered();
 		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
 		var roundTrip = Time.GetFrameTime() - lastHeartBeat;
 		Application.Instance.SetPing(roundTrip);
@@ -242,7 +242,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 			return;
 
 		if (profile.BasicData is { } mine)
-			TellPing(mine.Id, PingLevel(roundTrip));
+			UpdatePing(mine.Id, PingLevel(roundTrip));
 		Send(new HeartBeatBack());
 	}
 
@@ -256,7 +256,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		_ => E_PING_LEVEL.Epl0,
 	};
 
-	static void TellPing(uint playerId, E_PING_LEVEL level)
+	static void UpdatePing(uint playerId, E_PING_LEVEL level)
 	{
 		var mask = 0u;
 		LoadProfileMsg.GenPPBitMask(ref mask, PLAYER_DATA.PpPingLevel);

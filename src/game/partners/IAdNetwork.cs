@@ -3,7 +3,7 @@ namespace ZT4.Client;
 /// <summary>Has advertisements to show. Its news comes on the main thread.</summary>
 public interface IAdNetwork
 {
-	event Action<AdNews>? News;
+	event Action<AdEvent>? AdEventReceived;
 
 	/// <param name="consent">advertisements may be chosen for this player</param>
 	/// <param name="minor">the player says that he is not of age</param>

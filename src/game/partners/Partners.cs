@@ -17,17 +17,17 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 
 	public ISignIn? SignIn { get; private set; }
 
-	public IAdNetwork? Films { get; private set; }
+	public IAdNetwork? Ads { get; private set; }
 
-	public ICounting? Counting { get; private set; }
+	public IAnalytics? Analytics { get; private set; }
 
 	public IBoards? Boards { get; private set; }
 
 	/// <summary>The address of a page or service by its name in the settings; null for none.</summary>
-	public string? Page(string name) => Name(name) switch
+	public string? Url(string name) => Name(name) switch
 	{
 		"" => null,
-		Sandbox => SandboxLine.Address(name),
+		Sandbox => SandboxClient.Address(name),
 		var address => address,
 	};
 
@@ -40,8 +40,8 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 		names = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var told) && told != null ? told : [];
 		Shop = Name("shop") == Sandbox ? new SandboxShop() : null;
 		SignIn = Name("sign-in") == Sandbox ? new SandboxSignIn() : null;
-		Films = Name("films") == Sandbox ? new SandboxAds() : null;
-		Counting = Name("counting") == Sandbox ? new SandboxAnalytics() : null;
+		Ads = Name("films") == Sandbox ? new SandboxAds() : null;
+		Analytics = Name("counting") == Sandbox ? new SandboxAnalytics() : null;
 		Boards = Name("boards") == Sandbox ? new SandboxBoards() : null;
 	}
 }

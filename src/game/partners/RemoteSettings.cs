@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Settings that whoever counts sends from afar. They come before those of the configuration file; one that makes no sense is left out.</summary>
 public static class RemoteSettings
 {
-	public static void Fetch() => Partners.Instance.Counting?.FetchSettings(Apply);
+	public static void Fetch() => Partners.Instance.Analytics?.FetchSettings(Apply);
 
 	public static void Apply(Dictionary<string, object>? told)
 	{

@@ -8,11 +8,11 @@ partial class DataCenter
 	/// </summary>
 	public void InitEventTrackingWrappers()
 	{
-		if (Partners.Instance.Counting is not { } counting)
+		if (Partners.Instance.Analytics is not { } counting)
 			return;
 		EventLog.FirebaseIsReady = true;
 		EventLog.LogEvent("AppStart");
-		EventLog.Tell(CountChannel.Social, "fb_mobile_activate_app", []);
+		EventLog.Send(AnalyticsChannel.Social, "fb_mobile_activate_app", []);
 		awaitsIdentifier = Archive.IsMaxPrivacy() && Archive.HasUserConsent();
 		counting.Start(awaitsIdentifier, identifier =>
 		{
@@ -36,9 +36,9 @@ partial class DataCenter
 		EventLog.LogEvent(type.ToString());
 		// Attribution has no word for that one.
 		if (type != RecordEventType.SecondMatchGuideBack)
-			EventLog.Tell(CountChannel.Attribution, type.ToString(), []);
-		EventLog.Tell(CountChannel.Social, type.ToString(), []);
+			EventLog.Send(AnalyticsChannel.Attribution, type.ToString(), []);
+		EventLog.Send(AnalyticsChannel.Social, type.ToString(), []);
 		if (type is RecordEventType.GameTutorialOver or RecordEventType.RegisterOver)
-			EventLog.Tell(CountChannel.Social, type == RecordEventType.RegisterOver ? "fb_mobile_complete_registration" : "fb_mobile_tutorial_completion", []);
+			EventLog.Send(AnalyticsChannel.Social, type == RecordEventType.RegisterOver ? "fb_mobile_complete_registration" : "fb_mobile_tutorial_completion", []);
 	}
 }

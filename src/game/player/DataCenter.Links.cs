@@ -44,7 +44,7 @@ partial class DataCenter
 		if (entries.Count == 0)
 			return;
 		EventLog.LogEvent("deepLink", [.. entries.Select(static e => new KeyValuePair<string, object?>(e.Key, e.Value))]);
-		if (Partners.Instance.Page("links") is { } server && uploaded.All(entries.ContainsKey))
+		if (Partners.Instance.Url("links") is { } server && uploaded.All(entries.ContainsKey))
 			MonoHelper.StartRoutine(Upload(server, entries));
 	}
 

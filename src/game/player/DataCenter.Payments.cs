@@ -9,10 +9,10 @@ partial class DataCenter
 	/// <param name="transactionId">the order, by which a counting service knows it again</param>
 	public void RecordPayEvent(RecordEventType type, string transactionId)
 	{
-		if (Partners.Instance.Counting is not { } counting)
+		if (Partners.Instance.Analytics is not { } counting)
 			return;
 		var revenue = PackageInfoManager.Instance.GetGoodPrice(type) * OurShare;
-		counting.Count(CountChannel.Attribution, type.ToString(), new Dictionary<string, object?> { ["transactionId"] = transactionId, ["revenue"] = revenue, ["currency"] = "USD" });
-		counting.Count(CountChannel.Social, "purchase", new Dictionary<string, object?> { ["packagename"] = type.ToString(), ["transactionId"] = transactionId, ["amount"] = revenue * 100, ["currency"] = "USD" });
+		counting.Track(AnalyticsChannel.Attribution, type.ToString(), new Dictionary<string, object?> { ["transactionId"] = transactionId, ["revenue"] = revenue, ["currency"] = "USD" });
+		counting.Track(AnalyticsChannel.Social, "purchase", new Dictionary<string, object?> { ["packagename"] = type.ToString(), ["transactionId"] = transactionId, ["amount"] = revenue * 100, ["currency"] = "USD" });
 	}
 }

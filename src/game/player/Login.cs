@@ -98,7 +98,7 @@ public sealed partial class Login
 				break;
 			case PlayerGoodsUpdateMsg goods:
 				goodsData = goods;
-				AdTicketBox.Recount();
+				AdTicketBox.UpdateCount();
 				break;
 			case GainRewardMsg { GainType: CareerPrize } won:
 				foreach (var prize in won.Rewards)

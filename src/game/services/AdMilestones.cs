@@ -9,25 +9,25 @@ namespace ZT4.Client;
 /// </summary>
 sealed class AdMilestones : Singleton<AdMilestones>
 {
-	public const string Films = "rv_count", Pages = "iv_count";
+	public const string Videos = "rv_count", Interstitials = "iv_count";
 
-	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv", Currency = "USD", Reached = "_t";
+	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv", Currency = "USD", ReportedSuffix = "_t";
 
 	const int Million = 1_000_000, Hundredth = Million / 100;
 
 	/// <summary>Counts that are told once when they are reached exactly, with the service's word for each.</summary>
 	Dictionary<string, Dictionary<int, string>> counts = new()
 	{
-		[Films] = new() { [2] = "" },
-		[Pages] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
+		[Videos] = new() { [2] = "" },
+		[Interstitials] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
 	};
 
 	/// <summary>Each is told once for an installation, as soon as one of its counters has come so far.</summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
-		["active_1"] = new() { [Films] = 4, [Pages] = 6 },
-		["active_2"] = new() { [FirstDay] = 13, [Pages] = 13 },
-		["active_3"] = new() { [FirstDay] = 12, [Pages] = 9 },
+		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },
+		["active_2"] = new() { [FirstDay] = 13, [Interstitials] = 13 },
+		["active_3"] = new() { [FirstDay] = 12, [Interstitials] = 9 },
 	};
 
 	/// <summary>Hundredths of a US dollar that the advertisements of the first days bring.</summary>
@@ -45,8 +45,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	}
 
 	/// <summary>What is stored under this key belongs to the installation, whoever plays.</summary>
-	public static bool CountsInstallation(string key) => key is "first_install" or "install_date" or Revenue
-		|| key.StartsWith(Films, StringComparison.Ordinal) || key.StartsWith(Pages, StringComparison.Ordinal) || key.EndsWith(Reached, StringComparison.Ordinal);
+	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
+		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal) || key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 
 	/// <summary>Takes tables from afar; null leaves one as it is.</summary>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
@@ -59,22 +59,22 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		if (!IsNewUser)
 			return;
 		if (counts.GetValueOrDefault(counter)?.TryGetValue(count, out var word) == true)
-			Once($"{counter}_{count}", $"{counter}_{count}", word);
+			ReportOnce($"{counter}_{count}", $"{counter}_{count}", word);
 		RecordFirstCompleteEventCountLog(counter, count);
 	}
 
-	public void Earn(AdNews news)
+	public void AddRevenue(AdEvent news)
 	{
 		var (before, more) = (Stored.GetInt(Revenue), (int)(news.Revenue * Million));
 		Stored.Set(Revenue, before + more);
 		EventLog.LogEvent("admob_earned", [new("value", news.Revenue), new("currency", Currency), new("Precision", news.Precision)]);
 		EventLog.LogEvent(news.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
-		Partners.Instance.Counting?.Count(CountChannel.Attribution, "ad_revenue", new Dictionary<string, object?> { ["revenue"] = news.Revenue, ["currency"] = Currency, ["network"] = news.Network, ["placement"] = news.Position });
+		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?> { ["revenue"] = news.Revenue, ["currency"] = Currency, ["network"] = news.Network, ["placement"] = news.Position });
 		if (!IsNewUser)
 			return;
 		foreach (var (hundredths, word) in revenues)
 			if (before < hundredths * Hundredth && before + more >= hundredths * Hundredth)
-				Tell($"AdLTV_OneDay_{hundredths:D3}", word);
+				Report($"AdLTV_OneDay_{hundredths:D3}", word);
 		RecordFirstCompleteEventCountLog(FirstDay, (before + more) / Hundredth);
 	}
 
@@ -82,21 +82,21 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	{
 		foreach (var (word, needs) in firsts)
 			if (needs.TryGetValue(counter, out var need) && need > 0 && count >= need)
-				Once(word + Reached, $"{counter}_t_{word}", word);
+				ReportOnce(word + ReportedSuffix, $"{counter}_t_{word}", word);
 	}
 
-	static void Once(string flag, string milestone, string word)
+	static void ReportOnce(string flag, string milestone, string word)
 	{
 		if (Stored.GetInt(flag) != 0)
 			return;
 		Stored.Set(flag, 1);
-		Tell(milestone, word);
+		Report(milestone, word);
 	}
 
-	static void Tell(string milestone, string word)
+	static void Report(string milestone, string word)
 	{
 		if (word.Length > 0)
-			Partners.Instance.Counting?.Count(CountChannel.Attribution, word, new Dictionary<string, object?>());
+			Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, word, new Dictionary<string, object?>());
 		EventLog.LogEvent(milestone);
 	}
 }

@@ -33,7 +33,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 	}
 
 	/// <summary>Tickets come and go.</summary>
-	public static void Recount()
+	public static void UpdateCount()
 	{
 		if (Instance.box.Live() is { } box)
 			ShowCount(box);

@@ -10,7 +10,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	public const uint SkillAdsId = 1, EquipAdsId = 2, MatchWinReward = 3, MatchLoseReward = 4, TicketAdsId = 6, MainAdsId = 7, LackAssetsGem = 12, LackAssetsCoin = 13, TaskAdsId = 14;
 
 	/// <summary>Seconds between two questions for fresh films.</summary>
-	const float ResetPause = 20;
+	const float ResetRequestInterval = 20;
 
 	readonly Dictionary<uint, AdsResetTime> records = [];
 	readonly Dictionary<SpecialAdTicketType, int> specialTickets = [];
@@ -55,7 +55,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				Game.Instance.SendExternalMsg(new AdsResetTime { AdsId = record.AdsId });
 			}
 		if (!canCheckResetTime)
-			Timer.Register(ResetPause, () => canCheckResetTime = true);
+			Timer.Register(ResetRequestInterval, () => canCheckResetTime = true);
 	}
 
 	public void OnMatchEnd()

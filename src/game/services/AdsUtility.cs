@@ -9,7 +9,7 @@ public static class AdsUtility
 	static readonly string[] icons = ["winningstreak", "letterfromfans", "matchlose", "matchwin", "leaguebouns", "upgradereward", "interstitial"];
 
 	/// <summary>Not every server says so itself; then the gifts do.</summary>
-	public static bool HasPaid(AdsReward answer) => answer.Successed || answer.RewardGlobalId.Count > 0;
+	public static bool GrantedReward(AdsReward answer) => answer.Successed || answer.RewardGlobalId.Count > 0;
 
 	static bool Known(SpecialAdTicketType type) => (uint)type < icons.Length;
 

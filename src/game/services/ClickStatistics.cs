@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Counts which buttons are pressed, until the server is told.</summary>
 public sealed class ClickStatistics : Singleton<ClickStatistics>
 {
-	const int MostInOneMessage = 50;
+	const int MaxButtonsPerMessage = 50;
 
 	readonly Dictionary<string, uint> staticsDic = [];
 
@@ -16,7 +16,7 @@ public sealed class ClickStatistics : Singleton<ClickStatistics>
 	{
 		if (!Connection.Instance.IsConnected)
 			return;
-		foreach (var part in staticsDic.Chunk(MostInOneMessage).DefaultIfEmpty([]))
+		foreach (var part in staticsDic.Chunk(MaxButtonsPerMessage).DefaultIfEmpty([]))
 		{
 			var message = new ClickStatisticsMsg();
 			foreach (var (name, count) in part)

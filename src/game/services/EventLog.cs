@@ -13,21 +13,21 @@ public static class EventLog
 
 	public static void LogEvent(string name, string parameterName, object parameterValue) => LogEvent(name, [new(parameterName, parameterValue)]);
 
-	public static void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object?>> values) => Tell(CountChannel.Events, name, values);
+	public static void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object?>> values) => Send(AnalyticsChannel.Events, name, values);
 
 	/// <summary>A property of this player, for all that is counted from now on.</summary>
 	public static void SetPlayerInfo(string key, object value)
 	{
 		if (FirebaseIsReady)
-			Partners.Instance.Counting?.Describe(key, Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
+			Partners.Instance.Analytics?.SetPlayerProperty(key, Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
 	}
 
 	/// <param name="values">one of each name; of two the first counts</param>
-	public static void Tell(CountChannel channel, string name, IReadOnlyList<KeyValuePair<string, object?>> values)
+	public static void Send(AnalyticsChannel channel, string name, IReadOnlyList<KeyValuePair<string, object?>> values)
 	{
 		if (Constants.DebugMode)
 			Log.Note(values.Count == 0 ? name : $"{name} {string.Join(' ', values.Select(static v => string.Create(CultureInfo.InvariantCulture, $"{v.Key}={v.Value}")))}");
 		if (FirebaseIsReady)
-			Partners.Instance.Counting?.Count(channel, name, values.DistinctBy(static v => v.Key).ToDictionary());
+			Partners.Instance.Analytics?.Track(channel, name, values.DistinctBy(static v => v.Key).ToDictionary());
 	}
 }

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// </summary>
 public static class Events
 {
-	const string Coins = "金币", Diamonds = "钻石", Thing = "物品", Tool = "道具", Film = "激励视频";
+	const string Coins = "金币", Diamonds = "钻石", Thing = "物品", Tool = "道具", RewardedVideo = "激励视频";
 
 	const string Career = "休闲模式", Match = "竞技模式", DailyOffers = "打折商店";
 
@@ -17,37 +17,37 @@ public static class Events
 
 	// Films
 
-	public static void FilmOffered(FilmPlace place) => SdkLogManager.LogAdButtonShowEvent(place.Number);
+	public static void VideoOffered(VideoPlacement place) => SdkLogManager.LogAdButtonShowEvent(place.Number);
 
-	public static void FilmChosen(FilmPlace place)
+	public static void VideoChosen(VideoPlacement place)
 	{
 		if (place.Position is { } position)
 			EventLog.LogEvent("rewarded_click", "position", position);
 		if (place.Label is { } label)
-			SdkLogManager.LogAdButtonClickEvent(Film, place.Kind, label);
+			SdkLogManager.LogAdButtonClickEvent(RewardedVideo, place.Kind, label);
 	}
 
 	/// <summary>A ticket was given instead of watching.</summary>
-	public static void TicketChosen(FilmPlace place) => EventLog.LogEvent("rewarded_ticket_click", "position", place.Position!);
+	public static void TicketChosen(VideoPlacement place) => EventLog.LogEvent("rewarded_ticket_click", "position", place.Position!);
 
 	// Money
 
 	static void Gained(string way, int count, bool diamonds) => SdkLogManager.LogGetCoinsEvent(diamonds ? Diamonds : Coins, way, count, diamonds ? 1 : 0);
 
-	static void Paid(string way, int price, bool diamonds) => SdkLogManager.LogCostCoinsEvent(diamonds ? Diamonds : Coins, way, price, diamonds ? 1 : 0);
+	static void Spent(string way, int price, bool diamonds) => SdkLogManager.LogCostCoinsEvent(diamonds ? Diamonds : Coins, way, price, diamonds ? 1 : 0);
 
-	public static void MatchPaid(int count, bool diamonds) => Gained("比赛获得", count, diamonds);
+	public static void MatchRewardReceived(int count, bool diamonds) => Gained("比赛获得", count, diamonds);
 
-	public static void CareerLevelPaid(int count, bool diamonds) => Gained("PVE过关", count, diamonds);
+	public static void CareerRewardReceived(int count, bool diamonds) => Gained("PVE过关", count, diamonds);
 
-	public static void LeagueBonusTaken(int coins) => Gained("联赛奖金", coins, false);
+	public static void LeagueBonusCollected(int coins) => Gained("联赛奖金", coins, false);
 
 	public static void LeagueReached(int diamonds) => Gained("联赛等级", diamonds, true);
 
-	public static void FanLetterPaid(int coins) => Gained("广告合同", coins, false);
+	public static void FanLetterRewardReceived(int coins) => Gained("广告合同", coins, false);
 
 	/// <param name="tickets">the first prize: energy for matches</param>
-	public static void DailyTicketsTaken(uint tickets, int count, int diamonds)
+	public static void DailyTicketsCollected(uint tickets, int count, int diamonds)
 	{
 		const string Event = "限时球票", Tickets = "球票";
 		foreach (var prize in (ReadOnlySpan<string>)[Tickets, Diamonds])
@@ -56,26 +56,26 @@ public static class Events
 		SdkLogManager.LogGetItemEvent(KindOf(tickets), Tickets, Event, count, "");
 	}
 
-	public static void MailPaid(int count, bool diamonds) => Gained("邮件", count, diamonds);
+	public static void MailRewardReceived(int count, bool diamonds) => Gained("邮件", count, diamonds);
 
 	public static void ChestBought(string name, int price, bool diamonds)
 	{
-		Paid("商店购买", price, diamonds);
+		Spent("商店购买", price, diamonds);
 		SdkLogManager.LogShopTradeEvent(diamonds ? "宝箱商店" : "商店宝箱", "宝箱", name, 1, diamonds ? Diamonds : Coins, price);
 	}
 
-	public static void SkillRaised(int price, bool diamonds) => Paid("技能升级", price, diamonds);
+	public static void SkillUpgraded(int price, bool diamonds) => Spent("技能升级", price, diamonds);
 
 	public static void DailyOfferBought(TodayOffer offer, int diamonds)
 	{
 		var name = GiftLook.Of(offer.GlobalId, offer.Count).Name;
-		Paid(DailyOffers, diamonds, true);
+		Spent(DailyOffers, diamonds, true);
 		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), name, DailyOffers, offer.Count, "");
 		SdkLogManager.LogShopTradeEvent(DailyOffers, Thing, name, offer.Count, Diamonds, diamonds);
 	}
 
 	/// <summary>For a film.</summary>
-	public static void DailyOfferTaken(TodayOffer offer) =>
+	public static void DailyOfferUnlocked(TodayOffer offer) =>
 		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), GiftLook.Of(offer.GlobalId, offer.Count).Name, "每日精选", offer.Count, "");
 
 	/// <summary>What the day's offers call their goods.</summary>
@@ -94,11 +94,11 @@ public static class Events
 	// Prizes
 
 	/// <summary>One card of an opened chest. Coins are not told.</summary>
-	public static void ChestHeld(uint id, int count) => Won(id, count, "开启宝箱");
+	public static void ChestRewardReceived(uint id, int count) => Won(id, count, "开启宝箱");
 
-	public static void TargetHid(uint id, int count) => Won(id, count, "打靶");
+	public static void TargetRewardReceived(uint id, int count) => Won(id, count, "打靶");
 
-	public static void WheelBrought(uint id, int count)
+	public static void LotteryRewardReceived(uint id, int count)
 	{
 		const string Wheel = "转盘抽奖";
 		Won(id, count, "转盘获得", Wheel);
@@ -115,7 +115,7 @@ public static class Events
 			SdkLogManager.LogActivityEvent("转盘", Wheel, prize, Wheel);
 	}
 
-	public static void BagHeld(uint id, int count) => Won(id, count, "运动礼包激励视频", Film);
+	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
 	/// <summary>Money counts by its currency, a thing by its kind, name and worth.</summary>
 	/// <param name="moneyWay">how money was won, where that has a word of its own</param>
@@ -140,13 +140,13 @@ public static class Events
 
 	// Things
 
-	public static void EnergyTaken()
+	public static void EnergyReceived()
 	{
 		var kind = KindOf((uint)ECSIndexHelper.Instance.GetEnergyGlobalId());
-		SdkLogManager.LogGetItemEvent(kind, kind, Film, 1, "");
+		SdkLogManager.LogGetItemEvent(kind, kind, RewardedVideo, 1, "");
 	}
 
-	public static void CareerEnergyTaken() => SdkLogManager.LogGetItemEvent("PVE体力", "PVE体力", Film, 1, "");
+	public static void CareerEnergyReceived() => SdkLogManager.LogGetItemEvent("PVE体力", "PVE体力", RewardedVideo, 1, "");
 
 	public static void SkillUsed(string name) => SdkLogManager.LogCostItemEvent(Tool, name, "比赛内", 1, "");
 
@@ -161,29 +161,29 @@ public static class Events
 		SdkLogManager.LogInitInfoEvent(Coins, coins, 0, league, place, 0);
 	}
 
-	public static void CameThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
+	public static void LoggedInThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
 
 	/// <param name="gift">one of those that the login calendar has for the day</param>
-	public static void DayPaid(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", KindOf(gift), "签到");
+	public static void DailyLoginRewardReceived(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", KindOf(gift), "签到");
 
-	public static void TaskPaid(int task) => SdkLogManager.LogTaskEvent(task, 0, 0);
+	public static void TaskRewardReceived(int task) => SdkLogManager.LogTaskEvent(task, 0, 0);
 
-	public static void LevelRose(int exp, int level) => SdkLogManager.LogLevelUPEvent(exp, "比赛完成", level);
+	public static void PlayerLevelReached(int exp, int level) => SdkLogManager.LogLevelUPEvent(exp, "比赛完成", level);
 
-	public static void ClubEntered(int id, string name, bool founded) => SdkLogManager.LogGroupEvent(founded ? "创建俱乐部" : "加入俱乐部", id, 1, name, 0);
+	public static void ClubJoined(int id, string name, bool founded) => SdkLogManager.LogGroupEvent(founded ? "创建俱乐部" : "加入俱乐部", id, 1, name, 0);
 
-	public static void MatchBegan(int stadium, string name) => SdkLogManager.LogStartPlayEvent(Match, stadium, name);
+	public static void MatchStarted(int stadium, string name) => SdkLogManager.LogStartPlayEvent(Match, stadium, name);
 
 	public static void MatchEnded(int stadium, string name, bool won, int score, int seconds, int points, int fans) =>
 		SdkLogManager.LogEndPlayEvent(Match, stadium, name, Result(won), score, seconds, 0, "yes", 100, $"{points}", fans);
 
-	public static void CareerLevelBegan(int chapter, int level) => SdkLogManager.LogStartPlayEvent(Career, chapter, $"{chapter}-{level}");
+	public static void CareerLevelStarted(int chapter, int level) => SdkLogManager.LogStartPlayEvent(Career, chapter, $"{chapter}-{level}");
 
 	/// <param name="share">of the chapter that is done, in percent</param>
 	public static void CareerLevelEnded(int chapter, int level, bool won, int score, int seconds, int share) =>
 		SdkLogManager.LogEndPlayEvent(Career, chapter, $"{chapter}-{level}", Result(won), score, seconds, 0, "no", share, "", 0);
 
-	public static void CareerLevelGoesOn(int chapter) => SdkLogManager.LogReviveEvent(Career, chapter, "观看激励视频");
+	public static void CareerLevelContinued(int chapter) => SdkLogManager.LogReviveEvent(Career, chapter, "观看激励视频");
 
 	static string Result(bool won) => won ? "success" : "fail";
 }

@@ -9,9 +9,9 @@ public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 	/// <summary>He has just won, with fans enough to know what he thinks.</summary>
 	public bool canOpen { get; private set; }
 
-	public void AskSoon() => canOpen = true;
+	public void AllowRequest() => canOpen = true;
 
-	public void Answered()
+	public void OnAnswered()
 	{
 		canOpen = false;
 		Archive.SetIsShowGradingView(true);

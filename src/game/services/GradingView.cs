@@ -24,15 +24,15 @@ public sealed class GradingView : UIWindowBase
 
 	public void GotoGoodView()
 	{
-		GradingSystemManager.Instance.Answered();
-		if (Partners.Instance.Page("rating") is { } page)
+		GradingSystemManager.Instance.OnAnswered();
+		if (Partners.Instance.Url("rating") is { } page)
 			Device.OpenUrl(page);
 		CloseWindow();
 	}
 
 	public void GotoBadView()
 	{
-		GradingSystemManager.Instance.Answered();
+		GradingSystemManager.Instance.OnAnswered();
 		this.SetShown("BG", false);
 		this.SetShown("BadTip", true);
 	}

@@ -16,14 +16,14 @@ public sealed class InterstitialAdsCfg(bool enable = true)
 	public int pveRetryCount { get; private set; } = 3;
 
 	/// <summary>Takes what is there and of the right kind; the rest stays.</summary>
-	public void LoadCfg(Dictionary<string, object> told)
+	public void LoadCfg(Dictionary<string, object> settings)
 	{
-		enable = told.GetValueOrDefault("enable") as bool? ?? enable;
+		enable = settings.GetValueOrDefault("enable") as bool? ?? enable;
 		fansLimit = Number("fans_limit", fansLimit);
 		frequency = Number("frequency", frequency);
 		pveBaseLevelLimit = Number("pve_base_level_limit", pveBaseLevelLimit);
 		pveRetryCount = Number("pve_retry_count", pveRetryCount);
 
-		int Number(string key, int known) => told.GetValueOrDefault(key) is long value and >= 0 and <= int.MaxValue ? (int)value : known;
+		int Number(string key, int known) => settings.GetValueOrDefault(key) is long value and >= 0 and <= int.MaxValue ? (int)value : known;
 	}
 }

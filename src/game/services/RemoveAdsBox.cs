@@ -6,13 +6,13 @@ namespace ZT4.Client;
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
 	/// <summary>What the key does, in the order of the tickets: the same as the key that it lies over.</summary>
-	static readonly string[] words = ["TXT_Winning_Streak_Retain", Texts.CollectGifts, Texts.WinItBack, Texts.DoubleReward, Texts.DoubleReward, Texts.Open];
+	static readonly string[] labels = ["TXT_Winning_Streak_Retain", Texts.CollectGifts, Texts.WinItBack, Texts.DoubleReward, Texts.DoubleReward, Texts.Open];
 
 	Node? box;
 	SpecialAdTicketType type;
 
 	/// <summary>Its button is there, shown or not.</summary>
-	public static bool Offered => Instance.box.Live() != null;
+	public static bool IsOpen => Instance.box.Live() != null;
 
 	public static bool HasTicket(SpecialAdTicketType type) => AdsManager.Instance.SpecialAdTicketCount(type) is -1 or > 0;
 
@@ -28,7 +28,7 @@ public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 			return;
 		box.Position = attached.Position;
 		box.Rect!.Size = place.Size;
-		box.Write("DescText", TextManager.Instance[words[(int)t]]);
+		box.Write("DescText", TextManager.Instance[labels[(int)t]]);
 		if (box.Get<Image>("AdImage") is { } icon)
 			AdsUtility.UpdateSpecialAdTicketIcon(icon, t);
 		button.SetClick(() =>

@@ -26,7 +26,7 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 
 	public static void LoginBeginTutorial() => EventLog.LogEvent("begin_tutorial");
 
-	public static void LogLoadingEvent(string name) => EventLog.Tell(CountChannel.Social, name, []);
+	public static void LogLoadingEvent(string name) => EventLog.Send(AnalyticsChannel.Social, name, []);
 
 	public static void LogGuideEvent(int guideId, string guideName) => Record("GuideEvent", ("guide_id", guideId), ("guide_name", guideName));
 
@@ -66,7 +66,7 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	{
 		Record("LevelUPEvent", ("get_exp", getExp), ("method", method), ("aflev", aflev));
 		EventLog.LogEvent("levelup", "levelup", aflev);
-		EventLog.Tell(CountChannel.Social, "fb_mobile_level_achieved", [new("value", 1), new("levelup", aflev)]);
+		EventLog.Send(AnalyticsChannel.Social, "fb_mobile_level_achieved", [new("value", 1), new("levelup", aflev)]);
 	}
 
 	public static void LogAdButtonShowEvent(int adPosition) =>
@@ -117,6 +117,6 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		List<KeyValuePair<string, object?>> record = [new("lev", level), new("scene_id", GameSceneManager.CurrentScene), new("scene_lev", level)];
 		foreach (var (key, value) in values)
 			record.Add(new(key, value));
-		EventLog.Tell(CountChannel.Records, name, record);
+		EventLog.Send(AnalyticsChannel.Records, name, record);
 	}
 }

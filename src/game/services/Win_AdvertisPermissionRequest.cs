@@ -23,7 +23,7 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 	/// <summary>It leads to the rules of privacy, where there are any.</summary>
 	static void ShowTitle(LinkImageText title, string words)
 	{
-		title.Value = Partners.Instance.Page("privacy") is { } page ? $"<a href={page}>{words}</a>" : words;
+		title.Value = Partners.Instance.Url("privacy") is { } page ? $"<a href={page}>{words}</a>" : words;
 		title.onHrefClick += Device.OpenUrl;
 	}
 

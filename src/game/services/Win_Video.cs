@@ -11,29 +11,29 @@ namespace ZT4.Client;
 public sealed class Win_Video : UIWindowBase
 {
 	/// <summary>The server lets a film count from the third second on, by when it has heard of the start.</summary>
-	const float FilmLength = 6;
+	const float VideoLength = 6;
 
 	/// <summary>Seconds until a full page can be closed.</summary>
-	const float PageLength = 3;
+	const float InterstitialLength = 3;
 
-	const int Films = 4;
+	const int VideoCount = 4;
 
 	/// <summary>By how much a sight is larger than the screen at most: the room in which it moves.</summary>
-	const float Room = 0.14f;
+	const float ZoomRange = 0.14f;
 
 	/// <summary>The last one. The next is another.</summary>
-	static int film;
+	static int currentVideo;
 
-	Action? seen, left;
+	Action? seen, closedEarly;
 	Image? clock;
-	string[] sights = [];
-	int shown;
+	string[] images = [];
+	int currentImage;
 	float time;
-	bool isPage;
+	bool isInterstitial;
 
-	float Length => isPage ? PageLength : FilmLength;
+	float Length => isInterstitial ? InterstitialLength : VideoLength;
 
-	public override bool EscKeyBack => !isPage || time >= Length;
+	public override bool EscKeyBack => !isInterstitial || time >= Length;
 
 	public override bool NeedAnimation => false;
 
@@ -43,35 +43,35 @@ public sealed class Win_Video : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		(seen, left) = (paras.Get<Action>(0), paras.Get<Action>(1));
-		isPage = paras.Get<bool>(4);
-		film = film % Films + 1;
-		sights = paras.Get<string>(2) is { } picture ? [picture] : [$"UI/ads/film-{film}-1", $"UI/ads/film-{film}-2", $"UI/ads/film-{film}-3"];
-		shown = -1;
+		(seen, closedEarly) = (paras.Get<Action>(0), paras.Get<Action>(1));
+		isInterstitial = paras.Get<bool>(4);
+		currentVideo = currentVideo % VideoCount + 1;
+		images = paras.Get<string>(2) is { } picture ? [picture] : [$"UI/ads/film-{currentVideo}-1", $"UI/ads/film-{currentVideo}-2", $"UI/ads/film-{currentVideo}-3"];
+		currentImage = -1;
 		this.SetText("TipText", paras.Get<string>(3) ?? VC_Load.LoadingTip());
-		this.SetShown("CloseButton", !isPage);
+		this.SetShown("CloseButton", !isInterstitial);
 		this.SetButton("CloseButton", null, CloseWindow);
 		clock = Node.Get<Image>("Clock");
-		Move();
+		Animate();
 	}
 
 	/// <summary>The eye goes closer to the first sight, along the second, and back from the third.</summary>
-	void Move()
+	void Animate()
 	{
 		if (Node.FindChildRecursive("Picture") is not { } picture)
 			return;
-		var gone = Math.Min(1, time / Length) * sights.Length;
-		var sight = Math.Min((int)gone, sights.Length - 1);
-		if (sight != shown)
+		var gone = Math.Min(1, time / Length) * images.Length;
+		var sight = Math.Min((int)gone, images.Length - 1);
+		if (sight != currentImage)
 		{
-			shown = sight;
-			GiftHelper.Show(Node, "Picture", sights[sight]);
+			currentImage = sight;
+			GiftHelper.Show(Node, "Picture", images[sight]);
 			picture.Get<Image>()?.SetNativeSize();
 		}
 		gone -= sight;
 		var covering = UITools.CoveringScale(picture);
-		picture.LocalScale = new(covering * (1 + Room * (sight switch { 0 => gone, 1 => 1, _ => 1 - gone })));
-		picture.Rect!.AnchoredPosition = new(sight == 1 ? Room * covering * picture.Rect.Width * (0.5f - gone) : 0, 0);
+		picture.LocalScale = new(covering * (1 + ZoomRange * (sight switch { 0 => gone, 1 => 1, _ => 1 - gone })));
+		picture.Rect!.AnchoredPosition = new(sight == 1 ? ZoomRange * covering * picture.Rect.Width * (0.5f - gone) : 0, 0);
 	}
 
 	public override void OnRenderUpdate()
@@ -79,27 +79,27 @@ public sealed class Win_Video : UIWindowBase
 		base.OnRenderUpdate();
 		time += Clock.RealDelta;
 		// What opens meanwhile waits below a page for the clock.
-		if (isPage)
+		if (isInterstitial)
 			Node.ToFront();
 		this.SetText("TimeText", Math.Max(0, MathF.Ceiling(Length - time)).ToString(CultureInfo.CurrentCulture));
 		if (clock != null)
 			clock.FillAmount = Math.Max(0, 1 - time / Length);
-		Move();
+		Animate();
 		if (time < Length)
 			return;
-		if (isPage)
+		if (isInterstitial)
 		{
 			this.SetShown("CloseButton", true);
 			this.SetText("TimeText", "");
 			return;
 		}
-		left = null;
+		closedEarly = null;
 		CloseWindow();
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
-		(time < Length ? left : seen)?.Invoke();
+		(time < Length ? closedEarly : seen)?.Invoke();
 	}
 }

@@ -12,7 +12,7 @@ static partial class Lesson
 	public static int LastPractice => practices[^1];
 
 	/// <summary>By a key on the screen. Who is new to the game has none.</summary>
-	public static bool MayBeLeft => Game.Instance.Lesson == LessonState.Again || Running && Archive.KnowsLesson;
+	public static bool MayBeLeft => Game.Instance.Lesson == LessonState.Again || Running && Archive.LessonWasCompleted;
 
 	/// <summary>Whether the player left the lesson before its last practice. Starting it again then continues there.</summary>
 	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reached && reached < LastPractice;

@@ -93,7 +93,7 @@ partial class ViewManager
 			Lesson.End();
 		Game.Instance.EndMatch();
 		foreach (var child in MainCanvas.Children.ToArray())
-			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot && child.Name != FailedStart.Box)
+			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot && child.Name != StartupError.NodeName)
 				child.Destroy();
 		ProfilerManager.Instance.HaveGetMyProfile = false;
 		if (Application.Instance.Live() is { ApplicationState: ApplicationState.Pause } application)

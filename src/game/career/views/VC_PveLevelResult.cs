@@ -123,7 +123,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
 		foreach (var gift in gifts)
-			Events.CareerLevelPaid(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
+			Events.CareerRewardReceived(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
 		return gifts;
 	}
 
@@ -295,7 +295,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		adsRestartButton.SetPicture("Price", OnlyTickets ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
 		Node.FindChildRecursive("AdTicketRoot")!.Active = skip != null && !OnlyTickets && AdTicketBox.HasTicket();
 		if (skip == false)
-			Events.FilmOffered(FilmPlace.CareerLevel);
+			Events.VideoOffered(VideoPlacement.CareerLevel);
 	}
 
 	void OnAdsButtonClick()
@@ -312,7 +312,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		else if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
 			ContinueGame();
 		else
-			AdsManager.Instance.WatchVideo(skipMatch ? FilmPlace.SkippedLevel : FilmPlace.CareerLevel, skipMatch ? SkipLevel : ContinueGame);
+			AdsManager.Instance.WatchVideo(skipMatch ? VideoPlacement.SkippedLevel : VideoPlacement.CareerLevel, skipMatch ? SkipLevel : ContinueGame);
 	}
 
 	void OnAdTicketButtonClick()
@@ -323,7 +323,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			SkipLevel();
 		else
 		{
-			Events.TicketChosen(FilmPlace.CareerLevel);
+			Events.TicketChosen(VideoPlacement.CareerLevel);
 			ContinueGame();
 		}
 	}
@@ -345,7 +345,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Commit();
 		Career.RestartCurrLevel();
 		Career.RequestRestartLevel();
-		Events.CareerLevelGoesOn(Career.CurrBaseLevel);
+		Events.CareerLevelContinued(Career.CurrBaseLevel);
 		Play(false);
 	}
 

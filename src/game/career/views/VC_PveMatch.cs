@@ -37,7 +37,7 @@ public sealed class VC_PveMatch : Component
 
 	static void WatchVideo()
 	{
-		AdsManager.Instance.WatchVideo(FilmPlace.CareerMap, static () =>
+		AdsManager.Instance.WatchVideo(VideoPlacement.CareerMap, static () =>
 		{
 			Career.RequestRecoverEnergyByAds();
 			ViewManager.Instance.OpenCircleLoadingWindow();
@@ -69,7 +69,7 @@ public sealed class VC_PveMatch : Component
 		var offersFilm = VideoButtonShow();
 		this.SetShown("WatchVideoButton", offersFilm);
 		if (offersFilm)
-			Events.FilmOffered(FilmPlace.CareerMap);
+			Events.VideoOffered(VideoPlacement.CareerMap);
 
 		CleanUp();
 		this.SetShown("EnergyBox", Career.energy < 1);

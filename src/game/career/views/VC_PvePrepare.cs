@@ -78,7 +78,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 			EventLog.LogEvent("level_start", "level", Career.CurrBaseLevel);
 		EventLog.LogEvent("start_sub_level", "level_id", Career.Level_id);
 		if (Career.CurrLevel is { } level)
-			Events.CareerLevelBegan(level.baseNum, level.subNum);
+			Events.CareerLevelStarted(level.baseNum, level.subNum);
 		Stored.Set("GamePlayDuration", TimeHelper.utcNow.ToString(CultureInfo.InvariantCulture));
 	}
 
@@ -88,6 +88,6 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		PVEWidgetManager.Instance.Show();
 		PVEServer.ShowOpponent(Career.NeedRobot());
 		Career.PrepareLevel();
-		AdsManager.Instance.ShowPageBetweenTries("closePvePrepare");
+		AdsManager.Instance.ShowInterstitialBetweenRetries("closePvePrepare");
 	}
 }

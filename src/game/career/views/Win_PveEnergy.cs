@@ -32,7 +32,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 		Refresh();
 		RegisterTimer(1, Refresh, isLooped: true);
 		if (VideosLeft)
-			Events.FilmOffered(FilmPlace.CareerEnergy);
+			Events.VideoOffered(VideoPlacement.CareerEnergy);
 	}
 
 	/// <summary>Matches against others cost none of it. Whatever the career was about to do falls away.</summary>
@@ -61,7 +61,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 
 	public void WatchVideo()
 	{
-		AdsManager.Instance.WatchVideo(FilmPlace.CareerEnergy, static () =>
+		AdsManager.Instance.WatchVideo(VideoPlacement.CareerEnergy, static () =>
 		{
 			Career.RequestRecoverEnergyByAds();
 			ViewManager.Instance.OpenCircleLoadingWindow();
@@ -78,7 +78,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 	/// <summary>What goes on behind it would take a running film away.</summary>
 	IEnumerator LateCloseWindow()
 	{
-		yield return Wait.Until(static () => !AdsManager.Instance.FilmRuns);
+		yield return Wait.Until(static () => !AdsManager.Instance.IsVideoPlaying);
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		yield return null;
 		CloseWindow();

@@ -7,9 +7,9 @@ namespace ZT4.Client;
 static class LiveContent
 {
 	/// <summary>Who keeps what he has made of a file, by the start of its path. All others read theirs whenever they need it.</summary>
-	static readonly (string Path, Action ReadAnew)[] keepers =
+	static readonly (string Path, Action ReadAnew)[] reloaders =
 	[
-		("GameConfigurations.", ReadTuningAnew),
+		("GameConfigurations.", ReloadTuning),
 		("DataDesign/MTF.", static () => TextManager.Instance.LoadHintTexts(TextManager.Instance.currentLangType)),
 		("DataDesign/Languages.", static () => TextManager.Instance.ReadLanguages()),
 		("DataDesign/Tips.", static () => TipTextManager.Instance.LoadHintTexts()),
@@ -27,18 +27,18 @@ static class LiveContent
 		Log.Info($"Reloaded: {string.Join(", ", files)}");
 		Assets.Reload(files);
 		foreach (var file in files)
-			foreach (var (path, readAnew) in keepers)
-				if (Below(file, path))
-					TakeOver(file, readAnew);
+			foreach (var (path, readAnew) in reloaders)
+				if (IsBelow(file, path))
+					ReloadOrRevert(file, readAnew);
 
-		if (files.Any(static f => Below(f, "server/")))
+		if (files.Any(static f => IsBelow(f, "server/")))
 			GameProgram.Options.ServerTablesSaved?.Invoke();
-		if (files.Any(static f => Below(f, "UIPrefab/") || Below(f, "DataDesign/")))
-			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => Below(f, "UIPrefab/Window/")));
+		if (files.Any(static f => IsBelow(f, "UIPrefab/") || IsBelow(f, "DataDesign/")))
+			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => IsBelow(f, "UIPrefab/Window/")));
 	}
 
 	// Matches and career levels go on with the values that follow from their players' attributes.
-	static void ReadTuningAnew()
+	static void ReloadTuning()
 	{
 		GameConfigurations.Instance.Reload();
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
@@ -49,9 +49,9 @@ static class LiveContent
 		Player.GetOppPlayer()?.RecalBaseAbilities();
 	}
 
-	static bool Below(string file, string path) => file.StartsWith(path, StringComparison.Ordinal);
+	static bool IsBelow(string file, string path) => file.StartsWith(path, StringComparison.Ordinal);
 
-	static void TakeOver(string file, Action readAnew)
+	static void ReloadOrRevert(string file, Action readAnew)
 	{
 		if (Try(readAnew))
 			return;

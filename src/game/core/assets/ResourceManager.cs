@@ -17,11 +17,11 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		if (string.IsNullOrEmpty(assetName))
 			return null;
 		if (typeof(T) == typeof(Sprite))
-			return (T?)(object?)(SpritePool.Instance.GetSprite(assetName) ?? StandIn(assetName)) ?? Load<T>(ResSetId.Default, assetName);
+			return (T?)(object?)(SpritePool.Instance.GetSprite(assetName) ?? FallbackIcon(assetName)) ?? Load<T>(ResSetId.Default, assetName);
 		return Load<T>(ResSetId.Default, assetName);
 	}
 
-	static Sprite? StandIn(string path) =>
+	static Sprite? FallbackIcon(string path) =>
 		path.Contains("AppearanceIcon") || path.Contains("CostumeIcon") ? SpritePool.Instance.GetSprite("UI/CostumeIcon/icon_default") : null;
 
 	public T? Load<T>(string setName, string assetName) where T : class

@@ -18,7 +18,7 @@ public sealed class GameBoot : Component
 		Node.Child("Load")!.Active = true;
 	}
 
-	public void Begin() => StartRoutine(Boot(), FailedStart.Show);
+	public void Begin() => StartRoutine(Boot(), StartupError.Show);
 
 	static IEnumerator Boot()
 	{

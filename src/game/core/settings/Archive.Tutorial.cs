@@ -89,7 +89,7 @@ partial class Archive
 	public static void SetChestGuidedStep(int value) => Put(16, value);
 
 	/// <summary>Not 0 once the league's reward window was seen.</summary>
-	public static int GetLeagueReward() => Old("LeagueGuideNotificationGuideOver") != 0 ? Move(17, "LeagueGuideNotificationGuideOver", 1) : Slot(17);
+	public static int GetLeagueReward() => LegacyValue("LeagueGuideNotificationGuideOver") != 0 ? MoveLegacyValue(17, "LeagueGuideNotificationGuideOver", 1) : Slot(17);
 
 	public static void SetLeagueReward() => Put(17, 1);
 
@@ -160,25 +160,25 @@ partial class Archive
 			DataCenter.Instance.Login.SaveTutorialProgress(slot, value);
 	}
 
-	static int Old(string key) => Stored.GetInt(key);
+	static int LegacyValue(string key) => Stored.GetInt(key);
 
-	static int Move(int slot, string key, int? fixedValue = null)
+	static int MoveLegacyValue(int slot, string key, int? fixedValue = null)
 	{
-		var old = Old(key);
+		var old = LegacyValue(key);
 		Put(slot, fixedValue ?? old);
 		Stored.Set(key, 0);
 		return old;
 	}
 
 	/// <summary>A slot that holds a number.</summary>
-	static int Number(int slot, string key) => Old(key) != 0 ? Move(slot, key) : Slot(slot);
+	static int Number(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) : Slot(slot);
 
 	/// <summary>A slot that holds 1 for yes; what an older version kept counts as yes and moves as it is.</summary>
-	static bool Flag(int slot, string key) => Old(key) != 0 ? Move(slot, key) != 0 : Slot(slot) == 1;
+	static bool Flag(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) != 0 : Slot(slot) == 1;
 
 	/// <summary>The same, but it moves as 1.</summary>
-	static bool Done(int slot, string key) => Old(key) != 0 ? Move(slot, key, 1) != 0 : Slot(slot) == 1;
+	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 
 	/// <summary>Whether something has yet to happen for the first time.</summary>
-	static bool First(int slot, string key) => Old(key) != 0 ? Move(slot, key, 1) == 0 : Slot(slot) == 0;
+	static bool First(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) == 0 : Slot(slot) == 0;
 }

@@ -110,7 +110,7 @@ public static partial class Archive
 	}
 
 	/// <summary>Somebody else has played on this machine last.</summary>
-	public static bool BelongsToAnother(uint id) => Stored.GetInt(Owner) is not 0 and var last && last != (int)id;
+	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(Owner) is not 0 and var last && last != (int)id;
 
 	public static void SetOwner(uint id) => Stored.Set(Owner, (int)id);
 
@@ -205,19 +205,19 @@ public static partial class Archive
 
 	/// <summary>For a new player. What the person at this machine has decided stays, and so does the key to the old account until there is a new one.</summary>
 	/// <param name="registered">he is new only here: to whoever counts players this is the same installation</param>
-	public static void StartAfresh(bool registered = false)
+	public static void ResetForNewPlayer(bool registered = false)
 	{
 		if (GetGuideRound() >= Lesson.LastPractice)
 			Stored.Set(LessonKnown, 1);
-		Stored.Clear(key => decided.Contains(key) || registered && AdMilestones.CountsInstallation(key));
+		Stored.Clear(key => keptForNewPlayer.Contains(key) || registered && AdMilestones.BelongsToInstallation(key));
 	}
 
 	/// <summary>An earlier player of this machine has learnt all of it: most of all the same person, who begins anew at a friend's server.</summary>
-	public static bool KnowsLesson => Stored.Has(LessonKnown);
+	public static bool LessonWasCompleted => Stored.Has(LessonKnown);
 
 	const string LessonKnown = "LessonKnown";
 
-	static readonly string[] decided = [LessonKnown, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType",
+	static readonly string[] keptForNewPlayer = [LessonKnown, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType",
 		FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate", "SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner];
 
 	// Any key

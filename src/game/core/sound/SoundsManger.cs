@@ -13,7 +13,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	const float MusicFade = 0.6f;
 
 	/// <summary>Volume of the background while a fanfare sounds, and the part of its length that this lasts: it ends in an echo.</summary>
-	const float SteppedBack = 0.5f, FanfareBody = 0.7f;
+	const float DuckedVolume = 0.5f, DuckedShare = 0.7f;
 
 	/// <summary>How much higher or lower something may sound than it was recorded: no two kicks are alike.</summary>
 	const float Variation = 0.05f;
@@ -22,7 +22,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	const float SlowPitch = 0.8f;
 
 	/// <summary>Seconds in which the crowd's breath comes and goes.</summary>
-	const float BreathFade = 0.25f;
+	const float CrowdFade = 0.25f;
 
 	static readonly HashSet<SoundID> fanfares =
 	[
@@ -76,7 +76,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			effects.RemoveAll(static e => !e.Voice.Playing);
 			effects.Add(new(Audio.Play(clip, loop, volume * share, FadeOf(soundId), PitchOf(soundId)), bus, volume));
 			if (fanfares.Contains(soundId))
-				StepBack(clip.Length * FanfareBody);
+				DuckBackground(clip.Length * DuckedShare);
 		}
 	}
 
@@ -90,7 +90,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 
 	static float FadeOf(SoundID id) => id switch
 	{
-		SoundID.Crowd_Rise => BreathFade,
+		SoundID.Crowd_Rise => CrowdFade,
 		SoundID.Bg_Chant1 or SoundID.Bg_Chant2 => MusicFade,
 		_ => 0,
 	};
@@ -103,17 +103,17 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		return (slow ? SlowPitch : 1) * (1 + (Chance.Visual.NextSingle() * 2 - 1) * Variation);
 	}
 
-	float BackgroundVolume => wanted is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? SteppedBack : 1);
+	float BackgroundVolume => wanted is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
 
 	// The music makes room for a fanfare.
-	void StepBack(float seconds)
+	void DuckBackground(float seconds)
 	{
 		Timer.Cancel(fanfare);
-		fanfare = Timer.Register(seconds, ComeForward, useRealTime: true);
+		fanfare = Timer.Register(seconds, RestoreBackground, useRealTime: true);
 		SetBackgroundVolume();
 	}
 
-	void ComeForward()
+	void RestoreBackground()
 	{
 		fanfare = null;
 		SetBackgroundVolume();
@@ -147,7 +147,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	}
 
 	/// <summary>Something of this kind, unless it sounds already: the player wants to hear how loud he makes it.</summary>
-	public void LetHear(SoundBus bus)
+	public void PlaySample(SoundBus bus)
 	{
 		if (bus != SoundBus.Music && (wanted is not { Id: var id } || BusOf(id) != bus) && !effects.Exists(e => e.Bus == bus && e.Voice.Playing))
 			Play(bus == SoundBus.Crowd ? SoundID.Success2 : SoundID.Button_In);

@@ -29,7 +29,7 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 	public int getTipsCount() => hintTexts.Count;
 
 	/// <summary>Whether it means something to a player who has come so far.</summary>
-	public bool Fits(int tip, int stadium) => stadiums.GetValueOrDefault(tip.ToString()) <= Math.Max(1, stadium);
+	public bool IsRelevant(int tip, int stadium) => stadiums.GetValueOrDefault(tip.ToString()) <= Math.Max(1, stadium);
 
 	/// <summary>The text id of a tip; empty when there is no such tip.</summary>
 	public string getHintTextID(int randNum) => hintTexts.TryGetValue(randNum.ToString(), out var tip) ? tip : "";

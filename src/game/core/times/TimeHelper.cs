@@ -40,33 +40,33 @@ public static class TimeHelper
 	/// <summary>Hours and minutes; below an hour minutes and seconds.</summary>
 	public static string getTimeStr2(long time) => AllHours(time) > 0
 		? $"{AllHours(time)}{HOUR}{Span(time).Minutes}{MINUTE}"
-		: $"{Some(Span(time).Minutes, MINUTE)}{Some(time % 60, SECOND)}";
+		: $"{UnitIfPositive(Span(time).Minutes, MINUTE)}{UnitIfPositive(time % 60, SECOND)}";
 
 	/// <summary>Days and hours, as far as there are any.</summary>
-	public static string getDayAndHourStr(long time) => $"{Some(Span(time).Days, DAY)}{Some(Span(time).Hours, HourShort)}";
+	public static string getDayAndHourStr(long time) => $"{UnitIfPositive(Span(time).Days, DAY)}{UnitIfPositive(Span(time).Hours, HourShort)}";
 
 	/// <summary>Hours, minutes and seconds of a time below one day, zeros too.</summary>
-	public static string getDayHourMinuteStr(long time) => $"{Any(Span(time).Hours, HOUR)}{Any(Span(time).Minutes, MINUTE)}{Any(time % 60, SECOND)}";
+	public static string getDayHourMinuteStr(long time) => $"{WithUnit(Span(time).Hours, HOUR)}{WithUnit(Span(time).Minutes, MINUTE)}{WithUnit(time % 60, SECOND)}";
 
 	/// <summary>The same; from one day on days, hours and minutes.</summary>
 	public static string getDayHourMinuteSecondStr(long deltaTime) => deltaTime < SecondsOfDay
 		? getDayHourMinuteStr(deltaTime)
-		: $"{Any(Span(deltaTime).Days, DAY)}{Any(Span(deltaTime).Hours, HOUR)}{Any(Span(deltaTime).Minutes, MINUTE)}";
+		: $"{WithUnit(Span(deltaTime).Days, DAY)}{WithUnit(Span(deltaTime).Hours, HOUR)}{WithUnit(Span(deltaTime).Minutes, MINUTE)}";
 
 	/// <summary>How long something still takes: "6d 11h", on the last day "11h 59min", in the last hour "59min".</summary>
-	public static string TellWait(TimeSpan time) => time switch
+	public static string FormatWait(TimeSpan time) => time switch
 	{
-		{ Days: > 0 } => $"{time.Days}{DAY}{Some(time.Hours, HourShort, " ")}",
-		{ Hours: > 0 } => $"{time.Hours}{HOUR}{Some(time.Minutes, MINUTE, " ")}",
+		{ Days: > 0 } => $"{time.Days}{DAY}{UnitIfPositive(time.Hours, HourShort, " ")}",
+		{ Hours: > 0 } => $"{time.Hours}{HOUR}{UnitIfPositive(time.Minutes, MINUTE, " ")}",
 		_ => $"{Math.Max(1, time.Minutes)}{MINUTE}",
 	};
 
 	/// <summary>A clock that runs down; before its last day it only tells days and hours.</summary>
-	public static string CountDown(long seconds) => seconds < SecondsOfDay ? GetRemainTime(seconds) : TellWait(Span(seconds));
+	public static string CountDown(long seconds) => seconds < SecondsOfDay ? GetRemainTime(seconds) : FormatWait(Span(seconds));
 
-	internal static string Some(long number, string unit, string before = "") => number > 0 ? $"{before}{number}{unit}" : "";
+	internal static string UnitIfPositive(long number, string unit, string before = "") => number > 0 ? $"{before}{number}{unit}" : "";
 
-	internal static string Any(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";
+	internal static string WithUnit(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";
 
 	/// <summary>"just now", "10 min ago", "3 h ago", "2 d ago".</summary>
 	/// <param name="time">seconds gone</param>
@@ -133,6 +133,6 @@ public static class TimeHelper
 		var now = Clock.Utc;
 		return now.DayOfWeek == DayOfWeek.Sunday
 			? GetCountDownTomorrow()
-			: TellWait(new(7 - (int)now.DayOfWeek, 23 - now.Hour, 59 - now.Minute, 0));
+			: FormatWait(new(7 - (int)now.DayOfWeek, 23 - now.Hour, 59 - now.Minute, 0));
 	}
 }

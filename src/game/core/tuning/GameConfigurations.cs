@@ -24,7 +24,7 @@ public sealed class GameConfigurations
 	Dictionary<string, List<string>>? bones;
 
 	/// <summary>What the script said where the game has set a value of its own for all matches.</summary>
-	readonly Dictionary<string, object> overruled = [];
+	readonly Dictionary<string, object> overrides = [];
 
 	List<ConfigItem>? items;
 	int retLineItemIdx = -1;
@@ -37,7 +37,7 @@ public sealed class GameConfigurations
 			if (instance == null)
 			{
 				instance = new();
-				Singletons.Made(() => instance = null);
+				Singletons.Register(() => instance = null);
 				instance.ReadConfigFromResources(ScriptName, FunctionName);
 			}
 			return instance;
@@ -54,11 +54,11 @@ public sealed class GameConfigurations
 		var before = globalParameters;
 		ReadConfigFromResources(ScriptName, FunctionName);
 		(items, bones) = (null, null);
-		foreach (var (key, written) in overruled)
+		foreach (var (key, written) in overrides)
 			if (globalParameters.TryGetValue(key, out var value) && value.Equals(written))
 				SetMyGlobalConfig(key, before[key]);
 			else
-				overruled.Remove(key);
+				overrides.Remove(key);
 	}
 
 	public bool ReadConfigFromResources(string filePath, string functionName)
@@ -66,8 +66,8 @@ public sealed class GameConfigurations
 		var script = ResourceManager.Instance.Load<string>(filePath) ?? throw new FileNotFoundException($"The tuning script \"{filePath}\" is missing.");
 		luaEnv.DoString(script, filePath);
 		globalParameters = Values(filePath, functionName);
-		my.Restart(globalParameters);
-		opp.Restart(globalParameters);
+		my.Reset(globalParameters);
+		opp.Reset(globalParameters);
 		return true;
 	}
 
@@ -127,7 +127,7 @@ public sealed class GameConfigurations
 	{
 		if (!globalParameters.TryGetValue(key, out var written))
 			throw new KeyNotFoundException($"No tuning value \"{key}\"");
-		overruled.TryAdd(key, written);
+		overrides.TryAdd(key, written);
 		globalParameters[key] = value;
 		my.SetBase(key, value);
 		opp.SetBase(key, value);
@@ -137,9 +137,9 @@ public sealed class GameConfigurations
 
 	public void SetOppConfigs(Dictionary<string, object> map) => opp.Replace(map);
 
-	public void RevertMyConfigToGlobal() => my.Restart(globalParameters);
+	public void RevertMyConfigToGlobal() => my.Reset(globalParameters);
 
-	public void RevertOppConfigToGlobal() => opp.Restart(globalParameters);
+	public void RevertOppConfigToGlobal() => opp.Reset(globalParameters);
 
 	/// <summary>Applies lines such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2 to my values.</summary>
 	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(my, expressionLines, functionName);

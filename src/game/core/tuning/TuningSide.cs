@@ -9,7 +9,7 @@ sealed class TuningSide
 
 	public event Action<string, object>? Changed;
 
-	public void Restart(Dictionary<string, object> from)
+	public void Reset(Dictionary<string, object> from)
 	{
 		Base = new(from);
 		RevertToBase();

@@ -65,7 +65,7 @@ static class TuningValue
 	};
 
 	/// <summary>What somebody typed, as a value of the same kind as the old one; null when it cannot be that.</summary>
-	public static object? Like(object old, string typed) => old switch
+	public static object? Parse(object old, string typed) => old switch
 	{
 		string => typed,
 		bool => bool.TryParse(typed, out var flag) ? flag : null,

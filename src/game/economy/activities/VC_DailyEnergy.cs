@@ -12,15 +12,15 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		this.Write("TipText", TextManager.Instance[Texts.EnergyComesBack]);
-		SetUp("Day", Texts.MiddayEnergy, FilmPlace.DayTickets, () => Activities.Am_Item);
-		SetUp("Night", Texts.EveningEnergy, FilmPlace.NightTickets, () => Activities.Pm_Item);
+		SetUp("Day", Texts.MiddayEnergy, VideoPlacement.DayTickets, () => Activities.Am_Item);
+		SetUp("Night", Texts.EveningEnergy, VideoPlacement.NightTickets, () => Activities.Pm_Item);
 		Node.Get<Button>("RefillButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Energy));
-		Events.FilmOffered(FilmPlace.DayTickets);
+		Events.VideoOffered(VideoPlacement.DayTickets);
 		RefreshDailyEnergy();
 		RegisterTimer(1, RefreshDailyEnergy, isLooped: true);
 	}
 
-	void SetUp(string name, string title, FilmPlace place, Func<DailyEnergyItem?> slot)
+	void SetUp(string name, string title, VideoPlacement place, Func<DailyEnergyItem?> slot)
 	{
 		if (Node.FindChildRecursive(name) is not { } panel)
 			return;
@@ -38,7 +38,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 
 	static string Hours(DailyEnergyItem item) => TextManager.Instance.Fill(Texts.OpenFromTo, item.StartTime, item.EndTime);
 
-	static void Claim(DailyEnergyItem? item, FilmPlace place)
+	static void Claim(DailyEnergyItem? item, VideoPlacement place)
 	{
 		if (item == null)
 			return;

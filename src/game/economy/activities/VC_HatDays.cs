@@ -54,7 +54,7 @@ public sealed class VC_HatDays : ViewComponetBase
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		if (!answer.IsSuccessed)
 			return;
-		Events.CameThreeDays();
+		Events.LoggedInThreeDays();
 		ReceiveRewardHandler.HandleGiftpackageReward([.. answer.Hatpack.PackageContent]);
 		Refresh();
 	}

@@ -153,7 +153,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				(pages.GetValueOrDefault("ticket") as VC_DailyEnergy)?.RefreshDailyEnergy();
 				break;
 			case GetDailyEnergy { Reward: { } reward }:
-				Events.DailyTicketsTaken((uint)reward.Reward1, reward.Count1, reward.Count2);
+				Events.DailyTicketsCollected((uint)reward.Reward1, reward.Count1, reward.Count2);
 				RewardFlight.Tell([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
 				break;
 			case GetDailyEnergy:

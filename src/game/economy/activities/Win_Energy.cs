@@ -27,7 +27,7 @@ public sealed class Win_Energy : UIWindowBase
 		this.SetText("Tip2Text", TextManager.Instance[Texts.EnergyComesBack]);
 		this.SetText("TitleText", TextManager.Instance[Me.Energy > 0 ? Texts.Energy : Texts.OutOfEnergy]);
 		this.SetText("TicketText", "+1");
-		Events.FilmOffered(FilmPlace.Energy);
+		Events.VideoOffered(VideoPlacement.Energy);
 		video = this.SetButton("WatchVideoButton", null, WatchVideo);
 		shop = this.SetButton("ShopButton", null, Refill);
 		this.SetButton("BackButton", null, CloseWindow);
@@ -70,7 +70,7 @@ public sealed class Win_Energy : UIWindowBase
 	public void WatchVideo()
 	{
 		isSkillClicked = true;
-		AdsManager.Instance.WatchVideo(FilmPlace.Energy, () =>
+		AdsManager.Instance.WatchVideo(VideoPlacement.Energy, () =>
 		{
 			AdsManager.Instance.RequestAdsReward(AdsManager.TicketAdsId, true);
 			ViewManager.Instance.OpenCircleLoadingWindow();

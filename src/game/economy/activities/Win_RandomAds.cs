@@ -46,13 +46,13 @@ public sealed class Win_RandomAds : UIWindowBase
 		closeButton = this.SetButton("CloseButton", null, CloseWindow)?.Node;
 		closeButton.SetShown(false);
 		RegisterTimer(CloseDelay, () => closeButton.SetShown(true));
-		Events.FilmOffered(FilmPlace.HubOffer);
+		Events.VideoOffered(VideoPlacement.HubOffer);
 	}
 
 	void Watch()
 	{
 		wanted = true;
-		AdsManager.Instance.WatchVideo(FilmPlace.HubOffer, Claim);
+		AdsManager.Instance.WatchVideo(VideoPlacement.HubOffer, Claim);
 		CloseWindow();
 	}
 

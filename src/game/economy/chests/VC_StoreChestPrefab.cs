@@ -119,7 +119,7 @@ public sealed class VC_StoreChestPrefab : Component
 
 	public static void WatchVideo(Action onReward)
 	{
-		AdsManager.Instance.WatchVideo(FilmPlace.FreeChest, () =>
+		AdsManager.Instance.WatchVideo(VideoPlacement.FreeChest, () =>
 		{
 			onReward();
 			ViewManager.Instance.OpenCircleLoadingWindow();

@@ -31,7 +31,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"]);
 		EventLog.LogEvent("store_freechest");
 		if (Taken < StoreManager.Instance.FreeChestGotLimit)
-			Events.FilmOffered(FilmPlace.FreeChest);
+			Events.VideoOffered(VideoPlacement.FreeChest);
 		Refresh();
 		RefreshTime();
 		RegisterTimer(1, RefreshTime, isLooped: true);
@@ -59,7 +59,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		if (place.FindChildRecursive("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>
 			{
-				Events.TicketChosen(FilmPlace.FreeChest);
+				Events.TicketChosen(VideoPlacement.FreeChest);
 				OpenChest();
 			});
 	}

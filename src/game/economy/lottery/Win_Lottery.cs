@@ -98,11 +98,11 @@ public sealed class Win_Lottery : ViewComponetBase
 		AdTicketBox.Release();
 		if (!NeedsFilm || turning)
 			return;
-		Events.FilmOffered(FilmPlace.Lottery);
+		Events.VideoOffered(VideoPlacement.Lottery);
 		if (Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
-				Events.TicketChosen(FilmPlace.Lottery);
+				Events.TicketChosen(VideoPlacement.Lottery);
 				Turn(film: true);
 			});
 	}
@@ -135,7 +135,7 @@ public sealed class Win_Lottery : ViewComponetBase
 			Turn();
 	}
 
-	static void WatchFilm(Action seen) => AdsManager.Instance.WatchVideo(FilmPlace.Lottery, seen);
+	static void WatchFilm(Action seen) => AdsManager.Instance.WatchVideo(VideoPlacement.Lottery, seen);
 
 	static void Say(string textId) => Win_SystemTip.Open(TextManager.Instance[textId]);
 
@@ -203,7 +203,7 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		if (result.Count <= 0)
 			return;
-		Events.WheelBrought((uint)result.Id, result.Count);
+		Events.LotteryRewardReceived((uint)result.Id, result.Count);
 		ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = (uint)result.Id, Count = (uint)result.Count, Content = result.Chest }]);
 	}
 

@@ -140,7 +140,7 @@ public sealed class GameRewardView : ViewComponetBase
 			return;
 		}
 		SetBusy(true);
-		AdsManager.Instance.WatchVideo(FilmPlace.TargetGame, () => ViewStartCourtine(Shot(number)), () => SetBusy(false));
+		AdsManager.Instance.WatchVideo(VideoPlacement.TargetGame, () => ViewStartCourtine(Shot(number)), () => SetBusy(false));
 	}
 
 	void SetBusy(bool value)
@@ -290,9 +290,9 @@ public sealed class GameRewardView : ViewComponetBase
 					break;
 				last = reward;
 				doubled |= reward.IsDouble;
-				Events.TargetHid(reward.RewardId, reward.RewardCount);
+				Events.TargetRewardReceived(reward.RewardId, reward.RewardCount);
 				if (Extra >= 0 && ExtraPrice == 0)
-					Events.FilmOffered(FilmPlace.TargetGame);
+					Events.VideoOffered(VideoPlacement.TargetGame);
 				Data.CountBalls(reward.RemianGdCount);
 				this.Write("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 				break;

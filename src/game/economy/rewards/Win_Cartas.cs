@@ -35,7 +35,7 @@ public sealed class Win_Cartas : UIWindowBase
 			close.Node.Active = !guided;
 		if (collect?.Node.FindChildRecursive("AdImage") is { } film)
 			film.Active = !first;
-		Events.FilmOffered(FilmPlace.FanLetter);
+		Events.VideoOffered(VideoPlacement.FanLetter);
 		ShowLetter();
 		WindowStartCourtine(OpenEnvelop(ShowGifts()));
 		if (!first)
@@ -93,14 +93,14 @@ public sealed class Win_Cartas : UIWindowBase
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LetterFromFans) && Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
-				Events.TicketChosen(FilmPlace.FanLetter);
+				Events.TicketChosen(VideoPlacement.FanLetter);
 				GetReward();
 			});
 		if (collect != null)
 			RemoveAdsBox.Init(collect.Node, GetReward, SpecialAdTicketType.LetterFromFans);
 	}
 
-	void WatchVideo() => AdsManager.Instance.WatchVideo(FilmPlace.FanLetter, GetReward);
+	void WatchVideo() => AdsManager.Instance.WatchVideo(VideoPlacement.FanLetter, GetReward);
 
 	void GetReward()
 	{
@@ -141,7 +141,7 @@ public sealed class Win_Cartas : UIWindowBase
 		collected = true;
 		List<VC_GiftItem> gifts = [.. answer.AttachAwardDatas.Select(g => new VC_GiftItem((int)g.AttachAwardid, (int)g.AttachAwardNum))];
 		foreach (var coins in gifts.Where(g => g.id == ECSIndexHelper.Instance.GetCoinGlobalId()))
-			Events.FanLetterPaid(coins.number);
+			Events.FanLetterRewardReceived(coins.number);
 		var chests = new Queue<ChestContent>(answer.AttachAwardDatas.Where(g => g.Chest != null).Select(g => g.Chest));
 		RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }), seen: true);
 		Archive.SetMailNoAds(false);

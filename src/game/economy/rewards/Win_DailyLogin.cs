@@ -47,7 +47,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 	{
 		// The next page may begin tomorrow.
 		var left = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
-		return TimeHelper.TellWait(TimeSpan.FromSeconds(left));
+		return TimeHelper.FormatWait(TimeSpan.FromSeconds(left));
 	}
 
 	/// <summary>Fills the cells of a page with the days around the present one.</summary>
@@ -138,7 +138,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		foreach (var reward in answer.RewardList)
 		{
 			gifts.Add(new((int)reward.GlobalId, (int)reward.Count));
-			Events.DayPaid(reward.GlobalId);
+			Events.DailyLoginRewardReceived(reward.GlobalId);
 		}
 		DataCenter.Instance.Login.SeeLoginReward();
 		// An empty answer says that the day was claimed before, perhaps on another device.

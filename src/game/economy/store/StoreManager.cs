@@ -63,7 +63,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	public bool removeadschoice { get; private set; }
 
 	/// <summary>It waits for him, as long as there are any to keep away.</summary>
-	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Films != null;
+	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Ads != null;
 
 	/// <summary>The chest that the guide leads to.</summary>
 	public ChestGuideItem GuidingChestItem { get; set; }

@@ -34,11 +34,11 @@ public sealed class VC_DiscountItem : Component
 
 	static void WatchVideo(TodayOffer offer)
 	{
-		AdsManager.Instance.WatchVideo(FilmPlace.DailyOffer, () =>
+		AdsManager.Instance.WatchVideo(VideoPlacement.DailyOffer, () =>
 		{
 			Game.Instance.SendExternalMsg(new BuyDiscountItemMsg { Id = offer.GlobalId });
 			ViewManager.Instance.OpenCircleLoadingWindow();
-			Events.DailyOfferTaken(offer);
+			Events.DailyOfferUnlocked(offer);
 		});
 	}
 }

@@ -7,11 +7,11 @@ public sealed class Win_LackAssets : UIWindowBase
 {
 	/// <param name="Ads">counts the films that are left</param>
 	/// <param name="Amount">for a film</param>
-	sealed record Way(uint Ads, string Amount, string Icon, string Picture, FilmPlace Place, BuyType Reward);
+	sealed record Way(uint Ads, string Amount, string Icon, string Picture, VideoPlacement Place, BuyType Reward);
 
 	static readonly Way
-		coins = new(AdsManager.LackAssetsCoin, "800", "UI/Common/coin", "UI/kit/coins-2", FilmPlace.LackOfCoins, BuyType.Coin),
-		gems = new(AdsManager.LackAssetsGem, "3", "UI/Common/diamond", "UI/kit/gems-2", FilmPlace.LackOfDiamonds, BuyType.Gem);
+		coins = new(AdsManager.LackAssetsCoin, "800", "UI/Common/coin", "UI/kit/coins-2", VideoPlacement.LackOfCoins, BuyType.Coin),
+		gems = new(AdsManager.LackAssetsGem, "3", "UI/Common/diamond", "UI/kit/gems-2", VideoPlacement.LackOfDiamonds, BuyType.Gem);
 
 	Way way = coins;
 
@@ -37,7 +37,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		Offer("GetMoreBtn_Left", canWatch, WatchVideo);
 		Offer("GoPlayBtn", !canWatch || !canShop, static () => VC_MainMenu.Open(VC_MainMenu.Errand.Play));
 		Offer("GoShopBtn", canShop, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore));
-		Events.FilmOffered(way.Place);
+		Events.VideoOffered(way.Place);
 	}
 
 	public override void OnStateChanged() => this.SetText("HaveText",

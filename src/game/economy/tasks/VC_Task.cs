@@ -128,7 +128,7 @@ public sealed class VC_Task : ViewComponetBase
 	void Wait()
 	{
 		Offer(Node.Get<Button>("AdsUpdateButton"), Texts.UpdateNow);
-		Events.FilmOffered(FilmPlace.NewTask);
+		Events.VideoOffered(VideoPlacement.NewTask);
 		ShowTime();
 		timer = RegisterTimer(1, () =>
 		{
@@ -144,7 +144,7 @@ public sealed class VC_Task : ViewComponetBase
 
 	void RefreshByVideo()
 	{
-		AdsManager.Instance.WatchVideo(FilmPlace.NewTask, () =>
+		AdsManager.Instance.WatchVideo(VideoPlacement.NewTask, () =>
 		{
 			Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = index, IsFree = true });
 			ViewManager.Instance.OpenCircleLoadingWindow();

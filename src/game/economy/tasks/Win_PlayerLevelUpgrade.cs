@@ -40,7 +40,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 			if (_canBack)
 				CloseWindow();
 		});
-		Events.FilmOffered(FilmPlace.PlayerLevel);
+		Events.VideoOffered(VideoPlacement.PlayerLevel);
 		ShowChest(Levels.GetRewardId());
 		ShowOpponent(false);
 		ViewManager.Instance.CurrentVcs.OfType<VC_Result>().FirstOrDefault()?.StandUp();
@@ -98,7 +98,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	void WatchVideo()
 	{
 		_canBack = false;
-		AdsManager.Instance.WatchVideo(FilmPlace.PlayerLevel, OpenChestForPay, Failed);
+		AdsManager.Instance.WatchVideo(VideoPlacement.PlayerLevel, OpenChestForPay, Failed);
 
 		void Failed()
 		{
@@ -109,7 +109,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	void OpenChestForPay()
 	{
-		AdsManager.Instance.NoteFilmAfterMatch();
+		AdsManager.Instance.OnVideoWatchedAfterMatch();
 		OpenChest();
 	}
 

@@ -16,7 +16,7 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("EnsureButton", null, () =>
 		{
-			AdsManager.Instance.WatchVideo(FilmPlace.OtherTask, () =>
+			AdsManager.Instance.WatchVideo(VideoPlacement.OtherTask, () =>
 			{
 				Game.Instance.SendExternalMsg(new ChangeTask { ChangedIndex = paras.Get<int>(1), IsFree = true });
 				ViewManager.Instance.OpenCircleLoadingWindow();

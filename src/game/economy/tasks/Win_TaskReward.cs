@@ -144,7 +144,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		yield return Wait.Seconds(Pause);
 		EndFlight();
 		SetBusy(false);
-		Events.TaskPaid(task.TaskId);
+		Events.TaskRewardReceived(task.TaskId);
 		DataCenter.Instance.CountBalls(stage.GoldBall);
 		Game.Instance.SendExternalMsg(new GetTaskReward
 		{

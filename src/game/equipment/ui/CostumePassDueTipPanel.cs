@@ -18,7 +18,7 @@ public sealed class CostumePassDueTipPanel : UIWindowBase
 			return;
 		}
 		tiped = true;
-		Singletons.Made(static () => tiped = false);
+		Singletons.Register(static () => tiped = false);
 		callbackOnClose = paras.Get<Action>(0);
 		this.SetText("DescText", TextManager.Instance[Texts.CostumeExpired]);
 		this.SetButton("CloseButton", null, CloseWindow);

@@ -19,12 +19,12 @@ public sealed class EquipAdsButton : Component
 		}
 		button.Interactable = true;
 		this.SetText("DescText", TextManager.Instance[Texts.GetCardsForVideo]);
-		Events.FilmOffered(FilmPlace.Equipment);
+		Events.VideoOffered(VideoPlacement.Equipment);
 	}
 
 	static void Watch()
 	{
-		AdsManager.Instance.WatchVideo(FilmPlace.Equipment, static () =>
+		AdsManager.Instance.WatchVideo(VideoPlacement.Equipment, static () =>
 		{
 			ViewManager.Instance.OpenCircleLoadingWindow();
 			AdsManager.Instance.RequestAdsReward(AdsManager.EquipAdsId, true);

@@ -263,7 +263,7 @@ public sealed class EquipShowWindow : SideWindow
 	{
 		Node.GetBelow<EquipAdsButton>()?.Show();
 		Show(equip_id);
-		if (!AdsUtility.HasPaid(reward))
+		if (!AdsUtility.GrantedReward(reward))
 		{
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			return;

@@ -4,7 +4,7 @@ namespace ZT4.Client;
 public static class AccountCode
 {
 	/// <summary>A code leads nowhere where each machine has accounts of its own.</summary>
-	public static bool Available => !GameProgram.Options.OwnServer;
+	public static bool Available => !GameProgram.Options.HasLocalServer;
 
 	public static void Show() => CopyDeviceTokenWindow.Open(
 		static () => ViewManager.Instance.CloseWindow(WindowID.Win_CopyDeviceTokenWindow));

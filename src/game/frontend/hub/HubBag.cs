@@ -100,7 +100,7 @@ public sealed class HubBag : HubCorner
 		}
 		SetReady(button, "UI/Common/icon_ad", TextManager.Instance[Texts.FreeForVideo], true);
 		ShowBag(ready: true);
-		Events.FilmOffered(FilmPlace.Bag);
+		Events.VideoOffered(VideoPlacement.Bag);
 	}
 
 	static void SetReady(Node button, string icon, string text, bool ready)
@@ -161,7 +161,7 @@ public sealed class HubBag : HubCorner
 		if (!BagReady || watchingAds)
 			return;
 		watchingAds = true;
-		AdsManager.Instance.WatchVideo(FilmPlace.Bag, ClaimFreeGift, () => watchingAds = false);
+		AdsManager.Instance.WatchVideo(VideoPlacement.Bag, ClaimFreeGift, () => watchingAds = false);
 	}
 
 	void ClaimFreeGift()
@@ -178,13 +178,13 @@ public sealed class HubBag : HubCorner
 		AdsManager.Instance.RequestRewardType(s_currentGiftId);
 		ViewStartCourtine(RefreshVideoButton(1));
 		Corner<HubTopBar>().ShowMoney();
-		if (!AdsUtility.HasPaid(reward))
+		if (!AdsUtility.GrantedReward(reward))
 		{
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			return;
 		}
 		foreach (var (id, count) in reward.RewardGlobalId.Zip(reward.RewardCount))
-			Events.BagHeld((uint)id, count);
+			Events.BagRewardReceived((uint)id, count);
 		RewardFlight.Tell(VC_GiftItem.Of(reward), () =>
 		{
 			if (reward.Chests is [var chest])

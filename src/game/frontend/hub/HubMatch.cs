@@ -35,10 +35,10 @@ public sealed class HubMatch : HubCorner
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.TicketAdsId } reward:
 				SetStadiumInfo();
-				if (AdsUtility.HasPaid(reward))
+				if (AdsUtility.GrantedReward(reward))
 				{
 					RewardFlight.Tell([new(ECSIndexHelper.Instance.GetEnergyGlobalId(), 1)], closeOther: true);
-					Events.EnergyTaken();
+					Events.EnergyReceived();
 				}
 				break;
 		}

@@ -152,7 +152,7 @@ public sealed class HubNews : HubCorner
 
 	void TryShowGrading()
 	{
-		if (GradingSystemManager.Instance.canOpen && Partners.Instance.Page("rating") != null)
+		if (GradingSystemManager.Instance.canOpen && Partners.Instance.Url("rating") != null)
 			GradingView.Open(ShowNextPopupWindow);
 	}
 
@@ -287,7 +287,7 @@ public sealed class HubNews : HubCorner
 			return;
 		var text = Win_RandomAds.Describe(item);
 		text = bonus.Id == ActivityManager.AttributesBonusId
-			? $"{text}\n{TextManager.Instance.Fill(Texts.TimeLeft, TimeHelper.TellWait(TimeSpan.FromSeconds(bonus.EndTime - TimeHelper.utcNow)))}"
+			? $"{text}\n{TextManager.Instance.Fill(Texts.TimeLeft, TimeHelper.FormatWait(TimeSpan.FromSeconds(bonus.EndTime - TimeHelper.utcNow)))}"
 			: TextManager.Instance.Fill("TXT_Bonus_NextWin", text);
 		Win_SystemTip.Open(text);
 	}

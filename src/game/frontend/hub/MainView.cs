@@ -162,6 +162,6 @@ public sealed class MainView : Component
 	static IEnumerator WatchInterstitialAd(string position)
 	{
 		yield return Wait.Seconds(AdPause);
-		AdsManager.Instance.ShowOwedPage(position);
+		AdsManager.Instance.ShowPendingInterstitial(position);
 	}
 }

@@ -20,7 +20,7 @@ public sealed class Win_FAQ : UIWindowBase
 
 	void Offer(string key, string page, Action<string> open)
 	{
-		var address = Partners.Instance.Page(page);
+		var address = Partners.Instance.Url(page);
 		this.SetButton(key, null, () => open(address!))?.Node.Active = address != null;
 	}
 

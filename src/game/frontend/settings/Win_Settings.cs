@@ -60,7 +60,7 @@ public sealed class Win_Settings : UIWindowBase
 	/// <summary>A key shows only where there is a page behind it.</summary>
 	void Offer(string button, string page, Action<string> open)
 	{
-		var address = Partners.Instance.Page(page);
+		var address = Partners.Instance.Url(page);
 		this.SetButton(button, null, () => open(address!))?.Node.Active = address != null;
 	}
 
@@ -77,7 +77,7 @@ public sealed class Win_Settings : UIWindowBase
 				slider.Changed += volume =>
 				{
 					SoundsManger.Instance.SetVolume(bus, volume);
-					SoundsManger.Instance.LetHear(bus);
+					SoundsManger.Instance.PlaySample(bus);
 				};
 			}
 	}

@@ -36,7 +36,7 @@ partial class VC_Load
 					Log.Error($"[Download] error downloading version file: {url} ({fault})");
 				reported = true;
 				// Who has named a server may have named the wrong one.
-				MessageBox.ShowAlertBox(TextManager.Instance[Texts.NetworkError] + (GameProgram.Options.OwnServer ? "" : $"\n{new Uri(url).Authority}"));
+				MessageBox.ShowAlertBox(TextManager.Instance[Texts.NetworkError] + (GameProgram.Options.HasLocalServer ? "" : $"\n{new Uri(url).Authority}"));
 				continue;
 			}
 			MessageBox.CloseAlertBox();

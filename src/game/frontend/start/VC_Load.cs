@@ -41,7 +41,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		StopAllRoutines();
 		room = 1;
 		MakeRoom(true);
-		FailedStart.Show(fault);
+		StartupError.Show(fault);
 	}
 
 	IEnumerator Begin()
@@ -88,7 +88,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	internal static string LoadingTip()
 	{
 		var tips = TipTextManager.Instance;
-		var fitting = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2)).Where(static t => TipTextManager.Instance.Fits(t, DataCenter.Instance.UnlockedMaxStaNum)).ToArray();
+		var fitting = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2)).Where(static t => TipTextManager.Instance.IsRelevant(t, DataCenter.Instance.UnlockedMaxStaNum)).ToArray();
 		return TextManager.Instance[tips.getHintTextID(CoordinateSysExt.RandomGet(fitting))];
 	}
 
@@ -147,7 +147,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	/// <summary>Once, and only where there are any.</summary>
 	static IEnumerator AskAboutAdvertisements()
 	{
-		if (Partners.Instance is { Films: null, Boards: null })
+		if (Partners.Instance is { Ads: null, Boards: null })
 			yield break;
 		if (Archive.GetAdvertisePermission().Length == 0)
 			yield return Ask(WindowID.Win_AdvertisePermissionRequest);

@@ -88,7 +88,7 @@ public sealed class VC_Login : ViewComponetBase
 
 	void LoggedIn(LoginMsg answer)
 	{
-		if (Archive.BelongsToAnother(answer.Id))
+		if (Archive.WasUsedByAnotherPlayer(answer.Id))
 			ForgetLastPlayer();
 		Archive.SetOwner(answer.Id);
 		MonoHelper.WaitFrame(1, PayManager.Instance.CheckUnconsumedOrder);
@@ -105,7 +105,7 @@ public sealed class VC_Login : ViewComponetBase
 	/// <summary>What was new to him, or shown to him today, is no news to another one.</summary>
 	static void ForgetLastPlayer()
 	{
-		Archive.StartAfresh(registered: true);
+		Archive.ResetForNewPlayer(registered: true);
 		Tips.Instance.Clear();
 		FanLetterBook.Forget();
 		AdsManager.Instance.LoadInterstitialAdsRecord(true);
@@ -143,7 +143,7 @@ public sealed class VC_Login : ViewComponetBase
 			DataCenter.Instance.KeepProfile(player.Profile);
 		}
 		GameConfigurations.Instance.SetMyGlobalConfig("UseNewAccount", false);
-		StartRoutine(SwitchToMainView(), FailedStart.Show);
+		StartRoutine(SwitchToMainView(), StartupError.Show);
 		ProfilerManager.Instance.HaveGetMyProfile = true;
 	}
 

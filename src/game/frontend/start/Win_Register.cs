@@ -31,7 +31,7 @@ public sealed class Win_Register : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Archive.StartAfresh();
+		Archive.ResetForNewPlayer();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		ReadNames();
 		Bind();

@@ -15,7 +15,7 @@ public sealed class EntityManager
 
 	public static EntityManager Instance => instance ??= new();
 
-	EntityManager() => Singletons.Made(static () => instance = null);
+	EntityManager() => Singletons.Register(static () => instance = null);
 
 	int IndexOf(Etype type)
 	{

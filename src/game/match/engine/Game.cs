@@ -125,7 +125,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public void GoToLoadView()
 	{
-		Routine.Start(ShowLoadView(), onFault: FailedStart.Show);
+		Routine.Start(ShowLoadView(), onFault: StartupError.Show);
 		Application.Instance.Initial = true;
 	}
 

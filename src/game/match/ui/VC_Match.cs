@@ -347,7 +347,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	static void RecodeGameStart()
 	{
 		var stadiums = StadiumManager.Instance;
-		Events.MatchBegan((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName());
+		Events.MatchStarted((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName());
 		Stored.Set("GamePlayDuration", TimeHelper.Now.ToString());
 		var played = Stored.GetInt("GamePlayCount");
 		EventLog.LogEvent("PVP_start", "game_id", played);

@@ -199,7 +199,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	void HandleYouWin(YouWinMsg win)
 	{
 		AdsManager.Instance.OnMatchEnd();
-		AdsManager.Instance.ShowPageAfterMatch("Game_win");
+		AdsManager.Instance.ShowInterstitialAfterMatch("Game_win");
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Data.CountBalls((int)win.GdCount);
@@ -218,14 +218,14 @@ public sealed partial class VC_Result : ViewComponetBase
 			OpenWindowAfter(WindowAfter, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
 		}
 		if (win.WinerFans > FansToRate && !GradingSystemManager.Instance.IsOpened)
-			GradingSystemManager.Instance.AskSoon();
+			GradingSystemManager.Instance.AllowRequest();
 	}
 
 	void HandleLose(YouLoseMsg loss)
 	{
 		AdsManager.Instance.OnMatchEnd();
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
-		AdsManager.Instance.ShowPageAfterMatch("Game_lose");
+		AdsManager.Instance.ShowInterstitialAfterMatch("Game_lose");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		var lost = BookFans(loss.LoserFans, loss.WinerFans, 1);
 		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);

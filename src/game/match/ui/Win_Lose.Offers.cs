@@ -82,7 +82,7 @@ public sealed partial class Win_Lose
 		}
 		else
 		{
-			OfferTicket(FilmPlace.Win, () => GainAdsReward(false));
+			OfferTicket(VideoPlacement.Win, () => GainAdsReward(false));
 			SetAdsButtonCanUse(true);
 			StartRoutine(CountDownAnimation());
 			LogAdButtonShow();
@@ -105,11 +105,11 @@ public sealed partial class Win_Lose
 			RemoveAdsBox.Init(loseAdsButton.Node, () => RetrieveLost(false), TicketType);
 			return;
 		}
-		OfferTicket(FilmPlace.Defeat, () => RetrieveLost(false));
+		OfferTicket(VideoPlacement.Defeat, () => RetrieveLost(false));
 		LogAdButtonShow();
 	}
 
-	void OfferTicket(FilmPlace place, Action take)
+	void OfferTicket(VideoPlacement place, Action take)
 	{
 		if (adTicketRoot != null)
 			AdTicketBox.Init(adTicketRoot, () =>
@@ -125,7 +125,7 @@ public sealed partial class Win_Lose
 		RemoveAdsBox.Show(show);
 	}
 
-	static void LogAdButtonShow() => Events.FilmOffered(Game.WinGame ? FilmPlace.Win : FilmPlace.Defeat);
+	static void LogAdButtonShow() => Events.VideoOffered(Game.WinGame ? VideoPlacement.Win : VideoPlacement.Defeat);
 
 	// The offer's clock
 
@@ -188,12 +188,12 @@ public sealed partial class Win_Lose
 			OnGetMultiReward(false);
 			return;
 		}
-		Ads.WatchVideo(FilmPlace.Win, () => OnGetMultiReward(true));
+		Ads.WatchVideo(VideoPlacement.Win, () => OnGetMultiReward(true));
 	}
 
 	void OnGetMultiReward(bool watchAds)
 	{
-		Ads.NoteFilmAfterMatch();
+		Ads.OnVideoWatchedAfterMatch();
 		ViewManager.Instance.OpenCircleLoadingWindow();
 		Ads.RequestAdsReward(AdsManager.MatchWinReward, watchAds);
 		RegisterTimer(AnswerTime, TakeOffersAway);
@@ -241,11 +241,11 @@ public sealed partial class Win_Lose
 			Ask(false);
 			return;
 		}
-		Ads.WatchVideo(FilmPlace.Defeat, () => Ask(true));
+		Ads.WatchVideo(VideoPlacement.Defeat, () => Ask(true));
 
 		static void Ask(bool watched)
 		{
-			Ads.NoteFilmAfterMatch();
+			Ads.OnVideoWatchedAfterMatch();
 			Ads.RequestAdsReward(AdsManager.MatchLoseReward, watched);
 		}
 	}
@@ -255,8 +255,8 @@ public sealed partial class Win_Lose
 	{
 		switch (reward.AdsId)
 		{
-			case AdsManager.MatchWinReward when !AdsUtility.HasPaid(reward): TakeOffersAway(); break;
-			case AdsManager.MatchLoseReward when AdsUtility.HasPaid(reward):
+			case AdsManager.MatchWinReward when !AdsUtility.GrantedReward(reward): TakeOffersAway(); break;
+			case AdsManager.MatchLoseReward when AdsUtility.GrantedReward(reward):
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
 				StartRoutine(Regain("LoseCoinText"));

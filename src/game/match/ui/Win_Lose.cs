@@ -71,7 +71,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		AdsManager.Instance.BeginResult();
+		AdsManager.Instance.OnResultOpened();
 		EventLog.LogEvent(Game.WinGame ? "tours_success" : "tours_fail");
 		if (Game.IsInviteFight || Game.IsBeginner)
 		{
@@ -219,9 +219,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		normal.Write("WinFansText", Gain(Of(Value.Fans)));
 		Fill(ads, MatchWinMulti);
 		if (values.Length > (int)Value.Coins)
-			Events.MatchPaid(Of(Value.Coins), diamonds: false);
+			Events.MatchRewardReceived(Of(Value.Coins), diamonds: false);
 		if (values.Length > (int)Value.Diamonds)
-			Events.MatchPaid(Of(Value.Diamonds), diamonds: true);
+			Events.MatchRewardReceived(Of(Value.Diamonds), diamonds: true);
 
 		void Fill(Node block, int times)
 		{
@@ -328,7 +328,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		{
 			ShowPlayerLevel(lv, exp);
 			level.SetShown("Risen", exp == 0);
-			Events.LevelRose(exp, lv);
+			Events.PlayerLevelReached(exp, lv);
 			StartRoutine(StartWinTimer());
 		});
 	}
@@ -352,7 +352,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowButtons(true);
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = offersRetrieval;
-		ads.Active = Game.WinGame && !NoReward && (adsButton is { Node.Active: true } || RemoveAdsBox.Offered);
+		ads.Active = Game.WinGame && !NoReward && (adsButton is { Node.Active: true } || RemoveAdsBox.IsOpen);
 		if (!ads.Active)
 			Centre(normal.Child("BackButton"));
 		else if (freeOffer)
@@ -420,7 +420,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		base.OnClose();
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
-		AdsManager.Instance.EndResult();
+		AdsManager.Instance.OnResultClosed();
 		Game.Session.HasGoneBack = true;
 		Game.SendExternalMsg(new LeagueGroupChangedMsg());
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));

@@ -8,11 +8,11 @@ sealed class SandboxBoards : IBoards
 {
 	const string Partner = "boards";
 
-	public void Start(bool consent) => SandboxLine.Ask(Partner, "start", null, ("consent", consent.ToString()));
+	public void Start(bool consent) => SandboxClient.Request(Partner, "start", null, ("consent", consent.ToString()));
 
-	public void Enter(int stadium) => SandboxLine.Ask(Partner, "enter", null, ("stadium", stadium.ToString(CultureInfo.InvariantCulture)));
+	public void Enter(int stadium) => SandboxClient.Request(Partner, "enter", null, ("stadium", stadium.ToString(CultureInfo.InvariantCulture)));
 
 	public void Picture(int board, Action<Texture?> done) =>
-		SandboxLine.Ask(Partner, "picture", told => done(told is { } answer ? ResourceManager.Instance.Load<Texture>($"UI/ads/strip-{answer.GetProperty("picture").GetInt32()}") : null),
+		SandboxClient.Request(Partner, "picture", told => done(told is { } answer ? ResourceManager.Instance.Load<Texture>($"UI/ads/strip-{answer.GetProperty("picture").GetInt32()}") : null),
 			("board", board.ToString(CultureInfo.InvariantCulture)));
 }

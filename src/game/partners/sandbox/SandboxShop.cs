@@ -11,7 +11,7 @@ sealed class SandboxShop : IBilling
 	/// <summary>What the sheet shows of each product.</summary>
 	readonly Dictionary<string, (string Price, string Name)> products = [];
 
-	public void Intial(string inAppSkus) => SandboxLine.Ask(Partner, "products", told =>
+	public void Intial(string inAppSkus) => SandboxClient.Request(Partner, "products", told =>
 	{
 		if (told is not { ValueKind: JsonValueKind.Array } list)
 			return;
@@ -21,15 +21,15 @@ sealed class SandboxShop : IBilling
 	});
 
 	/// <summary>A payment has had no answer, and the player waits for a word.</summary>
-	bool unanswered;
+	bool isPaymentUncertain;
 
-	public void QueryPurchasesInApp() => SandboxLine.Ask(Partner, "open", told =>
+	public void QueryPurchasesInApp() => SandboxClient.Request(Partner, "open", told =>
 	{
-		var open = Hand(told, PayManager.Instance.QueryPurchasesedResult);
-		if (unanswered && open == 0)
+		var open = HandleReceipts(told, PayManager.Instance.QueryPurchasesedResult);
+		if (isPaymentUncertain && open == 0)
 			Win_Hint.Open(TextManager.Instance["TXT_Payment_Refused"]);
-		unanswered = false;
-	}, ("buyer", SandboxBuyer.Number));
+		isPaymentUncertain = false;
+	}, ("buyer", SandboxCustomer.Id));
 
 	public void Pay(string productId)
 	{
@@ -37,22 +37,22 @@ sealed class SandboxShop : IBilling
 		Win_Sandbox.Ask($"{(name.Length > 0 ? TextManager.Instance[name] : productId)}  {price}", TextManager.Instance["TXT_Test_NoMoney"], [TextManager.Instance["TXT_Test_Pay"]], key =>
 		{
 			if (key == 0)
-				SandboxLine.Ask(Partner, "pay", Paid, ("buyer", SandboxBuyer.Number), ("product", productId), ("attempt", Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8))));
+				SandboxClient.Request(Partner, "pay", OnPaymentAnswered, ("buyer", SandboxCustomer.Id), ("product", productId), ("attempt", Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8))));
 		});
 	}
 
 	/// <summary>Without an answer nobody knows whether it was paid, so what is open is asked for at once.</summary>
-	void Paid(JsonElement? told)
+	void OnPaymentAnswered(JsonElement? told)
 	{
-		unanswered = told == null;
+		isPaymentUncertain = told == null;
 		if (told == null)
 			PayManager.Instance.CheckUnconsumedOrder();
 		else
-			Hand(told, PayManager.Instance.GooglePayResultMessgae);
+			HandleReceipts(told, PayManager.Instance.GooglePayResultMessgae);
 	}
 
 	/// <returns>how many there were; null when nobody has told</returns>
-	static int? Hand(JsonElement? told, Action<string> take)
+	static int? HandleReceipts(JsonElement? told, Action<string> take)
 	{
 		if (told is not { ValueKind: JsonValueKind.Object } answer || !answer.TryGetProperty("receipts", out var receipts))
 			return null;
@@ -63,5 +63,5 @@ sealed class SandboxShop : IBilling
 
 	static string Text(JsonElement from, string name) => from.GetProperty(name).GetString() ?? "";
 
-	public void ConsumeInAppPurchase(string purchaseToken) => SandboxLine.Ask(Partner, "consume", null, ("buyer", SandboxBuyer.Number), ("token", purchaseToken));
+	public void ConsumeInAppPurchase(string purchaseToken) => SandboxClient.Request(Partner, "consume", null, ("buyer", SandboxCustomer.Id), ("token", purchaseToken));
 }

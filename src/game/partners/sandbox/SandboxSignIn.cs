@@ -16,7 +16,7 @@ sealed class SandboxSignIn : ISignIn
 			if (key < 0)
 				ended("");
 			else
-				SandboxLine.Ask("sign-in", "prove", told =>
+				SandboxClient.Request("sign-in", "prove", told =>
 				{
 					if (told is { } answer)
 						done(answer.GetProperty("proof").GetString()!, answer.GetProperty("name").GetString()!);

@@ -51,7 +51,7 @@ public sealed class ChatBoard : ViewComponetBase
 	}
 
 	/// <summary>Only computer players can hear him: no other machine knows his server.</summary>
-	bool IsAlone => Channel == ChatType.World && GameProgram.Options.OwnServer;
+	bool IsAlone => Channel == ChatType.World && GameProgram.Options.HasLocalServer;
 
 	/// <param name="speaks">false for who may only look on</param>
 	public void Show(ChatType channel, bool speaks = true)
@@ -195,7 +195,7 @@ public sealed class ChatBoard : ViewComponetBase
 		(key.Node.Active, key.Interactable) = (free, Channel == ChatType.Club || !rests);
 		var (film, offersFilm) = (Node.FindChildRecursive("AdsToGetInvite")!, !free && info!.AdsRemainTime > 0);
 		if (offersFilm && !offered)
-			Events.FilmOffered(FilmPlace.Invitations);
+			Events.VideoOffered(VideoPlacement.Invitations);
 		film.Active = offered = offersFilm;
 		this.SetText("AdsTimesText", string.Create(CultureInfo.InvariantCulture, $"{info?.AdsRemainTime}/{info?.AdsInviteFightTotalTimes}"));
 		Node.FindChildRecursive("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
@@ -205,7 +205,7 @@ public sealed class ChatBoard : ViewComponetBase
 
 	static void WatchFilm()
 	{
-		AdsManager.Instance.WatchVideo(FilmPlace.Invitations, static () =>
+		AdsManager.Instance.WatchVideo(VideoPlacement.Invitations, static () =>
 		{
 			Game.Instance.SendExternalMsg(new AdsAddInviteFightTime { AddTimes = 1 });
 			ViewManager.Instance.OpenCircleLoadingWindow();

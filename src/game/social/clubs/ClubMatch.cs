@@ -19,5 +19,5 @@ public static class ClubMatch
 	/// <summary>Until the next match is drawn.</summary>
 	public static string NextDraw => $"{TextManager.Instance[Texts.WaitingForClubDraw]}{(Wait is { } left ? $"\n{left}" : "")}";
 
-	static string? Wait => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.TellWait(TimeSpan.FromSeconds(left)) : null;
+	static string? Wait => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.FormatWait(TimeSpan.FromSeconds(left)) : null;
 }

@@ -18,6 +18,6 @@ public sealed class Win_CreatClubSuccess : UIWindowBase
 			return;
 		ClubHelper.ShowEmblem(Node, club);
 		this.SetText("ClubName", TextManager.Instance.Fill(founded ? Texts.ClubIsFounded : Texts.YouJoinedClub, club.ClubName));
-		Events.ClubEntered((int)club.ClubId, club.ClubName, founded);
+		Events.ClubJoined((int)club.ClubId, club.ClubName, founded);
 	}
 }

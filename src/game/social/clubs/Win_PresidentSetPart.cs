@@ -89,7 +89,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	{
 		if (Club is { ChangeNameRemainTime: > 0 and var wait })
 		{
-			Win_Hint.Open(TextManager.Instance.Fill("TXT_Club_ChangeNameTip", TimeHelper.TellWait(TimeSpan.FromSeconds(wait))));
+			Win_Hint.Open(TextManager.Instance.Fill("TXT_Club_ChangeNameTip", TimeHelper.FormatWait(TimeSpan.FromSeconds(wait))));
 			return;
 		}
 		ShowName(editing: true);

@@ -18,5 +18,5 @@ public static class LeagueClock
 	}
 
 	/// <summary>"Ends in:" and how long that is.</summary>
-	public static string Tell() => $"{(string)TextManager.Instance[Texts.LeagueEndsIn]} {TimeHelper.TellWait(Left())}";
+	public static string Tell() => $"{(string)TextManager.Instance[Texts.LeagueEndsIn]} {TimeHelper.FormatWait(Left())}";
 }

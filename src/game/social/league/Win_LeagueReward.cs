@@ -53,7 +53,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 			return;
 		shown = LeagueBonus.Coins;
 		this.SetText("TotalCoinText", GetValueHelper.Instance.GetValue(shown));
-		var time = TimeHelper.TellWait(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)));
+		var time = TimeHelper.FormatWait(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)));
 		this.SetText("TipText", TextManager.Instance.Fill(Texts.LeagueBonusSavedUp, time), LeagueBonus.Elapsed > 0);
 		this.SetText("StateText", TextManager.Instance[LeagueBonus.Full ? "TXT_LeagueReward_Tip4" : "TXT_LeagueReward_Tip1"]);
 		Node.Get<Image>("Fill")!.FillAmount = LeagueBonus.Share;
@@ -61,11 +61,11 @@ public sealed class Win_LeagueReward : UIWindowBase
 		if (offered || !LeagueBonus.CanTake)
 			return;
 		offered = true;
-		Events.FilmOffered(Place);
+		Events.VideoOffered(Place);
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LeagueBouns) && Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
-				Events.TicketChosen(FilmPlace.LeagueBonus);
+				Events.TicketChosen(VideoPlacement.LeagueBonus);
 				Collect(isDouble: true);
 			});
 		RemoveAdsBox.Init(Node.FindChildRecursive("WatchVedioButton")!, () => Collect(isDouble: true), SpecialAdTicketType.LeagueBouns);
@@ -74,7 +74,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 	void SetButtons(bool enabled) =>
 		Node.Get<Button>("GetRewardButton")!.Interactable = Node.Get<Button>("WatchVedioButton")!.Interactable = enabled;
 
-	FilmPlace Place => next != null ? FilmPlace.LeagueBonusNews : FilmPlace.LeagueBonus;
+	VideoPlacement Place => next != null ? VideoPlacement.LeagueBonusNews : VideoPlacement.LeagueBonus;
 
 	void WatchVideo() => AdsManager.Instance.WatchVideo(Place, () => Collect(isDouble: true));
 
@@ -102,7 +102,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		List<VC_GiftItem> gifts = [new(ECSIndexHelper.Instance.GetCoinGlobalId(), coins), .. answer.Rewards.Select(static r => new VC_GiftItem((int)r.Id, r.Count))];
 		CloseWindow();
 		RewardFlight.Tell(gifts);
-		Events.LeagueBonusTaken(coins);
+		Events.LeagueBonusCollected(coins);
 	}
 
 	public override void OnClose()

@@ -23,7 +23,7 @@ static class MailGifts
 		var all = Merge(taken);
 		foreach (var (money, diamonds) in new[] { (ECSIndexHelper.Instance.GetCoinGlobalId(), false), (ECSIndexHelper.Instance.GetDiamondGlobalId(), true) })
 			if (all.Find(g => g.id == money) is { } sum)
-				Events.MailPaid(sum.number, diamonds);
+				Events.MailRewardReceived(sum.number, diamonds);
 		List<VC_GiftItem> gifts = [.. all.Take(Shown)];
 		if (gifts.Count == 0)
 			OpenChests();

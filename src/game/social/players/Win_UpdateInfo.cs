@@ -64,7 +64,7 @@ public sealed class Win_UpdateInfo : UIWindowBase
 	{
 		var wait = TimeSpan.FromSeconds(DataCenter.Instance.Login.changeNameRemainTime);
 		if (wait > TimeSpan.Zero)
-			Hint(TextManager.Instance.Fill(Texts.NameChangeWait, TimeHelper.TellWait(wait)));
+			Hint(TextManager.Instance.Fill(Texts.NameChangeWait, TimeHelper.FormatWait(wait)));
 		else
 			Show("LaterUpdateName");
 	}

@@ -21,14 +21,14 @@ public sealed class Win_StreakLost : StreakWindow
 		this.SetText("coinButtonText", Price.ToString(CultureInfo.InvariantCulture));
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("CoinRemainButton", null, PayCoins);
-		this.SetButton("AdsRemainButton", null, static () => AdsManager.Instance.WatchVideo(FilmPlace.LostStreak, Mend));
+		this.SetButton("AdsRemainButton", null, static () => AdsManager.Instance.WatchVideo(VideoPlacement.LostStreak, Mend));
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, static () =>
 			{
-				Events.TicketChosen(FilmPlace.LostStreak);
+				Events.TicketChosen(VideoPlacement.LostStreak);
 				Mend();
 			});
-		Events.FilmOffered(FilmPlace.LostStreak);
+		Events.VideoOffered(VideoPlacement.LostStreak);
 		RemoveAdsBox.Init(Node.FindChildRecursive("AdsRemainButton")!, Mend, SpecialAdTicketType.WinningStreak);
 	}
 

@@ -82,7 +82,7 @@ partial class OpenChestShow
 			{
 				var kept = reward with { Count = reward.Count - reward.Spare };
 				results.Add((kept.Look, "x" + kept.Look.Count, !reward.Completes ? "" : ChestNewRes.Gain(reward) > 0 ? "BetterImage" : "NewImage"));
-				Events.ChestHeld(kept.GlobalId, kept.Count);
+				Events.ChestRewardReceived(kept.GlobalId, kept.Count);
 			}
 		return results;
 	}

@@ -51,7 +51,7 @@ public sealed class SkillAdsItem : Component
 		return films = left;
 	}
 
-	void Watch() => Ads.WatchVideo(FilmPlace.Skill, Reward);
+	void Watch() => Ads.WatchVideo(VideoPlacement.Skill, Reward);
 
 	void Reward()
 	{

@@ -169,7 +169,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		if (VC_SkillItem.Next(skill!, Level) is not { } next)
 			return;
 		Skills.UpgradeSkill(skill!.SkillId);
-		Events.SkillRaised(next.GemCost > 0 ? next.GemCost : next.CoinCost, diamonds: next.GemCost > 0);
+		Events.SkillUpgraded(next.GemCost > 0 ? next.GemCost : next.CoinCost, diamonds: next.GemCost > 0);
 		CloseWindow();
 	}
 

@@ -74,7 +74,7 @@ public sealed partial class SkillView : ViewComponetBase
 		Init();
 		EventLog.LogEvent("powerups_click");
 		if (AdsManager.Instance.GetAdsRemainCount(AdsManager.SkillAdsId) > 0 && AdsManager.Instance.NextSkillTime < TimeHelper.utcNow)
-			Events.FilmOffered(FilmPlace.Skill);
+			Events.VideoOffered(VideoPlacement.Skill);
 		SkillTip();
 		SwitchShooting(true);
 		StartGuide();
@@ -281,7 +281,7 @@ public sealed partial class SkillView : ViewComponetBase
 				// What the offer expected may not have come.
 				adsItem.Active = false;
 				Build();
-				if (!AdsUtility.HasPaid(reward))
+				if (!AdsUtility.GrantedReward(reward))
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();
 					break;

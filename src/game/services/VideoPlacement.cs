@@ -5,18 +5,18 @@ namespace ZT4.Client;
 /// <param name="Kind">what it is for</param>
 /// <param name="Label">the key that was pressed; null where no record tells of it</param>
 /// <param name="Position">the same in the events; null where none tells of it</param>
-public sealed record FilmPlace(int Number, string Kind, string? Label, string? Position)
+public sealed record VideoPlacement(int Number, string Kind, string? Label, string? Position)
 {
 	const string Unlock = "解锁物品", Multiply = "多倍奖励", DailyTask = "每日任务", Revive = "复活";
 
 	/// <summary>The place by which the network knows it.</summary>
-	public int Film { get; private init; } = Number;
+	public int NetworkIndex { get; private init; } = Number;
 
-	public static readonly FilmPlace
+	public static readonly VideoPlacement
 		Equipment = new(0, Unlock, "获得装备", "Equipment"),
 		LackOfCoins = new(1, Unlock, "金币不足", "MainMenuCoin"),
 		LackOfDiamonds = new(2, Unlock, "宝石不足", "MainMenuGem"),
-		NewTask = new(3, DailyTask, "任务刷新", null) { Film = 21 },
+		NewTask = new(3, DailyTask, "任务刷新", null) { NetworkIndex = 21 },
 		OtherTask = new(3, DailyTask, "确认更换任务", null),
 		HubOffer = new(4, Multiply, "随机广告", null),
 		PlayerLevel = new(5, "升级物品", "球员升级", "PVP_levelup"),

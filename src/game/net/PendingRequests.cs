@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// What the server was asked for and may not have done yet. It takes everything in its turn: once it has answered a sign of life, all that
 /// was sent before is done, whatever it has said to it.
 /// </summary>
-sealed class OpenRequests
+sealed class PendingRequests
 {
 	readonly Queue<(IMessage Request, int Sign)> open = [];
 	int signs, answers;
@@ -24,11 +24,11 @@ sealed class OpenRequests
 	}
 
 	/// <summary>A request waits for a sign of life behind it.</summary>
-	public bool NeedSign => open.Count > 0 && open.Last().Sign > signs;
+	public bool NeedsHeartbeat => open.Count > 0 && open.Last().Sign > signs;
 
-	public void NoteSign() => signs++;
+	public void OnHeartbeatSent() => signs++;
 
-	public void NoteAnswer()
+	public void OnHeartbeatAnswered()
 	{
 		answers++;
 		while (open.TryPeek(out var first) && first.Sign <= answers)

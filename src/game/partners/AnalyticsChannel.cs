@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>Who wants to know.</summary>
-public enum CountChannel
+public enum AnalyticsChannel
 {
 	Events,
 

@@ -4,15 +4,15 @@ using System.Text.Json;
 namespace ZT4.Client;
 
 /// <summary>Asks the partners that the content server plays.</summary>
-static class SandboxLine
+static class SandboxClient
 {
 	public static string Address(string place) => $"{VC_Load.BaseUrl}/sandbox/{place}";
 
 	/// <param name="done">gets the answer on the main thread; null when the partner says no or nothing</param>
-	public static void Ask(string partner, string deed, Action<JsonElement?>? done, params (string Name, string Value)[] words) =>
-		MonoHelper.StartRoutine(Talk($"{Address(partner)}/{deed}?{string.Join('&', words.Select(static w => $"{w.Name}={Uri.EscapeDataString(w.Value)}"))}", done));
+	public static void Request(string partner, string deed, Action<JsonElement?>? done, params (string Name, string Value)[] words) =>
+		MonoHelper.StartRoutine(Download($"{Address(partner)}/{deed}?{string.Join('&', words.Select(static w => $"{w.Name}={Uri.EscapeDataString(w.Value)}"))}", done));
 
-	static IEnumerator Talk(string address, Action<JsonElement?>? done)
+	static IEnumerator Download(string address, Action<JsonElement?>? done)
 	{
 		using var download = new Download(address);
 		while (!download.Done())

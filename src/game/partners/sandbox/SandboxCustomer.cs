@@ -4,11 +4,11 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>The random number by which the sandbox knows this installation again.</summary>
-static class SandboxBuyer
+static class SandboxCustomer
 {
 	const string Key = "SandboxBuyer";
 
-	public static string Number
+	public static string Id
 	{
 		get
 		{

@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>What happens to an advertisement, in this order.</summary>
-public enum AdDeed
+public enum AdEventType
 {
 	Loaded,
 

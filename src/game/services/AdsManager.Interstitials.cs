@@ -10,7 +10,7 @@ partial class AdsManager
 	const string RecordKey = "interstitial_ads_record";
 
 	/// <summary>Milliseconds for which a page may take to come, while the game takes no touches.</summary>
-	const long LongestBlock = 5000;
+	const long MaxInterstitialWait = 5000;
 
 	/// <summary>Pages of this day, by the window after which they came.</summary>
 	int[] viewShowAdsCount = new int[(int)InterstitialAdsViewType.Count];
@@ -25,7 +25,7 @@ partial class AdsManager
 	bool needWatchInterstitialAd;
 
 	/// <summary>Matches since the last page that came after one.</summary>
-	int matchesSincePage;
+	int matchesSinceInterstitial;
 
 	/// <summary>New starts in the career since the last page there.</summary>
 	int pveRetryCount;
@@ -39,51 +39,51 @@ partial class AdsManager
 
 	/// <summary>Who has paid, has few fans or owns the card against them sees none.</summary>
 	public bool CanWatchInterstitialAds() =>
-		shelf != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
+		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
 		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);
 
 	/// <returns>False if there is none to show.</returns>
 	public bool WatchInterstitialAds(string position)
 	{
-		if (shelf == null)
+		if (loader == null)
 			return false;
 		EventLog.LogEvent("need_interstitial", "position", position);
-		GlobalBlock.Open(LongestBlock);
+		GlobalBlock.Open(MaxInterstitialWait);
 		// The page may cover the screen within the call.
 		RecordWatchVideo(true);
-		if (!shelf.ShowInterstitialAd(position, PageShown))
+		if (!loader.ShowInterstitialAd(position, OnInterstitialShown))
 		{
-			PageShown();
+			OnInterstitialShown();
 			return false;
 		}
-		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Pages);
+		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Interstitials);
 		return true;
 	}
 
 	/// <summary>A match is over: every so often a page follows.</summary>
-	public void ShowPageAfterMatch(string position)
+	public void ShowInterstitialAfterMatch(string position)
 	{
 		if (!CanWatchInterstitialAds() || DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans <= interstitialAdsCfg.fansLimit)
 			return;
-		if (matchesSincePage < interstitialAdsCfg.frequency - 1)
+		if (matchesSinceInterstitial < interstitialAdsCfg.frequency - 1)
 		{
-			matchesSincePage++;
+			matchesSinceInterstitial++;
 			return;
 		}
 		NextFrame(() => WatchInterstitialAds(position));
 		watchedAdsAfterMatch = true;
-		matchesSincePage = 0;
+		matchesSinceInterstitial = 0;
 	}
 
 	/// <summary>The window with a match's result opens.</summary>
-	public void BeginResult() => watchedAdsAfterMatch = false;
+	public void OnResultOpened() => watchedAdsAfterMatch = false;
 
-	public void NoteFilmAfterMatch() => watchedAdsAfterMatch = true;
+	public void OnVideoWatchedAfterMatch() => watchedAdsAfterMatch = true;
 
 	/// <summary>It closes. Who has seen nothing yet sees it in the hub.</summary>
-	public void EndResult() => needWatchInterstitialAd |= CanWatchInterstitialAds() && !watchedAdsAfterMatch;
+	public void OnResultClosed() => needWatchInterstitialAd |= CanWatchInterstitialAds() && !watchedAdsAfterMatch;
 
-	public void ShowOwedPage(string position)
+	public void ShowPendingInterstitial(string position)
 	{
 		if (needWatchInterstitialAd)
 			needWatchInterstitialAd = !WatchInterstitialAds(position);
@@ -96,13 +96,13 @@ partial class AdsManager
 			pveRetryCount++;
 	}
 
-	public void ShowPageBetweenTries(string position)
+	public void ShowInterstitialBetweenRetries(string position)
 	{
 		if (CanWatchInterstitialAds() && pveRetryCount >= interstitialAdsCfg.pveRetryCount && WatchInterstitialAds(position))
 			pveRetryCount = 0;
 	}
 
-	void PageShown()
+	void OnInterstitialShown()
 	{
 		ViewManager.Instance.CloseWindow(WindowID.GlobalBlock);
 		RecordWatchVideo(false);

@@ -3,25 +3,25 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Keeps one advertisement of each kind ready, asks again with growing pauses when none came, and tells what they bring.</summary>
-public sealed class AdShelf(IAdNetwork network)
+public sealed class AdLoader(IAdNetwork network)
 {
 	/// <summary>Seconds, and how they grow until they are longer than the last.</summary>
-	const float FirstPause = 1, FirstPagePause = 3, Growth = 1.5f, LongestPause = 20;
+	const float FirstRetryDelay = 1, FirstInterstitialRetryDelay = 3, RetryDelayGrowth = 1.5f, MaxRetryDelay = 20;
 
 	/// <summary>Whose advertisement of each kind was fetched last.</summary>
-	readonly Dictionary<AdKind, string> owners = [];
+	readonly Dictionary<AdKind, string> networks = [];
 
-	float pause = FirstPause, pagePause = FirstPagePause;
+	float retryDelay = FirstRetryDelay, interstitialRetryDelay = FirstInterstitialRetryDelay;
 	string position = "";
 	bool earned;
-	Action<bool?>? filmOver;
-	Action? pageShown;
+	Action<bool?>? videoEnded;
+	Action? interstitialShown;
 
-	public bool HasFilm => network.IsReady(AdKind.Rewarded);
+	public bool HasVideo => network.IsReady(AdKind.Rewarded);
 
 	public void Start()
 	{
-		network.News += Hear;
+		network.AdEventReceived += OnAdEvent;
 		network.Start(Archive.HasUserConsent(), Archive.IsAgeRestrictedUser());
 		network.Load(AdKind.Rewarded);
 		LoadInterstitial();
@@ -45,8 +45,8 @@ public sealed class AdShelf(IAdNetwork network)
 			EventLog.LogEvent("RewardedAd_showFailed");
 			return false;
 		}
-		(earned, filmOver) = (false, over);
-		EventLog.LogEvent("video_show", "tunnel", OwnerOf(AdKind.Rewarded));
+		(earned, videoEnded) = (false, over);
+		EventLog.LogEvent("video_show", "tunnel", NetworkOf(AdKind.Rewarded));
 		network.Show(AdKind.Rewarded, place);
 		return true;
 	}
@@ -62,91 +62,91 @@ public sealed class AdShelf(IAdNetwork network)
 			EventLog.LogEvent("interstitial_showFailed");
 			return false;
 		}
-		pageShown = shown;
-		EventLog.LogEvent("Interstitial_show", [new("tunnel", OwnerOf(AdKind.FullPage)), new("position", place)]);
+		interstitialShown = shown;
+		EventLog.LogEvent("Interstitial_show", [new("tunnel", NetworkOf(AdKind.FullPage)), new("position", place)]);
 		network.Show(AdKind.FullPage, place);
 		return true;
 	}
 
-	string OwnerOf(AdKind kind) => owners.GetValueOrDefault(kind, "");
+	string NetworkOf(AdKind kind) => networks.GetValueOrDefault(kind, "");
 
-	void Hear(AdNews news)
+	void OnAdEvent(AdEvent news)
 	{
-		if (news.Deed == AdDeed.Loaded)
-			owners[news.Kind] = news.Network;
-		if (news.Deed == AdDeed.Paid)
-			AdMilestones.Instance.Earn(news);
+		if (news.Type == AdEventType.Loaded)
+			networks[news.Kind] = news.Network;
+		if (news.Type == AdEventType.Paid)
+			AdMilestones.Instance.AddRevenue(news);
 		else if (news.Kind == AdKind.Rewarded)
-			HearOfFilm(news);
+			OnVideoEvent(news);
 		else
-			HearOfPage(news);
+			OnInterstitialEvent(news);
 	}
 
-	void HearOfFilm(AdNews news)
+	void OnVideoEvent(AdEvent news)
 	{
-		switch (news.Deed)
+		switch (news.Type)
 		{
-			case AdDeed.Loaded:
-				pause = FirstPause;
+			case AdEventType.Loaded:
+				retryDelay = FirstRetryDelay;
 				EventLog.LogEvent("rewarded_ad_loaded");
 				break;
-			case AdDeed.NotShown:
-				EndFilm(null);
+			case AdEventType.NotShown:
+				EndVideo(null);
 				break;
-			case AdDeed.Failed:
+			case AdEventType.Failed:
 				EventLog.LogEvent("rewarded_ad_failed_to_load", "message", news.Reason);
-				if (pause < LongestPause)
-					pause *= Growth;
-				Timer.Register(pause, () => network.Load(AdKind.Rewarded));
+				if (retryDelay < MaxRetryDelay)
+					retryDelay *= RetryDelayGrowth;
+				Timer.Register(retryDelay, () => network.Load(AdKind.Rewarded));
 				break;
-			case AdDeed.Shown: EventLog.LogEvent("rewarded_ad_opening"); break;
-			case AdDeed.Earned: earned = true; break;
-			case AdDeed.Closed:
+			case AdEventType.Shown: EventLog.LogEvent("rewarded_ad_opening"); break;
+			case AdEventType.Earned: earned = true; break;
+			case AdEventType.Closed:
 				EventLog.LogEvent("rewarded_ad_closed");
-				EndFilm(earned);
+				EndVideo(earned);
 				break;
 		}
 	}
 
-	void EndFilm(bool? whole)
+	void EndVideo(bool? whole)
 	{
-		var over = filmOver;
-		filmOver = null;
+		var over = videoEnded;
+		videoEnded = null;
 		over?.Invoke(whole);
 		network.Load(AdKind.Rewarded);
 	}
 
-	void HearOfPage(AdNews news)
+	void OnInterstitialEvent(AdEvent news)
 	{
-		switch (news.Deed)
+		switch (news.Type)
 		{
-			case AdDeed.NotShown:
-				EndBlock();
+			case AdEventType.NotShown:
+				StopWaiting();
 				LoadInterstitial();
 				break;
-			case AdDeed.Failed:
+			case AdEventType.Failed:
 				EventLog.LogEvent("Interstitial_failed_load", "message", news.Reason);
-				Timer.Register(pagePause, LoadInterstitial);
-				if (pagePause < LongestPause)
-					pagePause *= Growth;
+				Timer.Register(interstitialRetryDelay, LoadInterstitial);
+				if (interstitialRetryDelay < MaxRetryDelay)
+					interstitialRetryDelay *= RetryDelayGrowth;
 				break;
-			case AdDeed.Shown:
+			case AdEventType.Shown:
 				EventLog.LogEvent("Interstitial_open", "position", position);
-				EndBlock();
+				StopWaiting();
 				// It comes unasked: what it covers waits for the player.
 				Clock.Scale = 0;
 				break;
-			case AdDeed.Closed:
+			case AdEventType.Closed:
 				Clock.Scale = 1;
 				LoadInterstitial();
 				break;
 		}
 	}
 
-	void EndBlock()
+	void StopWaiting()
 	{
-		var shown = pageShown;
-		pageShown = null;
+		var shown = interstitialShown;
+		interstitialShown = null;
 		shown?.Invoke();
 	}
 }

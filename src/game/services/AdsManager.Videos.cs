@@ -5,46 +5,46 @@ namespace ZT4.Client;
 // Films that a player asks for, since they pay: an advertisement where there is a network, else one of the game's own.
 partial class AdsManager
 {
-	AdShelf? shelf;
+	AdLoader? loader;
 
 	/// <summary>The game's own film always is.</summary>
-	public bool IsRewardedAdReady => shelf?.HasFilm != false;
+	public bool IsRewardedAdReady => loader?.HasVideo != false;
 
 	/// <summary>The player has asked for a film, and has not come back yet.</summary>
-	public bool FilmRuns { get; private set; }
+	public bool IsVideoPlaying { get; private set; }
 
 	/// <summary>Once the configuration has told whether there is a network, and the player what he allows.</summary>
 	public void StartNetwork()
 	{
-		if (Partners.Instance.Films is not { } network || shelf != null)
+		if (Partners.Instance.Ads is not { } network || loader != null)
 			return;
-		shelf = new(network);
-		shelf.Start();
+		loader = new(network);
+		loader.Start();
 	}
 
 	/// <summary>Calls back when the film has been seen to its end; else when it was closed before, or there is none.</summary>
-	public void WatchVideo(FilmPlace place, Action seen, Action? failed = null)
+	public void WatchVideo(VideoPlacement place, Action seen, Action? failed = null)
 	{
-		var placementId = GetAdCodeIdByIndex(place.Film);
-		Events.FilmChosen(place);
+		var placementId = GetAdCodeIdByIndex(place.NetworkIndex);
+		Events.VideoChosen(place);
 		EventLog.LogEvent("WatchVideo_Click");
 		EventLog.LogEvent("video_start", "pos", placementId);
-		FilmRuns = true;
-		if (shelf == null)
+		IsVideoPlaying = true;
+		if (loader == null)
 			Win_Video.Open(() => Over(true), () => Over(false));
-		else if (!shelf.ShowRewardAd(placementId, Over))
+		else if (!loader.ShowRewardAd(placementId, Over))
 		{
-			FilmRuns = false;
+			IsVideoPlaying = false;
 			failed?.Invoke();
-			TellOfNone();
+			ShowNoVideoTip();
 			return;
 		}
 		RecordWatchVideo(true);
-		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Films);
+		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Videos);
 
 		void Over(bool? whole)
 		{
-			FilmRuns = false;
+			IsVideoPlaying = false;
 			var connected = Connection.Instance.IsConnected;
 			if (whole == true && connected)
 			{
@@ -60,7 +60,7 @@ partial class AdsManager
 				return;
 			if (whole == null)
 			{
-				TellOfNone();
+				ShowNoVideoTip();
 				return;
 			}
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
@@ -74,7 +74,7 @@ partial class AdsManager
 		}
 	}
 
-	static void TellOfNone()
+	static void ShowNoVideoTip()
 	{
 		if (Tip(Texts.NoVideoAvailable))
 			EventLog.LogEvent("NoWatchVideoTips");

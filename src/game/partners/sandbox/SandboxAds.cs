@@ -1,0 +1,53 @@
+namespace ZT4.Client;
+
+/// <summary>Shows test advertisements; the sandbox says whether it has one.</summary>
+sealed class SandboxAds : IAdNetwork
+{
+	const string Partner = "films";
+
+	/// <summary>What lies ready, and what it will bring.</summary>
+	readonly Dictionary<AdKind, (int Film, double Revenue)> ready = [];
+
+	readonly HashSet<AdKind> asked = [];
+
+	public event Action<AdEvent>? AdEventReceived;
+
+	public void Start(bool consent, bool minor) => SandboxClient.Request(Partner, "start", null, ("consent", consent.ToString()), ("minor", minor.ToString()));
+
+	public bool IsReady(AdKind kind) => ready.ContainsKey(kind);
+
+	public void Load(AdKind kind)
+	{
+		if (IsReady(kind) || !asked.Add(kind))
+			return;
+		SandboxClient.Request(Partner, "load", told =>
+		{
+			asked.Remove(kind);
+			if (told is { } film)
+				ready[kind] = (film.GetProperty("film").GetInt32(), film.GetProperty("revenue").GetDouble());
+			AdEventReceived?.Invoke(told == null ? new(AdEventType.Failed, kind, Reason: "the sandbox has none") : new(AdEventType.Loaded, kind, Network: Partner));
+		}, ("kind", kind.ToString()));
+	}
+
+	public void Show(AdKind kind, string position)
+	{
+		if (!ready.Remove(kind, out var ad))
+		{
+			AdEventReceived?.Invoke(new(AdEventType.NotShown, kind, position, Reason: "none is ready"));
+			return;
+		}
+		SandboxClient.Request(Partner, "shown", null, ("kind", kind.ToString()), ("position", position));
+		Win_Video.Open(() => End(earned: true), () => End(earned: false),
+			$"UI/ads/test-{ad.Film}", TextManager.Instance["TXT_Test_Ad"], kind == AdKind.FullPage);
+		AdEventReceived?.Invoke(new(AdEventType.Shown, kind, position));
+		AdEventReceived?.Invoke(new(AdEventType.Paid, kind, position, ad.Revenue, Network: Partner, Precision: "exact"));
+
+		void End(bool earned)
+		{
+			if (earned && kind == AdKind.Rewarded)
+				AdEventReceived?.Invoke(new(AdEventType.Earned, kind, position));
+			SandboxClient.Request(Partner, "closed", null, ("kind", kind.ToString()), ("position", position), ("earned", earned.ToString()));
+			AdEventReceived?.Invoke(new(AdEventType.Closed, kind, position));
+		}
+	}
+}

@@ -1,0 +1,54 @@
+using System.Text;
+
+namespace ZT4.Client;
+
+/// <summary>Gathers what is counted and tells the sandbox every few seconds.</summary>
+sealed class SandboxAnalytics : IAnalytics
+{
+	const float SendInterval = 5;
+
+	/// <summary>Bytes of a call once they are encoded; the server reads no more than 8 KB at a time.</summary>
+	const int MaxBatchSize = 6000;
+
+	readonly Queue<string> lines = [];
+	bool waits;
+
+	public void Start(bool consent, Action<string> gotIdentifier)
+	{
+		SandboxClient.Request("counting", "start", null, ("consent", consent.ToString()));
+		if (consent)
+			gotIdentifier(SandboxCustomer.Id);
+	}
+
+	public void Track(AnalyticsChannel channel, string name, IReadOnlyDictionary<string, object?> values) =>
+		AddLine($"{channel.ToString().ToLowerInvariant()}: {name} {string.Join(' ', values.Select(static v => $"{v.Key}={v.Value}"))}");
+
+	public void SetPlayerProperty(string key, string value) => AddLine($"player: {key}={value}");
+
+	public void FetchSettings(Action<Dictionary<string, object>?> done) =>
+		SandboxClient.Request("counting", "settings", told => done(told is { ValueKind: System.Text.Json.JsonValueKind.Object } settings ? VC_Load.Map(settings) : null));
+
+	void AddLine(string line)
+	{
+		var plain = line.ReplaceLineEndings(" ").TrimEnd();
+		while (Uri.EscapeDataString(plain).Length > MaxBatchSize)
+			plain = plain[..(plain.Length / 2)];
+		lines.Enqueue(plain);
+		if (waits)
+			return;
+		waits = true;
+		Timer.Register(SendInterval, SendBatch);
+	}
+
+	void SendBatch()
+	{
+		waits = false;
+		while (lines.Count > 0)
+		{
+			StringBuilder batch = new();
+			for (var length = 0; lines.TryPeek(out var line) && (length += Uri.EscapeDataString(line + "\n").Length) <= MaxBatchSize + 3; lines.Dequeue())
+				batch.Append(line).Append('\n');
+			SandboxClient.Request("counting", "count", null, ("lines", batch.ToString()));
+		}
+	}
+}
