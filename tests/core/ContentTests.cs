@@ -26,7 +26,7 @@ public partial class ContentTests
 
 	// Where code compares a message with a notice, as patterns do too.
 	[GeneratedRegex("""(?:(?<heard>case|or|is|not|==|!=|Opcode:)\s+)?\bOPCODE_GAME\.(?<name>Msg\w+)""")]
-	private static partial Regex Notices();
+	private static partial Regex ClientMessages();
 
 	/// <summary>Each place that names something unknown, as file, line and word.</summary>
 	static string Unknown(Regex names, IEnumerable<string> known, params string[] folders)
@@ -77,7 +77,7 @@ public partial class ContentTests
 	public void Every_notice_has_one_who_raises_it_and_one_who_hears_it()
 	{
 		var found = Directory.EnumerateFiles(Path.Combine(root, "src", "game"), "*.cs", SearchOption.AllDirectories)
-			.SelectMany(static file => Notices().Matches(File.ReadAllText(file))).ToLookup(static m => m.Groups["heard"].Success, static m => m.Groups["name"].Value);
+			.SelectMany(static file => ClientMessages().Matches(File.ReadAllText(file))).ToLookup(static m => m.Groups["heard"].Success, static m => m.Groups["name"].Value);
 		var typed = typeof(OPCODE_GAME).Assembly.GetTypes().SelectMany(static t => t.GetCustomAttributes(typeof(MessageIdAttribute), false))
 			.Select(static id => ((OPCODE_GAME)((MessageIdAttribute)id).MessageId).ToString());
 		var triggers = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "Skill_EffectInst.csv")).Rows.Select(static r => r["trigger"]);

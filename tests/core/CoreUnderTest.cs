@@ -21,7 +21,7 @@ sealed class CoreUnderTest : IDisposable
 
 	public CoreUnderTest()
 	{
-		Base.Log.Written += Note;
+		Base.Log.Written += AddToLog;
 		RandomSeed.Apply();
 		Clock.Provider = Time;
 		Screen.SetSize(1280, 720);
@@ -37,7 +37,7 @@ sealed class CoreUnderTest : IDisposable
 		Start();
 	}
 
-	void Note(string kind, string text)
+	void AddToLog(string kind, string text)
 	{
 		lock (Log)
 			Log.Add($"{kind}: {text}");
@@ -69,7 +69,7 @@ sealed class CoreUnderTest : IDisposable
 	public void Dispose()
 	{
 		GameProgram.Stop();
-		Base.Log.Written -= Note;
+		Base.Log.Written -= AddToLog;
 		Clock.Provider = systemClock;
 		Directory.Delete(Folder, recursive: true);
 	}

@@ -3,7 +3,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class LiveContentTests(DesignersGame designer) : IClassFixture<DesignersGame>
+public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveContentFixture>
 {
 	const string Settings = "UIPrefab/Window/Settings/Win_Settings.xml", Tip = "UIPrefab/Window/Win_Help.xml", Toggle = "UI/kit/toggle-on.svg";
 

@@ -295,7 +295,7 @@ public sealed class ClubTests : IDisposable
 		for (var i = 0; i < 200; i++)
 		{
 			ClubRecord club = new();
-			EmblemPicker.Draw(club);
+			EmblemPicker.Randomize(club);
 			Assert.NotEqual(club.Flag2Color, club.Flag1Color);
 		}
 	}

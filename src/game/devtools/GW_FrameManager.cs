@@ -8,16 +8,16 @@ namespace ZT4.Client;
 /// <summary>The match's clock in the developers' hand: its speed, its frame, the results that this side reports, and what of the match shows.</summary>
 public sealed class GW_FrameManager : WidgetBase
 {
-	const float Fastest = 1000;
+	const float MaxSpeed = 1000;
 
 	/// <summary>The clock's own changes that are smaller stay.</summary>
-	const float Slack = 0.1f;
+	const float SpeedTolerance = 0.1f;
 
 	/// <summary>A match at this speed does not wait for the results' animations.</summary>
-	const float SkipsResults = 2;
+	const float MinSpeedToSkipResults = 2;
 
 	/// <summary>What doubling makes of a clock that stands.</summary>
-	const float SlowestStep = 0.1f;
+	const float MinSpeed = 0.1f;
 
 	InputField? currentSpeed;
 	Text? currentFrame;
@@ -42,8 +42,8 @@ public sealed class GW_FrameManager : WidgetBase
 		currentSpeed = Node.Get<InputField>("curSpeed");
 		currentFrameSpeed = Frames.FrameSpeed;
 		currentSpeed?.Bind(() => SpeedShown, OnSpeedChanged);
-		this.SetButton("SubSpeed", null, () => Hold(Frames.FrameSpeed / 2));
-		this.SetButton("AddSpeed", null, () => Hold(Frames.FrameSpeed == 0 ? SlowestStep : Frames.FrameSpeed * 2));
+		this.SetButton("SubSpeed", null, () => SetSpeed(Frames.FrameSpeed / 2));
+		this.SetButton("AddSpeed", null, () => SetSpeed(Frames.FrameSpeed == 0 ? MinSpeed : Frames.FrameSpeed * 2));
 		this.SetButton("Dump", null, Dump);
 		if (Node.Get<Dropdown>("GameModeDropdown") is { } modes)
 			modes.Changed += mode => cheatMode = (GameResultCheatMode)mode;
@@ -91,14 +91,14 @@ public sealed class GW_FrameManager : WidgetBase
 	{
 		if (ToolFields.Read(text) is not { } speed)
 			return false;
-		Frames.FrameSpeed = Math.Clamp(speed, 0, Fastest);
+		Frames.FrameSpeed = Math.Clamp(speed, 0, MaxSpeed);
 		currentFrameSpeed = Frames.FrameSpeed;
 		return true;
 	}
 
-	void Hold(float speed)
+	void SetSpeed(float speed)
 	{
-		Frames.FrameSpeed = Math.Min(speed, Fastest);
+		Frames.FrameSpeed = Math.Min(speed, MaxSpeed);
 		currentFrameSpeed = Frames.FrameSpeed;
 		if (currentSpeed != null)
 			currentSpeed.Value = SpeedShown;
@@ -117,7 +117,7 @@ public sealed class GW_FrameManager : WidgetBase
 		base.OnRenderUpdate();
 		if (currentFrame != null)
 			currentFrame.Value = Frames.FrameId.ToString(CultureInfo.InvariantCulture);
-		if (MathF.Abs(Frames.FrameSpeed - currentFrameSpeed) > Slack)
+		if (MathF.Abs(Frames.FrameSpeed - currentFrameSpeed) > SpeedTolerance)
 			Frames.FrameSpeed = currentFrameSpeed;
 		if (Node.ActiveInTree)
 			Node.ToFront();
@@ -126,7 +126,7 @@ public sealed class GW_FrameManager : WidgetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() == OPCODE_GAME.OpReadyForNextTurn && Actived && currentFrameSpeed >= SkipsResults)
+		if (message.OpCode() == OPCODE_GAME.OpReadyForNextTurn && Actived && currentFrameSpeed >= MinSpeedToSkipResults)
 			Game.Instance.SendExternalMsg(new SkipRoundResultAnimation());
 	}
 

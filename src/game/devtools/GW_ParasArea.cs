@@ -13,7 +13,7 @@ public sealed class GW_ParasArea : WidgetBase
 	readonly List<(Node Header, List<string> Keys)> groups = [];
 
 	/// <summary>Typed and not saved yet.</summary>
-	readonly Dictionary<string, object> typed = [];
+	readonly Dictionary<string, object> unsaved = [];
 
 	ScrollRect? list;
 
@@ -70,11 +70,11 @@ public sealed class GW_ParasArea : WidgetBase
 		row.Write("Name", item.Key);
 		row.Write("Comment", item.Comment.TrimStart('-'));
 		var field = row.GetBelow<InputField>()!;
-		field.Bind(() => Settings.GetMyConfig<string>(item.Key) ?? "", text => Take(item.Key, text));
+		field.Bind(() => Settings.GetMyConfig<string>(item.Key) ?? "", text => TrySetValue(item.Key, text));
 		return (row, field);
 	}
 
-	bool Take(string key, string text)
+	bool TrySetValue(string key, string text)
 	{
 		if (TuningValue.Parse(Settings.GetMyParameters()[key], text) is not { } value)
 			return false;
@@ -83,7 +83,7 @@ public sealed class GW_ParasArea : WidgetBase
 		else
 		{
 			Settings.SetMyGlobalConfig(key, value);
-			typed[key] = value;
+			unsaved[key] = value;
 		}
 		return true;
 	}
@@ -110,8 +110,8 @@ public sealed class GW_ParasArea : WidgetBase
 	{
 		try
 		{
-			Settings.SaveValues(typed);
-			typed.Clear();
+			Settings.SaveValues(unsaved);
+			unsaved.Clear();
 			MessageBox.ShowAlertBox("Saved.");
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)

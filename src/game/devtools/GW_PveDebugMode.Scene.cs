@@ -8,19 +8,19 @@ namespace ZT4.Client;
 partial class GW_PveDebugMode
 {
 	/// <summary>Share of the picture's height round a thing's middle that takes hold of it.</summary>
-	const float Reach = 0.07f;
+	const float GrabRadius = 0.07f;
 
 	/// <summary>Metres above the grass at which a hand takes hold.</summary>
-	const float Waist = 0.6f;
+	const float GrabHeight = 0.6f;
 
 	/// <summary>Metres along the pitch at which a new blocker stands.</summary>
-	const int NewPlace = 26;
+	const int NewBlockerDistance = 26;
 
-	static (Func<Vector3> Where, Action<Vector3> Move)? held;
+	static (Func<Vector3> Where, Action<Vector3> Move)? dragged;
 
 	static Camera? Eye => CameraManager.Instance?.ShootCamera;
 
-	static IEnumerable<(Func<Vector3> Where, Action<Vector3> Move)> Things
+	static IEnumerable<(Func<Vector3> Where, Action<Vector3> Move)> Draggables
 	{
 		get
 		{
@@ -32,15 +32,15 @@ partial class GW_PveDebugMode
 	}
 
 	/// <summary>The thing under a press; only while the form is open.</summary>
-	static (Func<Vector3> Where, Action<Vector3> Move)? ThingAt(Vector2 press)
+	static (Func<Vector3> Where, Action<Vector3> Move)? DraggableAt(Vector2 press)
 	{
 		if (!PVEServer.DebugPanelIsOn() || Eye is not { } eye || UIPointer.Hit(press) != null)
 			return null;
 		(Func<Vector3>, Action<Vector3>)? nearest = null;
-		var least = Screen.Height * Reach;
-		foreach (var thing in Things)
+		var least = Screen.Height * GrabRadius;
+		foreach (var thing in Draggables)
 		{
-			var at = eye.WorldToScreen(thing.Where() + new Vector3(0, Waist, 0));
+			var at = eye.WorldToScreen(thing.Where() + new Vector3(0, GrabHeight, 0));
 			var distance = Vector2.Distance(press, new(at.X, at.Y));
 			if (at.Z > 0 && distance < least)
 				(nearest, least) = (thing, distance);
@@ -49,14 +49,14 @@ partial class GW_PveDebugMode
 	}
 
 	/// <summary>The press is meant for something that can be dragged, not for the ball.</summary>
-	public static bool Holds(Vector2 press) => ThingAt(press) != null;
+	public static bool CanDrag(Vector2 press) => DraggableAt(press) != null;
 
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
 		if (Pointer.Phase == PointerPhase.Began)
-			held = ThingAt(Pointer.Samples.FirstOrDefault(static s => s.Down, new(Pointer.Position, true, 0)).Position);
-		if (held is not { } thing)
+			dragged = DraggableAt(Pointer.Samples.FirstOrDefault(static s => s.Down, new(Pointer.Position, true, 0)).Position);
+		if (dragged is not { } thing)
 			return;
 		if (Eye?.ScreenRay(Pointer.Position) is { } ray && ray.Direction.Y < 0)
 		{
@@ -65,12 +65,12 @@ partial class GW_PveDebugMode
 			thing.Move(ground with { Y = at.Y });
 		}
 		if (Pointer.Phase is PointerPhase.Ended or PointerPhase.None)
-			held = null;
+			dragged = null;
 	}
 
 	static string Place(Vector3 at) => string.Create(CultureInfo.InvariantCulture, $"pos:{at.X:f2}/{at.Y:f2}/{at.Z:f2}");
 
-	static void TakeScene(string[] row)
+	static void ReadScene(string[] row)
 	{
 		var mode = Career.CurrLevelInfo?.mode;
 		var scene = string.Join(';', PVEServer.Obstacles.Select(static o =>

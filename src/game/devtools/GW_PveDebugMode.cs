@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>The row of the running career level as a form. Every change can be played at once.</summary>
 public sealed partial class GW_PveDebugMode : WidgetBase
 {
-	const int Extras = 5, Coins = 10001, Gems = 10002;
+	const int ExtraParams = 5, Coins = 10001, Gems = 10002;
 
 	static readonly string[] items = ["beer_bottle", "bowling", "cola", "road_block", "rugby", "teddy_bear", "vase"];
 
@@ -50,7 +50,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		this.SetButton("CloseButton", null, static () => Workshop.Close(WidgetID.GW_PveDebugMode));
 	}
 
-	IEnumerable<Node> Panels => Enumerable.Range(0, Extras + 1).Select(ParamPanel);
+	IEnumerable<Node> Panels => Enumerable.Range(0, ExtraParams + 1).Select(ParamPanel);
 
 	/// <param name="number">0 for the level's own values, then those of its extras</param>
 	Node ParamPanel(int number) => Node.FindChildRecursive(number == 0 ? "ParamBox" : $"AdParamBox{number}")!;
@@ -59,7 +59,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void ShowExtra()
 	{
-		for (var i = 1; i <= Extras; i++)
+		for (var i = 1; i <= ExtraParams; i++)
 			ParamPanel(i).Active = extra?.Value == i - 1;
 	}
 
@@ -73,9 +73,9 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			Write(field, Career.GetContent(row, header));
 		Write("CoinBox", Count(Coins));
 		Write("GemBox", Count(Gems));
-		for (var i = 0; i <= Extras; i++)
+		for (var i = 0; i <= ExtraParams; i++)
 			RefreshParam(ParamPanel(i), Career.GetContent(row, ParamHeader(i)));
-		for (var i = 1; i <= Extras; i++)
+		for (var i = 1; i <= ExtraParams; i++)
 			TypeOf(i).Value = Career.GetContent(row, $"Advanced_Type{i}");
 		Write("LevelInput", $"{level.baseNum}-{level.subNum}");
 		if (Node.Get<Button>("SaveBox")?.Label is { } save)
@@ -118,12 +118,12 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		foreach (var (field, header) in cells)
 			Career.SetContent(row, header, Read(field));
 		Career.SetContent(row, "Reward", Rewards());
-		for (var i = 0; i <= Extras; i++)
+		for (var i = 0; i <= ExtraParams; i++)
 			Career.SetContent(row, ParamHeader(i), string.Join(';', Entries(ParamPanel(i)).Where(static e => e.Node.Active && e.Value.Trim().Length > 0).Select(static e => e.Value.Trim())));
-		for (var i = 1; i <= Extras; i++)
+		for (var i = 1; i <= ExtraParams; i++)
 			Career.SetContent(row, $"Advanced_Type{i}", TypeOf(i).Value.Trim());
 		if (fromScene)
-			TakeScene(row);
+			ReadScene(row);
 	}
 
 	/// <summary>The form has fields for money only; chests and cards stay as they are.</summary>
@@ -138,10 +138,10 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	/// <summary>The cell for blockers in a level whose task is another; the first free one when there is none yet.</summary>
 	static string? BlockersHeader(string[] row)
 	{
-		for (var i = 1; i <= Extras; i++)
+		for (var i = 1; i <= ExtraParams; i++)
 			if (Career.GetContent(row, $"Advanced_Type{i}") == "blocked")
 				return ParamHeader(i);
-		for (var i = 1; i <= Extras; i++)
+		for (var i = 1; i <= ExtraParams; i++)
 			if (Career.GetContent(row, ParamHeader(i)).Length == 0 && Career.GetContent(row, $"Advanced_Type{i}").Length == 0)
 			{
 				Career.SetContent(row, $"Advanced_Type{i}", "blocked");
@@ -162,12 +162,12 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void PlayChanged()
 	{
-		if (!IsRefused(Career.ApplyChange()))
+		if (!ShowError(Career.ApplyChange()))
 			SwitchLevel();
 	}
 
 	/// <summary>Says what cannot be read. The form stays as it is.</summary>
-	static bool IsRefused(string? fault)
+	static bool ShowError(string? fault)
 	{
 		if (fault != null)
 			MessageBox.ShowAlertBox(fault);
@@ -186,7 +186,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		{
 			var before = Career.GetContent(row, header);
 			var depth = level.mode == PveMode.Blocked ? 0 : 30;
-			var made = kind is "car" or "streaker" ? $"type:{kind},pos:-5/0/{(depth == 0 ? 25 : depth)},speed:1" : $"type:{kind},pos:0/0/{NewPlace}";
+			var made = kind is "car" or "streaker" ? $"type:{kind},pos:-5/0/{(depth == 0 ? 25 : depth)},speed:1" : $"type:{kind},pos:0/0/{NewBlockerDistance}";
 			Career.SetContent(row, header, before.Length > 0 ? $"{before};{made}" : made);
 		}
 		PlayChanged();
@@ -197,7 +197,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level)
 			return;
 		WriteRow(row, fromScene: false);
-		if (IsRefused(Career.SaveChange()))
+		if (ShowError(Career.SaveChange()))
 			return;
 		(lastSaveBaseNum, lastSaveSubNum) = (level.baseNum, level.subNum);
 		Start(level.baseNum, level.subNum, false);
@@ -252,7 +252,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		Career.SetContent(row, "Base_Num", chapter.ToString(CultureInfo.InvariantCulture));
 		Career.SetContent(row, "Sub_Num", task.ToString(CultureInfo.InvariantCulture));
 		WriteRow(row, fromScene: false);
-		if (!IsRefused(Career.ApplyChange()))
+		if (!ShowError(Career.ApplyChange()))
 			Start(chapter, task, true);
 	}
 

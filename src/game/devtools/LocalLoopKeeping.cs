@@ -14,7 +14,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 	readonly List<Vector2> gesture = [];
 	SwipeTrail? trail;
 	Player keeper = null!, shooter = null!;
-	bool slides;
+	bool isSwiping;
 	int spot;
 
 	public override void OnOpen(object?[] paras)
@@ -52,9 +52,9 @@ public sealed class LocalLoopKeeping : VC_Fight
 	{
 		base.OnRenderUpdate();
 		FollowPointer();
-		if (Workshop.Went("R"))
+		if (Workshop.WasPressed("R"))
 			Place(ball!.DummyType);
-		if (!Workshop.Went("P"))
+		if (!Workshop.WasPressed("P"))
 			return;
 		spot = (spot + 1) % Spots;
 		Place(Enum.Parse<Dummys.DummyType>($"DummyBall{spot + 1}"));
@@ -65,19 +65,19 @@ public sealed class LocalLoopKeeping : VC_Fight
 	{
 		if (Pointer.Phase == PointerPhase.Began)
 		{
-			slides = UIPointer.Hit(Pointer.Position) == null;
-			if (!slides)
+			isSwiping = UIPointer.Hit(Pointer.Position) == null;
+			if (!isSwiping)
 				return;
 			gesture.Clear();
 			trail?.Clear();
 		}
-		if (!slides || Pointer.Phase == PointerPhase.None)
+		if (!isSwiping || Pointer.Phase == PointerPhase.None)
 			return;
 		gesture.Add(Pointer.Position);
 		trail?.Add(Canvas.Main!.ScreenToWorld(Pointer.Position));
 		if (Pointer.Phase != PointerPhase.Ended)
 			return;
-		slides = false;
+		isSwiping = false;
 		trail?.Clear();
 		ball!.LastShootTime = FrameManager.Instance.GetFrameTime();
 		keeper.DiveByTouch(gesture);

@@ -85,7 +85,7 @@ partial class LocalShootTest
 		if (rounds == null || autoKickConfig != null)
 			return;
 		var log = new DirectoryInfo(SimpleLog.Instance.LogRootDir);
-		roundFiles = log.Exists ? [.. log.GetFiles("*.bin", SearchOption.AllDirectories).OrderByDescending(static f => f.LastWriteTimeUtc).Take(MostRounds).Select(static f => f.FullName)] : [];
+		roundFiles = log.Exists ? [.. log.GetFiles("*.bin", SearchOption.AllDirectories).OrderByDescending(static f => f.LastWriteTimeUtc).Take(MaxRounds).Select(static f => f.FullName)] : [];
 		rounds.Value = 0;
 		rounds.Options = ["Round", .. roundFiles.Select(static f => $"{File.GetLastWriteTime(f):HH:mm}  {Path.GetFileNameWithoutExtension(f)}")];
 	}
@@ -98,7 +98,7 @@ partial class LocalShootTest
 		if (int.TryParse(name[(name.LastIndexOf("rep", StringComparison.Ordinal) + 3)..], out var spot) && spot > 0)
 			ballPos = spot;
 		Game.TakeRole(name[0] switch { 'S' => E_GAME_MODE.EGM_SHOOTING, 'k' => E_GAME_MODE.EGM_GOALKEEPING, _ => Game.GameMode });
-		Dress();
+		UpdateOutfits();
 		Reset(file);
 	}
 }

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 // One folder for a stay in the range, one file for each shot.
 partial class LocalShootTest
 {
-	const int MostRounds = 60;
+	const int MaxRounds = 60;
 
 	static int shots;
 

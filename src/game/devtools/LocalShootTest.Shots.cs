@@ -9,15 +9,15 @@ namespace ZT4.Client;
 partial class LocalShootTest
 {
 	/// <summary>Logic milliseconds between a skill and its shot.</summary>
-	const uint AfterSkill = 10;
+	const uint SkillToShotDelay = 10;
 
 	/// <summary>Game units a millisecond.</summary>
 	const float AutoSpeed = 2;
 
 	/// <summary>Game units that a target stands from the keeper, and above the grass.</summary>
-	const float FromKeeper = 150, LowestTarget = 150;
+	const float MinKeeperDistance = 150, MinTargetHeight = 150;
 
-	const int MostTries = 200;
+	const int MaxAttempts = 200;
 
 	static Node? shootTargetObj;
 
@@ -36,7 +36,7 @@ partial class LocalShootTest
 			return;
 
 		var start = ChooseShot();
-		After(AfterSkill, config, () => Game.ReciveMessage(new SyncShootingCmdMsg
+		After(SkillToShotDelay, config, () => Game.ReciveMessage(new SyncShootingCmdMsg
 		{
 			BallParams = new() { Direction = { start.X, start.Y, start.Z }, Speed = 1 },
 			FrameId = clock.FrameId + 1,
@@ -49,12 +49,12 @@ partial class LocalShootTest
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
 		var (from, keeper) = (ball!.GetPosition(), oppPlayer!.GetPosition());
 		var toKeeper = goal!.GetKeeperPos() - from;
-		for (var tries = 0; tries < MostTries; tries++)
+		for (var tries = 0; tries < MaxAttempts; tries++)
 		{
 			var target = AITool.GenerateGoalInnerPos(0.3f + 0.7f * Chance.Game.NextSingle());
-			if (MathF.Abs(target.Y - keeper.Y) < FromKeeper)
+			if (MathF.Abs(target.Y - keeper.Y) < MinKeeperDistance)
 				continue;
-			target.Z = MathF.Max(target.Z, LowestTarget);
+			target.Z = MathF.Max(target.Z, MinTargetHeight);
 			var starts = AITool.CalcSpeedDirection(target - from, AutoSpeed, 0, gravity);
 			starts.RemoveAll(start => !VirtualClient.LooksLikeAKick(start, toKeeper));
 			if (starts.Count == 0)

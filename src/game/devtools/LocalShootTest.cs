@@ -12,13 +12,13 @@ namespace ZT4.Client;
 public sealed partial class LocalShootTest : ViewComponetBase
 {
 	/// <summary>Logic milliseconds before an automatic shot, and from a result to the next shot.</summary>
-	const uint BeforeShot = 300, AfterResult = 1000;
+	const uint ShotDelay = 300, NextShotDelay = 1000;
 
 	/// <summary>Seconds to shoot; 0 for no clock.</summary>
 	const int ShooterTime = 15;
 
 	/// <summary>Names the wish for another shot among the messages that end a round.</summary>
-	const string Again = "range";
+	const string NextShotKey = "range";
 
 	const int FirstStadium = 1;
 
@@ -54,7 +54,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.SetWind(default);
 		Game.TakeRole(E_GAME_MODE.EGM_SHOOTING);
 		StartLog();
-		Dress();
+		UpdateOutfits();
 		Game.SwitchLocalShootView();
 	}
 
@@ -63,12 +63,12 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	{
 		// Skills at work would write into the values that are given back.
 		MessageDispatcher.Instance.DispathchMessageInner(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
-		Forget();
+		RestoreState();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
 	/// <summary>Gives back all that the range had taken; a broken link does so too.</summary>
-	public static void Forget()
+	public static void RestoreState()
 	{
 		LogicTickTaskManager.Instance.ClearAllTask();
 		FrameManager.Instance.Reset();
@@ -96,7 +96,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		FrameManager.Instance.Reset();
 		Game.ChooseSpot(ballPos);
 		BeginRoundLog();
-		BringRobot();
+		AddRobot();
 		// It takes the names as they are now.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		SetScene();
@@ -105,10 +105,10 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		oppPlayer!.RecalBaseAbilities();
 		SetShooterTime();
 		if (autoKickConfig is { } config)
-			After(BeforeShot, config, () => AutoShoot(config));
+			After(ShotDelay, config, () => AutoShoot(config));
 	}
 
-	void BringRobot()
+	void AddRobot()
 	{
 		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = (uint)robLevel, Nickname = "Robot", Nation = myPlayer!.Profile.BasicData?.Nation ?? "" } });
 	}
@@ -153,7 +153,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	/// </summary>
 	/// <param name="paras">a run's configuration, or the file of a round that is to be played</param>
 	public void Reset(params object[] paras) =>
-		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation).Put(Again, paras));
+		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation).Put(NextShotKey, paras));
 
 	public void OnRestart()
 	{
@@ -167,7 +167,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	public void Switch()
 	{
 		Game.TakeRole(IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
-		Dress();
+		UpdateOutfits();
 		Reset();
 	}
 
@@ -180,7 +180,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	}
 
 	/// <summary>Gloves for whoever keeps.</summary>
-	static void Dress()
+	static void UpdateOutfits()
 	{
 		if (IsShooting)
 			EntityGenerator.Instance.MyShootRound();
@@ -204,10 +204,10 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgPlayRoundAnimation when message is ClientInnerMsg wish && wish.Has(Again):
+			case OPCODE_GAME.MsgPlayRoundAnimation when message is ClientInnerMsg wish && wish.Has(NextShotKey):
 				Cameras.ShooterCameraFreedom = false;
 				Cameras.ResetCameraState(CameraType.ShootCamera);
-				Game.SwitchLocalShootView(wish.Get<object[]>(Again) ?? []);
+				Game.SwitchLocalShootView(wish.Get<object[]>(NextShotKey) ?? []);
 				break;
 			case OPCODE_GAME.MsgViewSwitched:
 				// Only now have the other parts of the view opened.
@@ -217,7 +217,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 				IsJudged = true;
 				SimpleLog.Instance.WriteRoundBuffer();
 				if (autoKickConfig is { } config)
-					After(AfterResult, config, OnRestart);
+					After(NextShotDelay, config, OnRestart);
 				break;
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
 				FrameManager.Instance.EndReplay();
@@ -244,11 +244,11 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
-		if (Workshop.Went("R"))
+		if (Workshop.WasPressed("R"))
 			Reset();
-		else if (Workshop.Went("S"))
+		else if (Workshop.WasPressed("S"))
 			Switch();
-		else if (Workshop.Went("V"))
+		else if (Workshop.WasPressed("V"))
 			SkillManager.Instance.UseAbility(2, 4, SkillUser.OppPlayer);
 	}
 

@@ -8,41 +8,41 @@ static class ToolFields
 {
 	static readonly Colour wrong = Colour.Parse("#F0443E");
 
-	/// <param name="now">the value as it stands there</param>
-	/// <param name="take">false for what cannot be a value</param>
-	public static void Bind(this InputField field, Func<string> now, Func<string, bool> take)
+	/// <param name="getText">the value as it stands there</param>
+	/// <param name="trySet">false for what cannot be a value</param>
+	public static void Bind(this InputField field, Func<string> getText, Func<string, bool> trySet)
 	{
-		field.Value = now();
+		field.Value = getText();
 		field.Changed += text =>
 		{
 			// What the program writes there is no wish.
 			if (field.IsFocused)
-				Mark(field, take(text));
+				ShowValidity(field, trySet(text));
 		};
 		field.Ended += _ =>
 		{
-			field.Value = now();
-			Mark(field, true);
+			field.Value = getText();
+			ShowValidity(field, true);
 		};
 	}
 
-	static void Mark(InputField field, bool right)
+	static void ShowValidity(InputField field, bool right)
 	{
 		if (field.Get<Image>() is { } frame)
 			frame.Colour = right ? Colour.White : wrong;
 	}
 
-	public static void BindNumber(this Node root, string name, Func<float> now, Action<float> set) =>
-		root.Get<InputField>(name)?.Bind(() => now().ToString("0.######", CultureInfo.InvariantCulture), text => Read(text) is { } number && Done(set, number));
+	public static void BindNumber(this Node root, string name, Func<float> get, Action<float> set) =>
+		root.Get<InputField>(name)?.Bind(() => get().ToString("0.######", CultureInfo.InvariantCulture), text => Read(text) is { } number && Apply(set, number));
 
-	public static void BindWhole(this Node root, string name, Func<int> now, Action<int> set, int least = 0) =>
-		root.Get<InputField>(name)?.Bind(() => now().ToString(CultureInfo.InvariantCulture),
-			text => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) && number >= least && Done(set, number));
+	public static void BindWhole(this Node root, string name, Func<int> get, Action<int> set, int min = 0) =>
+		root.Get<InputField>(name)?.Bind(() => get().ToString(CultureInfo.InvariantCulture),
+			text => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) && number >= min && Apply(set, number));
 
 	public static float? Read(string text) =>
 		float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : null;
 
-	static bool Done<T>(Action<T> set, T value)
+	static bool Apply<T>(Action<T> set, T value)
 	{
 		set(value);
 		return true;

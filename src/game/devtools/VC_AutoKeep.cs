@@ -13,7 +13,7 @@ public sealed class VC_AutoKeep : VC_AutoRun
 
 	protected override SkillType Skills => SkillType.KeepSkill;
 
-	protected override bool Counts(BallResult result) => result != BallResult.Goal;
+	protected override bool IsSuccess(BallResult result) => result != BallResult.Goal;
 
 	protected override string Report(float rate)
 	{

@@ -23,12 +23,12 @@ public abstract class VC_AutoRun : ViewComponetBase
 	/// <summary>Skills for this role, besides those for both.</summary>
 	protected abstract SkillType Skills { get; }
 
-	protected abstract bool Counts(BallResult result);
+	protected abstract bool IsSuccess(BallResult result);
 
 	/// <summary>What stands in the report, which names the opponent's errors too.</summary>
 	protected abstract string Report(float rate);
 
-	List<Skill> Choice => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);
+	List<Skill> SkillChoices => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);
 
 	protected static string Plain(float number) => number.ToString("0.####", CultureInfo.InvariantCulture);
 
@@ -50,18 +50,18 @@ public abstract class VC_AutoRun : ViewComponetBase
 		localShootTest = GetComponetInView<LocalShootTest>();
 		config = Node.FindChildRecursive("Config");
 		this.SetButton("Start", null, OnStart);
-		this.SetButton("Expander", null, () => Fold(!Run.IsExpanded, FoldTime));
+		this.SetButton("Expander", null, () => SetExpanded(!Run.IsExpanded, FoldTime));
 		Node.BindWhole("LoopTime", () => Run.LoopTime, times => Run.LoopTime = times);
 		skillName = Node.Get<Dropdown>("SkillName");
 		if (skillName != null)
 		{
-			skillName.Options = [NoSkill, .. Choice.Select(static s => s.SkillName)];
+			skillName.Options = [NoSkill, .. SkillChoices.Select(static s => s.SkillName)];
 			skillName.Value = Run.SkillIndex;
 			skillName.Changed += index => Run.SkillIndex = index;
 		}
 		if (Node.Get<Dropdown>("SkillLevel") is not { } levels)
 			return;
-		levels.Options = [.. Enumerable.Range(1, Choice.Max(static s => s.MaxLevel)).Select(static n => $"Level {n}")];
+		levels.Options = [.. Enumerable.Range(1, SkillChoices.Max(static s => s.MaxLevel)).Select(static n => $"Level {n}")];
 		levels.Value = Run.SkillLevelIndex;
 		levels.Changed += index => Run.SkillLevelIndex = index;
 	}
@@ -70,10 +70,10 @@ public abstract class VC_AutoRun : ViewComponetBase
 	{
 		if (Node.Get<Button>("Start")?.Label is { } label)
 			label.Value = Run.IsStarted ? $"Stop ({Run.TotalTime} of {Run.LoopTime})" : "Start";
-		Fold(Run.IsExpanded, 0);
+		SetExpanded(Run.IsExpanded, 0);
 	}
 
-	void Fold(bool open, float seconds)
+	void SetExpanded(bool open, float seconds)
 	{
 		Run.IsExpanded = open;
 		if (config != null)
@@ -90,7 +90,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 		if (Run.LoopTime == 0)
 			return;
 		(Run.IsStarted, Run.IsExpanded, Run.WinTime, Run.TotalTime) = (true, false, 0, 0);
-		var skill = Run.SkillIndex == 0 ? -1 : Choice[Run.SkillIndex - 1].SkillID;
+		var skill = Run.SkillIndex == 0 ? -1 : SkillChoices[Run.SkillIndex - 1].SkillID;
 		Run.LastKickConfig = new(skill, Run.SkillLevelIndex + 1, Run.LoopTime, Mode == E_GAME_MODE.EGM_GOALKEEPING);
 		ViewManager.Instance.ShowWidget(WidgetID.FrameManageWiget);
 		localShootTest!.Reset(Run.LastKickConfig);
@@ -103,10 +103,10 @@ public abstract class VC_AutoRun : ViewComponetBase
 		if (message.OpCode() != OPCODE_GAME.MsgLocalGetGoalResult || !Run.IsStarted || Game.Instance.GameMode != Mode || localShootTest is not { IsJudged: false })
 			return;
 		Run.TotalTime++;
-		var won = Counts(ball!.BallResult);
+		var won = IsSuccess(ball!.BallResult);
 		if (won)
 			Run.WinTime++;
-		Note(won);
+		OnShotEnded(won);
 		if (Run.TotalTime == Run.LoopTime)
 			Finish(reopen: true);
 		else
@@ -114,7 +114,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 	}
 
 	/// <summary>A shot of the run has ended.</summary>
-	protected virtual void Note(bool won) { }
+	protected virtual void OnShotEnded(bool won) { }
 
 	/// <summary>All its shots are done, or as many as there were.</summary>
 	void Finish(bool reopen)
@@ -126,7 +126,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 		{
 			var report = Report(100f * Run.WinTime / Run.TotalTime);
 			MessageBox.ShowAlertBox(report);
-			Ended(report);
+			OnRunEnded(report);
 		}
 		Run.TotalTime = Run.WinTime = 0;
 		LogicTickTaskManager.Instance.ClearAllTask();
@@ -135,5 +135,5 @@ public abstract class VC_AutoRun : ViewComponetBase
 			localShootTest!.Reset();
 	}
 
-	protected virtual void Ended(string report) { }
+	protected virtual void OnRunEnded(string report) { }
 }

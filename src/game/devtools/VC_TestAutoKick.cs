@@ -26,7 +26,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 
 	static string ReportFile => Path.Combine(Stored.Folder, "AutoKick.txt");
 
-	protected override bool Counts(BallResult result) => result == BallResult.Goal;
+	protected override bool IsSuccess(BallResult result) => result == BallResult.Goal;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -36,7 +36,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 		base.OnOpen(paras);
 	}
 
-	protected override void Note(bool won)
+	protected override void OnShotEnded(bool won)
 	{
 		var shot = ball!.GetLastShootPara();
 		if (!won)
@@ -90,7 +90,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 		}
 	}
 
-	protected override void Ended(string report)
+	protected override void OnRunEnded(string report)
 	{
 		var config = run.LastKickConfig!;
 		var skill = SkillManager.Instance.GetSkillById(config.SkillId)?.SkillName ?? "none";

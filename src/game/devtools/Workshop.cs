@@ -27,33 +27,33 @@ public sealed class Workshop : Component
 	static ViewManager Views => ViewManager.Instance;
 
 	/// <summary>A letter that counts as a key of the tools: nobody is typing.</summary>
-	public static bool Went(string key) => InputField.Focused == null && Keys.WasPressed(key);
+	public static bool WasPressed(string key) => InputField.Focused == null && Keys.WasPressed(key);
 
 	/// <summary>A press there is meant for a tool, not for the match behind it.</summary>
-	public static bool Takes(System.Numerics.Vector2 press)
+	public static bool IsOverTool(System.Numerics.Vector2 press)
 	{
 		if (GameProgram.Options is { Debug: true })
 			for (var node = UIPointer.Hit(press); node != null; node = node.Parent)
 				if (node.Get<ToolPanel>() != null)
 					return true;
-		return GW_PveDebugMode.Holds(press);
+		return GW_PveDebugMode.CanDrag(press);
 	}
 
 	/// <summary>The hub leads on to the range: the tuning script wants it, or a broken link has interrupted a stay there.</summary>
-	bool toRange;
+	bool opensRange;
 
 	bool started;
 
 	/// <summary>The form opens with the first level.</summary>
-	static bool toForm;
+	static bool opensLevelForm;
 
 	protected override void OnUpdate()
 	{
-		FindWay();
+		OpenRequestedTool();
 		if (TestsSkills)
 			ShowSkills();
 		// The same holds for the keys that close the values.
-		if (IsShown(WidgetID.GW_ParasArea) && (Went("Escape") || Went("C")))
+		if (IsShown(WidgetID.GW_ParasArea) && (WasPressed("Escape") || WasPressed("C")))
 			Close(WidgetID.GW_ParasArea);
 		// Widgets get no frames while the game pauses, so the key is read here.
 		if (!Keys.WasPressed("F1") || Views.CurrentViewID.Length == 0)
@@ -70,16 +70,16 @@ public sealed class Workshop : Component
 			Views.ShowWidget(WidgetID.GW_Workshop);
 	}
 
-	void FindWay()
+	void OpenRequestedTool()
 	{
 		if (Constants.LocalTest && Views.CurrentViewID == ViewID.DisconnectView)
 		{
-			LocalShootTest.Forget();
-			toRange = true;
+			LocalShootTest.RestoreState();
+			opensRange = true;
 		}
-		if (toForm && Game.Instance.GameType == GAME_TYPE.GAME_PVE && Views.CurrentViewID == ViewID.GameView7)
+		if (opensLevelForm && Game.Instance.GameType == GAME_TYPE.GAME_PVE && Views.CurrentViewID == ViewID.GameView7)
 		{
-			toForm = false;
+			opensLevelForm = false;
 			Views.ShowWidget(WidgetID.GW_PveDebugMode);
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
@@ -88,11 +88,11 @@ public sealed class Workshop : Component
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			GW_FrameManager.ShowViews();
 		if (!started)
-			toRange = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
+			opensRange = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
 		started = true;
-		if (toRange)
+		if (opensRange)
 			LocalShootTest.Enter();
-		toRange = false;
+		opensRange = false;
 	}
 
 	/// <summary>Brings the panel into the match that is open, where it is wanted and not yet there.</summary>
@@ -127,7 +127,7 @@ public sealed class Workshop : Component
 		else if (Views.CurrentViewID == ViewID.MainView)
 		{
 			PVEManager.Instance.Play();
-			toForm = true;
+			opensLevelForm = true;
 		}
 		else
 			MessageBox.ShowAlertBox("Go back to the hub to open the career.");

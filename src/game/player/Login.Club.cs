@@ -153,7 +153,7 @@ partial class Login
 				break;
 			case JoinClubMsg:
 				isShowChangeSettingRedTip = true;
-				Rankings.Instance.Outdate();
+				Rankings.Instance.Invalidate();
 				Raise(OPCODE_GAME.MsgHavaNewMember);
 				break;
 			case NextCanJoinClubsMsg clubs:
@@ -165,7 +165,7 @@ partial class Login
 			case ExitClubMsg exit:
 				if (exit.Succeeded && exit.UserId == MyPlayerId)
 					LeaveClub(ClubState.NoClub);
-				Rankings.Instance.Outdate();
+				Rankings.Instance.Invalidate();
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case KickOutClubMemberMsg kick when kick.UserId == MyPlayerId:
@@ -178,7 +178,7 @@ partial class Login
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case KickOutClubMemberMsg { UserId: > 0 }:
-				Rankings.Instance.Outdate();
+				Rankings.Instance.Invalidate();
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case DissolveClubMsg { Succeeded: true }:
@@ -236,7 +236,7 @@ partial class Login
 	void TakeClub(MyClubDataMsg club)
 	{
 		if (myClubDataMsg == null || club.Club?.ClubId != myClubDataMsg.Club?.ClubId)
-			Rankings.Instance.Outdate();
+			Rankings.Instance.Invalidate();
 		myClubDataMsg = club;
 		myPlayerProperty = Me.FirstOrDefault()?.JobPos ?? ClubJobPos.NoJobPos;
 		viceCdrNum = club.Members.Count(static m => m.JobPos == ClubJobPos.ViceCdr);
@@ -298,7 +298,7 @@ partial class Login
 		viceCdrNum = 0;
 		isJoinClubSuccess = isShowChangeSettingRedTip = false;
 		ChatManager.Instance.ClearClubMsg();
-		Rankings.Instance.Outdate();
+		Rankings.Instance.Invalidate();
 	}
 
 	/// <summary>The club as the list of its match shows it.</summary>

@@ -26,7 +26,7 @@ partial class Login
 		private set
 		{
 			if (field != value)
-				Rankings.Instance.Outdate();
+				Rankings.Instance.Invalidate();
 			field = value;
 		}
 	}

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class BlockWindow : Component
 {
 	/// <summary>A little longer than the other one has time.</summary>
-	const float LongestWait = FightToast.Longest + 3;
+	const float LongestWait = FightToast.MaxDuration + 3;
 
 	/// <summary>The server tells why nothing has come of it, if the line is whole.</summary>
 	const float LongestFarewell = 3;

@@ -81,9 +81,9 @@ public sealed class HubChat : HubCorner
 		var challenge = ChatManager.Instance.OpenChallenge;
 		var called = challenge != null;
 		this.SetShown("CallText", called);
-		this.SetButton("CallButton", null, () => ChatManager.TakeUp(challenge!))?.Node.Active = called;
+		this.SetButton("CallButton", null, () => ChatManager.AcceptChallenge(challenge!))?.Node.Active = called;
 		if (called)
-			this.Write("CallText", ChatRow.Plain(TellFight(challenge!)));
+			this.Write("CallText", ChatRow.EscapeMarkup(TellFight(challenge!)));
 		return called;
 	}
 
@@ -100,7 +100,7 @@ public sealed class HubChat : HubCorner
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + content);
 	}
 
-	void Say(string text) => this.Write("NewMessageText", ChatRow.Plain(text));
+	void Say(string text) => this.Write("NewMessageText", ChatRow.EscapeMarkup(text));
 
 	internal static string TellFight(InviteFightMsg fight)
 	{
@@ -109,11 +109,11 @@ public sealed class HubChat : HubCorner
 			return words;
 		// That nobody has come is no news without what he had asked for.
 		if (fight.ResponerName.Length == 0 || fight.Error == InviteFightError.TimeOut && fight.ResponseUserId != DataCenter.Instance.MyId)
-			return $"{words} ({ChatManager.TellFailure(fight)})";
+			return $"{words} ({ChatManager.FailureText(fight)})";
 		if (end.FightPhase == InviteFightPhase.Fighting)
 			return $"{fight.InviterName} – {fight.ResponerName}";
 		if (end.FightPhase != InviteFightPhase.NormalExit)
-			return ChatManager.TellFailure(fight) + (end.InviterScore + end.ResponserScore > 0 ? $" ({end.InviterScore} : {end.ResponserScore})" : "");
+			return ChatManager.FailureText(fight) + (end.InviterScore + end.ResponserScore > 0 ? $" ({end.InviterScore} : {end.ResponserScore})" : "");
 		return end.ResponserScore < end.InviterScore
 			? TextManager.Instance.Fill(Texts.FriendlyResult, fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
 			: TextManager.Instance.Fill(Texts.FriendlyResult, fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);

@@ -11,7 +11,7 @@ public sealed class HubClub : HubCorner
 	/// <summary>The next list of clubs answers the key; others may have asked for it too.</summary>
 	bool isClubClicked;
 
-	internal static bool IsOpen => DataCenter.Instance.UnlockedMaxStaNum >= ClubHelper.FromStadium;
+	internal static bool IsOpen => DataCenter.Instance.UnlockedMaxStaNum >= ClubHelper.RequiredStadium;
 
 	public override void OnOpen(object?[] paras)
 	{

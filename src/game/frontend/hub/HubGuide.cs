@@ -56,7 +56,7 @@ public sealed class HubGuide : HubCorner
 	/// <summary>Takes the word. False while somebody else has it, or a friend calls: the step then waits for the next return.</summary>
 	bool BeginGuide()
 	{
-		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent || ChatManager.Instance.IsFriendCalling)
+		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent || ChatManager.Instance.HasFriendInvitation)
 			return false;
 		Hub.BeginGuide();
 		return hasSpoken = true;
@@ -139,7 +139,7 @@ public sealed class HubGuide : HubCorner
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
 				if (Hub.Node.FindChildRecursive("WinningStreak") is { ActiveInTree: true } flame)
-					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, StreakStrip.IsOut(flame) ? flame.FindChildRecursive("WithStrip") : flame, TutorialGuide.MyDirection.none, true, null, 1);
+					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, StreakStrip.IsVisible(flame) ? flame.FindChildRecursive("WithStrip") : flame, TutorialGuide.MyDirection.none, true, null, 1);
 				break;
 		}
 	}

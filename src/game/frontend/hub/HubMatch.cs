@@ -144,7 +144,7 @@ public sealed class HubMatch : HubCorner
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
 		// Whom a friend has called is asked later.
-		if (wish is not { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone } && WinningStreak.AskFirst(() => EnterMatch(entryFees, id, wish)))
+		if (wish is not { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone } && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, wish)))
 			return;
 		DataCenter.Instance.GoTo(id, entryFees);
 		if (Me.CoinCount < entryFees)

@@ -131,7 +131,7 @@ public sealed class HubNews : HubCorner
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
 			// Nothing comes between two friends, or between two who are about to play.
-			if (!IsQuiet || ChatManager.Instance.IsFriendCalling || FightToast.Current != null || BlockWindow.Instacne != null)
+			if (!IsQuiet || ChatManager.Instance.HasFriendInvitation || FightToast.Current != null || BlockWindow.Instacne != null)
 			{
 				yield return null;
 				continue;

@@ -75,7 +75,7 @@ public sealed class HubTopBar : HubCorner
 
 	void ShowMails()
 	{
-		var waiting = EmailManager.Instance.Waiting;
+		var waiting = EmailManager.Instance.PendingCount;
 		this.SetShown("EmailTip", waiting > 0);
 		this.Write("EmailCountText", waiting.ToString(CultureInfo.InvariantCulture));
 	}

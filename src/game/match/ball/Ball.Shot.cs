@@ -69,7 +69,7 @@ partial class Ball
 	// A developer's key: the next swipe counts as the remembered one.
 	void WatchReplayKey()
 	{
-		if ((Constants.DebugMode || Constants.LocalTest) && Workshop.Went("L"))
+		if ((Constants.DebugMode || Constants.LocalTest) && Workshop.WasPressed("L"))
 			replayInput = !replayInput;
 	}
 }

@@ -38,7 +38,7 @@ public sealed partial class VC_Shooting7
 			ClearGesture();
 			kick.BeganOnKey = UIPointer.Over != null;
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
-			if (!IsNearBall(press.Position) || Workshop.Takes(press.Position) || IsCareer && PVEServer.Instance.IsOver)
+			if (!IsNearBall(press.Position) || Workshop.IsOverTool(press.Position) || IsCareer && PVEServer.Instance.IsOver)
 			{
 				kick.TouchStartTime = null;
 				return;

@@ -143,7 +143,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		// A person may be waiting. Then a new level's chest comes by mail, and the streak rests until he has chosen its reward at home.
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
 			GoOn();
-		else if (!WinningStreak.AskFirst(PlayAgain))
+		else if (!WinningStreak.AskBeforeMatch(PlayAgain))
 			Leave(GoOn);
 
 		void GoOn()

@@ -63,7 +63,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	public override bool EnabledBlock => false;
 
 	/// <summary>The other one wants a rematch, and the window says so.</summary>
-	public bool IsWanted => fight != null && ChatManager.Instance.Rematch(ChatManager.OtherOf(fight)) != null;
+	public bool IsWanted => fight != null && ChatManager.Instance.PendingRematch(ChatManager.OpponentOf(fight)) != null;
 
 	ChatType Channel => fight?.IsClubFight == true ? ChatType.Club : ChatType.World;
 
@@ -128,11 +128,11 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		base.ReciveMessage(message);
 		if (message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged)
 			ShowLoss();
-		if (fight == null || message is not InviteFightMsg ask || ChatManager.OtherOf(ask) != ChatManager.OtherOf(fight))
+		if (fight == null || message is not InviteFightMsg ask || ChatManager.OpponentOf(ask) != ChatManager.OpponentOf(fight))
 			return;
 		// The word on why the other one has left comes a moment after him.
 		if (ask.MessageId == fight.MessageId && otherLeft)
-			outcome = ChatManager.TellFailure(ask);
+			outcome = ChatManager.FailureText(ask);
 		else if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
 			outcome = ask.Error == InviteFightError.TimeOut && ask.InviterId == DataCenter.Instance.MyId ? Fill("TXT_Chat_NoAnswer") : Fill("TXT_Match_NotComing");
 		ShowWishes();
@@ -143,7 +143,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// <summary>Who has asked for a rematch waits; who has not yet reads that the other one has.</summary>
 	void ShowWishes()
 	{
-		var waits = fight != null && ChatManager.Instance.Rematch(DataCenter.Instance.MyId) != null;
+		var waits = fight != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) != null;
 		var wanted = IsWanted;
 		desc2Text?.Value = waits ? $"{Fill(Texts.WaitingForPlayer)} {patience}" : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
 		desc2Text?.Colour = Styles.Colour(wanted ? "gold" : "white");
@@ -168,7 +168,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	void Leave()
 	{
-		if (fight != null && ChatManager.Instance.Rematch(DataCenter.Instance.MyId) is { } mine)
+		if (fight != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) is { } mine)
 			ChatManager.Answer(mine, InviteFightPhase.InviterGiveUp);
 		CloseWindow();
 		goBack?.Invoke();
@@ -181,7 +181,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		Node.Get<Button>("RematchButton")!.Interactable = false;
 		countdown?.Stop();
 		countdown = StartRoutine(CountDown());
-		ChatManager.AskAgain(fight!);
+		ChatManager.RequestRematch(fight!);
 	}
 
 	IEnumerator CountDown()

@@ -10,24 +10,24 @@ namespace ZT4.Client;
 /// <summary>What is said in one channel, and all that the player can say there: words, emoji, challenges.</summary>
 public sealed class ChatBoard : ViewComponetBase
 {
-	const int Emojis = 10, LongestLine = 100;
-	const float Lock = 10, Echo = 1.5f;
+	const int Emojis = 10, MaxLength = 100;
+	const float ChallengeCooldown = 10, ConfirmationTimeout = 1.5f;
 
 	/// <summary>The free height above the first line that the invitation takes.</summary>
 	const float InvitationHeight = 500;
 
 	const string Rows = "UIPrefab/Window/Chat/";
 
-	float lowered;
+	float emptyHeight;
 
 	/// <summary>He has just challenged the world. His club he may ask all the same.</summary>
-	bool rests;
+	bool isOnCooldown;
 
 	/// <summary>What he has said last, until the server sends it back. Who writes too fast is not heard: he finds his line again.</summary>
-	string unheard = "";
+	string unconfirmed = "";
 
 	/// <summary>The key to a film shows; that is told only once.</summary>
-	bool offered;
+	bool isVideoOffered;
 
 	static ChatManager Chat => ChatManager.Instance;
 
@@ -53,12 +53,12 @@ public sealed class ChatBoard : ViewComponetBase
 	/// <summary>Only computer players can hear him: no other machine knows his server.</summary>
 	bool IsAlone => Channel == ChatType.World && GameProgram.Options.HasLocalServer;
 
-	/// <param name="speaks">false for who may only look on</param>
-	public void Show(ChatType channel, bool speaks = true)
+	/// <param name="canWrite">false for who may only look on</param>
+	public void Show(ChatType channel, bool canWrite = true)
 	{
-		(Channel, unheard) = (channel, "");
+		(Channel, unconfirmed) = (channel, "");
 		this.SetText("InvitationText", TextManager.Instance[IsAlone ? "TXT_Chat_Alone" : Texts.ChallengeFriendsTip]);
-		Node.FindChildRecursive("Bottom")!.Active = speaks;
+		Node.FindChildRecursive("Bottom")!.Active = canWrite;
 		Fill();
 		ShowInvites();
 	}
@@ -90,7 +90,7 @@ public sealed class ChatBoard : ViewComponetBase
 		var list = Node.GetBelow<ScrollRectEx1>()!;
 		LayoutDesc[] rows = [.. Chat.GetAllMsg(Channel).Select(Row).OfType<LayoutDesc>()];
 		list.FillCells(rows);
-		var free = Lower(list);
+		var free = AlignToBottom(list);
 		Node.FindChildRecursive("Empty")!.Active = rows.Length == 0 && !IsAlone && Node.FindChildRecursive("Bottom")!.Active;
 		Node.FindChildRecursive("Invitation")!.Active = free >= InvitationHeight;
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
@@ -98,13 +98,13 @@ public sealed class ChatBoard : ViewComponetBase
 
 	/// <summary>The last line stands at the foot, also where there are few.</summary>
 	/// <returns>what stays free above them</returns>
-	float Lower(ScrollRectEx1 list)
+	float AlignToBottom(ScrollRectEx1 list)
 	{
 		var (rect, lines) = (list.Node.Rect!, list.Get<ScrollRect>()!.Content!.Rect!.Height);
-		var free = Math.Max(0, rect.Height + lowered - lines);
-		rect.SizeDelta -= new Vector2(0, free - lowered);
-		rect.AnchoredPosition -= new Vector2(0, (free - lowered) / 2);
-		return lowered = free;
+		var free = Math.Max(0, rect.Height + emptyHeight - lines);
+		rect.SizeDelta -= new Vector2(0, free - emptyHeight);
+		rect.AnchoredPosition -= new Vector2(0, (free - emptyHeight) / 2);
+		return emptyHeight = free;
 	}
 
 	static IEnumerator ToEnd(ScrollRect scroll)
@@ -123,7 +123,7 @@ public sealed class ChatBoard : ViewComponetBase
 			ChatMsg { ClubId: > 0 } => Make("ClubInvitation", 138),
 			ChatMsg m => Line(m.UserId == me, m.MessageContent, m.ContentType),
 			ClubChatMsg m => Line(m.UserId == me, m.MessageContent, m.ContentType),
-			ClubChatSysMsg news when Chat.getClubSysMessage(news) is { Length: > 0 } text => Make("BoastCastItem", 66, ChatRow.Plain(text)),
+			ClubChatSysMsg news when Chat.getClubSysMessage(news) is { Length: > 0 } text => Make("BoastCastItem", 66, ChatRow.EscapeMarkup(text)),
 			InviteFightMsg => Make("InviteFight", 204),
 			_ => null,
 		};
@@ -134,9 +134,9 @@ public sealed class ChatBoard : ViewComponetBase
 			if (type == ChatContentType.Emoji)
 				return Make(template, ChatLine.EmojiHeight, content);
 			var measure = Node.Get<Text>("Measure")!;
-			measure.Value = ChatRow.Plain(content.Length > LongestLine ? content[..LongestLine] : content);
+			measure.Value = ChatRow.EscapeMarkup(content.Length > MaxLength ? content[..MaxLength] : content);
 			var size = measure.NaturalSize;
-			return Make(template, ChatLine.Frame + size.Y, measure.Value, size);
+			return Make(template, ChatLine.Padding + size.Y, measure.Value, size);
 		}
 
 		LayoutDesc Make(string template, float height, string text = "", Vector2 size = default) => new()
@@ -156,23 +156,23 @@ public sealed class ChatBoard : ViewComponetBase
 		var field = Node.Get<InputField>("Massege_InputField")!;
 		if (field.Value.Length == 0)
 			return;
-		var line = unheard = field.Value;
+		var line = unconfirmed = field.Value;
 		Chat.Send(Channel, line);
 		field.Value = "";
-		RegisterTimer(Echo, () =>
+		RegisterTimer(ConfirmationTimeout, () =>
 		{
-			if (unheard == line && field.Value.Length == 0)
+			if (unconfirmed == line && field.Value.Length == 0)
 				field.Value = line;
 		});
 	}
 
 	/// <summary>Over a slow line it stands in the field again by then.</summary>
-	void TakeHeard()
+	void ConfirmSent()
 	{
 		var field = Node.Get<InputField>("Massege_InputField")!;
-		if (field.Value == unheard)
+		if (field.Value == unconfirmed)
 			field.Value = "";
-		unheard = "";
+		unconfirmed = "";
 	}
 
 	// Challenges
@@ -181,8 +181,8 @@ public sealed class ChatBoard : ViewComponetBase
 	{
 		if (Chat.inviteFightInfo is not { RemainTimes: > 1 } || Node.Gone)
 			return;
-		rests = true;
-		RegisterTimer(Lock, () => rests = false);
+		isOnCooldown = true;
+		RegisterTimer(ChallengeCooldown, () => isOnCooldown = false);
 		ShowInvites();
 	});
 
@@ -192,11 +192,11 @@ public sealed class ChatBoard : ViewComponetBase
 		var info = Chat.inviteFightInfo;
 		var free = Channel == ChatType.Club || info is not { RemainTimes: <= 0 };
 		var key = Node.Get<Button>("Vs")!;
-		(key.Node.Active, key.Interactable) = (free, Channel == ChatType.Club || !rests);
+		(key.Node.Active, key.Interactable) = (free, Channel == ChatType.Club || !isOnCooldown);
 		var (film, offersFilm) = (Node.FindChildRecursive("AdsToGetInvite")!, !free && info!.AdsRemainTime > 0);
-		if (offersFilm && !offered)
+		if (offersFilm && !isVideoOffered)
 			Events.VideoOffered(VideoPlacement.Invitations);
-		film.Active = offered = offersFilm;
+		film.Active = isVideoOffered = offersFilm;
 		this.SetText("AdsTimesText", string.Create(CultureInfo.InvariantCulture, $"{info?.AdsRemainTime}/{info?.AdsInviteFightTotalTimes}"));
 		Node.FindChildRecursive("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
 		this.SetText("RemainTime", (info?.RemainTimes ?? 0).ToString(CultureInfo.InvariantCulture));
@@ -216,7 +216,7 @@ public sealed class ChatBoard : ViewComponetBase
 	{
 		if (message is ChatMsg { ContentType: ChatContentType.Text, UserId: var speaker } && speaker == DataCenter.Instance.MyId
 			|| message is ClubChatMsg { ContentType: ChatContentType.Text, UserId: var member } && member == DataCenter.Instance.MyId)
-			TakeHeard();
+			ConfirmSent();
 		switch (message)
 		{
 			case ChatMsg or InitChatMsg when Channel == ChatType.World:

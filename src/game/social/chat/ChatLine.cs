@@ -7,10 +7,10 @@ namespace ZT4.Client;
 /// <summary>What somebody said, in a bubble beside his face: words or an emoji.</summary>
 public sealed class ChatLine : ChatRow
 {
-	static readonly Vector2 around = new(69, 36), emojiBubble = new(165, 150);
+	static readonly Vector2 bubblePadding = new(69, 36), emojiBubble = new(165, 150);
 
 	/// <summary>What a row needs beside the height of its words.</summary>
-	public const float Frame = 102, EmojiHeight = 204;
+	public const float Padding = 102, EmojiHeight = 204;
 
 	protected override void Show(IHaveSendTime message, string text, Vector2 size)
 	{
@@ -27,12 +27,12 @@ public sealed class ChatLine : ChatRow
 			words.Value = text;
 		else
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + text);
-		Node.FindChildRecursive("Chat_Bg")!.Rect!.Size = type == ChatContentType.Text ? size + around : emojiBubble;
+		Node.FindChildRecursive("Chat_Bg")!.Rect!.Size = type == ChatContentType.Text ? size + bubblePadding : emojiBubble;
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, icon, id, looks);
 		// The player's own lines go without a heading.
 		if (id == DataCenter.Instance.MyId)
 			return;
-		this.Write("MyNameText", string.IsNullOrEmpty(club) ? name : $"{name} [{Plain(club)}]");
+		this.Write("MyNameText", string.IsNullOrEmpty(club) ? name : $"{name} [{EscapeMarkup(club)}]");
 		this.Write("TimeText", TimeHelper.GetTimeSpanStr(message.SendTime));
 		Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = id }));
 	}

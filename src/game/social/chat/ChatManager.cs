@@ -12,7 +12,7 @@ namespace ZT4.Client;
 public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 {
 	/// <summary>Lines of a channel; open challenges do not count.</summary>
-	const int Longest = 101;
+	const int MaxMessages = 101;
 
 	/// <summary>Countries that no list names talk to one another.</summary>
 	const long OtherChannel = 100000;
@@ -60,15 +60,15 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				club.Clear();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown } or ChallengeMsg or ChallengeCanceledMsg:
-				FollowCalls();
+				UpdateFriendToast();
 				break;
 			case CancelChallengeMsg:
-				FollowCalls(hasGone: true);
+				UpdateFriendToast(inviterLeft: true);
 				break;
 			case StartGameMsg:
 				if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } person)
-					lastMet = person.Id;
-				FollowCalls();
+					lastOpponent = person.Id;
+				UpdateFriendToast();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				ReadChannels();
@@ -99,17 +99,17 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				LastClubMsg = GetAllMsg(ChatType.Club).LastOrDefault() ?? LastClubMsg;
 				break;
 			case InviteFightMsg invite:
-				TakeInvite(invite);
+				HandleChallenge(invite);
 				break;
 			case PlayerInviteFightInfo info:
 				inviteFightInfo = info;
-				WaitForRefresh();
+				ScheduleRefill();
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
 				// Where the two clocks differ a little, there is still a while to wait.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
-					WaitForRefresh();
+					ScheduleRefill();
 				break;
 			case AdsAddInviteFightTime refilled when inviteFightInfo is { } info:
 				info.AdsRemainTime = refilled.CurrentTimes;
@@ -122,7 +122,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		list.Add(line);
 		var last = LastFight;
-		while (list.Where(m => m != last && m is not InviteFightMsg { InviteFightGameState.FightPhase: < InviteFightPhase.InviterGiveUp or InviteFightPhase.Fighting }).ToList() is { Count: > Longest } lines)
+		while (list.Where(m => m != last && m is not InviteFightMsg { InviteFightGameState.FightPhase: < InviteFightPhase.InviterGiveUp or InviteFightPhase.Fighting }).ToList() is { Count: > MaxMessages } lines)
 			list.Remove(lines.MinBy(static m => m.SendTime)!);
 	}
 
@@ -151,30 +151,30 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Who has played him waits for him, or challenges him again.
 
-	uint lastMet;
-	string refused = "";
+	uint lastOpponent;
+	string refusedChallenge = "";
 
-	InviteFightMsg? FriendsChallenge => OpenChallenge is { } open && open.MessageId != refused
-		&& (open.InviterId == lastMet || LastFight is { } last && open.InviterId == OtherOf(last)) ? open : null;
+	InviteFightMsg? FriendsChallenge => OpenChallenge is { } open && open.MessageId != refusedChallenge
+		&& (open.InviterId == lastOpponent || LastFight is { } last && open.InviterId == OpponentOf(last)) ? open : null;
 
 	/// <summary>Seconds after a call in which he may still be about to play.</summary>
-	const float Echo = 10;
+	const float RecentInvitationTime = 10;
 
-	float lastCalled = float.NegativeInfinity;
+	float lastInvitation = float.NegativeInfinity;
 
 	/// <summary>Somebody calls, or has just called: nothing comes between the two.</summary>
-	public bool IsFriendCalling => FriendsWords.Length > 0 || Clock.Now < lastCalled + Echo;
+	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
 
-	/// <param name="hasGone">the caller himself has had enough of it, or has found somebody else</param>
-	void FollowCalls(bool hasGone = false)
+	/// <param name="inviterLeft">the caller himself has had enough of it, or has found somebody else</param>
+	void UpdateFriendToast(bool inviterLeft = false)
 	{
-		if (FriendToast.Stands)
-			lastCalled = Clock.Now;
-		FriendToast.Follow(hasGone);
+		if (FriendToast.IsOpen)
+			lastInvitation = Clock.Now;
+		FriendToast.Refresh(inviterLeft);
 	}
 
 	/// <summary>Empty while no friend calls.</summary>
-	public string FriendsWords => DataCenter.Instance is { AwaitedBy: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsAnybodyAwaited ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
+	public string FriendInvitationText => DataCenter.Instance is { AwaitedBy: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsAnybodyAwaited ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.TellFight(challenge) : "";
 
 	public void JoinFriend()
@@ -182,7 +182,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		if (DataCenter.Instance.AwaitedBy is { Length: > 0 } name)
 			HubMatch.Join(name);
 		else if (FriendsChallenge is { } challenge)
-			TakeUp(challenge);
+			AcceptChallenge(challenge);
 	}
 
 	public void RefuseFriend()
@@ -192,13 +192,13 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			// He alone was asked for a rematch, and the other one waits.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
 				Answer(rematch, InviteFightPhase.InviterGiveUp);
-			refused = FriendsChallenge?.MessageId ?? "";
+			refusedChallenge = FriendsChallenge?.MessageId ?? "";
 		}
 		// Who looks for an opponent would stop that.
 		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView)
 			Game.Instance.SendExternalMsg(new CancelChallengeMsg());
 		DataCenter.Instance.LetThemGo();
-		FollowCalls();
+		UpdateFriendToast();
 	}
 
 	/// <summary>In the world one may challenge only so often.</summary>
@@ -225,7 +225,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	}
 
 	/// <summary>The inviter's own copy stays as it is: the server answers with the next one.</summary>
-	public static void TakeUp(InviteFightMsg fight)
+	public static void AcceptChallenge(InviteFightMsg fight)
 	{
 		var me = DataCenter.Instance;
 		Game.Instance.SendExternalMsg(new InviteFightMsg(fight)
@@ -239,12 +239,12 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	}
 
 	/// <summary>With whom the player has played a friendly.</summary>
-	public static uint OtherOf(InviteFightMsg fight) => fight.InviterId == DataCenter.Instance.MyId ? fight.ResponseUserId : fight.InviterId;
+	public static uint OpponentOf(InviteFightMsg fight) => fight.InviterId == DataCenter.Instance.MyId ? fight.ResponseUserId : fight.InviterId;
 
 	/// <summary>Asks the other one for another match on the same terms. It begins once both have asked.</summary>
-	public static void AskAgain(InviteFightMsg last) => Send(new()
+	public static void RequestRematch(InviteFightMsg last) => Send(new()
 	{
-		ResponseUserId = OtherOf(last),
+		ResponseUserId = OpponentOf(last),
 		Declaration = TextManager.Instance["TXT_Rematch"],
 		RoundCount = last.RoundCount,
 		WindIsHave = last.WindIsHave,
@@ -253,7 +253,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	});
 
 	/// <summary>The other match that this player has asked his last opponent for, as long as there is no answer.</summary>
-	public InviteFightMsg? Rematch(uint inviter) => world.Concat(club).OfType<InviteFightMsg>()
+	public InviteFightMsg? PendingRematch(uint inviter) => world.Concat(club).OfType<InviteFightMsg>()
 		.FirstOrDefault(f => f.InviterId == inviter && f is { ResponseUserId: not 0, InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 
 	/// <summary>The player starts or drops what he has asked for.</summary>
@@ -271,7 +271,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>The challenge that he starts just now.</summary>
 	string starting = "";
 
-	void TakeInvite(InviteFightMsg invite)
+	void HandleChallenge(InviteFightMsg invite)
 	{
 		if (starting.Length > 0 && invite.MessageId == starting)
 		{
@@ -293,7 +293,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		else if (CanReceiveWorld(invite.InviterNation))
 			LastWorldMsg = invite;
 
-		FollowCalls();
+		UpdateFriendToast();
 		var phase = invite.InviteFightGameState?.FightPhase;
 		if (invite.InviterId == DataCenter.Instance.MyId)
 		{
@@ -306,7 +306,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			BlockWindow.Show(invite.MessageId, invite.InviterName);
 		else if (phase == InviteFightPhase.AbnormalExit && BlockWindow.Instacne is { } waiting && waiting.WaitId == invite.MessageId)
 		{
-			if (TellFailure(invite) is { Length: > 0 } reason)
+			if (FailureText(invite) is { Length: > 0 } reason)
 				MessageBox.ShowAlertBox(reason);
 			waiting.Close();
 		}
@@ -316,13 +316,13 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
 	/// <summary>Why a challenge came to nothing, or a friendly to no end.</summary>
-	public static string TellFailure(InviteFightMsg invite) => invite.Error switch
+	public static string FailureText(InviteFightMsg invite) => invite.Error switch
 	{
 		// Nobody had come yet.
 		InviteFightError.InviterIsMatching when invite.ResponerName.Length == 0 => TextManager.Instance[Texts.ChallengeTimedOut],
 		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
-		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(Gone(invite), invite.InviterName),
-		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(Gone(invite), invite.ResponerName),
+		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.InviterName),
+		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.ResponerName),
 		// That is nobody else's business.
 		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance[Texts.ChallengeTimedOut],
@@ -337,9 +337,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
 
 	/// <summary>Of a match that had begun, the server says whether it was his own will.</summary>
-	static string Gone(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
+	static string DisconnectTextId(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
 
-	void WaitForRefresh()
+	void ScheduleRefill()
 	{
 		Timer.Cancel(refreshTimer);
 		refreshTimer = null;

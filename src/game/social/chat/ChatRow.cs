@@ -33,5 +33,5 @@ public abstract class ChatRow : Component, IScrollRectExCallBack1
 	}
 
 	/// <summary>What players write is shown as they wrote it: their own marks colour nothing.</summary>
-	public static string Plain(string written) => written.Replace("<color", "< color").Replace("</color", "< /color");
+	public static string EscapeMarkup(string written) => written.Replace("<color", "< color").Replace("</color", "< /color");
 }

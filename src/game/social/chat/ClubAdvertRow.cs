@@ -15,15 +15,15 @@ public sealed class ClubAdvertRow : ChatRow
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, advert.HeadIcon, advert.UserId, advert.Appearances);
 		this.Write("Name", mine ? TextManager.Instance[Texts.ChatAuthorYou] : advert.Name);
 		// Each reads it in his own language.
-		this.Write("contentText", Plain(TextManager.Instance.Fill(Texts.ClubLooksForMembers, advert.ClubName)));
+		this.Write("contentText", EscapeMarkup(TextManager.Instance.Fill(Texts.ClubLooksForMembers, advert.ClubName)));
 		ClubHelper.ShowEmblem(Node, advert.ClubIcon, advert.ClubIconColor, advert.ClubIconBg, advert.ClubIconBgColor);
 		var (head, join) = (Node.Get<Button>("Head")!, Node.Get<Button>("JoinButton")!);
 		head.Interactable = join.Node.Active = !mine;
 		head.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = advert.UserId }));
 		join.SetClick(() =>
 		{
-			if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.FromStadium)
-				ClubHelper.TellOfClubs();
+			if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.RequiredStadium)
+				ClubHelper.ShowUnlockHint();
 			else
 				ClubHelper.Open(advert.ClubId);
 		});

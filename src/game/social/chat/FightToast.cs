@@ -8,13 +8,13 @@ namespace ZT4.Client;
 /// <summary>Somebody takes up the player's challenge: he starts the match, or sends him away. Who does neither in time gives up.</summary>
 public sealed class FightToast : Component
 {
-	const float SlideIn = 1, Patience = 20;
+	const float SlideIn = 1, AnswerTime = 20;
 
 	/// <summary>Seconds for which the question stands there, unless he looks away.</summary>
-	public const float Longest = SlideIn + Patience;
+	public const float MaxDuration = SlideIn + AnswerTime;
 
 	InviteFightMsg? invite;
-	bool looksAway;
+	bool isUnfocused;
 
 	/// <summary>The question that stands on the screen.</summary>
 	internal static FightToast? Current { get => field.Live(); private set; }
@@ -50,16 +50,16 @@ public sealed class FightToast : Component
 	/// <summary>His time does not run while he looks at another program.</summary>
 	IEnumerator CountDown(Image fill)
 	{
-		for (var left = Patience; left > 0; left -= looksAway ? 0 : Clock.Delta)
+		for (var left = AnswerTime; left > 0; left -= isUnfocused ? 0 : Clock.Delta)
 		{
-			fill.FillAmount = left / Patience;
+			fill.FillAmount = left / AnswerTime;
 			this.Write("Left", MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture));
 			yield return null;
 		}
 		Answer(InviteFightPhase.InviterGiveUp);
 	}
 
-	protected override void OnFocus(bool focused) => looksAway = !focused;
+	protected override void OnFocus(bool focused) => isUnfocused = !focused;
 
 	/// <summary>Whatever opens meanwhile: the opponent waits. Only who goes into the career has decided against him.</summary>
 	protected override void OnLateUpdate()

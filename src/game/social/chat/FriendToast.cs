@@ -8,66 +8,66 @@ public sealed class FriendToast : Component
 	static FriendToast? Current { get => field.Live(); set; }
 
 	/// <summary>The screen tells of a call.</summary>
-	public static bool Stands => Current != null;
+	public static bool IsOpen => Current != null;
 
 	/// <summary>Seconds: for the word that he has gone, and in which a call can be read before.</summary>
-	const float Farewell = 3, Read = 2;
+	const float GoodbyeTime = 3, MinReadTime = 2;
 
 	/// <summary>From the canvas's middle: beside the hub's purses, and beside those of other pages, whose titles are longer than a name.</summary>
-	const float InHub = -251, OnPages = -35;
+	const float HubPosition = -251, PagePosition = -35;
 
 	Node panel = null!;
-	string caller = "";
-	float seen;
+	string inviter = "";
+	float visibleTime;
 
 	/// <summary>Somebody calls, or nobody does any more.</summary>
-	/// <param name="hasGone">the caller himself has had enough of it, or has found somebody else</param>
-	public static void Follow(bool hasGone = false)
+	/// <param name="inviterLeft">the caller himself has had enough of it, or has found somebody else</param>
+	public static void Refresh(bool inviterLeft = false)
 	{
-		if (ChatManager.Instance.FriendsWords is not { Length: > 0 } words)
-			Current?.End(hasGone);
+		if (ChatManager.Instance.FriendInvitationText is not { Length: > 0 } words)
+			Current?.Close(inviterLeft);
 		else if ((Current ??= Canvas.Main is { } canvas ? Assets.Spawn("GamePlay/FriendToast", canvas.Node)?.Get<FriendToast>() : null) is { } toast)
 			toast.Show(words);
 	}
 
 	void Show(string words)
 	{
-		seen = caller == DataCenter.Instance.AwaitedBy ? seen : 0;
-		(panel, caller) = (Node.FindChildRecursive("Panel")!, DataCenter.Instance.AwaitedBy);
+		visibleTime = inviter == DataCenter.Instance.AwaitedBy ? visibleTime : 0;
+		(panel, inviter) = (Node.FindChildRecursive("Panel")!, DataCenter.Instance.AwaitedBy);
 		Place();
-		this.SetText("CallerText", ChatRow.Plain(words));
+		this.SetText("CallerText", ChatRow.EscapeMarkup(words));
 		this.SetButton("JoinButton", null, ChatManager.Instance.JoinFriend);
 		this.SetButton("LaterButton", null, ChatManager.Instance.RefuseFriend);
 	}
 
 	/// <summary>Who was about to answer reads why he no longer can.</summary>
-	void End(bool hasGone)
+	void Close(bool inviterLeft)
 	{
-		if (!hasGone || caller.Length == 0 || !panel.Active || seen < Read)
+		if (!inviterLeft || inviter.Length == 0 || !panel.Active || visibleTime < MinReadTime)
 		{
 			Node.Destroy();
 			return;
 		}
 		Current = null;
-		this.SetText("CallerText", TextManager.Instance.Fill("TXT_Match_Gone", ChatRow.Plain(caller)));
+		this.SetText("CallerText", TextManager.Instance.Fill("TXT_Match_Gone", ChatRow.EscapeMarkup(inviter)));
 		this.SetShown("JoinButton", false);
 		this.SetShown("LaterButton", false);
-		Timer.Register(Farewell, Node.Destroy);
+		Timer.Register(GoodbyeTime, Node.Destroy);
 	}
 
 	/// <summary>Whatever opens meanwhile: the friend waits.</summary>
 	protected override void OnLateUpdate()
 	{
-		panel.Active = HasRoom;
-		seen += panel.Active ? Clock.Delta : 0;
+		panel.Active = CanShow;
+		visibleTime += panel.Active ? Clock.Delta : 0;
 		Place();
 		if (panel.Active && Current == this)
 			Node.ToFront();
 	}
 
-	void Place() => panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? InHub : OnPages };
+	void Place() => panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? HubPosition : PagePosition };
 
-	static bool HasRoom
+	static bool CanShow
 	{
 		get
 		{

@@ -36,8 +36,8 @@ public sealed class Win_Chat : UIWindowBase
 
 	void ChooseClub()
 	{
-		if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.FromStadium)
-			ClubHelper.TellOfClubs();
+		if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.RequiredStadium)
+			ClubHelper.ShowUnlockHint();
 		else
 			Choose(ChatType.Club);
 	}
@@ -49,7 +49,7 @@ public sealed class Win_Chat : UIWindowBase
 		Tab("ClubChat", channel == ChatType.Club);
 		var outside = channel == ChatType.Club && !DataCenter.Instance.Login.IsInClub;
 		Node.FindChildRecursive("NoClubTipWindow")!.Active = outside;
-		Board.Show(channel, speaks: !outside);
+		Board.Show(channel, canWrite: !outside);
 	}
 
 	void Tab(string name, bool chosen)
@@ -84,8 +84,8 @@ public sealed class Win_Chat : UIWindowBase
 
 	static void FindClub()
 	{
-		if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.FromStadium)
-			ClubHelper.TellOfClubs();
+		if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.RequiredStadium)
+			ClubHelper.ShowUnlockHint();
 		else if (!DataCenter.Instance.Login.IsInClub)
 			ClubHelper.FindClubs();
 	}

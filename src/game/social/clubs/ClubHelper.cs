@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public static class ClubHelper
 {
 	/// <summary>Who has fewer stadiums learns that there are clubs, and no more.</summary>
-	public const int FromStadium = 3;
+	public const int RequiredStadium = 3;
 
 	/// <summary>Clubs on a page of the list.</summary>
 	public const int PageSize = 4;
@@ -54,7 +54,7 @@ public static class ClubHelper
 	public static void ShowClubs() => Go(ViewID.JoinClubView);
 
 	/// <summary>For whoever had no club when his screen opened: the server has just given him one.</summary>
-	public static void GoHome()
+	public static void OpenOwnClub()
 	{
 		if (DataCenter.Instance.Login.IsInClub)
 			Go(ViewID.ClubView);
@@ -69,7 +69,7 @@ public static class ClubHelper
 	/// <summary>Asks for a club's page, which opens when it comes.</summary>
 	public static void Open(uint clubId) => Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
 
-	public static void TellOfClubs(bool closeOther = false) => Win_TipBox.Open(TextManager.Instance.Fill(Texts.OpensWithStadium, FromStadium), closeOther);
+	public static void ShowUnlockHint(bool closeOther = false) => Win_TipBox.Open(TextManager.Instance.Fill(Texts.OpensWithStadium, RequiredStadium), closeOther);
 
 	public static void Hint(string textId) => Win_Hint.Open(TextManager.Instance[textId]);
 }

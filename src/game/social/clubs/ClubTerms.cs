@@ -13,8 +13,8 @@ public sealed class ClubTerms : Component
 		[("UnlimitedButton", JoinSwitch.JoinOn), ("ConfirmButton", JoinSwitch.JoinNeedApproval), ("CloseButton", JoinSwitch.JoinOff)];
 
 	ClubRecord club = new();
-	Action shown = static () => { };
-	bool heard;
+	Action updated = static () => { };
+	bool isBound;
 
 	InputField Words => Node.Get<InputField>("DescribeInputField")!;
 
@@ -25,17 +25,17 @@ public sealed class ClubTerms : Component
 	/// <param name="show">shows the record where it stands beside the terms</param>
 	public void Edit(ClubRecord record, bool mayClose, Action? show = null)
 	{
-		(club, shown) = (record, show ?? shown);
-		if (!heard)
+		(club, updated) = (record, show ?? updated);
+		if (!isBound)
 			foreach (var field in (ReadOnlySpan<InputField>)[Words, Fans])
 				field.Ended += _ => ReadAndShow();
-		heard = true;
+		isBound = true;
 		foreach (var (key, rule) in rules)
 			this.SetButton(key, null, () =>
 			{
 				club.JoinSwitch = rule;
 				ShowRule();
-				shown();
+				updated();
 			});
 		this.SetShown("CloseButton", mayClose);
 		Words.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubDescLength ?? 0;
@@ -49,7 +49,7 @@ public sealed class ClubTerms : Component
 	void ReadAndShow()
 	{
 		Read();
-		shown();
+		updated();
 	}
 
 	static string Number(int fans) => fans.ToString(CultureInfo.InvariantCulture);

@@ -11,20 +11,20 @@ public sealed class EmblemPicker : Component
 	static string[] colours = [];
 
 	ClubRecord club = new();
-	Action shown = static () => { };
+	Action updated = static () => { };
 
 	/// <param name="record">a copy of the club, or one that is not founded yet</param>
 	/// <param name="show">draws the emblem as it is now</param>
 	public void Edit(ClubRecord record, Action show)
 	{
-		(club, shown) = (record, show);
+		(club, updated) = (record, show);
 		foreach (var row in rows)
 			Fill(row);
 		Refresh();
 	}
 
 	/// <summary>A new club begins with any emblem on which one sees the sign.</summary>
-	public static void Draw(ClubRecord club)
+	public static void Randomize(ClubRecord club)
 	{
 		foreach (var row in rows)
 			Set(club, row, Chance.Visual.GetItems([.. Choices(row).Where(choice => row != "SignColours" || choice != club.Flag2Color)], 1)[0]);
@@ -108,6 +108,6 @@ public sealed class EmblemPicker : Component
 				cells[i].Get<Image>("Picture")!.Colour = Styles.Colour(choices[i] == chosen ? "steel" : "pale");
 			}
 		}
-		shown();
+		updated();
 	}
 }

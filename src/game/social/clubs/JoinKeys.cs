@@ -36,7 +36,7 @@ public sealed class JoinKeys : Component
 	public static bool IsAnswer(JoinClubMsg message) => message.UserId == 0 || message.UserId == DataCenter.Instance.MyId;
 
 	/// <summary>What every screen with such keys does when the server has answered.</summary>
-	public static void Hear(JoinClubMsg answer)
+	public static void HandleAnswer(JoinClubMsg answer)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		// The list below the club's page hears it too.

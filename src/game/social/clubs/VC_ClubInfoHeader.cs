@@ -21,7 +21,7 @@ public sealed class VC_ClubInfoHeader : ViewComponetBase
 		Node.Get<Image>("Glow")!.Colour = ClubHelper.HexToColor(club.Flag2Color);
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, club.Nation);
 		this.SetText("ClubName", club.ClubName);
-		this.SetText("LeaveWords", club.NoticeBoard.Length == 0 ? "" : $"“{ChatRow.Plain(club.NoticeBoard)}”");
+		this.SetText("LeaveWords", club.NoticeBoard.Length == 0 ? "" : $"“{ChatRow.EscapeMarkup(club.NoticeBoard)}”");
 		this.SetText("ClubMemberAward", TextManager.Instance[club.JoinSwitch switch { JoinSwitch.JoinOn => Texts.ClubIsOpen, JoinSwitch.JoinNeedApproval => Texts.ClubIsOnRequest, _ => Texts.ClubIsClosed }]);
 		this.SetText("FansNeededText", Number(club.JoinCondition));
 		this.SetText("CurrentLeagueRanking", Number(club.TotalFans));

@@ -17,7 +17,7 @@ public sealed class VC_ClubItem : Component
 		Node.Get<Image>("Glow")!.Colour = ClubHelper.HexToColor(club.Flag2Color);
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, club.Nation);
 		this.SetText("ClubName", club.ClubName);
-		this.SetText("Describe", $"“{ChatRow.Plain(club.NoticeBoard)}”", club.NoticeBoard.Length > 0);
+		this.SetText("Describe", $"“{ChatRow.EscapeMarkup(club.NoticeBoard)}”", club.NoticeBoard.Length > 0);
 		this.SetText("MemberValue", string.Create(CultureInfo.InvariantCulture, $"{club.MemberCount} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
 		this.SetText("FansNeedText", GetValueHelper.Instance.GetValue(club.JoinCondition));
 		ShowFans();

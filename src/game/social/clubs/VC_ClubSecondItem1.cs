@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>A member of a club; a press opens his card. Takes the club's data, the own club's or another's.</summary>
 public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 {
-	const int Hour = 3600, Day = 86400, Long = 14 * Day;
+	const int Hour = 3600, Day = 86400, LongAbsence = 14 * Day;
 
 	public Node transform => Node;
 
@@ -53,9 +53,9 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 			: member.IsOnline ? TextManager.Instance[Texts.MemberOnline]
 			: gone < Hour ? TextManager.Instance[Texts.SeenWithinAnHour]
 			: gone < Day ? TextManager.Instance.Fill(Texts.SeenHoursAgo, gone / Hour)
-			: gone < Long ? TextManager.Instance.Fill(Texts.SeenDaysAgo, gone / Day)
+			: gone < LongAbsence ? TextManager.Instance.Fill(Texts.SeenDaysAgo, gone / Day)
 			: TextManager.Instance[Texts.SeenLongAgo];
-		text.Colour = Styles.Colour(member.IsOnline ? "mint" : gone < Long ? "muted" : "steel");
+		text.Colour = Styles.Colour(member.IsOnline ? "mint" : gone < LongAbsence ? "muted" : "steel");
 		var dot = Node.Get<Image>("OnlineDot")!;
 		(dot.Node.Active, dot.Colour) = (known, Styles.Colour(member.IsOnline ? "lime" : "steel"));
 	}

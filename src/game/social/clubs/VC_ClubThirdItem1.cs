@@ -8,7 +8,7 @@ namespace ZT4.Client;
 public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 {
 	/// <summary>Seconds for which a club's advert is fresh, whoever has posted it: until then the key only leads to it.</summary>
-	const long Fresh = 600;
+	const long AdvertInterval = 600;
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;
 
@@ -27,7 +27,7 @@ public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 	{
 		if (!IsAllowed || Club is not { } club)
 			return;
-		if (ChatManager.Instance.GetAllMsg(ChatType.World).Any(m => m is ChatMsg advert && advert.ClubId == club.ClubId && TimeHelper.utcNow - advert.SendTime < Fresh))
+		if (ChatManager.Instance.GetAllMsg(ChatType.World).Any(m => m is ChatMsg advert && advert.ClubId == club.ClubId && TimeHelper.utcNow - advert.SendTime < AdvertInterval))
 			Win_Chat.Open(ChatType.World);
 		else
 			Win_Chat.ChatViewForClubRecruit(club);

@@ -69,11 +69,11 @@ public sealed class VC_JoinClubView : ViewComponetBase
 				cards.FirstOrDefault(c => c.ClubId == simple.ClubId)?.ShowFans();
 				break;
 			case JoinClubMsg answer when JoinKeys.IsAnswer(answer):
-				JoinKeys.Hear(answer);
+				JoinKeys.HandleAnswer(answer);
 				Show();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub }:
-				ClubHelper.GoHome();
+				ClubHelper.OpenOwnClub();
 				break;
 		}
 	}

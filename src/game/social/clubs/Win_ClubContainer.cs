@@ -9,7 +9,7 @@ namespace ZT4.Client;
 public sealed class Win_ClubContainer : ViewComponetBase
 {
 	/// <summary>Seconds from the news that he is out to the list of other clubs.</summary>
-	const float ListFollows = 2;
+	const float ClubListDelay = 2;
 
 	readonly List<Node> tagContent = [];
 	TabPageController tabs = null!;
@@ -17,7 +17,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	ClubJobPos openedAs;
 
 	/// <summary>Why the player has lost his club.</summary>
-	string? farewell;
+	string? leaveReason;
 
 	static DataCenter Data => DataCenter.Instance;
 
@@ -103,8 +103,8 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				Game.Instance.SendExternalMsg(new MyClubDataMsg());
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub } when Data.Login.TakeClubFarewell() is { } reason:
-				ClubHelper.Hint(farewell = reason);
-				RegisterTimer(ListFollows, ClubHelper.FindClubs);
+				ClubHelper.Hint(leaveReason = reason);
+				RegisterTimer(ClubListDelay, ClubHelper.FindClubs);
 				break;
 			// Over a slow line he has come here before the answer to his farewell.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMemberExit or OPCODE_GAME.MsgDissolveClub } when !Data.Login.IsInClub:
@@ -114,11 +114,11 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				ClubHelper.Hint("TXT_Club_NoLeader");
 				break;
 			case NextCanJoinClubsMsg when !Data.Login.IsInClub:
-				var unread = farewell != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
+				var unread = leaveReason != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
 				ClubHelper.ShowClubs();
 				// It closes with the club's page.
 				if (unread)
-					ClubHelper.Hint(farewell!);
+					ClubHelper.Hint(leaveReason!);
 				break;
 			case AllJoinClubRequestsMsg or JoinClubRequestMsg:
 				if (currShowPart?.Name == "Win_ApplyPart")

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 public sealed class Win_ClubRank : UIWindowBase
 {
 	/// <summary>Seconds for which a band of places shows.</summary>
-	const float Page = 2;
+	const float PageTime = 2;
 
 	static DataCenter Data => DataCenter.Instance;
 
@@ -52,7 +52,7 @@ public sealed class Win_ClubRank : UIWindowBase
 			PageAni(awards[index]);
 			for (var i = 0; i < awards.Count; i++)
 				pages.Children[i].Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(i == index ? "UI/kit/page-on" : "UI/kit/page");
-			yield return Wait.Seconds(Page);
+			yield return Wait.Seconds(PageTime);
 		}
 	}
 

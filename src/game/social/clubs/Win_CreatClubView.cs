@@ -9,7 +9,7 @@ namespace ZT4.Client;
 public sealed class Win_CreatClubView : UIWindowBase
 {
 	/// <summary>Seconds from the answer to the club itself, at most.</summary>
-	const float ClubFollows = 1;
+	const float RefusalDelay = 1;
 
 	readonly ClubRecord club = new() { JoinSwitch = JoinSwitch.JoinOn };
 	bool hadClub;
@@ -33,7 +33,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 		NameField.CharacterLimit = longest;
 		NameField.Changed += name => ShowLength(name.Length, longest);
 		ShowLength(0, longest);
-		EmblemPicker.Draw(club);
+		EmblemPicker.Randomize(club);
 		Node.GetBelow<EmblemPicker>()!.Edit(club, ShowEmblem);
 		Terms.Edit(club, mayClose: false);
 	}
@@ -80,12 +80,12 @@ public sealed class Win_CreatClubView : UIWindowBase
 		switch (message)
 		{
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when !hadClub:
-				ClubHelper.GoHome();
+				ClubHelper.OpenOwnClub();
 				break;
 			// What was typed stays.
 			case CreateClubMsg { Succeeded: false } when !Data.Login.IsInClub:
 				// Some servers say no more of a success, and the club follows.
-				RegisterTimer(ClubFollows, () =>
+				RegisterTimer(RefusalDelay, () =>
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();
 					ClubHelper.Hint(Texts.NameRefused);

@@ -45,11 +45,11 @@ public sealed class Win_OtherClubPart : UIWindowBase
 		switch (message)
 		{
 			case JoinClubMsg answer when JoinKeys.IsAnswer(answer):
-				JoinKeys.Hear(answer);
+				JoinKeys.HandleAnswer(answer);
 				ShowKeys();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when !hadClub:
-				ClubHelper.GoHome();
+				ClubHelper.OpenOwnClub();
 				break;
 			case PlayerDetailedInfoMsg player when ViewManager.Instance.GetTopWindow() == this:
 				Win_ClubMemberInfo.Open(player, true);

@@ -14,7 +14,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	ClubRecord club = new(), edited = new();
 
 	/// <summary>The name that he wants. A refusal names the old one.</summary>
-	string askedName = "";
+	string requestedName = "";
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;
 
@@ -24,7 +24,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("EditorButton", null, EditName);
-		this.SetButton("ConfirmChangeNameButton", null, AskForName);
+		this.SetButton("ConfirmChangeNameButton", null, RequestName);
 		this.SetButton("DissolveButton", null, static () => Win_OtherMemberSetPart.Ask(Texts.DissolveClubQuestion, Texts.DissolveClub, static club => new DissolveClubMsg { ClubId = club }));
 		NameField.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubNameLength ?? 0;
 		var words = Node.Get<InputField>("DescribeInputField")!;
@@ -96,7 +96,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		NameField.Value = Club?.ClubName ?? "";
 	}
 
-	void AskForName()
+	void RequestName()
 	{
 		var name = NameField.Value.Trim();
 		if (name.Length == 0)
@@ -107,7 +107,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		ShowName(editing: false);
 		if (name != Club?.ClubName)
 			ConfirmBox.Ask($"{name}\n{(string)TextManager.Instance["TXT_Club_ChangeNameTipBottom"]}", TextManager.Instance[Texts.ConfirmWithOk],
-				() => Game.Instance.SendExternalMsg(new ClubChangeNameMsg { Name = askedName = name }), TextManager.Instance["TXT_Club_ChangeNameTitle"]);
+				() => Game.Instance.SendExternalMsg(new ClubChangeNameMsg { Name = requestedName = name }), TextManager.Instance["TXT_Club_ChangeNameTitle"]);
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -119,7 +119,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 				edited.ClubName = answer.Name;
 				ShowCard();
 				// Every member hears it; only who has asked can be refused.
-				if (askedName.Length > 0 && answer.Name != askedName)
+				if (requestedName.Length > 0 && answer.Name != requestedName)
 					ClubHelper.Hint(Texts.NameRefused);
 				break;
 			// The server may have tidied the words.

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The league is settled at the end of each Wednesday, Friday and Sunday, UTC.</summary>
 public static class LeagueClock
 {
-	public static TimeSpan Left()
+	public static TimeSpan TimeLeft()
 	{
 		var now = Clock.Utc;
 		var days = now.DayOfWeek switch
@@ -18,5 +18,5 @@ public static class LeagueClock
 	}
 
 	/// <summary>"Ends in:" and how long that is.</summary>
-	public static string Tell() => $"{(string)TextManager.Instance[Texts.LeagueEndsIn]} {TimeHelper.FormatWait(Left())}";
+	public static string TimeLeftText() => $"{(string)TextManager.Instance[Texts.LeagueEndsIn]} {TimeHelper.FormatWait(TimeLeft())}";
 }

@@ -20,7 +20,7 @@ public sealed class RankingBoard : Component
 		(Entries, mine) = (entries, own?.Id ?? 0);
 		place = own == null ? -1 : entries.ToList().FindIndex(IsMine);
 		var row = Node.Get<RankingRow>("OwnRow")!;
-		ReachDown(row.Node, own == null);
+		ExtendList(row.Node, own == null);
 		if (own != null)
 			row.Show(place >= 0 ? place + 1 : ownRank, own, mine: true);
 		var list = Node.GetBelow<ScrollRectEx>()!;
@@ -34,11 +34,11 @@ public sealed class RankingBoard : Component
 			return;
 		// What counts is the part of the list that is always there, or the two would take turns.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
-		ReachDown(own.Node, list.Shows(place, always));
+		ExtendList(own.Node, list.Shows(place, always));
 	}
 
 	/// <summary>Without a row of the player's own below it the list takes its place.</summary>
-	void ReachDown(Node ownRow, bool reaches)
+	void ExtendList(Node ownRow, bool reaches)
 	{
 		if (ownRow.Active != reaches)
 			return;

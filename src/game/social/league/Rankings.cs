@@ -10,7 +10,7 @@ public sealed class Rankings : Singleton<Rankings>
 	/// <summary>What the server calls the boards of players.</summary>
 	public const uint All = 0, League = 1, Streak = 3;
 
-	const int Longest = 100;
+	const int MaxEntries = 100;
 
 	readonly Dictionary<uint, LeaderBoardMsg> boards = [];
 
@@ -22,13 +22,13 @@ public sealed class Rankings : Singleton<Rankings>
 	public static DateTime Monday => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
 
 	/// <summary>What is kept is of a week that has ended, or of another league or club.</summary>
-	public bool IsOver => week != Monday;
+	public bool IsOutdated => week != Monday;
 
 	/// <summary>The player has another league now, or another club, or none, or it has other members.</summary>
-	public void Outdate() => week = default;
+	public void Invalidate() => week = default;
 
 	/// <summary>Matches change them.</summary>
-	public void Forget()
+	public void Clear()
 	{
 		week = Monday;
 		boards.Clear();
@@ -37,7 +37,7 @@ public sealed class Rankings : Singleton<Rankings>
 
 	public LeaderBoardMsg? Board(uint type) => boards.GetValueOrDefault(type);
 
-	public void Keep(IMessage message)
+	public void Store(IMessage message)
 	{
 		switch (message)
 		{
@@ -53,6 +53,6 @@ public sealed class Rankings : Singleton<Rankings>
 		var cell = board.LeaderboardInfo.FirstOrDefault(c => c.UserId == me) ?? board.MyLeaderboardInfo ?? new() { UserId = me, Name = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "" };
 		var own = RankingEntry.Of(cell, board.Type == All) with { Id = me, Score = DataCenter.Instance.Login.LeaguePoints };
 		var entries = board.LeaderboardInfo.Where(c => c.UserId != me).Select(c => RankingEntry.Of(c, board.Type == All)).Append(own);
-		return ([.. entries.OrderByDescending(static e => e.Score).ThenByDescending(static e => e.Id).Take(Longest)], own);
+		return ([.. entries.OrderByDescending(static e => e.Score).ThenByDescending(static e => e.Id).Take(MaxEntries)], own);
 	}
 }

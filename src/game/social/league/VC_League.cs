@@ -12,7 +12,7 @@ public sealed class VC_League : ViewComponetBase
 	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem", ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp", ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";
 
 	/// <summary>How long the player's row is on its way to a new place.</summary>
-	const float Climb = 1.4f;
+	const float MoveTime = 1.4f;
 
 	readonly List<VC_LeaguePlayerItem> playerList = [];
 	Node? list;
@@ -32,26 +32,26 @@ public sealed class VC_League : ViewComponetBase
 			EventLog.LogEvent("leaguebonus_click");
 			Win_LeagueReward.Open();
 		});
-		MarkGifts();
+		ShowRewardDot();
 		Tick();
 		RegisterTimer(1, Tick, isLooped: true);
 		ViewStartCourtine(Show());
 	}
 
-	void MarkGifts() =>
+	void ShowRewardDot() =>
 		Node.FindChildRecursive("RedTip")!.Active = Data.Login.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.Login.MaxLeagueLv);
 
 	void Tick()
 	{
-		this.Write("RemainTime", LeagueClock.Tell());
-		Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.CountDown((long)LeagueClock.Left().TotalSeconds));
+		this.Write("RemainTime", LeagueClock.TimeLeftText());
+		Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.CountDown((long)LeagueClock.TimeLeft().TotalSeconds));
 		this.Write("BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
 		if (Node.Get<Image>("BonusFill") is { } fill)
-			fill.FillAmount = LeagueBonus.Share;
+			fill.FillAmount = LeagueBonus.Progress;
 		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
 		// Until there is something in it he can only look.
 		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
-			word.Value = TextManager.Instance[LeagueBonus.CanTake ? Texts.Claim : "TXT_Go_View_Jersey"];
+			word.Value = TextManager.Instance[LeagueBonus.CanCollect ? Texts.Claim : "TXT_Go_View_Jersey"];
 	}
 
 	IEnumerator Show()
@@ -68,7 +68,7 @@ public sealed class VC_League : ViewComponetBase
 		Fill(moved ? Data.Login.lastResultDataList : Data.Login.leagueGroupDataList);
 		yield return null;
 		yield return null;
-		LookAt(moved ? before : now);
+		ScrollTo(moved ? before : now);
 
 		if (Archive.GetLeagueGuideStep() == 1)
 			Win_FirstEnterLeague.Open(first: true);
@@ -114,7 +114,7 @@ public sealed class VC_League : ViewComponetBase
 		var place = before;
 		for (float time = 0; place != now; time += Clock.Delta)
 		{
-			var next = (int)MathF.Round(float.Lerp(before, now, Math.Min(1, time / Climb)));
+			var next = (int)MathF.Round(float.Lerp(before, now, Math.Min(1, time / MoveTime)));
 			while (place != next)
 			{
 				place += Math.Sign(next - place);
@@ -122,30 +122,30 @@ public sealed class VC_League : ViewComponetBase
 				mine.Node.Index = place <= others.Count ? others[place - 1].Index - (mine.Node.Index < others[place - 1].Index ? 1 : 0) : int.MaxValue;
 				mine.ShowPlace(place);
 			}
-			LookAt(mine.Node);
+			ScrollTo(mine.Node);
 			yield return null;
 		}
 		yield return Wait.Seconds(0.2f);
 		Data.Login.SeeGroup();
 		Fill(Data.Login.leagueGroupDataList);
 		yield return null;
-		LookAt(now);
+		ScrollTo(now);
 	}
 
-	void LookAt(int place)
+	void ScrollTo(int place)
 	{
 		if (place > 0 && place <= playerList.Count)
-			LookAt(playerList[place - 1].Node);
+			ScrollTo(playerList[place - 1].Node);
 	}
 
-	void LookAt(Node row) => ListView.Centre(Node.Get<ScrollRect>("LeagueScrollView")!, row);
+	void ScrollTo(Node row) => ListView.Centre(Node.Get<ScrollRect>("LeagueScrollView")!, row);
 
 	public override void ReciveMessage(IMessage message)
 	{
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpGetLeagueLvReward:
-				MarkGifts();
+				ShowRewardDot();
 				break;
 			case OPCODE_GAME.OpGetLeagueReward:
 				Tick();

@@ -25,7 +25,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		Data.Login.SeeArrow();
-		Rankings.Instance.Forget();
+		Rankings.Instance.Clear();
 		Data.Login.ForgetDetails();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance[Texts.League]);
@@ -56,9 +56,9 @@ public sealed class VC_Ranking : ViewComponetBase
 
 	void Choose(Page target)
 	{
-		if (target == Page.Clubs && Data.UnlockedMaxStaNum < ClubHelper.FromStadium)
+		if (target == Page.Clubs && Data.UnlockedMaxStaNum < ClubHelper.RequiredStadium)
 		{
-			ClubHelper.TellOfClubs(closeOther: true);
+			ClubHelper.ShowUnlockHint(closeOther: true);
 			tabs.OnTabChanged(pages.IndexOf(page));
 			return;
 		}
@@ -76,8 +76,8 @@ public sealed class VC_Ranking : ViewComponetBase
 	void Show()
 	{
 		var rankings = Rankings.Instance;
-		if (rankings.IsOver)
-			rankings.Forget();
+		if (rankings.IsOutdated)
+			rankings.Clear();
 		Board.Node.Write("ScoreTitle", TextManager.Instance[page switch { Page.Streak => Texts.WinningStreak, Page.Legends => "TXT_League_Titlte_MVP", _ => Texts.Points }] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
 		Board.Node.Write("NameTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubColumn : Texts.PlayerColumn]);
 		Board.Node.Write("ClubTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubMembers : Texts.ClubColumn]);
@@ -86,13 +86,13 @@ public sealed class VC_Ranking : ViewComponetBase
 			case Page.Players:
 				ShowKinds();
 				if (rankings.Board(players) is not { } board)
-					Ask(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = players == Rankings.League ? (uint)Data.Login.playerLeagueLevel : 0 });
+					Request(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = players == Rankings.League ? (uint)Data.Login.playerLeagueLevel : 0 });
 				else if (Rankings.ByPoints(board) is var (sorted, own))
 					Board.Fill(sorted, own, (int)(board.MyLeaderboardInfo?.Rank ?? 0));
 				break;
 			case Page.Clubs:
 				if (rankings.Clubs is not { } clubs)
-					Ask(new ClubLeaderBoardMsg());
+					Request(new ClubLeaderBoardMsg());
 				else
 					Board.Fill([.. clubs.AllClubsRanks.Select(RankingEntry.Of)], clubs.MyClubLeaderboardInfo is { ClubId: > 0 } club ? RankingEntry.Of(club) : null, clubs.MyRank);
 				break;
@@ -104,11 +104,11 @@ public sealed class VC_Ranking : ViewComponetBase
 				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of).Select(l => l.Id == me?.Id ? me : l).OrderByDescending(static l => l.Score)];
 				Board.Fill(legends, me, 0);
 				if (me != null)
-					TellLegend(legends.FindIndex(static l => l.Id == Data.MyId), me.Score);
+					ReportLegendRank(legends.FindIndex(static l => l.Id == Data.MyId), me.Score);
 				break;
 			case Page.Streak:
 				if (rankings.Board(Rankings.Streak) is not { } streaks)
-					Ask(new LeaderBoardMsg { NewMethod = true, Type = Rankings.Streak, Region = Data.MyPlayerMsg?.BasicData?.Province ?? "" });
+					Request(new LeaderBoardMsg { NewMethod = true, Type = Rankings.Streak, Region = Data.MyPlayerMsg?.BasicData?.Province ?? "" });
 				else
 				{
 					var mine = streaks.MyLeaderboardInfo ?? streaks.LeaderboardInfo.FirstOrDefault(static c => c.UserId == Data.MyId);
@@ -126,7 +126,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	}
 
 	/// <summary>The counting service hears of each new place, and of -1 when there is none any more.</summary>
-	static void TellLegend(int index, long trophies)
+	static void ReportLegendRank(int index, long trophies)
 	{
 		const string Told = "legendRank";
 		var place = index < 0 ? -1 : index + 1;
@@ -153,7 +153,7 @@ public sealed class VC_Ranking : ViewComponetBase
 		}
 	}
 
-	void Ask(IMessage question)
+	void Request(IMessage question)
 	{
 		Board.Fill([], null, 0);
 		ViewManager.Instance.OpenCircleLoadingWindow();
@@ -165,7 +165,7 @@ public sealed class VC_Ranking : ViewComponetBase
 		switch (message)
 		{
 			case LeaderBoardMsg or ClubLeaderBoardMsg:
-				Rankings.Instance.Keep(message);
+				Rankings.Instance.Store(message);
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				if (page != Page.League)
 					Show();
@@ -182,7 +182,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	/// <summary>At the end of the week they begin anew, and in another club he stands elsewhere.</summary>
 	public override void OnStateChanged()
 	{
-		if (page != Page.League && Rankings.Instance.IsOver)
+		if (page != Page.League && Rankings.Instance.IsOutdated)
 			Show();
 	}
 

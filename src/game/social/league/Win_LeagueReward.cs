@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_LeagueReward : UIWindowBase
 {
-	const float AnswerTime = 5;
+	const float ResponseTimeout = 5;
 
 	Action? next;
 	bool collecting, offered;
@@ -56,9 +56,9 @@ public sealed class Win_LeagueReward : UIWindowBase
 		var time = TimeHelper.FormatWait(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)));
 		this.SetText("TipText", TextManager.Instance.Fill(Texts.LeagueBonusSavedUp, time), LeagueBonus.Elapsed > 0);
 		this.SetText("StateText", TextManager.Instance[LeagueBonus.Full ? "TXT_LeagueReward_Tip4" : "TXT_LeagueReward_Tip1"]);
-		Node.Get<Image>("Fill")!.FillAmount = LeagueBonus.Share;
-		SetButtons(LeagueBonus.CanTake);
-		if (offered || !LeagueBonus.CanTake)
+		Node.Get<Image>("Fill")!.FillAmount = LeagueBonus.Progress;
+		SetButtons(LeagueBonus.CanCollect);
+		if (offered || !LeagueBonus.CanCollect)
 			return;
 		offered = true;
 		Events.VideoOffered(Place);
@@ -87,7 +87,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		Game.Instance.SendExternalMsg(new GetLeagueReward { IsDouble = isDouble });
 		ViewManager.Instance.OpenCircleLoadingWindow();
 		// The server refuses by silence.
-		RegisterTimer(AnswerTime, () =>
+		RegisterTimer(ResponseTimeout, () =>
 		{
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			CloseWindow();

@@ -31,7 +31,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	}
 
 	/// <summary>The letter may come behind the news.</summary>
-	public override void OnStateChanged() => SetKey(EmailManager.Instance.LeagueLetter);
+	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueLetter);
 
 	/// <param name="change">above 0 for a higher league, below for a lower one</param>
 	void ShowLeague(int change)

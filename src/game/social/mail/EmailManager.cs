@@ -11,9 +11,9 @@ namespace ZT4.Client;
 public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 {
 	/// <summary>So much older a mail counts once it was read.</summary>
-	const long ReadAge = 100 * 24 * 60 * 60;
+	const long ReadPenalty = 100 * 24 * 60 * 60;
 
-	const float SweepPause = 60;
+	const float CleanupInterval = 60;
 
 	/// <summary>The mail that holds no text id in its content, though it is one, is known by its kind.</summary>
 	const string LeagueReward = "leaguereward", MatchReward = "matchreward", ClubReward = "clubmatchaward";
@@ -26,7 +26,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	readonly SortedList<long, Email> sortedEmails = new(Comparer<long>.Create(static (a, b) => b.CompareTo(a)));
 	readonly List<Email> emails = [];
 
-	public override void Init() => Timer.Register(SweepPause, DeleteExpired, isLooped: true);
+	public override void Init() => Timer.Register(CleanupInterval, DeleteExpired, isLooped: true);
 
 	// What the player asks for
 
@@ -56,7 +56,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	public Email? GetEmail(uint id) => emails.Find(m => m.Id == id);
 
 	/// <summary>Letters that he has not read, or whose gifts still lie there.</summary>
-	public int Waiting => emails.Count(static m => !m.Readed || HasGifts(m));
+	public int PendingCount => emails.Count(static m => !m.Readed || HasUnclaimedRewards(m));
 
 	/// <summary>The newest letter with a league's reward that nobody has taken.</summary>
 	public Email? LeagueLetter => Unclaimed(LeagueReward);
@@ -64,10 +64,10 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	/// <summary>The same for a club match.</summary>
 	public Email? ClubLetter => Unclaimed(ClubReward);
 
-	Email? Unclaimed(string kind) => emails.Where(m => Kind(m) == kind && HasGifts(m)).MaxBy(static m => m.RecTime);
+	Email? Unclaimed(string kind) => emails.Where(m => Kind(m) == kind && HasUnclaimedRewards(m)).MaxBy(static m => m.RecTime);
 
 	/// <summary>Its rewards wait.</summary>
-	public static bool HasGifts(Email mail) => mail is { Attachment: not null, Geted: false };
+	public static bool HasUnclaimedRewards(Email mail) => mail is { Attachment: not null, Geted: false };
 
 	public string GetEmailTitle(Email mail) => mail.IsId != 0 || Kind(mail) == LeagueReward ? TextManager.Instance[mail.Title] : mail.Title;
 
@@ -101,55 +101,55 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 			case AllEmailDataMsg all:
 				sortedEmails.Clear();
 				foreach (var mail in all.Emails)
-					Enter(mail);
+					Insert(mail);
 				Sort();
 				break;
 			case NewEmailMsg { Email: { } mail }:
 				// It stands at the end until the list is sorted again.
 				emails.Add(mail);
-				Enter(mail);
-				Tell(new(OPCODE_GAME.MsgNewEmail));
+				Insert(mail);
+				Notify(new(OPCODE_GAME.MsgNewEmail));
 				break;
 			case ReadEmailMsg { Succeeded: true } read when GetEmail(read.Id) is { } mail:
-				Forget(mail);
+				Remove(mail);
 				mail.Readed = true;
-				Enter(mail);
+				Insert(mail);
 				Sort();
-				Tell(new(OPCODE_GAME.MsgRefreshEmailInfos));
+				Notify(new(OPCODE_GAME.MsgRefreshEmailInfos));
 				break;
 			case DeleteEmailMsg deleted:
-				foreach (var mail in Known(deleted.Succeeded, deleted.Id))
+				foreach (var mail in FindMails(deleted.Succeeded, deleted.Id))
 				{
 					emails.Remove(mail);
-					Forget(mail);
+					Remove(mail);
 				}
-				Tell(new(OPCODE_GAME.MsgEmailDeleted));
+				Notify(new(OPCODE_GAME.MsgEmailDeleted));
 				break;
 			case GetAttachmentMsg taken:
 				ViewManager.Instance.CloseCircleLoadingWindow();
-				var mails = Known(taken.Succeeded, taken.Id);
+				var mails = FindMails(taken.Succeeded, taken.Id);
 				foreach (var mail in mails)
 					mail.Geted = mail.Readed = true;
-				Tell(new ClientInnerMsg(OPCODE_GAME.MsgEmailAttachment).Put("EmailId", mails.Select(static m => m.Id).ToList()).Put("Attachments", taken));
+				Notify(new ClientInnerMsg(OPCODE_GAME.MsgEmailAttachment).Put("EmailId", mails.Select(static m => m.Id).ToList()).Put("Attachments", taken));
 				break;
 		}
 	}
 
-	static void Tell(ClientInnerMsg notice) => MessageDispatcher.Instance.DispatchMessage(notice);
+	static void Notify(ClientInnerMsg notice) => MessageDispatcher.Instance.DispatchMessage(notice);
 
-	List<Email> Known(bool succeeded, IEnumerable<uint> ids) => succeeded ? [.. ids.Select(GetEmail).OfType<Email>()] : [];
+	List<Email> FindMails(bool succeeded, IEnumerable<uint> ids) => succeeded ? [.. ids.Select(GetEmail).OfType<Email>()] : [];
 
 	// Mails of the same second get keys side by side, the later one above.
-	void Enter(Email mail)
+	void Insert(Email mail)
 	{
-		var key = mail.RecTime - (mail.Readed ? ReadAge : 0);
+		var key = mail.RecTime - (mail.Readed ? ReadPenalty : 0);
 		while (sortedEmails.ContainsKey(key))
 			key++;
 		sortedEmails.Add(key, mail);
 	}
 
 	// By the object itself: two records with the same values would count as equal.
-	void Forget(Email mail)
+	void Remove(Email mail)
 	{
 		for (var i = 0; i < sortedEmails.Count; i++)
 			if (ReferenceEquals(sortedEmails.Values[i], mail))

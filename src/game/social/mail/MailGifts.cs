@@ -7,10 +7,10 @@ namespace ZT4.Client;
 static class MailGifts
 {
 	/// <summary>What fits into the window at a glance.</summary>
-	const int Shown = 6;
+	const int MaxShown = 6;
 
 	/// <summary>What the server's answer tells of: it may have given something else than the letter says, as coins for cards that nothing can use.</summary>
-	static readonly IndexType[] answered =
+	static readonly IndexType[] kindsInAnswer =
 	[
 		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack, IndexType.CostumePart, IndexType.Costume,
 		IndexType.Jersey, IndexType.JerseyNumber, IndexType.RandomNumber, IndexType.LotteryChip, IndexType.Energy, IndexType.ChestDrop,
@@ -24,7 +24,7 @@ static class MailGifts
 		foreach (var (money, diamonds) in new[] { (ECSIndexHelper.Instance.GetCoinGlobalId(), false), (ECSIndexHelper.Instance.GetDiamondGlobalId(), true) })
 			if (all.Find(g => g.id == money) is { } sum)
 				Events.MailRewardReceived(sum.number, diamonds);
-		List<VC_GiftItem> gifts = [.. all.Take(Shown)];
+		List<VC_GiftItem> gifts = [.. all.Take(MaxShown)];
 		if (gifts.Count == 0)
 			OpenChests();
 		else
@@ -45,7 +45,7 @@ static class MailGifts
 		Add(contents.Select(c => (index.GetLotteryChipGlobalId(), c.LotteryChip)));
 		Add(contents.Select(c => (index.GetEnergyGlobalId(), c.Energy)));
 		gifts.AddRange(taken.Id.Select(EmailManager.Instance.GetEmail).SelectMany(static m => m?.Attachment?.Attach ?? [])
-			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !answered.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
+			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
 		// A letter's answer has room for one kind of chest. What was in them names each.

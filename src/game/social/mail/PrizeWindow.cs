@@ -8,12 +8,12 @@ namespace ZT4.Client;
 public abstract class PrizeWindow : UIWindowBase
 {
 	/// <summary>Seconds that the prize may take.</summary>
-	const float AnswerTime = 5;
+	const float ResponseTimeout = 5;
 
 	Email? letter;
 
 	/// <param name="prize">null where there is nothing to take</param>
-	protected void SetKey(Email? prize)
+	protected void SetPrize(Email? prize)
 	{
 		letter = prize;
 		this.SetButton("EnsureBtn", TextManager.Instance[letter == null ? Texts.ConfirmWithOk : Texts.Claim], letter == null ? CloseWindow : Claim);
@@ -24,7 +24,7 @@ public abstract class PrizeWindow : UIWindowBase
 		Node.Get<Button>("EnsureBtn")!.Interactable = false;
 		EmailManager.Instance.GetAttachment(letter!.Id);
 		// Without an answer it still waits in the mailbox.
-		RegisterTimer(AnswerTime, CloseWindow);
+		RegisterTimer(ResponseTimeout, CloseWindow);
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -53,9 +53,9 @@ public sealed class VC_EmailContainer : UIWindowBase
 		this.SetText("NoEmailText", TextManager.Instance["TXT_Mail_NoNewMail"], mails.Count == 0);
 		this.SetText("EmailShowText", $"{mails.Count}/{Capacity}", mails.Count > 0);
 		this.SetShown("DeleteAllEmailBtn", mails.Count > 0);
-		this.SetShown("GetAllAttachmentBtn", mails.Any(EmailManager.HasGifts));
-		this.SetShown("HintText", mails.Any(EmailManager.HasGifts));
-		ShowWaiting(mails.Where(EmailManager.HasGifts).SelectMany(static m => m.Attachment.Attach));
+		this.SetShown("GetAllAttachmentBtn", mails.Any(EmailManager.HasUnclaimedRewards));
+		this.SetShown("HintText", mails.Any(EmailManager.HasUnclaimedRewards));
+		ShowWaiting(mails.Where(EmailManager.HasUnclaimedRewards).SelectMany(static m => m.Attachment.Attach));
 	}
 
 	void ShowWaiting(IEnumerable<Attachment> gifts) => CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem",
@@ -72,7 +72,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 
 	static void OnDeleteAllClick()
 	{
-		if (Mails.GetAllEmails().Any(EmailManager.HasGifts))
+		if (Mails.GetAllEmails().Any(EmailManager.HasUnclaimedRewards))
 			ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImageAll);
 		else
 			Mails.DelteteAllEmails();

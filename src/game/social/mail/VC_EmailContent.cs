@@ -44,7 +44,7 @@ public sealed class VC_EmailContent : UIWindowBase
 		this.SetText("currentTimeText", TimeHelper.GetTimeSpanStr(mail.RecTime));
 		this.SetText("surplusTimeText", TextManager.Instance.Fill(Texts.TimeLeft, TimeHelper.FormatWait(TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow))));
 
-		Node.FindChildRecursive("attachmentGiftBtn")!.Active = EmailManager.HasGifts(mail);
+		Node.FindChildRecursive("attachmentGiftBtn")!.Active = EmailManager.HasUnclaimedRewards(mail);
 		var gifts = Node.FindChildRecursive("attachmentGift")!;
 		gifts.Parent!.Active = mail.Attachment is { Attach.Count: > 0 };
 		foreach (var thing in mail.Attachment?.Attach ?? [])
@@ -70,7 +70,7 @@ public sealed class VC_EmailContent : UIWindowBase
 	{
 		if (Mails.GetEmail(emailId) is not { } mail)
 			return;
-		if (EmailManager.HasGifts(mail))
+		if (EmailManager.HasUnclaimedRewards(mail))
 		{
 			VC_ToolTipAttachment.Open(emailId, OnTipFinish);
 			return;

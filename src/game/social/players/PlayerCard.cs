@@ -8,7 +8,7 @@ namespace ZT4.Client;
 static class PlayerCard
 {
 	/// <summary>From here on the exact place says little.</summary>
-	const int ShownPlaces = 1000;
+	const int MaxShownRank = 1000;
 
 	public static void Show(Node card, PlayerDetailedInfo player, int level)
 	{
@@ -34,7 +34,7 @@ static class PlayerCard
 		card.Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : string.Create(TextManager.Instance.Numbers, $"{100f * data.TotalWins / data.TotalMatchCount:0.0}%"));
 		card.Write("WinStreakValueText", Number(data.MaxWinningStreak));
 		card.Write("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
-		card.Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–" : mine && data.MaxGlobalRanking > ShownPlaces ? "1K+" : Number(data.MaxGlobalRanking));
+		card.Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–" : mine && data.MaxGlobalRanking > MaxShownRank ? "1K+" : Number(data.MaxGlobalRanking));
 	}
 
 	public static void ShowMedal(Node card, bool mine) => GiftHelper.Show(card, "Medal", mine && Medal.Worn >= 0 ? Medal.Picture(Medal.Worn) : null);
@@ -46,8 +46,8 @@ static class PlayerCard
 		key.Node.Active = club != 0 && ViewManager.Instance.CurrentViewID != ViewID.ClubView && !ViewManager.Instance.IsWindowOpen(WindowID.Win_OtherClubPart);
 		key.SetClick(() =>
 		{
-			if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.FromStadium)
-				ClubHelper.TellOfClubs();
+			if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.RequiredStadium)
+				ClubHelper.ShowUnlockHint();
 			else
 				ClubHelper.Open(club);
 		});

@@ -17,7 +17,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	const float FieldOfView = 42, PlatformSize = 0.85f;
 
 	uint playerId;
-	Action? putBack;
+	Action? restore;
 
 	public static void Open(PlayerDetailedInfoMsg player, bool readOnly) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, [player, readOnly]);
@@ -41,7 +41,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 		var data = DataCenter.Instance;
 		List<(string Name, string Icon, string Question, IMessage Request)> deeds = [];
 		if (!isApplicant && player.ClubData is { } club && club.ClubId == data.Login.myClubDataMsg?.Club?.ClubId)
-			deeds = MemberDeeds.Of(player, data.Login.myPlayerProperty, club.ClubJobPos);
+			deeds = MemberActions.Of(player, data.Login.myPlayerProperty, club.ClubJobPos);
 		string[] keys = ["FirstBtn", "SecondBtn", "ThirdBtn"];
 		for (var i = 0; i < keys.Length; i++)
 		{
@@ -67,7 +67,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	/// <summary>Dresses the figure that else is the opponent in a match, and films it.</summary>
 	void ShowFigure(EquipedAppearanceData looks)
 	{
-		if (putBack != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras
+		if (restore != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras
 			|| cameras.GetCamera(CameraManager.CameraType.OppPlayerCamera) is not { } camera || EntityGenerator.Instance.OppPlayer(looks, showGloves: true, rival: false) == null)
 			return;
 		EntityGenerator.Instance.SetBallToPlayerDummy(figure);
@@ -90,7 +90,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 		Node.FindChildRecursive("PlayerImage")!.Active = Node.FindChildRecursive("Attribute")!.Active = true;
 		this.SetText("AttributeText", string.Create(TextManager.Instance.Numbers, $"{looks.TotalAttr / 5f:N1}"));
 
-		putBack = () =>
+		restore = () =>
 		{
 			animations.StepOpponent(false);
 			cameras.CloseCamera(CameraManager.CameraType.OppPlayerCamera);
@@ -112,7 +112,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		putBack?.Invoke();
-		putBack = null;
+		restore?.Invoke();
+		restore = null;
 	}
 }

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class StreakStrip : Component
 {
 	/// <summary>How many wins ahead a reward is seen.</summary>
-	const int Sight = 2;
+	const int LookAhead = 2;
 
 	float second;
 
@@ -18,14 +18,14 @@ public sealed class StreakStrip : Component
 	/// <summary>A broken streak counts as none, though it can still be mended.</summary>
 	public static int Count => Record.Lose ? 0 : Record.WinningStreakCnt;
 
-	public static bool IsOut(Node flame) => flame.FindChildRecursive("Ground") is { Active: true };
+	public static bool IsVisible(Node flame) => flame.FindChildRecursive("Ground") is { Active: true };
 
 	/// <summary>A milestone that is reached shows its reward until the player has chosen.</summary>
 	public void Show()
 	{
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
 		var next = steps.ToList().FindIndex(static s => s > Count || s == Count && Record.SelectProgress < s);
-		var near = !Activities.IsStreakComplete && next >= 0 && steps[next] - Count <= Sight;
+		var near = !Activities.IsStreakComplete && next >= 0 && steps[next] - Count <= LookAhead;
 		this.SetShown("Ground", near || Activities.IsStreakComplete);
 		this.SetShown("WillReward", near);
 		if (near)

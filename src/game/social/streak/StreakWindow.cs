@@ -18,13 +18,13 @@ public abstract class StreakWindow : UIWindowBase
 	Action? goOn;
 
 	/// <summary>No key chooses before.</summary>
-	float explainedAt;
+	float choiceEnabledAt;
 
 	/// <summary>What he was about to do when the question came.</summary>
-	protected void TakeErrand(object?[] paras) => goOn = paras.Get<Action>(0);
+	protected void SetContinuation(object?[] paras) => goOn = paras.Get<Action>(0);
 
 	/// <summary>Who goes on for the next milestone may play at once; who takes his reward wants to see it.</summary>
-	protected void HearChoice(IMessage message)
+	protected void HandleChoice(IMessage message)
 	{
 		if (message is not WinningStreakChallengeMsg choice)
 			return;
@@ -56,10 +56,10 @@ public abstract class StreakWindow : UIWindowBase
 	{
 		if (ViewManager.Instance.TryGetWindow<TutorialGuide>() is { } words)
 		{
-			explainedAt = Clock.Now + Delay;
+			choiceEnabledAt = Clock.Now + Delay;
 			words.Next();
 		}
-		else if (Clock.Now >= explainedAt)
+		else if (Clock.Now >= choiceEnabledAt)
 			choice();
 	}
 
@@ -70,7 +70,7 @@ public abstract class StreakWindow : UIWindowBase
 		if (Archive.GetTaskGuideStep() != Due || Node.FindChildRecursive("ContinueBtn") is not { ActiveInTree: true } goOn || Node.FindChildRecursive("GetRewardBtn") is not { ActiveInTree: true } take)
 			return;
 		Archive.SetTaskGuideStep(Done);
-		explainedAt = Clock.Now + Delay;
+		choiceEnabledAt = Clock.Now + Delay;
 		RegisterTimer(Delay, () => Explain(Texts.GoOnForBetterReward, goOn, () => Explain(Texts.TakeRewardAndStartAgain, take, null)));
 
 		static void Explain(string textId, Node key, Action? next) =>

@@ -21,18 +21,18 @@ public sealed class Win_StreakLost : StreakWindow
 		this.SetText("coinButtonText", Price.ToString(CultureInfo.InvariantCulture));
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("CoinRemainButton", null, PayCoins);
-		this.SetButton("AdsRemainButton", null, static () => AdsManager.Instance.WatchVideo(VideoPlacement.LostStreak, Mend));
+		this.SetButton("AdsRemainButton", null, static () => AdsManager.Instance.WatchVideo(VideoPlacement.LostStreak, Repair));
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, static () =>
 			{
 				Events.TicketChosen(VideoPlacement.LostStreak);
-				Mend();
+				Repair();
 			});
 		Events.VideoOffered(VideoPlacement.LostStreak);
-		RemoveAdsBox.Init(Node.FindChildRecursive("AdsRemainButton")!, Mend, SpecialAdTicketType.WinningStreak);
+		RemoveAdsBox.Init(Node.FindChildRecursive("AdsRemainButton")!, Repair, SpecialAdTicketType.WinningStreak);
 	}
 
-	static void Mend() => Activities.ReqeustFailContinue(true, ads: true);
+	static void Repair() => Activities.ReqeustFailContinue(true, ads: true);
 
 	static void PayCoins()
 	{

@@ -8,7 +8,7 @@ public sealed class Win_WinningStreak : StreakWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		TakeErrand(paras);
+		SetContinuation(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("ContinueBtn", null, () => Choose(static () => Activities.ReqeustChanllegeSelect(true)));
 		this.SetShown("Choice", WinningStreak.CanChoose());
@@ -21,7 +21,7 @@ public sealed class Win_WinningStreak : StreakWindow
 		ExplainChoice();
 	}
 
-	public override void ReciveMessage(IMessage message) => HearChoice(message);
+	public override void ReciveMessage(IMessage message) => HandleChoice(message);
 
 	/// <summary>The last reward is taken and shown there.</summary>
 	void Celebrate()

@@ -11,7 +11,7 @@ public sealed class Win_WinningStreakProgressReward : StreakWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		TakeErrand(paras);
+		SetContinuation(paras);
 		ShowSteps();
 		var reached = Activities.winningStreakConfigMsg.CompleteCounts.Count(static m => m <= Wins);
 		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", reached));
@@ -22,5 +22,5 @@ public sealed class Win_WinningStreakProgressReward : StreakWindow
 		ExplainChoice();
 	}
 
-	public override void ReciveMessage(IMessage message) => HearChoice(message);
+	public override void ReciveMessage(IMessage message) => HandleChoice(message);
 }

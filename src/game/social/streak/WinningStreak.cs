@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>The hub's sign of matches won in a row. It tells of a broken streak and offers the choice at each milestone.</summary>
 public sealed class WinningStreak : Component
 {
-	const string Told = "interruptPannel";
+	const string LossShownKey = "interruptPannel";
 
 	static ActivityManager Activities => ActivityManager.Instance;
 
@@ -20,7 +20,7 @@ public sealed class WinningStreak : Component
 		if (Node.Get<Image>("Flame") is { } flame)
 			flame.Gray = record.Lose || record.WinningStreakCnt == 0 ? 1 : 0;
 		if (!record.Lose)
-			Stored.Set(Told, 0);
+			Stored.Set(LossShownKey, 0);
 		Node.Get<Button>("CurrentButton")?.SetClick(Open);
 		Node.GetBelow<StreakStrip>()?.Show();
 	}
@@ -40,39 +40,39 @@ public sealed class WinningStreak : Component
 	{
 		if (CanChoose())
 			OfferChoice();
-		else if (Activities.winningStreakRecordMsg is { Lose: true, Complete: false } lost && Section(lost.WinningStreakCnt) > 0 && Stored.GetInt(Told) == 0)
+		else if (Activities.winningStreakRecordMsg is { Lose: true, Complete: false } lost && ReachedMilestones(lost.WinningStreakCnt) > 0 && Stored.GetInt(LossShownKey) == 0)
 		{
-			Stored.Set(Told, 1);
+			Stored.Set(LossShownKey, 1);
 			EventLog.LogEvent("menu_winstreak_recover");
 			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
 		}
 	}
 
 	/// <summary>A milestone was reached since the last choice.</summary>
-	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && Section(record.WinningStreakCnt) != Section(record.SelectProgress);
+	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
 	/// <summary>Only the last milestone pays, and only until he has gone on: what lies behind it was left there.</summary>
 	/// <param name="step">counted from 0</param>
 	public static RewardStep.State StateOf(int step, int wins)
 	{
-		var reached = Section(wins);
+		var reached = ReachedMilestones(wins);
 		return step >= reached ? RewardStep.State.Ahead
-			: step == reached - 1 && Section(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
+			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
 	}
 
 	/// <summary>He is about to play on, and a defeat would take the reward that he has not been asked about.</summary>
 	/// <param name="goOn">what follows once he has chosen to go on</param>
 	/// <returns>False when there is nothing to ask.</returns>
-	public static bool AskFirst(Action goOn)
+	public static bool AskBeforeMatch(Action goOn)
 	{
 		// Whom somebody calls is asked later: his reward is safe until then.
-		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.IsFriendCalling)
+		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.HasFriendInvitation)
 			return false;
 		OfferChoice(goOn);
 		return true;
 	}
 
-	static int Section(int wins) => Activities.winningStreakConfigMsg.CompleteCounts.Count(m => m <= wins);
+	static int ReachedMilestones(int wins) => Activities.winningStreakConfigMsg.CompleteCounts.Count(m => m <= wins);
 
 	static void OfferChoice(Action? goOn = null)
 	{

@@ -4,7 +4,7 @@ using World = Engine.World;
 
 namespace Tests;
 
-public class ObjectsTests
+public class TestToolsTests
 {
 	[Fact]
 	public void Each_key_does_its_work()

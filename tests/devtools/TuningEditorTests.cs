@@ -2,7 +2,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class ValuesTests
+public class TuningEditorTests
 {
 	const string Script = "GameConfigurations.lua";
 	const string Awkward = "a \"b\" -- c";

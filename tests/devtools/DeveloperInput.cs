@@ -3,7 +3,7 @@ using Engine;
 namespace Tests;
 
 /// <summary>How a developer uses the tools.</summary>
-static class DeveloperHand
+static class DeveloperInput
 {
 	public static void Choose(this GameUnderTest game, string list, string option)
 	{

@@ -4,7 +4,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>What the player is proud of: his streak, his medal, his places.</summary>
-public class HonourTests
+public class StreakAndMedalTests
 {
 	[Fact]
 	public void The_streak_counts_on_and_at_a_milestone_pays_or_goes_on()

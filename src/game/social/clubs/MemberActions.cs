@@ -4,7 +4,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>What somebody may do with another member of his club, by the jobs of both.</summary>
-static class MemberDeeds
+static class MemberActions
 {
 	/// <returns>for each key its text, picture and question, and what a "yes" sends</returns>
 	public static List<(string Name, string Icon, string Question, IMessage Request)> Of(PlayerDetailedInfo player, ClubJobPos mine, ClubJobPos theirs)

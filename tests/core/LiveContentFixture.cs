@@ -3,7 +3,7 @@ using Base;
 namespace Tests;
 
 /// <summary>One game over content of its own, in which files are saved as a designer would. The tests of the class share it.</summary>
-public sealed class DesignersGame : IDisposable
+public sealed class LiveContentFixture : IDisposable
 {
 	readonly List<string> log = [];
 
@@ -11,7 +11,7 @@ public sealed class DesignersGame : IDisposable
 
 	internal GameUnderTest Game { get; }
 
-	public DesignersGame()
+	public LiveContentFixture()
 	{
 		Game = new("live-content", Content.Folder);
 		Game.Register("Ana");

@@ -5,7 +5,7 @@ using World = Engine.World;
 
 namespace Tests;
 
-public class RangeTests
+public class ShootingRangeTests
 {
 	static GameUnderTest Open(string name)
 	{
