@@ -7,8 +7,8 @@ using ZT4.Client;
 namespace ZT4;
 
 /// <summary>
-/// Turns rendered frames of any length into logic frames of a thirtieth of a second, and gives both to the match object.
-/// It also starts the boot, chooses the quality of the picture and tidies up at the end.
+/// Runs the game's main loop: converts rendered frames of any length into logic frames of 1/30 second, and updates the match. Also starts
+/// the boot process and sets the graphics quality.
 /// </summary>
 public sealed class Application : Component
 {
@@ -17,32 +17,32 @@ public sealed class Application : Component
 
 	readonly List<uint> pings = new(1024);
 
-	/// <summary>The one of the running game; null before it.</summary>
+	/// <summary>The running application, or null before the game has started.</summary>
 	public static Application Instance { get; private set; } = null!;
 
-	/// <summary>What the content server's configuration file says.</summary>
+	/// <summary>The settings from the content server's configuration file.</summary>
 	public static Dictionary<string, object> s_configInfo { get; set; } = [];
 
-	/// <summary>What the version file said at the start.</summary>
+	/// <summary>The content of the server's version file, as it was when the game started.</summary>
 	public static ServerInfo s_serverInfo { get; set; }
 
-	/// <summary>Seconds not yet turned into logic frames.</summary>
+	/// <summary>Game time that hasn't been converted into logic frames yet, in seconds.</summary>
 	public float AccumilatedTime { get; private set; }
 
-	/// <summary>While it pauses no logic frame runs, and none is made up for later.</summary>
+	/// <summary>Whether logic frames run. Time that passes during a pause isn't caught up afterwards.</summary>
 	public ApplicationState ApplicationState { get; set; } = ApplicationState.Running;
 
-	/// <summary>The boot has handed over: logic frames run.</summary>
+	/// <summary>Whether the boot process has finished. Logic frames run only after that.</summary>
 	public bool Initial { get; set; }
 
 	public DateTime StartTime { get; private set; }
 
-	/// <summary>The screen's size in pixels.</summary>
+	/// <summary>The width of the screen, in pixels.</summary>
 	public static int width => Screen.Width;
 
 	public static int height => Screen.Height;
 
-	/// <summary>Height by width.</summary>
+	/// <summary>The screen's height divided by its width.</summary>
 	public static float aspect => (float)height / width;
 
 	protected override void OnCreated()
@@ -74,21 +74,22 @@ public sealed class Application : Component
 			return;
 		if (ApplicationState == ApplicationState.Pause)
 		{
-			// Whoever is taught reads on while the match stands still, or leaves it.
+			// The tutorial pauses the match while it explains something. The player can still continue or leave with the keyboard.
 			if (Game.Instance.IsBeginner)
 				ViewManager.Instance.HandleKeys();
 			return;
 		}
 
-		// A logic frame may stop the match: on a slow machine others of the same picture are still to come.
+		// A logic frame can pause the match, so check the state before each one. On slow machines, several logic frames are due per
+		// rendered frame.
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause; AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (LogicSteps.Next())
-				// A fault in one frame is no reason to run that frame again and again.
+				// If a logic frame throws an exception, skip it. Otherwise it would fail again in every rendered frame.
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
-		// What is left of the picture in which it stopped is not the match's time: the ball would be seen where it has not come to yet.
+		// If the match was paused, discard the remaining logic frames. Otherwise the ball would be drawn ahead of its position.
 		AccumilatedTime %= Time.DeltaTimeS;
 		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
@@ -105,7 +106,7 @@ public sealed class Application : Component
 			Reminders.Instance.OnFocusLost();
 			ClickStatistics.Instance.ReportToServer();
 		}
-		// A film reports its own beginning and end.
+		// Videos report their own start and end to the server.
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Video))
 			AdsManager.Instance.RecordWatchVideo(!focused);
 	}
@@ -124,7 +125,7 @@ public sealed class Application : Component
 			Instance = null!;
 	}
 
-	/// <summary>How strong the machine is, judged by its memory and processors.</summary>
+	/// <summary>Rates the performance of this computer by its memory and processor.</summary>
 	public static HardwareQuality HardwareQuality() => (Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) switch
 	{
 		( < 2049, _, _) or (_, < 1501, _) => ZT4.HardwareQuality.Low,
@@ -132,7 +133,7 @@ public sealed class Application : Component
 		_ => ZT4.HardwareQuality.High,
 	};
 
-	/// <summary>1 low, 2 middle, 3 high.</summary>
+	/// <summary>Returns the graphics quality: 1 is low, 2 is medium, 3 is high.</summary>
 	public static int GetGraphicsQuality() => quality != -1 ? quality : Archive.GetGraphicsQuality();
 
 	public static void SetGraphicsQuality(int q)
@@ -146,7 +147,7 @@ public sealed class Application : Component
 		Screen.HighQuality = HardwareQuality() != ZT4.HardwareQuality.Low && q != 1;
 	}
 
-	/// <summary>Share of the window's pixels, along each side, that scenes are drawn with.</summary>
+	/// <summary>Returns the resolution of 3D scenes, relative to the window's resolution.</summary>
 	static float RenderScale(HardwareQuality machine, int q) => (machine, q) switch
 	{
 		(ZT4.HardwareQuality.Low, 1) => 0.75f,
@@ -158,10 +159,10 @@ public sealed class Application : Component
 		_ => 1,
 	};
 
-	/// <summary>Major, minor and patch of the program's version.</summary>
+	/// <summary>The game's version: major, minor and patch number.</summary>
 	public static string baseVersion => version ??= string.Join('.', Device.Version.Split('.')[..3]);
 
-	/// <summary>Which build this is; part of the version file's address.</summary>
+	/// <summary>Identifies the build. Part of the version file's URL.</summary>
 	public static string BuildTag
 	{
 		get => buildTag ??= ResourceManager.Instance.Load<string>("build_tag")?.Trim() ?? "";

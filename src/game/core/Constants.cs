@@ -2,39 +2,39 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Names, scales and switches that hold for the whole game.</summary>
+/// <summary>Scales, names and debug switches that the whole game uses.</summary>
 public static class Constants
 {
-	/// <summary>Pixels for one of the reference screen of 480 × 320. Swipes are measured with it.</summary>
+	/// <summary>Window pixels per pixel of the 480 × 320 reference screen. Swipes are measured with this scale.</summary>
 	public static float CONTENT_SCALE { get; set; } = 2;
 
-	/// <summary>Game units for one scene unit.</summary>
+	/// <summary>How many units of the pitch coordinates make up one metre.</summary>
 	public const float COORDINATE_SCALE = 100;
 
 	public const float SecondToMs = 1000;
 
-	/// <summary>The stadium that is loaded.</summary>
+	/// <summary>The name of the current stadium's scene.</summary>
 	public static string ArtSceneName { get; set; } = "Art01";
 
 	public const string LogicSceneName = "Logic";
 	public const string BallModelName = "ball";
 
-	/// <summary>Matches run against the local shooting test.</summary>
+	/// <summary>Whether the developers' shooting range is running instead of a real match.</summary>
 	public static bool LocalTest { get; set; }
 
 	public static bool TestAutoKickOrKeep { get; set; } = true;
 
-	/// <summary>Shows how a dive is worked out.</summary>
+	/// <summary>Whether the game was started with its developer tools.</summary>
 	public static bool DebugMode { get; set; }
 
-	/// <summary>Dives come from touches as a robot would make them.</summary>
+	/// <summary>Whether the keeper steps aside or squats to reach near balls. If false, the keeper makes a short jump instead.</summary>
 	public static bool UseAIMoveMode { get; set; } = true;
 
-	/// <summary>The product's name; also that of its data folder.</summary>
+	/// <summary>The name of the game. Its data folder has the same name.</summary>
 	public static string AppName => Device.ProductName;
 
 	public const string BundleResourcesPath = "Assets/Resources";
 
-	/// <summary>The login server's version state while it is closed.</summary>
+	/// <summary>The version state that the login server sends during maintenance.</summary>
 	public const int Maintain = -875;
 }

@@ -5,8 +5,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Between the game's space (x from the kick spot to the goal, y sideways, z up, 100 units a metre) and the scene's,
-/// and small searches in trees of nodes.
+/// Converts between pitch coordinates (x towards the goal, y sideways, z up, 100 units per metre) and world coordinates. Also contains
+/// helpers to search and animate nodes.
 /// </summary>
 public static class CoordinateSysExt
 {
@@ -14,7 +14,7 @@ public static class CoordinateSysExt
 
 	public static Vector3 ToMyVector3(Vector3 v) => new Vector3(v.Z, -v.X, v.Y) * Constants.COORDINATE_SCALE;
 
-	/// <summary>Where it stands, in game space.</summary>
+	/// <summary>Returns the position of a node in pitch coordinates.</summary>
 	public static Vector3 GetPosition(this Node node) => ToMyVector3(node.Position);
 
 	public static void SetPosition(this Node node, Vector3 position) => node.Position = ToEngineVector3(position);
@@ -25,14 +25,14 @@ public static class CoordinateSysExt
 
 	public static Vector3 ResetZ(this Vector3 v) => v with { Z = 0 };
 
-	/// <summary>Puts it back on its parent's plane.</summary>
+	/// <summary>Sets the node's local z coordinate to 0, which places it on its parent's plane.</summary>
 	public static Node ResetZ(this Node node)
 	{
 		node.LocalPosition = node.LocalPosition.ResetZ();
 		return node;
 	}
 
-	/// <summary>The whole tree layer by layer, the start itself first; null when it has no children.</summary>
+	/// <summary>Returns the node and all its descendants, in breadth-first order. Returns null if the node has no children.</summary>
 	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
 		node.Children.Count == 0 ? null : [.. Layers(node).Where(predicate ?? (static _ => true))];
 
@@ -42,7 +42,8 @@ public static class CoordinateSysExt
 			return null;
 		if (predicate(node))
 			return node;
-		// A figure's model is asked for in every frame, and lies here: no garbage for it.
+		// Check direct children without the queue below. A player's model is searched for in every frame, and this path allocates no
+		// memory.
 		for (var i = 0; i < node.Children.Count; i++)
 			if (predicate(node.Children[i]))
 				return node.Children[i];
@@ -65,7 +66,7 @@ public static class CoordinateSysExt
 
 	public static void ShrinkDisable(Node node) => Tween.Scale(node, new(0.3f), 0.1f).InRealTime().OnDone(() => node.Active = false);
 
-	/// <summary>Pops up.</summary>
+	/// <summary>Shows a node with a short "pop" animation.</summary>
 	public static void DoPunch(Node node, float AniTime = 0.2f)
 	{
 		node.LocalScale = new(0.5f);
@@ -73,10 +74,10 @@ public static class CoordinateSysExt
 		Tween.Scale(node, new(1.2f), AniTime).OnDone(() => Tween.Scale(node, Vector3.One, AniTime / 2));
 	}
 
-	/// <summary>Default for none or an empty list.</summary>
+	/// <summary>Returns a random element, or the default value if the list is null or empty.</summary>
 	public static T? RandomGet<T>(IReadOnlyList<T>? list, Random? chance = null) => list is not { Count: > 0 } ? default : list[(chance ?? Chance.Visual).Next(list.Count)];
 
-	/// <summary>Takes one out; the last takes its place.</summary>
+	/// <summary>Removes a random element and returns it. The last element takes its place in the list.</summary>
 	public static T? RandomGetAndRemove<T>(IList<T>? list)
 	{
 		if (list is not { Count: > 0 })

@@ -2,27 +2,28 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <param name="ContentFolder">everything the game loads</param>
-/// <param name="DataFolder">what it keeps on this machine</param>
-/// <param name="ServerHost">where the login server listens; empty until <see cref="GameProgram.SetServer"/> tells it</param>
-/// <param name="ContentPort">the content server's port on the same host; 0 for none</param>
+/// <summary>The options with which the game is started.</summary>
+/// <param name="ContentFolder">The folder with the game's assets</param>
+/// <param name="DataFolder">The folder for saved games, settings and logs</param>
+/// <param name="ServerHost">The host of the login server, or an empty string until <see cref="GameProgram.SetServer"/> is called</param>
+/// <param name="ContentPort">The content server's port on the same host, or 0 if there is none</param>
 public sealed record GameOptions(string ContentFolder, string DataFolder, INetwork Network, string ServerHost, int LoginPort, int ContentPort)
 {
-	/// <summary>Shows developers' keys and windows.</summary>
+	/// <summary>Whether the developer tools are available.</summary>
 	public bool Debug { get; init; }
 
-	/// <summary>The server runs beside the game, and no other machine knows it or its accounts.</summary>
+	/// <summary>Whether the client has started its own server, which no other computer can reach.</summary>
 	public bool HasLocalServer { get; init; }
 
-	/// <summary>What the link said that has opened the game.</summary>
+	/// <summary>The link that started the game, or an empty string.</summary>
 	public string Link { get; init; } = "";
 
-	/// <summary>Tells a server that runs beside the game that one of its tables was saved.</summary>
+	/// <summary>Called when a table of the local server was saved, so that the server can reload it.</summary>
 	public Action? ServerTablesSaved { get; init; }
 
-	/// <summary>Whether newcomers are taught and led; null leaves that to the tuning script.</summary>
+	/// <summary>Whether new players get the tutorial. If null, the tuning values decide.</summary>
 	public bool? Lesson { get; init; }
 
-	/// <summary>Takes over content files as they are saved.</summary>
+	/// <summary>Whether the game reloads content files when they are saved.</summary>
 	public bool WatchContent { get; init; }
 }

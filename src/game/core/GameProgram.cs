@@ -3,21 +3,24 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The whole game without its window. The program or a test starts it and gives it its frames.</summary>
+/// <summary>Starts, runs and stops the game. Works without a window, so that tests can use it, too.</summary>
 public static class GameProgram
 {
 	public static GameOptions Options { get; private set; } = null!;
 
-	/// <summary>The game asks to be closed.</summary>
+	/// <summary>Whether the game should close.</summary>
 	public static bool WantsQuit { get; set; }
 
-	/// <summary>Why no game could begin; null while all is well.</summary>
+	/// <summary>The error that prevented the game from starting, or null.</summary>
 	public static string? Failure { get; internal set; }
 
 	static ContentWatch? watch;
 	static bool opened;
 
-	/// <summary>Opens the content and begins to read the first scenes. Who has a window to open meanwhile calls it before <see cref="Start"/>.</summary>
+	/// <summary>
+	/// Opens the content folder and starts to preload the first scenes. Optional before <see cref="Start"/>: the program can open its
+	/// window while the files load.
+	/// </summary>
 	public static void Open(string contentFolder)
 	{
 		var classes = Task.Run(static () => Template.Register(typeof(GameProgram).Assembly));
@@ -26,7 +29,7 @@ public static class GameProgram
 		Assets.Preload<Texture>("UI/Load/stadium");
 		classes.GetAwaiter().GetResult();
 		Assets.Preload("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
-		// The first effect takes long to read, whichever it is.
+		// Loading the first particle effect takes longer than all others, so do it early.
 		Assets.Preload("Effects/GoalFireworks");
 		opened = true;
 	}
@@ -50,10 +53,12 @@ public static class GameProgram
 			Node.Create("Workshop").Add<Workshop>();
 	}
 
-	/// <summary>The server was still being opened when the game began, without its address. Now it listens.</summary>
+	/// <summary>Sets the address of the login server. Needed if the local server wasn't ready when the game started.</summary>
 	public static void SetServer(string server, int contentPort) => Options = Options with { ServerHost = server, ContentPort = contentPort };
 
-	/// <summary>One rendered frame: input, then everything that moves. Drawing follows. No fault gets out of it.</summary>
+	/// <summary>
+	/// Runs one rendered frame, from the input to the animations, but doesn't draw it. Exceptions are logged and don't reach the caller.
+	/// </summary>
 	public static void Frame(float seconds)
 	{
 		Pointer.BeginFrame();
@@ -67,7 +72,7 @@ public static class GameProgram
 
 	public static void Stop()
 	{
-		// What is still being read would find the next game's content half open.
+		// Wait for running preloads. The next game could otherwise access content that isn't fully loaded.
 		BackgroundWork.WaitForAll();
 		World.Quit();
 		World.Clear();

@@ -1,6 +1,6 @@
 namespace ZT4;
 
-/// <summary>How strong the machine is.</summary>
+/// <summary>The performance class of a computer.</summary>
 public enum HardwareQuality
 {
 	Low = 1,

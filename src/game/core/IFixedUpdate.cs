@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Has work in each logic frame.</summary>
+/// <summary>Implemented by objects that are updated in each logic frame.</summary>
 public interface IFixedUpdate
 {
 	void OnFixedUpdate();

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Has work in each rendered frame.</summary>
+/// <summary>Implemented by objects that are updated in each rendered frame.</summary>
 public interface IRenderUpdate
 {
 	void OnRenderUpdate();

@@ -3,8 +3,8 @@ using Google.Protobuf;
 namespace ZT4.Client;
 
 /// <summary>
-/// The managers in the order in which they start and hear messages; they are let go of in reverse. One that starts may ask for
-/// those above it only. Singletons that are not named here need no order: each is made when it is first asked for.
+/// Lists the managers in the order in which they start and receive messages. While a manager starts, it can only use managers that are
+/// listed above it. Singletons that aren't listed are created on first use.
 /// </summary>
 static class Managers
 {
@@ -52,10 +52,10 @@ static class Managers
 		WithoutMessages<Tips>(),
 	];
 
-	/// <summary>Whose turn it is while they start.</summary>
+	/// <summary>The index of the manager that is starting, or null if all have started.</summary>
 	static int? starting;
 
-	/// <summary>A receiver sees a message after everyone above it has handled it.</summary>
+	/// <summary>The message handlers of all managers. Each message is passed to them in this order.</summary>
 	public static Action<IMessage>[] Receivers { get; } = [.. all.Select(static m => m.Hear).OfType<Action<IMessage>>()];
 
 	static Manager WithoutMessages<T>() where T : Singleton<T>, new() => new(typeof(T), static () => _ = Singleton<T>.Instance, null);
@@ -78,7 +78,7 @@ static class Managers
 		}
 	}
 
-	/// <summary>Throws for one that is asked for before its turn.</summary>
+	/// <summary>Throws an exception if a manager is used before its turn to start.</summary>
 	public static void CheckStartOrder(Type manager)
 	{
 		if (starting is { } now && Array.FindIndex(all, m => m.Type == manager) > now)

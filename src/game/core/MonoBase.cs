@@ -2,15 +2,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A component that the game steps itself: whoever owns it calls the two hooks.</summary>
+/// <summary>A component whose updates are called by the game instead of the scene.</summary>
 public abstract class MonoBase : Component, IFixedUpdate
 {
-	/// <summary>Once a rendered frame.</summary>
+	/// <summary>Called in each rendered frame.</summary>
 	public virtual void OnRenderUpdate()
 	{
 	}
 
-	/// <summary>Once a logic frame.</summary>
+	/// <summary>Called in each logic frame.</summary>
 	public virtual void OnFixedUpdate()
 	{
 	}

@@ -3,15 +3,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Runs routines for code that is no component.</summary>
+/// <summary>Runs coroutines for classes that aren't components.</summary>
 public sealed class MonoHelper : MonoSingleton<MonoHelper>
 {
-	/// <summary>Outlives views and windows.</summary>
+	/// <summary>Starts a coroutine that continues when views and windows close.</summary>
 	public static Routine StartRoutine(IEnumerator steps) => Routine.Start(steps, Instance);
 
 	public static void StopRoutine(Routine? routine) => routine?.Stop();
 
-	/// <summary>Calls back that many rendered frames from now; at once for none.</summary>
+	/// <summary>Calls a function after a number of rendered frames, or immediately if the number is 0.</summary>
 	public static void WaitFrame(int frameCount, Action? callback)
 	{
 		StartRoutine(Wait());

@@ -2,12 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A manager that must be a component: the one that stands in a scene, else one on a node of its own.</summary>
+/// <summary>
+/// Base class for managers that must be components. If the scene doesn't contain an instance, one is created on its own node.
+/// </summary>
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
 {
 	static T? instance;
 
-	/// <summary>Main thread only while there is none yet.</summary>
+	/// <summary>The shared instance. The first access must come from the main thread.</summary>
 	public static T Instance
 	{
 		get
@@ -25,7 +27,9 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 		}
 	}
 
-	/// <summary>Runs once on an instance that was made for want of one.</summary>
+	/// <summary>
+	/// Called once if the instance was created automatically. Instances that were placed in a scene don't receive this call.
+	/// </summary>
 	protected virtual void Initial()
 	{
 	}

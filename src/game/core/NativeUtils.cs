@@ -1,16 +1,16 @@
 namespace ZT4.Client;
 
-/// <summary>What the program is called and what the machine can do.</summary>
+/// <summary>Provides information about the program and the features of the device.</summary>
 public static class NativeUtils
 {
 	public static string GetBundleId() => Constants.AppName;
 
-	/// <summary>Escaped for an address, blanks as %20.</summary>
+	/// <summary>Escapes text for use in a URL. Spaces become %20.</summary>
 	public static string EscapeUrl(string url) => Uri.EscapeDataString(url);
 
 	public static bool IsSupportTaptic() => false;
 
-	/// <summary>A desktop does not shake.</summary>
+	/// <summary>Does nothing, because desktop computers can't vibrate.</summary>
 	public static void Vibrate()
 	{
 	}

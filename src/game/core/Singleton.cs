@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>A manager of which there is one, made when it is first asked for.</summary>
+/// <summary>Base class for managers that exist once. The instance is created on first use.</summary>
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
 	static readonly Lock access = new();
@@ -35,7 +35,9 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 			(ready, instance) = (false, null);
 	}
 
-	/// <summary>Runs once. The instance can already be reached; other threads wait until it is done.</summary>
+	/// <summary>
+	/// Initialises the manager. Other threads wait until this is done, but code on the same thread can already use the instance.
+	/// </summary>
 	public virtual void Init()
 	{
 	}

@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>Lets go of all managers when a game ends, the last made first, so that the next one in this process starts afresh.</summary>
+/// <summary>
+/// Keeps track of all singletons and resets them when the game closes, newest first. Tests can then start another game in the same process.
+/// </summary>
 static class Singletons
 {
 	static readonly List<Action> forget = [];

@@ -4,27 +4,27 @@ using ZT4.Client;
 namespace ZT4;
 
 /// <summary>
-/// Logic time: whole steps of 33 ms, whatever the picture's frame rate is. What only shows asks <see cref="Clock"/>, which has the time
-/// of day too; a round counts its own time, <see cref="FrameManager.GetFrameTime"/>.
+/// The clock for logic frames, which advances in steps of 33 ms at any frame rate. For animations and the time of day, use
+/// <see cref="Clock"/>. For the time in the current round, use <see cref="FrameManager.GetFrameTime"/>.
 /// </summary>
 public static class Time
 {
-	/// <summary>Logic frames in a second.</summary>
+	/// <summary>How many logic frames run per second.</summary>
 	public const uint FrameRate = 30;
 
-	/// <summary>Seconds of a logic frame.</summary>
+	/// <summary>The length of a logic frame, in seconds.</summary>
 	public const float DeltaTimeS = 1f / FrameRate;
 
-	/// <summary>Milliseconds of a logic frame, truncated.</summary>
+	/// <summary>The length of a logic frame, rounded down to whole milliseconds.</summary>
 	public const uint DeltaTimeMs = (uint)(DeltaTimeS * Constants.SecondToMs);
 
-	/// <summary>Milliseconds since the game began.</summary>
+	/// <summary>Returns the logic time since the game started, in milliseconds.</summary>
 	public static uint GetFrameTime() => logic;
 
 	static uint logic;
 
 	internal static void Restart() => logic = 1;
 
-	/// <summary>A logic frame is over.</summary>
+	/// <summary>Called at the end of each logic frame.</summary>
 	internal static void Advance() => logic += DeltaTimeMs;
 }

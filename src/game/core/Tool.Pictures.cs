@@ -3,12 +3,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Blur behind full screens and windows, and what a camera can see.
+// Blurs cameras and creates blurred backgrounds for views and windows.
 partial class Tool
 {
 	static readonly RenderTexture screenBlur = new(480, 270) { Name = "ScreenBlur" };
 
-	/// <summary>Blurs what a camera sees.</summary>
 	public static void EnableBlur(Camera? camera) => SetBlur(camera, 1);
 
 	public static void DisableBlur(Camera? camera) => SetBlur(camera, 0);
@@ -19,7 +18,9 @@ partial class Tool
 			camera.Blur = blur;
 	}
 
-	/// <summary>Gives a blurred picture of the scene as it is now. Each new one takes the place of the last.</summary>
+	/// <summary>
+	/// Renders a blurred image of the current scene and passes it to a callback. Each new image overwrites the previous one.
+	/// </summary>
 	public static IEnumerator GetAScreenBlurTexture(Action<Texture>? rd)
 	{
 		var seen = World.All<Camera>().Where(c => c is { Active: true, Target: null, OrthographicSize: 0 }).MaxBy(c => c.Depth);
@@ -31,13 +32,15 @@ partial class Tool
 		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target, eye.Blur) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur, 1);
 		try
 		{
-			// It is drawn after this frame's end; a routine that a tap has started would go on before that.
+			// The image is drawn after the end of this frame. If a click started this coroutine, waiting for the next frame would not be
+			// enough.
 			yield return Wait.EndOfFrame;
 			yield return null;
 		}
 		finally
 		{
-			// Who has asked may be gone before, and it would draw the scene a second time for ever.
+			// Always remove the camera, even if the coroutine was cancelled. Otherwise the scene would be drawn twice in every frame from
+			// now on.
 			eye.Node.Destroy();
 		}
 		rd?.Invoke(screenBlur);

@@ -3,10 +3,13 @@ using Base;
 
 namespace ZT4.Client;
 
-// Where in the world the player sits, as far as there are services that know it.
+// Finds out in which Chinese province the player lives, by their IP address.
 partial class Tool
 {
-	/// <summary>Calls back with the province, once it is known; never for a player outside them.</summary>
+	/// <summary>
+	/// Passes the player's province to a callback. The callback isn't called for players outside China, or if the services aren't
+	/// available.
+	/// </summary>
 	public static void FetchProvinceInfo(Action<string> onGet)
 	{
 		if (Partners.Instance.Url("address") is { } address && Partners.Instance.Url("region") is { } region)
@@ -18,7 +21,7 @@ partial class Tool
 		using var address = new Download(addressService, 6);
 		while (!address.Done())
 			yield return null;
-		// Only an address may become a part of the next question.
+		// The response becomes part of the next URL, so accept nothing but an IP address.
 		if (!System.Net.IPAddress.TryParse(address.Text.Trim(), out var ip))
 			yield break;
 
@@ -33,7 +36,7 @@ partial class Tool
 			Log.Error("player ip not in china");
 	}
 
-	/// <summary>The value of "region" in an answer; null without one.</summary>
+	/// <summary>Extracts the value of "region" from the service's response. Returns null if there is none.</summary>
 	static string? RegionIn(string answer)
 	{
 		var at = answer.IndexOf("region", StringComparison.Ordinal);

@@ -4,12 +4,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The account's key on this machine and its way to another one, and small things of many screens.</summary>
+/// <summary>
+/// Manages the account token on this device and its transfer to other devices. Also contains small helpers for several screens.
+/// </summary>
 public static partial class Tool
 {
 	const string DeviceTokenKey = "deviceToken";
 
-	/// <summary>The key to the player's own account; empty before he registered.</summary>
+	/// <summary>Returns the token of the player's account, or an empty string if the player hasn't registered.</summary>
 	public static string GetDeviceID() => Stored.GetText(DeviceTokenKey);
 
 	public static void SetDeviceToken(string newToken) => Stored.Set(DeviceTokenKey, newToken);
@@ -18,12 +20,15 @@ public static partial class Tool
 
 	public static void SetClipboard(string text) => Device.Clipboard = text;
 
-	/// <summary>The account's key as players carry it from machine to machine. It is only disguised: whoever has it has the account.</summary>
+	/// <summary>
+	/// Encodes an account token so that the player can copy it to another device. This isn't real protection: anyone with the code can use
+	/// the account.
+	/// </summary>
 	public static string Encrypt(string str) => TransferKey is { } key
 		? Convert.ToBase64String(key.EncryptCbc(Encoding.Unicode.GetBytes(str), key.IV))
 		: str;
 
-	/// <summary>The way back. A text that was never disguised stays as it is.</summary>
+	/// <summary>Decodes an account token. Text that isn't encoded is returned unchanged.</summary>
 	public static string Decrypt(string str)
 	{
 		try
@@ -36,7 +41,10 @@ public static partial class Tool
 		}
 	}
 
-	/// <summary>The setting "transfer_key": four signs, the same for all who exchange keys.</summary>
+	/// <summary>
+	/// The key for the transfer of accounts, from the text file "transfer_key". It must have four characters. Both devices need the same
+	/// key.
+	/// </summary>
 	static DES? TransferKey
 	{
 		get
@@ -49,10 +57,10 @@ public static partial class Tool
 		}
 	}
 
-	/// <summary>Today by UTC: 20261218.</summary>
+	/// <summary>Returns today's date in UTC as a number, such as 20261218.</summary>
 	public static int GetCurrentDate() => Clock.Utc is var now ? now.Year * 10000 + now.Month * 100 + now.Day : 0;
 
-	/// <summary>How many digits a number has; the sign does not count.</summary>
+	/// <summary>Returns the number of digits, without the sign.</summary>
 	public static int GetNumLength(int num)
 	{
 		var length = 1;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Drives what is neither view nor match, once a rendered frame.</summary>
+/// <summary>Updates the managers that need it in every rendered frame.</summary>
 public sealed class Updater : Component
 {
 	protected override void OnStarted()
@@ -17,7 +17,7 @@ public sealed class Updater : Component
 		AdsManager.Instance.Update();
 	}
 
-	// Who closes the game in the middle of the skill guide has seen enough of it.
+	// If the game closes during the skill tutorial, the tutorial counts as completed.
 	protected override void OnQuit()
 	{
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill)

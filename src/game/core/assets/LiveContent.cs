@@ -3,10 +3,16 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows what designers save while the game runs. A file that cannot be used is logged, and its last good version stays.</summary>
+/// <summary>
+/// Applies content files as soon as they are saved, while the game runs. If a file is invalid, the error is logged and the previous version
+/// stays in use.
+/// </summary>
 static class LiveContent
 {
-	/// <summary>Who keeps what he has made of a file, by the start of its path. All others read theirs whenever they need it.</summary>
+	/// <summary>
+	/// Functions that reload cached data, with the start of the file paths that they depend on. Everything else reads its files on each
+	/// use.
+	/// </summary>
 	static readonly (string Path, Action ReadAnew)[] reloaders =
 	[
 		("GameConfigurations.", ReloadTuning),
@@ -21,7 +27,8 @@ static class LiveContent
 		("DataDesign/Store_ChestTutorial.", static () => StoreManager.Instance.GetChestStoreGuideConfig()),
 	];
 
-	/// <param name="files">below the content folder</param>
+	/// <summary>Reloads changed files and updates everything that uses them.</summary>
+	/// <param name="files">Paths relative to the content folder</param>
 	public static void Apply(string[] files)
 	{
 		Log.Info($"Reloaded: {string.Join(", ", files)}");
@@ -37,7 +44,7 @@ static class LiveContent
 			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => IsBelow(f, "UIPrefab/Window/")));
 	}
 
-	// Matches and career levels go on with the values that follow from their players' attributes.
+	// Reloading resets values that depend on the players' attributes, so calculate them again for the current match.
 	static void ReloadTuning()
 	{
 		GameConfigurations.Instance.Reload();
@@ -67,7 +74,7 @@ static class LiveContent
 			}
 			catch (Exception e)
 			{
-				// What is wrong in a file says where; anything else is a fault of the program.
+				// An InvalidDataException already names the file and the line. Other exceptions are bugs in the game.
 				if (e is InvalidDataException)
 					Log.Error(e.Message);
 				else

@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The names of assets that are let go together, by kind. The assets themselves are in <see cref="Assets"/>.</summary>
+/// <summary>
+/// A named group of assets that are unloaded together. Only stores their paths; <see cref="Assets"/> contains the assets.
+/// </summary>
 sealed class ResSet(string name)
 {
 	readonly Dictionary<Type, HashSet<string>> paths = [];
@@ -11,7 +13,8 @@ sealed class ResSet(string name)
 
 	public int Count => paths.Values.Sum(static p => p.Count);
 
-	/// <returns>False when it was there already.</returns>
+	/// <summary>Adds an asset to the group.</summary>
+	/// <returns>False if the group already contains the asset</returns>
 	public bool Add(Type type, string path)
 	{
 		if (!paths.TryGetValue(type, out var known))

@@ -1,11 +1,11 @@
 namespace ZT4.Client;
 
-/// <summary>Names of the asset sets. Any other name makes a further set.</summary>
+/// <summary>Names of asset groups. Any other name creates a new group.</summary>
 public static class ResSetId
 {
-	/// <summary>Stays as long as the game.</summary>
+	/// <summary>For assets that stay loaded until the game closes.</summary>
 	public const string Default = "default";
 
-	/// <summary>For one career level.</summary>
+	/// <summary>For assets that a career level needs.</summary>
 	public const string Pve = "pve";
 }

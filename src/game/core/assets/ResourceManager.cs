@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Where the game gets assets by path, from <see cref="Assets"/>. Sets remember what belongs together.</summary>
+/// <summary>Loads assets by path and remembers to which group they belong, so that a group can be unloaded at once.</summary>
 public sealed class ResourceManager : Singleton<ResourceManager>
 {
 	readonly List<ResSet> resSets = [];
@@ -11,7 +11,10 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 
 	public override void Init() => Assets.AddReader(path => Assets.HasFolder(path) ? new SpriteReferences(path) : null);
 
-	/// <summary>Null for an empty path. One that leads nowhere is logged and gives null too, or a stand-in for a picture; clothes and looks have their own.</summary>
+	/// <summary>
+	/// Loads an asset. Returns null if the path is empty. If the asset doesn't exist, this is logged and images are replaced by a
+	/// placeholder.
+	/// </summary>
 	public T? Load<T>(string? assetName) where T : class
 	{
 		if (string.IsNullOrEmpty(assetName))
@@ -37,10 +40,10 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		return asset;
 	}
 
-	/// <summary>Lets go of all that a set names.</summary>
+	/// <summary>Unloads all assets of a group.</summary>
 	public void RemoveAssets(string setName) => GetResSet(setName).Clear();
 
-	/// <summary>On a weak machine every fiftieth asset makes room first.</summary>
+	/// <summary>On slow computers, unloads unused assets whenever 50 more have been loaded.</summary>
 	void CheckUnloadAsset()
 	{
 		const int Many = 50;
@@ -48,10 +51,12 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 			UnloadUnusedAssets();
 	}
 
-	/// <summary>What a set names stays.</summary>
+	/// <summary>Unloads all assets that don't belong to a group.</summary>
 	public void UnloadUnusedAssets() => Assets.UnloadUnused((type, path) => resSets.Exists(s => s.Has(type, path)));
 
-	/// <summary>Puts a folder of downloaded files before the shipped ones. A name that is known keeps its first folder.</summary>
+	/// <summary>
+	/// Adds a folder with downloaded assets, which take precedence over the installed ones. A bundle name that was added before is ignored.
+	/// </summary>
 	public void CacheAssetBundle(string bundleName, string? folder)
 	{
 		if (folder == null || !Directory.Exists(folder))

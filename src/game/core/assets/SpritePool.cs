@@ -5,24 +5,24 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Sprites by path, and the players' head icons.</summary>
+/// <summary>Loads sprites, and caches the profile pictures of other players.</summary>
 public sealed partial class SpritePool : Singleton<SpritePool>
 {
 	const int needCachedCount = 200;
 
-	/// <summary>Head icons, by the number of the picture.</summary>
+	/// <summary>Cached profile pictures, by their number.</summary>
 	readonly OrderedDictionary<string, Sprite> headIcons = [];
 
 	static string cachedHeadIconPath => Path.Combine(Stored.Folder, "headIcons");
 
-	/// <summary>The number in the address of a social network's picture.</summary>
+	/// <summary>Matches the profile picture's number in a URL of the social network.</summary>
 	[GeneratedRegex("/([0-9]+)/picture.+")]
 	private static partial Regex faceBookId();
 
 	[GeneratedRegex("^[0-9]+$")]
 	private static partial Regex PictureId();
 
-	/// <summary>Reads the stored head icons.</summary>
+	/// <summary>Loads the profile pictures that were saved on this device.</summary>
 	public void Initail()
 	{
 		if (!Directory.Exists(cachedHeadIconPath))
@@ -31,7 +31,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			LoadHeadIconFromCacheFile(id);
 	}
 
-	/// <summary>A sprite by the path of its folder and its name; null when there is none.</summary>
+	/// <summary>Returns a sprite by its path, or a cached profile picture by its number. Returns null if it doesn't exist.</summary>
 	public Sprite? GetSprite(string path) => path.Contains('/') ? Assets.TryLoad<Sprite>(path) : headIcons.GetValueOrDefault(path);
 
 	void AddToCachedPool(string id, Sprite sprite)
@@ -39,12 +39,15 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 		headIcons[id] = sprite;
 		if (headIcons.Count <= needCachedCount)
 			return;
-		// The oldest tenth goes.
+		// The cache is full: remove the oldest tenth.
 		for (var i = needCachedCount / 10; i > 0; i--)
 			headIcons.RemoveAt(0);
 	}
 
-	/// <summary>Gives a head to a call back: the portrait of a look, else the picture of that name. When there is none it is not called.</summary>
+	/// <summary>
+	/// Passes a player's profile picture to a callback. If the player's appearance is known, their portrait is rendered. Otherwise, the
+	/// picture is loaded by name. The callback isn't called if there is no picture.
+	/// </summary>
 	public void SetHeadIcon(Action<Texture>? action, string iconName, EquipedAppearanceData? appearanceData = null)
 	{
 		if (appearanceData != null)
@@ -53,14 +56,14 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			Fault.Guard(action, texture, $"The head icon {iconName}");
 	}
 
-	/// <summary>Stores a head icon whose name is a picture's number.</summary>
+	/// <summary>Saves a profile picture on this device. Only pictures with a number as their name are saved.</summary>
 	public void CahceHeadIconToDisk(Sprite sprite)
 	{
 		if (PictureId().IsMatch(sprite.Name))
 			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Bitmaps.Encode(sprite.GetTexture(0, 0)));
 	}
 
-	// The name comes from other players, so it must be a plain one.
+	// Other players can choose the name, so it must not lead to a different folder.
 	Texture? GetHeadIcon(string iconName)
 	{
 		if (iconName.Contains("avatar", StringComparison.OrdinalIgnoreCase))

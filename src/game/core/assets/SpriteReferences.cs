@@ -2,14 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The sprites of one folder.</summary>
+/// <summary>Gives access to all sprites in a folder.</summary>
 public sealed class SpriteReferences(string folder)
 {
 	List<Sprite>? all;
 
-	/// <summary>In the order of their names.</summary>
+	/// <summary>All sprites of the folder, sorted by name.</summary>
 	public IReadOnlyList<Sprite> spriteReferences => all ??= Assets.LoadAll<Sprite>(folder);
 
-	/// <summary>By file name; null when there is none.</summary>
+	/// <summary>Returns a sprite by its file name, or null if it doesn't exist.</summary>
 	public Sprite? GetSprite(string name) => name.Length > 0 && !name.Contains('/') ? Assets.TryLoad<Sprite>($"{folder}/{name}") : null;
 }

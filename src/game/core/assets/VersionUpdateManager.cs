@@ -4,7 +4,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Copies the files that "files.txt" names from the program's folder to the game's own, once after installation.</summary>
+/// <summary>
+/// Copies the files that are listed in "files.txt" from the installation to the data folder. Runs once, after the installation.
+/// </summary>
 public sealed class VersionUpdateManager : Component
 {
 	const string List = "files.txt";
@@ -32,7 +34,7 @@ public sealed class VersionUpdateManager : Component
 				yield break;
 			yield return Wait.EndOfFrame;
 		}
-		// Last, for it says that all others are there.
+		// Copy the list last. If it exists, all other files have been copied.
 		Copy(from, to, List);
 	}
 

@@ -3,12 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Reads the texts, loads the stadium, the pitch and the logic scene, and hands over to the match object. A picture covers it all.</summary>
+/// <summary>
+/// Runs the boot process behind the loading screen: loads the texts, the stadium and the game scenes, then starts the game.
+/// </summary>
 public sealed class GameBoot : Component
 {
 	const string FirstStadium = "Art01", DesignSceneName = "GameDesign";
 
-	/// <summary>There during the start only.</summary>
+	/// <summary>The running boot process, or null after it has finished.</summary>
 	public static GameBoot Instance { get; private set; } = null!;
 
 	protected override void OnCreated()
@@ -23,7 +25,7 @@ public sealed class GameBoot : Component
 	static IEnumerator Boot()
 	{
 		SdkLogManager.LogLoadingEvent("BootBegin");
-		// Without its values the game would run and nothing in it would move right.
+		// Load the tuning values first. Without them, the game would start but nothing would move correctly.
 		_ = GameConfigurations.Instance;
 		TextManager.Instance.Initial();
 		TipTextManager.Instance.Initial();
@@ -43,6 +45,6 @@ public sealed class GameBoot : Component
 		Game.Instance.GoToLoadView();
 	}
 
-	/// <summary>The first view shows: the picture and the boot go.</summary>
+	/// <summary>Removes the loading screen. Called when the first view is visible.</summary>
 	public void DestroyLoad() => Node.Destroy();
 }

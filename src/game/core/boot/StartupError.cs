@@ -2,13 +2,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What the player sees when the game cannot start: the reason, and a key to quit.</summary>
+/// <summary>Shows an error message and a Quit button if the game can't start.</summary>
 static class StartupError
 {
-	/// <summary>It stands on the canvas from the start.</summary>
+	/// <summary>The name of the error message's node. The first scene contains it, initially hidden.</summary>
 	public const string NodeName = "Failure";
 
-	/// <summary>Nothing goes on after it. The table of texts may be what is broken, so the words stand in the first scene.</summary>
+	/// <summary>
+	/// Shows the error and stops the boot process. The message isn't translated, because the table of texts may be the cause of the error.
+	/// </summary>
 	public static void Show(Exception fault)
 	{
 		if (GameProgram.Failure != null)

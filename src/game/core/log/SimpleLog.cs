@@ -7,7 +7,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A file a round for those who study a match: one folder for each match, the five newest stay. It is off unless code raises it.</summary>
+/// <summary>
+/// Writes a log file for each round of a match, for debugging. Each match has its own folder, and the last five are kept. Off by default.
+/// </summary>
 public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 {
 	const int KeptFolders = 5;
@@ -19,7 +21,7 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 
 	public string LogRootDir { get; } = Path.Combine(Stored.Folder, "Log");
 
-	/// <summary>Begins a match's folder.</summary>
+	/// <summary>Creates the log folder of a new match and deletes old ones.</summary>
 	public void ConfigLogDir(string baseDir)
 	{
 		if (LogLevel == LogLevel.Off)
@@ -33,8 +35,8 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 		});
 	}
 
-	/// <summary>Begins a round's file.</summary>
-	/// <param name="withText">false: only its messages will be written</param>
+	/// <summary>Starts the log file of a new round.</summary>
+	/// <param name="withText">Whether to write text. If false, only the round's messages are saved.</param>
 	public void CreateLog(string file, bool withText = true)
 	{
 		if (LogLevel == LogLevel.Off)
@@ -58,7 +60,10 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 			Guard(() => open.WriteLine(text));
 	}
 
-	/// <summary>Puts the round's messages beside its file and tells where; null while the log is off.</summary>
+	/// <summary>
+	/// Saves the messages of the round next to its log file, so that the round can be replayed. Returns the file's path, or null if logging
+	/// is off.
+	/// </summary>
 	public string? WriteRoundBuffer()
 	{
 		if (LogLevel == LogLevel.Off)
@@ -93,17 +98,17 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 			BeginFolder();
 	}
 
-	/// <summary>Named after the present time.</summary>
+	/// <summary>Creates a log folder that is named after the current time.</summary>
 	public void BeginFolder()
 	{
 		if (LogLevel != LogLevel.Off)
 			ConfigLogDir(FreeFolder(Path.Combine(LogRootDir, TimeHelper.LocalTime.ToString("yyyyMMdd-hhmmss", CultureInfo.InvariantCulture))));
 	}
 
-	/// <summary>Whether a round's text is being written: working it out costs time.</summary>
+	/// <summary>Whether a text log is being written. Check this before creating log text that takes long to calculate.</summary>
 	public bool IsWriting => writer != null;
 
-	// The names count hours to twelve, so a match in the afternoon could meet one of the night.
+	// The names use a 12-hour clock, so a match in the afternoon can have the same name as one at night.
 	static string FreeFolder(string wanted)
 	{
 		var folder = wanted;
@@ -112,6 +117,6 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 		return folder;
 	}
 
-	/// <summary>A log that cannot be written must not stop a match.</summary>
+	/// <summary>Logs file errors instead of throwing them, because they must not interrupt the match.</summary>
 	static void Guard(Action work) => Fault.Guard(work, "The match log");
 }

@@ -2,7 +2,7 @@ using Base;
 
 namespace ZT4;
 
-/// <summary>Plain objects for use again and again.</summary>
+/// <summary>A pool of reusable objects that aren't nodes.</summary>
 public sealed class GenericObjectPool<T>(Action<T>? onRelease = null) where T : class, new()
 {
 	readonly Stack<T> stack = [];

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps what was made from a template, by the template's path, for the next time.</summary>
+/// <summary>Keeps unused nodes so that they can be reused. Nodes are grouped by the path of their template.</summary>
 public sealed class ObjectPool : Singleton<ObjectPool>
 {
 	readonly Dictionary<string, Stack<Node>> pool = [];
@@ -10,10 +10,10 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 
 	Node Root => rootObject.Live() ?? (rootObject = Node.Create("ObjectPool"));
 
-	/// <summary>Makes the place where kept things hang.</summary>
+	/// <summary>Creates the parent node for unused nodes.</summary>
 	public void Initial() => _ = Root;
 
-	// It keeps its own place and size, so that a kept thing and a new one look alike to whoever hangs them up.
+	// Keep the node's local position and size, so that a reused node behaves like a new one when it gets its next parent.
 	public void Push(string path, Node node)
 	{
 		node.Active = false;
@@ -21,7 +21,10 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		Of(path).Push(node);
 	}
 
-	/// <summary>The last one that was pushed, inactive; else a new one at the world's root, null when there is no such template.</summary>
+	/// <summary>
+	/// Returns the most recently released node, which is inactive. If there is none, creates a new node. Returns null if the template
+	/// doesn't exist.
+	/// </summary>
 	public Node? Pop(string path)
 	{
 		var kept = Of(path);
@@ -50,7 +53,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		kept.Clear();
 	}
 
-	/// <summary>Everything that was made from the templates below a path.</summary>
+	/// <summary>Destroys all unused nodes whose templates are in a folder.</summary>
 	public void ClearFolder(string folder)
 	{
 		foreach (var path in pool.Keys.Where(p => p.StartsWith(folder, StringComparison.Ordinal)))

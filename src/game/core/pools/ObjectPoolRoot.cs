@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4;
 
-/// <summary>Stands far from all that is drawn.</summary>
+/// <summary>Places its node far away from everything that is visible.</summary>
 public sealed class ObjectPoolRoot : Component
 {
 	protected override void OnCreated() => Node.Position = new(500, 0, 0);

@@ -4,7 +4,10 @@ using ZT4.Client;
 
 namespace ZT4;
 
-/// <summary>Keeps things by their kind. Each kind has one template and some copies made ahead, one a frame.</summary>
+/// <summary>
+/// Keeps unused nodes so that they can be reused. Each type of node has one template. Its first copies are created in advance, one per
+/// frame.
+/// </summary>
 public sealed class ObjectPool : Singleton<ObjectPool>
 {
 	readonly Dictionary<PoolType, Stack<Node>> pools = [];
@@ -23,7 +26,9 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		}
 	}
 
-	/// <summary>The first template of a kind holds.</summary>
+	/// <summary>
+	/// Sets the template for a type of node and creates some copies in advance. Ignored if the type already has a template.
+	/// </summary>
 	public void RegisterType(PoolType type, Node? template, int count)
 	{
 		if (template == null || !prefabs.TryAdd(type, template))
@@ -46,7 +51,10 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		}
 	}
 
-	/// <summary>As it was left: inactive after a release, active as its template when made ahead. Null for an unknown kind.</summary>
+	/// <summary>
+	/// Returns an unused node, or creates one. Returns null if the type has no template. Reused nodes are inactive, new ones are as active
+	/// as their template.
+	/// </summary>
 	public Node? Get(PoolType type)
 	{
 		if (!pools.TryGetValue(type, out var kept))

@@ -3,20 +3,20 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A component whose behaviour is a script: it defines any of Awake, Start, Update and OnDestroy, in names of its own, and
-/// finds this component as "self".
+/// A component that runs a Lua script. The script can define Awake, Start, Update and OnDestroy, and access this component as "self". Its
+/// global variables aren't visible to other scripts.
 /// </summary>
 public class LuaBehaviour : Component
 {
 	LuaFunction? luaStart, luaUpdate, luaOnDestroy;
 
-	/// <summary>The script's name, from which subclasses make its path.</summary>
+	/// <summary>The name of the script. Derived classes build its path from this.</summary>
 	public string filePath { get; set; } = "";
 
-	/// <summary>What the script has defined; null when there is none.</summary>
+	/// <summary>The global variables and functions of the script, or null if there is no script.</summary>
 	protected LuaTable? scriptEnv { get; private set; }
 
-	/// <summary>Where the script lies; empty for none.</summary>
+	/// <summary>Returns the path of the script, or an empty string if there is none.</summary>
 	protected virtual string GetFilePath() => "";
 
 	protected override void OnCreated()
@@ -35,7 +35,7 @@ public class LuaBehaviour : Component
 		awake?.Call();
 	}
 
-	/// <summary>One of the script's own functions; null when it has none of that name.</summary>
+	/// <summary>Returns a function that the script defines, or null.</summary>
 	protected LuaFunction? Function(string name) => scriptEnv?[name] as LuaFunction;
 
 	protected override void OnStarted() => luaStart?.Call();

@@ -5,18 +5,21 @@ using KeraLua;
 
 namespace ZT4.Client;
 
-/// <summary>An interpreter for scripts. It opens no files, starts no programs and loads no further code.</summary>
+/// <summary>Runs Lua scripts in a sandbox, without access to files or other programs. Scripts can't load other scripts.</summary>
 public sealed class LuaEnv : IDisposable
 {
-	/// <summary>What reaches beyond a script: files, programs, other scripts.</summary>
+	/// <summary>Lua functions that could access files, programs or other scripts. They are removed.</summary>
 	static readonly string[] closed = ["dofile", "loadfile", "load", "require", "package", "io", "os", "debug", "coroutine", "utf8"];
 
-	/// <summary>What scripts were given of the game. They hold its number, so nothing lives longer for them.</summary>
+	/// <summary>
+	/// Game objects that were passed to scripts. Scripts only store an index in this list, and the weak references don't keep the objects
+	/// alive.
+	/// </summary>
 	readonly List<WeakReference> objects = [];
 
 	readonly ConditionalWeakTable<object, object> numbers = [];
 
-	/// <summary>The interpreter holds only their addresses.</summary>
+	/// <summary>Lua only stores the addresses of these delegates, so keep them from being garbage collected.</summary>
 	readonly List<KeraLua.LuaFunction> functions = [];
 
 	internal Lua State { get; } = new() { Encoding = Encoding.UTF8 };
@@ -30,7 +33,7 @@ public sealed class LuaEnv : IDisposable
 		}
 	}
 
-	/// <summary>The table of all global names.</summary>
+	/// <summary>The table with all global variables.</summary>
 	public LuaTable Global
 	{
 		get
@@ -46,23 +49,26 @@ public sealed class LuaEnv : IDisposable
 		return new(this);
 	}
 
-	/// <summary>Runs a text.</summary>
-	/// <param name="chunkName">how errors call it</param>
-	/// <param name="environment">where its global names live; null for the common ones</param>
+	/// <summary>Runs a script.</summary>
+	/// <param name="chunkName">The name of the script in error messages</param>
+	/// <param name="environment">The table for the script's global variables, or null to use the shared one</param>
 	public void DoString(string text, string chunkName, LuaTable? environment = null)
 	{
 		Check(State.LoadBuffer(Encoding.UTF8.GetBytes(text), "=" + chunkName, "t"));
 		if (environment != null)
 		{
 			environment.Push();
-			// A chunk has one upvalue: its environment.
+			// The first upvalue of a script is its environment.
 			State.SetUpValue(-2, 1);
 		}
 		Check(State.PCall(0, 0, 0));
 	}
 
-	/// <summary>Gives scripts a global function. One that fails is logged and returns nil, since no exception may pass through the interpreter.</summary>
-	/// <param name="function">gets the arguments as <see cref="LuaTable"/> gives its fields</param>
+	/// <summary>
+	/// Adds a global function that scripts can call. If the function throws an exception, it's logged and the script gets nil, because
+	/// exceptions must not pass through Lua.
+	/// </summary>
+	/// <param name="function">Receives the arguments, converted in the same way as the values of a <see cref="LuaTable"/></param>
 	public void Register(string name, Func<object?[], object?> function)
 	{
 		KeraLua.LuaFunction call = _ =>
@@ -89,7 +95,7 @@ public sealed class LuaEnv : IDisposable
 		State.Register(name, call);
 	}
 
-	/// <summary>Calls a global function without arguments and takes the table that it gives.</summary>
+	/// <summary>Calls a global function that has no parameters and returns a table.</summary>
 	public Dictionary<string, object> CallForTable(string function)
 	{
 		State.GetGlobal(function);
@@ -103,7 +109,7 @@ public sealed class LuaEnv : IDisposable
 		return table.ToMap();
 	}
 
-	/// <summary>One step of clearing away what scripts have dropped.</summary>
+	/// <summary>Runs one step of Lua's garbage collector.</summary>
 	public void Tick() => State.GarbageCollector(LuaGC.Step, 0);
 
 	public void Dispose() => State.Dispose();
@@ -137,7 +143,7 @@ public sealed class LuaEnv : IDisposable
 		return objects.Count - 1;
 	}
 
-	/// <summary>Takes the value on top of the stack; null for nil and for what the game cannot hold.</summary>
+	/// <summary>Removes the top value from the Lua stack and returns it. Returns null for nil and for unsupported types.</summary>
 	internal object? Take()
 	{
 		switch (State.Type(-1))

@@ -1,13 +1,14 @@
 namespace ZT4.Client;
 
-/// <summary>A script's function.</summary>
+/// <summary>A Lua function that C# code can call.</summary>
 public sealed class LuaFunction : LuaValue
 {
 	internal LuaFunction(LuaEnv env) : base(env)
 	{
 	}
 
-	/// <param name="arguments">texts and whole numbers</param>
+	/// <summary>Calls the function and ignores its results.</summary>
+	/// <param name="arguments">Strings and integers</param>
 	public void Call(params object[] arguments)
 	{
 		Push();

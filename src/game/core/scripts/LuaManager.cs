@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The interpreter that all scripted components share.</summary>
+/// <summary>Provides the Lua interpreter that all scripted components share.</summary>
 public sealed class LuaManager : Singleton<LuaManager>
 {
 	const float GCInterval = 1;
@@ -13,7 +13,7 @@ public sealed class LuaManager : Singleton<LuaManager>
 
 	public LuaManager() => PartFunctions.AddTo(luaEnv);
 
-	/// <summary>Clears up, at most once a second however many components ask.</summary>
+	/// <summary>Runs a step of Lua's garbage collector, at most once per second. Every scripted component calls this.</summary>
 	public void Tick()
 	{
 		if (Clock.Now - lastGCTime <= GCInterval)

@@ -2,14 +2,14 @@ using KeraLua;
 
 namespace ZT4.Client;
 
-/// <summary>A script's table.</summary>
+/// <summary>A Lua table that C# code can read and change.</summary>
 public sealed class LuaTable : LuaValue
 {
 	internal LuaTable(LuaEnv env) : base(env)
 	{
 	}
 
-	/// <summary>Text, truth value, long, double, table, function, or an object of the game.</summary>
+	/// <summary>Gets or sets a field. The value can be a string, a bool, a long, a double, a table, a function or a game object.</summary>
 	public object? this[string key]
 	{
 		get
@@ -28,7 +28,7 @@ public sealed class LuaTable : LuaValue
 		}
 	}
 
-	/// <summary>Where names are looked up that this table lacks.</summary>
+	/// <summary>Sets the table in which missing keys are looked up.</summary>
 	public void FallBackTo(LuaTable other)
 	{
 		Push();
@@ -39,7 +39,7 @@ public sealed class LuaTable : LuaValue
 		Env.State.Pop(1);
 	}
 
-	/// <summary>All entries with a text for a key.</summary>
+	/// <summary>Returns all entries that have a string as their key.</summary>
 	public Dictionary<string, object> ToMap()
 	{
 		Dictionary<string, object> map = [];
@@ -53,7 +53,7 @@ public sealed class LuaTable : LuaValue
 		return map;
 	}
 
-	/// <summary>The texts at 1, 2, 3 …</summary>
+	/// <summary>Returns the strings at the indices 1, 2, 3 and so on.</summary>
 	public List<string> ToList()
 	{
 		List<string> list = [];

@@ -2,14 +2,14 @@ using KeraLua;
 
 namespace ZT4.Client;
 
-/// <summary>Holds something that lives in the interpreter until it is disposed.</summary>
+/// <summary>Base class for references to Lua values. The value can't be garbage collected until the reference is disposed.</summary>
 public abstract class LuaValue : IDisposable
 {
 	int handle;
 
 	protected LuaEnv Env { get; }
 
-	/// <summary>Takes the value on top of the stack.</summary>
+	/// <summary>Removes the top value from the Lua stack and stores a reference to it.</summary>
 	private protected LuaValue(LuaEnv env) => (Env, handle) = (env, env.State.Ref(LuaRegistry.Index));
 
 	internal void Push() => Env.State.RawGetInteger(LuaRegistry.Index, handle);

@@ -2,8 +2,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-// What a new player has been shown. It lives in numbered slots of his account; older versions kept it on the machine under
-// the keys named here, and the first look moves such a value into its slot.
+// The player's progress in the tutorial and first-time hints. It's stored in numbered slots of the account. Older versions stored it on the
+// device, under the keys that are used here. The first access moves such a value to its slot.
 partial class Archive
 {
 	const string GuidLevelKey = "GuidLevel";
@@ -30,7 +30,7 @@ partial class Archive
 
 	public static void SetClubHaveGuided(int value) => Put(2, value);
 
-	/// <summary>True until it was opened once, like the six below.</summary>
+	/// <summary>Whether the player has never opened the skills page. The next methods do the same for other pages.</summary>
 	public static bool GetFirstOpenSkill() => First(3, "firstSkillShowTip");
 
 	public static void SetFirstOpenSkill() => Put(3, 1);
@@ -75,7 +75,7 @@ partial class Archive
 
 	public static void SetShowActivity(int value) => Put(13, value);
 
-	/// <summary>1 the guide is due, 2 the first window was passed, 3 done.</summary>
+	/// <summary>Returns the progress of the league tutorial: 1 if it's due, 2 after the first window, 3 when it's finished.</summary>
 	public static int GetLeagueGuideStep() => Number(14, "HaveShowLeagueGuide");
 
 	public static void SetLeagueIsGuideStep(int value) => Put(14, value);
@@ -88,12 +88,12 @@ partial class Archive
 
 	public static void SetChestGuidedStep(int value) => Put(16, value);
 
-	/// <summary>Not 0 once the league's reward window was seen.</summary>
+	/// <summary>Returns 0 until the player has seen the league's reward window.</summary>
 	public static int GetLeagueReward() => LegacyValue("LeagueGuideNotificationGuideOver") != 0 ? MoveLegacyValue(17, "LeagueGuideNotificationGuideOver", 1) : Slot(17);
 
 	public static void SetLeagueReward() => Put(17, 1);
 
-	/// <summary>True while the first reward after a match is still to come.</summary>
+	/// <summary>Whether the player hasn't received a reward after a match yet.</summary>
 	public static bool GetFirstAfterMatchAdsReward() => First(18, "FirstAfterMatchAdsReward");
 
 	public static void SetFirstAfterMatchAdsReward() => Put(18, 1);
@@ -110,12 +110,12 @@ partial class Archive
 
 	public static void SetGoldenBallGuide(GoldenBallGuide value) => Put(21, (int)value);
 
-	/// <summary>The tasks have opened, and the coach has yet to lead there.</summary>
+	/// <summary>Whether the coach still has to introduce the daily tasks, which have just been unlocked.</summary>
 	public static bool GetTaskGuideDue() => Slot(22) == 1;
 
 	public static void SetTaskGuideDue(bool value) => Put(22, value ? 1 : 0);
 
-	/// <summary>Moves everything that an older version kept on this machine into the account.</summary>
+	/// <summary>Moves all tutorial progress that an older version stored on this device to the account.</summary>
 	public static void MoveOldProgress()
 	{
 		GetGuidLevel();
@@ -145,7 +145,7 @@ partial class Archive
 
 	public static GuidLevel NextGuideLevel(GuidLevel level) => skips[level];
 
-	/// <summary>Passes over a part of the tutorial, where that is allowed.</summary>
+	/// <summary>Skips the current part of the tutorial, if that's allowed.</summary>
 	public static void SkipToNextGuide()
 	{
 		if (GetGuidLevel() is not GuidLevel.None and var level && CanSkip(level))
@@ -170,15 +170,17 @@ partial class Archive
 		return old;
 	}
 
-	/// <summary>A slot that holds a number.</summary>
+	/// <summary>Reads a slot that contains a number.</summary>
 	static int Number(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) : Slot(slot);
 
-	/// <summary>A slot that holds 1 for yes; what an older version kept counts as yes and moves as it is.</summary>
+	/// <summary>
+	/// Reads a yes/no slot, in which 1 means yes. In old versions, any number except 0 meant yes, and the number is moved unchanged.
+	/// </summary>
 	static bool Flag(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) != 0 : Slot(slot) == 1;
 
-	/// <summary>The same, but it moves as 1.</summary>
+	/// <summary>Reads a yes/no slot. Old values are converted to 1 when they are moved.</summary>
 	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 
-	/// <summary>Whether something has yet to happen for the first time.</summary>
+	/// <summary>Returns whether something hasn't happened yet.</summary>
 	static bool First(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) == 0 : Slot(slot) == 0;
 }

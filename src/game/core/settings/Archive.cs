@@ -5,21 +5,21 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Every flag, switch and counter that outlives the program, by name. Some live on this machine; those of the tutorial
-/// (the other half of this class) live with the player's account.
+/// Gives access to all settings, flags and counters that are saved permanently. Most are saved on this device; the tutorial progress is
+/// saved with the account.
 /// </summary>
 public static partial class Archive
 {
 	public const string OwnLogin = "Velmora";
 
-	/// <summary>The window's own key.</summary>
+	/// <summary>The key of the full-screen setting, which the window also uses.</summary>
 	public const string FullScreen = "FullScreen";
 
 	const string Owner = "Player";
 
 	const int ShootVersion = 7;
 
-	// Consent and advertising
+	// Privacy and advertising
 
 	public static bool HasUserConsent() => Stored.GetInt("HasUserConsent", 1) != 0;
 
@@ -29,10 +29,10 @@ public static partial class Archive
 
 	public static void SetIsAgeRestrictedUser(bool value) => SetBool("IsAgeRestrictedUser", value);
 
-	/// <summary>Both questions of privacy were answered, whatever the answers.</summary>
+	/// <summary>Whether the player has answered both privacy questions.</summary>
 	public static bool IsMaxPrivacy() => Stored.Has("IsAgeRestrictedUser") && Stored.Has("HasUserConsent");
 
-	/// <summary>"Accept", "NotAccept", or empty until the player answered.</summary>
+	/// <summary>Returns "Accept", "NotAccept", or an empty string if the player hasn't answered yet.</summary>
 	public static string GetAdvertisePermission() => Stored.GetText("AdvertisePermission");
 
 	public static void SetAdvertisePermission(string value) => Stored.Set("AdvertisePermission", value);
@@ -53,7 +53,10 @@ public static partial class Archive
 
 	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
 
-	/// <summary>0 to 1. Until its slider is moved, the switch decides that there was before; the crowd went with the effects.</summary>
+	/// <summary>
+	/// Returns a volume from 0 to 1. Until the player moves the slider, the on/off switches of older versions set the default. The crowd
+	/// used the switch for effects.
+	/// </summary>
 	public static float GetVolume(SoundBus bus) =>
 		Stored.GetInt(VolumeKey(bus), (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
 
@@ -67,14 +70,14 @@ public static partial class Archive
 
 	public static void SetSendNotification(bool value) => SetBool("SendNotification", value);
 
-	/// <summary>1 to 3; the machine's own class until the player chooses.</summary>
+	/// <summary>Returns the graphics quality, from 1 to 3. The default depends on the performance of this computer.</summary>
 	public static int GetGraphicsQuality() => Stored.GetInt("GraphicsQuality", (int)Application.HardwareQuality());
 
 	public static void SetGraphicsQuality(int value) => Stored.Set("GraphicsQuality", value);
 
 	// Account
 
-	/// <summary>Keeps the account's key; an empty one forgets it.</summary>
+	/// <summary>Saves the account's token. An empty string removes it.</summary>
 	public static void SetRegisteredFlag(string token) => Tool.SetDeviceToken(token);
 
 	public static bool IsRegistered() => Tool.GetDeviceID().Length > 0;
@@ -97,7 +100,7 @@ public static partial class Archive
 			Stored.Set("ThirdId_" + type, id);
 	}
 
-	/// <summary>The account's id with the service of the last login.</summary>
+	/// <summary>Returns the account's ID at the service that was used for the last login.</summary>
 	public static string GetThridId()
 	{
 		if (CurrLoginType() == OwnLogin)
@@ -109,12 +112,12 @@ public static partial class Archive
 		return id;
 	}
 
-	/// <summary>Somebody else has played on this machine last.</summary>
+	/// <summary>Whether a different player has used this device last.</summary>
 	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(Owner) is not 0 and var last && last != (int)id;
 
 	public static void SetOwner(uint id) => Stored.Set(Owner, (int)id);
 
-	/// <summary>This machine has taken over an account that already knows its way about.</summary>
+	/// <summary>Skips the tutorial after an existing account was transferred to this device.</summary>
 	public static void SkipFirstSteps()
 	{
 		SetGuidLevel(GuidLevel.Over);
@@ -122,7 +125,7 @@ public static partial class Archive
 		SetShowActivity(1);
 	}
 
-	// Once a day
+	// Daily counters
 
 	public static int GetMatchCountToday() => Stored.GetInt("MatchCountToday");
 
@@ -138,13 +141,13 @@ public static partial class Archive
 		Stored.Set("ActivityPackShowCount", 0);
 	}
 
-	/// <summary>Seconds of the local clock at which the present day was first noticed.</summary>
+	/// <summary>Returns when the current day was first noticed, in seconds of local time since 1970.</summary>
 	public static long GetFirstLoginTimePerDay() =>
 		long.TryParse(Stored.GetText("FirstLoginTime", "0"), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 
 	public static void SetFirstLoginTimePerDay(long seconds) => Stored.Set("FirstLoginTime", seconds.ToString(CultureInfo.InvariantCulture));
 
-	// Guides and notices
+	// Tutorials and notifications
 
 	public static uint GetEquipConfigVersion() => (uint)Stored.GetInt("EquipConfigVersion");
 
@@ -170,13 +173,13 @@ public static partial class Archive
 
 	public static void SetPVEGuide(int value) => Stored.Set("PVEGuide", value);
 
-	/// <summary>The career's guide waits for this very player.</summary>
+	/// <summary>Whether the career tutorial is still due for the current player.</summary>
 	public static bool GetNeedPVEGuide() =>
 		Stored.GetText("NeedPveGuide").Split('_') is [var id, var flag, ..] && id == MyId && flag == "1";
 
 	public static void SetNeedPVEGuide(string value) => Stored.Set("NeedPveGuide", value);
 
-	/// <summary>What this very player's match button started last.</summary>
+	/// <summary>Returns the game mode that the current player last started with the match button.</summary>
 	public static GAME_TYPE GetChosenMode() =>
 		Stored.GetText("ChosenMode").Split('_') is [var id, var mode] && id == MyId && mode == Career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START;
 
@@ -186,7 +189,9 @@ public static partial class Archive
 
 	static string MyId => DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
 
-	/// <summary>0 nothing pending, 1 the week's result is to be shown, 2 its animation is to be played.</summary>
+	/// <summary>
+	/// Returns which league news is due: 0 for none, 1 for the result of the week, 2 for the animation of the new league.
+	/// </summary>
 	public static int GetNeedShowLeagueImage() => Stored.GetInt("GetNeedShowLeagueImage");
 
 	public static void SetNeedShowLeagueImage(int value) => Stored.Set("GetNeedShowLeagueImage", value);
@@ -195,16 +200,21 @@ public static partial class Archive
 
 	public static void SetHaveEnterLeague() => SetFirstEnterLeagueGroup();
 
-	/// <summary>The player was asked for a rating.</summary>
+	/// <summary>Whether the player has been asked for a rating.</summary>
 	public static bool GetIsShowedGradingView() => Stored.GetInt("HaveShowGradView") == 1;
 
 	public static void SetIsShowGradingView(bool value) => SetBool("HaveShowGradView", value);
 
-	/// <summary>Which way of shooting the game has: the view "GameCore/GameView" + this.</summary>
+	/// <summary>
+	/// Returns the version of the shooting controls. It's the number at the end of the view's name, "GameCore/GameView7".
+	/// </summary>
 	public static int GetShootVersion() => ShootVersion;
 
-	/// <summary>For a new player. What the person at this machine has decided stays, and so does the key to the old account until there is a new one.</summary>
-	/// <param name="registered">he is new only here: to whoever counts players this is the same installation</param>
+	/// <summary>
+	/// Deletes the data of the previous player. Device settings are kept, and so is the old account's token until there is a new one.
+	/// </summary>
+	/// <param name="registered">Whether a different, registered player has logged in. Installation data is then kept, so that analytics
+	/// doesn't count a new installation.</param>
 	public static void ResetForNewPlayer(bool registered = false)
 	{
 		if (GetGuideRound() >= Lesson.LastPractice)
@@ -212,7 +222,10 @@ public static partial class Archive
 		Stored.Clear(key => keptForNewPlayer.Contains(key) || registered && AdMilestones.BelongsToInstallation(key));
 	}
 
-	/// <summary>An earlier player of this machine has learnt all of it: most of all the same person, who begins anew at a friend's server.</summary>
+	/// <summary>
+	/// Whether someone has already completed the tutorial on this device. Often it's the same person with a new account on a friend's
+	/// server.
+	/// </summary>
 	public static bool LessonWasCompleted => Stored.Has(LessonKnown);
 
 	const string LessonKnown = "LessonKnown";
@@ -220,7 +233,7 @@ public static partial class Archive
 	static readonly string[] keptForNewPlayer = [LessonKnown, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType",
 		FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate", "SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner];
 
-	// Any key
+	// Generic access
 
 	public static void SetBool(string key, bool value) => Stored.Set(key, value ? 1 : 0);
 }

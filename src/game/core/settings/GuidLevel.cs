@@ -1,11 +1,11 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// How far a new player has been led. The numbers tell no order, and there is no 6. His first evening goes through <see cref="MatchGuide"/>,
-/// <see cref="GetDiamond"/>, <see cref="GotoBuyChest"/>, <see cref="SelectTourMatch"/>, <see cref="FirsMatch"/>, <see cref="ShowCartas"/>,
-/// <see cref="RecieveCartasSkill"/>, <see cref="SelectSkill"/>, <see cref="UseSkill"/>, <see cref="UsingSkill"/>, <see cref="UsingSkillOver"/>,
-/// <see cref="TaskGuidPart1"/>, <see cref="WinningStreakReturn"/>, <see cref="TaskGuidEnd"/>, <see cref="TaskGet"/>, <see cref="None"/>,
-/// <see cref="ClubGuid"/> and <see cref="Over"/>.
+/// The steps of the tutorial for new players. Their numeric order has no meaning, and 6 is unused. The usual order is
+/// <see cref="MatchGuide"/>, <see cref="GetDiamond"/>, <see cref="GotoBuyChest"/>, <see cref="SelectTourMatch"/>, <see cref="FirsMatch"/>,
+/// <see cref="ShowCartas"/>, <see cref="RecieveCartasSkill"/>, <see cref="SelectSkill"/>, <see cref="UseSkill"/>, <see cref="UsingSkill"/>,
+/// <see cref="UsingSkillOver"/>, <see cref="TaskGuidPart1"/>, <see cref="WinningStreakReturn"/>, <see cref="TaskGuidEnd"/>,
+/// <see cref="TaskGet"/>, <see cref="None"/>, <see cref="ClubGuid"/>, <see cref="Over"/>.
 /// </summary>
 public enum GuidLevel
 {

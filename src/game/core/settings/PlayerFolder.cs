@@ -3,13 +3,14 @@ using Base;
 namespace ZT4.Client;
 
 /// <summary>
-/// Where the game keeps what belongs to its player. Each server has accounts of its own, and so a folder here: whoever plays at a
-/// friend's server finds everything at home as he left it.
+/// Chooses the folder for the player's data. Each server has its own accounts, so each gets its own folder. Playing on a friend's server
+/// doesn't change the data of the player's own server.
 /// </summary>
 public static class PlayerFolder
 {
-	/// <param name="data">all that the game keeps on this machine</param>
-	/// <param name="server">its address; empty for the game's own</param>
+	/// <summary>Returns the data folder for a server, and creates it if necessary.</summary>
+	/// <param name="data">The folder for all data of the game</param>
+	/// <param name="server">The server's address, or an empty string for the player's own server</param>
 	public static string For(string data, string server)
 	{
 		string home = Path.Combine(data, "player"), visits = Path.Combine(data, "visits");
@@ -19,7 +20,7 @@ public static class PlayerFolder
 		if (Directory.Exists(here))
 			return here;
 
-		// The server may be an old one that has moved, or was visited when all had one folder. Then the last key still opens it.
+		// This may be a known server with a new address. Copy the most recent data, because its account token may still be valid.
 		var last = Directory.Exists(visits) ? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home : home;
 		SafeFile.MakePrivateFolder(here);
 		if (Directory.Exists(last))

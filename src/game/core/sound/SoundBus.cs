@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Sounds that the player makes louder or softer together.</summary>
+/// <summary>The categories of sounds. Each has its own volume slider.</summary>
 public enum SoundBus
 {
 	Music,

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Every sound. Its file is "Audio/" and the name in lower case.</summary>
+/// <summary>All sounds. The file of a sound is "Audio/" followed by its name in lower case.</summary>
 public enum SoundID
 {
 	Bg_Menu1 = 0,

@@ -4,24 +4,26 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>One looping track in the background and any number of effects, each as loud as the player's sliders allow.</summary>
+/// <summary>Plays one background track and any number of sound effects, at the volumes that the player has set.</summary>
 public sealed class SoundsManger : Singleton<SoundsManger>
 {
 	const SoundID LastPreloaded = SoundID.PrizeGet;
 
-	/// <summary>One track goes while the next one comes.</summary>
+	/// <summary>The length of the crossfade between two background tracks, in seconds.</summary>
 	const float MusicFade = 0.6f;
 
-	/// <summary>Volume of the background while a fanfare sounds, and the part of its length that this lasts: it ends in an echo.</summary>
+	/// <summary>
+	/// While a fanfare plays, the background track is quieter. It returns to full volume before the fanfare's echo has ended.
+	/// </summary>
 	const float DuckedVolume = 0.5f, DuckedShare = 0.7f;
 
-	/// <summary>How much higher or lower something may sound than it was recorded: no two kicks are alike.</summary>
+	/// <summary>The maximum random change of a sound's pitch, so that repeated sounds differ slightly.</summary>
 	const float Variation = 0.05f;
 
-	/// <summary>Pitch of what happens in a replay, which runs slowly.</summary>
+	/// <summary>The pitch of sound effects in slow-motion replays.</summary>
 	const float SlowPitch = 0.8f;
 
-	/// <summary>Seconds in which the crowd's breath comes and goes.</summary>
+	/// <summary>The fade-in of the crowd's excitement, in seconds.</summary>
 	const float CrowdFade = 0.25f;
 
 	static readonly HashSet<SoundID> fanfares =
@@ -30,7 +32,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		SoundID.trophy_open, SoundID.Unlockability,
 	];
 
-	/// <summary>They are heard again and again.</summary>
+	/// <summary>Frequent sounds, which are played with a slightly random pitch.</summary>
 	static readonly HashSet<SoundID> varied =
 	[
 		SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board, SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2,
@@ -42,16 +44,20 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	Voice? background;
 	Timer? fanfare;
 
-	/// <summary>What should play in the background, also while its slider stands at nothing.</summary>
+	/// <summary>
+	/// The current background track. It's also remembered while its volume is 0, so that it can start when the player turns the volume up.
+	/// </summary>
 	(SoundID Id, bool Loop, float Volume)? wanted;
 
-	/// <param name="Volume">without the slider's part</param>
+	/// <summary>A sound effect that is playing.</summary>
+	/// <param name="Volume">The volume before the player's setting is applied</param>
 	sealed record Effect(Voice Voice, SoundBus Bus, float Volume);
 
-	/// <summary>The last track that was started in the background.</summary>
+	/// <summary>The background track that was started last.</summary>
 	public SoundID CurrentBgSound { get; private set; }
 
-	/// <param name="volume">0 to 1 of the recording</param>
+	/// <summary>Plays a sound.</summary>
+	/// <param name="volume">The volume, from 0 to 1, before the player's setting is applied</param>
 	public void Play(SoundID soundId, bool loop = false, bool isBg = false, float volume = 1)
 	{
 		if (!clips.TryGetValue(soundId, out var clip) && (clip = Load(soundId)) == null)
@@ -59,7 +65,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		if (clip == null || IsOn(background, clip))
 			return;
 
-		// An effect that still sounds begins again.
+		// If the same effect is still playing, restart it.
 		Stop(soundId);
 		var bus = BusOf(soundId);
 		if (isBg)
@@ -105,7 +111,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 
 	float BackgroundVolume => wanted is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
 
-	// The music makes room for a fanfare.
+	// Lowers the background volume while a fanfare plays.
 	void DuckBackground(float seconds)
 	{
 		Timer.Cancel(fanfare);
@@ -125,8 +131,8 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			background.Volume = BackgroundVolume;
 	}
 
-	/// <summary>Stores it, and lets all that sounds now follow.</summary>
-	/// <param name="volume">0 to 1</param>
+	/// <summary>Saves a volume setting and applies it to all sounds that are playing.</summary>
+	/// <param name="volume">The new volume, from 0 to 1</param>
 	public void SetVolume(SoundBus bus, float volume)
 	{
 		Archive.SetVolume(bus, volume);
@@ -146,7 +152,9 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			Play(id, loop, true, own);
 	}
 
-	/// <summary>Something of this kind, unless it sounds already: the player wants to hear how loud he makes it.</summary>
+	/// <summary>
+	/// Plays a sample sound while the player moves a volume slider. Does nothing if a sound of this category is already playing.
+	/// </summary>
 	public void PlaySample(SoundBus bus)
 	{
 		if (bus != SoundBus.Music && (wanted is not { Id: var id } || BusOf(id) != bus) && !effects.Exists(e => e.Bus == bus && e.Voice.Playing))
@@ -155,7 +163,8 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 
 	public bool IsSoundPlaying(SoundID soundId) => IsSoundPlaying(soundId, out _);
 
-	/// <param name="isBg">whether it plays in the background</param>
+	/// <summary>Returns whether a sound is playing.</summary>
+	/// <param name="isBg">Whether it's playing as the background track</param>
 	public bool IsSoundPlaying(SoundID soundId, out bool isBg)
 	{
 		var clip = clips.GetValueOrDefault(soundId);
@@ -163,10 +172,10 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		return isBg || effects.Exists(e => IsOn(e.Voice, clip));
 	}
 
-	/// <summary>Two ids can share one file, so the clips' names decide.</summary>
+	/// <summary>Compare the names of the clips, because two IDs can use the same file.</summary>
 	static bool IsOn(Voice? voice, AudioClip? clip) => voice is { Playing: true } && clip != null && voice.Clip.Name == clip.Name;
 
-	/// <summary>Stops an effect; the background goes on.</summary>
+	/// <summary>Stops a sound effect. Background tracks aren't affected.</summary>
 	public void Stop(SoundID soundId)
 	{
 		var clip = clips.GetValueOrDefault(soundId);
@@ -188,7 +197,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		StopBgSound();
 	}
 
-	/// <summary>Loads one clip a frame, ahead of its first use.</summary>
+	/// <summary>Preloads the most common sounds, one per frame.</summary>
 	public IEnumerator Initial()
 	{
 		clips.Clear();

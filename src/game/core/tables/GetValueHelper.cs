@@ -2,21 +2,21 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>Writes large counts short: 1500000 is 1.5M.</summary>
+/// <summary>Shortens large numbers: 1500000 becomes 1.5M.</summary>
 public sealed class GetValueHelper
 {
 	public static GetValueHelper Instance { get; } = new();
 
-	/// <summary>Millions as M.</summary>
+	/// <summary>Shortens millions only.</summary>
 	public string GetValue(int value) => value < 1_000_000 ? Plain(value) : Short(value, 1_000_000, "M");
 
-	/// <summary>Thousands as K, too.</summary>
+	/// <summary>Shortens thousands and millions.</summary>
 	public string GetValueByK(int value) =>
 		value < 10_000 ? Plain(value) : value < 1_000_000 ? Short(value, 1000, "K") : Short(value, 1_000_000, "M");
 
 	static string Plain(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-	// A float becomes a decimal of seven digits, so 1.05 stays a half and rounds up.
+	// Converting a float to decimal rounds it to seven digits, so 1.05 stays exactly 1.05 and is rounded up.
 	static string Short(int value, int unit, string sign) =>
 		((decimal)((float)value / unit)).ToString(value % unit == 0 ? "0" : "0.0", TextManager.Instance.Numbers) + sign;
 }

@@ -4,15 +4,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Reads design tables by the names of their columns: <c>foreach (var row in ReadExcel.Rows("DataDesign/League"))</c>.</summary>
+/// <summary>Reads content tables. Example: <c>foreach (var row in ReadExcel.Rows("DataDesign/League"))</c>.</summary>
 public static class ReadExcel
 {
 	/// <summary>
-	/// The rows of a sheet, one after the other. While one is being looked at, whoever misses something names its file and line; so
-	/// make of each what it means before you ask for the next.
+	/// Returns the rows of a table, one at a time. While a row is being processed, log messages about missing assets contain its file and
+	/// line. Convert each row completely before you request the next one.
 	/// </summary>
-	/// <param name="sheet">from 0</param>
-	/// <exception cref="InvalidDataException">From the rows: it names the file, the line and the reason.</exception>
+	/// <param name="sheet">The index of the sheet, starting at 0</param>
+	/// <exception cref="InvalidDataException">A row is invalid. The message contains the file, the line and the reason.</exception>
 	public static IEnumerable<TableRow> Rows(string ExcelPath, int sheet = 0)
 	{
 		var file = ContentPath(ExcelPath) + (sheet == 0 ? "" : $".{sheet + 1}") + ".csv";
@@ -32,10 +32,12 @@ public static class ReadExcel
 		}
 	}
 
-	/// <summary>The first sheets of a workbook.</summary>
+	/// <summary>Returns the first sheets of a workbook.</summary>
 	public static List<Csv> GameReadExcel(string ExcelPath, int tableCount) => [.. Load(ContentPath(ExcelPath)).Take(tableCount)];
 
-	/// <summary>The first sheet as it stands, for who changes it: a grid [row, column], whose row 0 names the columns.</summary>
+	/// <summary>
+	/// Returns the first sheet as a two-dimensional array, for code that edits the table. Row 0 contains the column names.
+	/// </summary>
 	public static string[,] GameReadExcelWithArray(string ExcelPath)
 	{
 		var table = GameReadExcel(ExcelPath, 1)[0];
@@ -49,11 +51,12 @@ public static class ReadExcel
 		return grid;
 	}
 
-	// Some ask for a table by its place in the project.
+	// Some callers pass the table's path in the project instead of its content path.
 	static string ContentPath(string path) =>
 		path.StartsWith(Constants.BundleResourcesPath + "/") ? Path.ChangeExtension(path[(Constants.BundleResourcesPath.Length + 1)..], null) : path;
 
-	// Downloaded tables are binary. Shipped ones are text files, one a sheet: "Emoji.csv", "Emoji.2.csv".
+	// Downloaded tables are binary and contain all sheets. Installed tables have one CSV file per sheet, such as "Emoji.csv" and
+	// "Emoji.2.csv".
 	static List<Csv> Load(string path)
 	{
 		if (Assets.File(path, ".bytes") is { } binary)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Countries by their two-letter codes, with their English names and flags.</summary>
+/// <summary>Converts between country codes and English country names, and shows flags.</summary>
 public sealed class CountryInfo : Singleton<CountryInfo>
 {
 	const string Unknown = "other", UnknownCode = "ZZ";
@@ -23,7 +23,7 @@ public sealed class CountryInfo : Singleton<CountryInfo>
 
 	public static string LongToShort(string data) => Instance.countryLong2ShortInfo.GetValueOrDefault(data, UnknownCode);
 
-	/// <summary>Shows the flag of a code.</summary>
+	/// <summary>Shows the flag of a country on an image.</summary>
 	public static void SetNationImage(Image nationImage, string? nation) =>
 		nationImage.Sprite = ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.GetSprite(ShortToLong(nation)) ?? ResourceManager.Instance.Load<Sprite>("UI/Common/other");
 }

@@ -1,10 +1,12 @@
 namespace ZT4.Client;
 
-/// <summary>Takes texts apart.</summary>
+/// <summary>Helpers for strings.</summary>
 public static class StringHelper
 {
-	/// <summary>Tells of each stretch that ends in a separator: the text, where it begins, where it ends. What follows the last one is left out.</summary>
-	/// <returns>How many separators there are.</returns>
+	/// <summary>
+	/// Splits a string and passes the start and end of each part to a callback. Text after the last separator is ignored.
+	/// </summary>
+	/// <returns>The number of separators</returns>
 	public static int MakeSeparatorList(string str, string?[] separators, Action<string, int, int>? cb)
 	{
 		var count = 0;

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Every text that the player sees, by its id, in the language that was chosen.</summary>
+/// <summary>Provides all texts of the user interface in the player's language.</summary>
 public sealed class TextManager : Singleton<TextManager>
 {
 	const string Table = "DataDesign/MTF", LanguageTable = "DataDesign/Languages";
@@ -13,11 +13,12 @@ public sealed class TextManager : Singleton<TextManager>
 
 	static readonly string[] notLanguages = ["id", "length limit", "type", "context and comments", ""];
 
-	/// <param name="Name">its own, which also heads its texts</param>
-	/// <param name="Server">what the server calls it</param>
-	/// <param name="Machine">the code by which machines name it</param>
-	/// <param name="Signs">the manner in which its Chinese signs are drawn; "" without any</param>
-	/// <param name="Decimal">its sign before tenths</param>
+	/// <summary>A row of the language table.</summary>
+	/// <param name="Name">The language's own name, which is also its column in the table of texts</param>
+	/// <param name="Server">The server's name for the language</param>
+	/// <param name="Machine">The language code of the operating system</param>
+	/// <param name="Signs">The regional variant of Chinese characters, such as "SC", or an empty string</param>
+	/// <param name="Decimal">The decimal separator</param>
 	sealed record Language(string Name, string Server, string Machine, string Signs, string Decimal)
 	{
 		public NumberFormatInfo Numbers { get; } = new() { NumberDecimalSeparator = Decimal, NumberGroupSeparator = Decimal == "," ? "." : "," };
@@ -41,7 +42,7 @@ public sealed class TextManager : Singleton<TextManager>
 		}
 	}
 
-	/// <summary>An unknown id gives an empty text, and once a line in the log.</summary>
+	/// <summary>Returns a text by its ID. If the ID doesn't exist, this is logged once and the text is empty.</summary>
 	public MtfText this[string id]
 	{
 		get
@@ -55,20 +56,24 @@ public sealed class TextManager : Singleton<TextManager>
 		}
 	}
 
-	/// <summary>How the player's language writes numbers that he reads. What is stored or sent keeps its own format.</summary>
+	/// <summary>
+	/// The number format of the player's language. Only use it for text on the screen, not for stored or transmitted data.
+	/// </summary>
 	public NumberFormatInfo Numbers => Current.Numbers;
 
-	/// <summary>A text with values in its gaps.</summary>
+	/// <summary>Returns a text with its placeholders replaced by values.</summary>
 	public string Fill(string id, params ReadOnlySpan<object?> values) => string.Format(Numbers, this[id], values);
 
-	/// <summary>Reads the texts once: in the language that was chosen, else in the machine's.</summary>
+	/// <summary>
+	/// Loads the texts when called for the first time. Uses the language that the player has chosen, or the operating system's language.
+	/// </summary>
 	public void Initial()
 	{
 		if (initialed)
 			return;
 		ReadLanguages();
 		LoadHintTexts(ChosenLanguage());
-		// Later the table may have its languages in another order.
+		// Store the name of the language, because its position in the table can change.
 		if (Stored.GetInt(LangTypeKey, -1) >= 0)
 			Stored.Set(LangTypeKey, languages[index].Name);
 		initialed = true;
@@ -78,7 +83,9 @@ public sealed class TextManager : Singleton<TextManager>
 	internal void ReadLanguages() => languages =
 		[.. ReadExcel.Rows(LanguageTable).Select(static row => new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs"), row.OneOf("decimal", ".", ",")))];
 
-	/// <summary>It is kept by name. Games before this one kept its place in the table.</summary>
+	/// <summary>
+	/// Returns the position of the player's language in the table. Older versions stored this position instead of the name.
+	/// </summary>
 	int ChosenLanguage()
 	{
 		var named = languages.FindIndex(l => l.Name == Stored.GetText(LangTypeKey));
@@ -88,13 +95,14 @@ public sealed class TextManager : Singleton<TextManager>
 	int MachineLanguage()
 	{
 		var name = Device.Language.ToLowerInvariant();
-		// Where nothing else is said, the place tells which signs are meant.
+		// If the system doesn't specify the type of Chinese characters, derive it from the country.
 		var code = name.StartsWith("zh") && !name.Contains("hans") && (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo"))
 			? "zh-hant" : name.Split('-')[0];
 		return Math.Max(0, languages.FindIndex(l => l.Machine == code));
 	}
 
-	/// <param name="language">its place in the table; the first instead of one that is not there</param>
+	/// <summary>Loads all texts of a language.</summary>
+	/// <param name="language">The position in the table. If it's invalid, the first language is used.</param>
 	public void LoadHintTexts(int language)
 	{
 		foreach (var column in ReadExcel.GameReadExcel(Table, 1)[0].Columns)
@@ -109,7 +117,8 @@ public sealed class TextManager : Singleton<TextManager>
 		Text.PreferSigns(languages[index].Signs is { Length: > 0 } signs ? signs : "SC");
 	}
 
-	/// <param name="instead">the language of texts that are not translated yet</param>
+	/// <summary>Reads one text from a row of the table.</summary>
+	/// <param name="instead">The language to use if the text hasn't been translated</param>
 	static (string Id, MtfText Text) ReadText(TableRow row, string language, string instead)
 	{
 		var (id, text) = (row.Text("id"), row.Text(row.Has(language) ? language : instead));
@@ -117,7 +126,7 @@ public sealed class TextManager : Singleton<TextManager>
 		return (id, new(id, parts, row.IntOrNone("length limit") ?? 0, TextType.None));
 	}
 
-	/// <summary>The language by its place among the table's languages. Setting it reads its texts and remembers it.</summary>
+	/// <summary>The position of the current language in the table. Setting it loads the texts and saves the choice.</summary>
 	public int currentLangType
 	{
 		get
@@ -133,7 +142,8 @@ public sealed class TextManager : Singleton<TextManager>
 		}
 	}
 
-	/// <param name="type">one of <see cref="GetLangTypes"/></param>
+	/// <summary>Changes the language and informs the server.</summary>
+	/// <param name="type">A language from <see cref="GetLangTypes"/></param>
 	public void SetLangType(string type)
 	{
 		var language = languages.FindIndex(l => l.Key == type);
@@ -146,14 +156,14 @@ public sealed class TextManager : Singleton<TextManager>
 		Game.Instance.SendExternalMsg(new ChangeLangeuageMsg { Language = GetLangStr() });
 	}
 
-	/// <summary>The languages' own names in lower case.</summary>
+	/// <summary>Returns the names of all languages in lower case.</summary>
 	public List<string> GetLangTypes() => languages.ConvertAll(static l => l.Key);
 
-	/// <summary>A language's name as the player reads it.</summary>
+	/// <summary>Returns the name of a language for display.</summary>
 	public string GetLangName(string type) => languages.Find(l => l.Key == type)!.Name;
 
 	public string GetCurrLangType() => Current.Key;
 
-	/// <summary>What the server calls the present language.</summary>
+	/// <summary>Returns the server's name for the current language.</summary>
 	public string GetLangStr() => Current.Server;
 }

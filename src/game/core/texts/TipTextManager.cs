@@ -1,11 +1,11 @@
 namespace ZT4.Client;
 
-/// <summary>The tips of the loading screen: numbers that lead to text ids.</summary>
+/// <summary>Provides the tips of the loading screen. Each tip has a number and refers to a text ID.</summary>
 public sealed class TipTextManager : Singleton<TipTextManager>
 {
 	readonly Dictionary<string, MtfText> hintTexts = [];
 
-	/// <summary>The first stadium in which there is what a tip speaks of.</summary>
+	/// <summary>The stadium from which on each tip is useful.</summary>
 	readonly Dictionary<string, int> stadiums = [];
 
 	public void Initial()
@@ -28,9 +28,9 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 
 	public int getTipsCount() => hintTexts.Count;
 
-	/// <summary>Whether it means something to a player who has come so far.</summary>
+	/// <summary>Returns whether a tip is useful for a player who has reached this stadium.</summary>
 	public bool IsRelevant(int tip, int stadium) => stadiums.GetValueOrDefault(tip.ToString()) <= Math.Max(1, stadium);
 
-	/// <summary>The text id of a tip; empty when there is no such tip.</summary>
+	/// <summary>Returns the text ID of a tip, or an empty string if the tip doesn't exist.</summary>
 	public string getHintTextID(int randNum) => hintTexts.TryGetValue(randNum.ToString(), out var tip) ? tip : "";
 }

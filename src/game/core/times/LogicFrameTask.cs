@@ -1,9 +1,9 @@
 namespace ZT4.Client;
 
-/// <summary>Something to do after some logic time.</summary>
+/// <summary>A task that runs after a delay in logic time.</summary>
 public sealed class LogicFrameTask
 {
-	/// <summary>Logic milliseconds.</summary>
+	/// <summary>The delay, in milliseconds of logic time.</summary>
 	public uint Duration { get; init; }
 
 	public Action? Task { get; set; }

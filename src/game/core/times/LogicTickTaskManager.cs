@@ -2,7 +2,10 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Runs tasks in step with the match clock: a task of D ms is due at step D / 33 (rounded up) + 1 after it was added.</summary>
+/// <summary>
+/// Runs delayed tasks in step with the logic frames. A task with a delay of N ms runs in logic frame N / 33 (rounded up) + 1 after it was
+/// added.
+/// </summary>
 public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFixedUpdate
 {
 	sealed class Waiting(LogicFrameTask task)
@@ -16,12 +19,12 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 
 	public void AddTask(LogicFrameTask task) => allTasks.Add(new(task));
 
-	/// <summary>Another task may do it: the list goes on in its order.</summary>
+	/// <summary>Cancels a task. Can be called while another task is running.</summary>
 	public void CancelTask(LogicFrameTask task) => allTasks.Find(w => w.Task == task)?.Cancelled = true;
 
 	public void ClearAllTask() => allTasks.Clear();
 
-	/// <summary>One step. A task that was added by another one is looked at in the same step.</summary>
+	/// <summary>Runs all tasks that are due. If a task adds another one, that one is also checked in this frame.</summary>
 	public void OnFixedUpdate()
 	{
 		for (var i = 0; i < allTasks.Count; i++)
@@ -37,7 +40,7 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 				waiting.DeltaTime += Time.DeltaTimeMs;
 				continue;
 			}
-			// Gone before it runs: one that throws must not come again in each step.
+			// Remove the task first. If it throws an exception, it must not run again.
 			allTasks.RemoveAt(i--);
 			if (waiting.Task.Task is { } task)
 				Fault.Guard(task, "A logic frame task");

@@ -2,18 +2,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Wall-clock time in whole seconds since 1970, and how remaining and past times are written.</summary>
+/// <summary>Provides the current time in seconds, and formats times for display.</summary>
 public static class TimeHelper
 {
 	const long SecondsOfDay = 86400;
 
-	/// <summary>UTC. The server's end times are on this clock.</summary>
+	/// <summary>The current time in UTC, in seconds since 1970. The server uses the same clock.</summary>
 	public static long utcNow => Clock.Utc.ToUnixTimeSeconds();
 
-	/// <summary>The local date and time, counted as if they were UTC.</summary>
+	/// <summary>The current local time, in seconds since midnight on 1 January 1970, local time.</summary>
 	public static long Now => (long)(LocalTime - DateTime.UnixEpoch).TotalSeconds;
 
-	/// <summary>What a clock on the wall shows.</summary>
+	/// <summary>The current local date and time.</summary>
 	public static DateTime LocalTime => Clock.Provider.GetLocalNow().DateTime;
 
 	public static string HOUR => Unit(Texts.HoursUnit);
@@ -24,12 +24,12 @@ public static class TimeHelper
 
 	internal static string DAY => Unit(Texts.DaysUnit);
 
-	/// <summary>The hour beside days and in relative times.</summary>
+	/// <summary>The short unit for hours, used next to days and in texts such as "3 h ago".</summary>
 	internal static string HourShort => Unit(Texts.HoursUnitShort);
 
 	static string Unit(string id) => TextManager.Instance[id];
 
-	/// <summary>What a clock on the wall shows at a moment of the UTC clock, be it summer or winter then.</summary>
+	/// <summary>Converts a UTC timestamp to local time, including daylight saving time.</summary>
 	public static DateTime GetLocalTime(uint timeStamp) =>
 		TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(timeStamp), Clock.Provider.LocalTimeZone).DateTime;
 
@@ -37,23 +37,23 @@ public static class TimeHelper
 
 	static long AllHours(long time) => time / 3600;
 
-	/// <summary>Hours and minutes; below an hour minutes and seconds.</summary>
+	/// <summary>Formats a duration as hours and minutes, or as minutes and seconds if it's shorter than an hour.</summary>
 	public static string getTimeStr2(long time) => AllHours(time) > 0
 		? $"{AllHours(time)}{HOUR}{Span(time).Minutes}{MINUTE}"
 		: $"{UnitIfPositive(Span(time).Minutes, MINUTE)}{UnitIfPositive(time % 60, SECOND)}";
 
-	/// <summary>Days and hours, as far as there are any.</summary>
+	/// <summary>Formats a duration as days and hours. Parts that are 0 are left out.</summary>
 	public static string getDayAndHourStr(long time) => $"{UnitIfPositive(Span(time).Days, DAY)}{UnitIfPositive(Span(time).Hours, HourShort)}";
 
-	/// <summary>Hours, minutes and seconds of a time below one day, zeros too.</summary>
+	/// <summary>Formats a duration of less than a day as hours, minutes and seconds. Parts that are 0 are included.</summary>
 	public static string getDayHourMinuteStr(long time) => $"{WithUnit(Span(time).Hours, HOUR)}{WithUnit(Span(time).Minutes, MINUTE)}{WithUnit(time % 60, SECOND)}";
 
-	/// <summary>The same; from one day on days, hours and minutes.</summary>
+	/// <summary>Formats a duration as days, hours and minutes, or as hours, minutes and seconds if it's shorter than a day.</summary>
 	public static string getDayHourMinuteSecondStr(long deltaTime) => deltaTime < SecondsOfDay
 		? getDayHourMinuteStr(deltaTime)
 		: $"{WithUnit(Span(deltaTime).Days, DAY)}{WithUnit(Span(deltaTime).Hours, HOUR)}{WithUnit(Span(deltaTime).Minutes, MINUTE)}";
 
-	/// <summary>How long something still takes: "6d 11h", on the last day "11h 59min", in the last hour "59min".</summary>
+	/// <summary>Formats a remaining time: "6d 11h", or "11h 59min" on the last day, or "59min" in the last hour.</summary>
 	public static string FormatWait(TimeSpan time) => time switch
 	{
 		{ Days: > 0 } => $"{time.Days}{DAY}{UnitIfPositive(time.Hours, HourShort, " ")}",
@@ -61,15 +61,15 @@ public static class TimeHelper
 		_ => $"{Math.Max(1, time.Minutes)}{MINUTE}",
 	};
 
-	/// <summary>A clock that runs down; before its last day it only tells days and hours.</summary>
+	/// <summary>Formats a countdown. It shows days and hours at first, and hours, minutes and seconds on the last day.</summary>
 	public static string CountDown(long seconds) => seconds < SecondsOfDay ? GetRemainTime(seconds) : FormatWait(Span(seconds));
 
 	internal static string UnitIfPositive(long number, string unit, string before = "") => number > 0 ? $"{before}{number}{unit}" : "";
 
 	internal static string WithUnit(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";
 
-	/// <summary>"just now", "10 min ago", "3 h ago", "2 d ago".</summary>
-	/// <param name="time">seconds gone</param>
+	/// <summary>Formats an elapsed time: "Just now", "10min ago", "3h ago" or "2d ago".</summary>
+	/// <param name="time">The elapsed time, in seconds</param>
 	public static string GetChatTimeStr(long time) => time switch
 	{
 		< 60 => Unit(Texts.JustNow),
@@ -80,13 +80,13 @@ public static class TimeHelper
 
 	static string Ago(string span) => Unit(Texts.Ago).Replace("{0}", span);
 
-	/// <summary>The same for a moment on the UTC clock.</summary>
+	/// <summary>Formats the time that has passed since a UTC timestamp, such as "10min ago".</summary>
 	public static string GetTimeSpanStr(long time) => GetChatTimeStr(Math.Abs(utcNow - time));
 
-	/// <summary>25:01:01; two blanks when nothing remains.</summary>
+	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01. Returns two spaces if the time is over.</summary>
 	public static string GetRemainTime(long time) => time < 1 ? "  " : $"{AllHours(time):00}:{Span(time).Minutes:00}:{Span(time).Seconds:00}";
 
-	/// <summary>True when it is first asked on a new local day.</summary>
+	/// <summary>Returns true on the first call of each day, in local time.</summary>
 	public static bool IsNextDay()
 	{
 		var now = Now;
@@ -96,10 +96,10 @@ public static class TimeHelper
 		return true;
 	}
 
-	/// <summary>To the next midnight, UTC.</summary>
+	/// <summary>Returns the time until midnight in UTC, as hours, minutes and seconds.</summary>
 	public static string GetCountDownTomorrow() => string.Create(8, 0, static (text, _) => UpdateCountDownTomorrow(text));
 
-	/// <summary>The same, written into the first eight signs of a text.</summary>
+	/// <summary>Writes the time until midnight in UTC to the first eight characters of a buffer.</summary>
 	public static void UpdateCountDownTomorrow(Span<char> str)
 	{
 		ArgumentOutOfRangeException.ThrowIfLessThan(str.Length, 8, "length");
@@ -111,7 +111,7 @@ public static class TimeHelper
 		NumberToStr(str, 59 - now.Second, 6, 2);
 	}
 
-	/// <summary>Writes a number from a place on, with zeros in front up to a width.</summary>
+	/// <summary>Writes a number to a buffer, starting at an index. Adds leading zeros to reach a minimum length.</summary>
 	public static void NumberToStr(Span<char> str, int number, int startIdx, int padCount)
 	{
 		if (startIdx < 0 || startIdx >= str.Length)
@@ -127,7 +127,7 @@ public static class TimeHelper
 			str[i] = (char)('0' + digits % 10);
 	}
 
-	/// <summary>To Monday's midnight, UTC.</summary>
+	/// <summary>Returns the time until Monday, 0:00 UTC.</summary>
 	public static string GetCountDownNextWeek()
 	{
 		var now = Clock.Utc;

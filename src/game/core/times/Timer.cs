@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Calls back after some seconds, once or again and again. It counts from its registration.</summary>
+/// <summary>Calls a function after a delay, once or repeatedly.</summary>
 public sealed class Timer
 {
 	static int index;
@@ -16,14 +16,14 @@ public sealed class Timer
 
 	public string Name { get; private set; }
 
-	/// <summary>Seconds.</summary>
+	/// <summary>The delay, in seconds.</summary>
 	public float duration { get; private set; }
 
 	public bool isLooped { get; private set; }
 
 	public bool isCompleted { get; private set; }
 
-	/// <summary>Runs on when the game's time is slowed or stands still.</summary>
+	/// <summary>Whether the timer ignores pauses and slow motion.</summary>
 	public bool usesRealTime { get; }
 
 	public bool isCancelled => elapsedBeforeCancel != null;
@@ -42,8 +42,9 @@ public sealed class Timer
 		startTime = lastUpdateTime = Now;
 	}
 
-	/// <param name="onUpdate">gets the seconds gone, once a rendered frame</param>
-	/// <param name="autoDestroyOwner">the timer ends silently with it</param>
+	/// <summary>Starts a timer.</summary>
+	/// <param name="onUpdate">Called in each rendered frame with the elapsed time, in seconds</param>
+	/// <param name="autoDestroyOwner">If this component is destroyed, the timer is cancelled</param>
 	public static Timer Register(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null,
 		bool isLooped = false, bool useRealTime = false, Component? autoDestroyOwner = null)
 	{
@@ -58,7 +59,7 @@ public sealed class Timer
 
 	public static bool Contains(string name) => GetTimerByName(name) != null;
 
-	/// <summary>True in the first rendered frame of each second. Countdowns write their text only then.</summary>
+	/// <summary>Whether a new second has begun in this rendered frame. Countdowns only update their text then.</summary>
 	public static bool UpdateSeconds => TimerManager.Ensure().SecondBegan;
 
 	public void Cancel()

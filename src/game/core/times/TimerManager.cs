@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Runs all timers once a rendered frame. New ones join in the next.</summary>
+/// <summary>Updates all timers in each rendered frame. A new timer is first updated in the next frame.</summary>
 public sealed class TimerManager : Component
 {
 	static TimerManager? current;

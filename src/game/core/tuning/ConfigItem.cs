@@ -2,27 +2,28 @@ using System.Text;
 
 namespace ZT4.Client;
 
-/// <summary>One line of the tuning script: a value, the head of a section, or anything else.</summary>
+/// <summary>A line of the tuning script. It can contain a tuning value, a section heading or other code.</summary>
 public sealed class ConfigItem
 {
-	/// <summary>The line holds a value.</summary>
+	/// <summary>Whether the line defines a tuning value.</summary>
 	public bool IsValidKey { get; init; }
 
 	public string Key { get; init; } = "";
 
-	/// <summary>As it is written in the script, texts in quotes.</summary>
+	/// <summary>The value as it's written in the script. Strings include their quotes.</summary>
 	public string Value { get; set; } = "";
 
 	public string Comment { get; init; } = "";
 
-	/// <summary>The whole line.</summary>
+	/// <summary>The complete line.</summary>
 	public string Content { get; init; } = "";
 
 	public bool IsSection { get; init; }
 
 	public string SectionName { get; init; } = "";
 
-	/// <param name="section">the one that the line stands in, unless it begins another</param>
+	/// <summary>Parses a line of the tuning script.</summary>
+	/// <param name="section">The section that contains the line, unless the line starts a new one</param>
 	public static ConfigItem Read(string line, string section)
 	{
 		var at = line.IndexOf("p[", StringComparison.Ordinal);
@@ -49,7 +50,7 @@ public sealed class ConfigItem
 			: new() { Content = line, SectionName = section };
 	}
 
-	/// <summary>Two dashes inside a text begin no comment.</summary>
+	/// <summary>Returns the start of a Lua comment. Dashes inside a string don't start a comment.</summary>
 	static int CommentAfter(string line, int from)
 	{
 		var inText = false;

@@ -5,11 +5,14 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// The game's tuning values. One script gives them; each side of a match has its own copy, which attributes and skills change.
+/// Manages the tuning values of the game, which a Lua script defines. Each player in a match has their own copy, which attributes and
+/// skills can change.
 /// </summary>
 public sealed class GameConfigurations
 {
-	/// <summary>Where developers expect the script in a project.</summary>
+	/// <summary>
+	/// The script's path in the project. The editor for tuning values saves to this file if the game's content has no script.
+	/// </summary>
 	public const string CONFIGS_FILE_Assets = "Assets/Resources/GameConfigurations.txt";
 
 	const string ScriptName = "GameConfigurations";
@@ -23,13 +26,15 @@ public sealed class GameConfigurations
 	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
 
-	/// <summary>What the script said where the game has set a value of its own for all matches.</summary>
+	/// <summary>The script's original values for keys that the game has changed for all matches.</summary>
 	readonly Dictionary<string, object> overrides = [];
 
 	List<ConfigItem>? items;
 	int retLineItemIdx = -1;
 
-	/// <summary>Reads the script when it is first asked for. A script that fails throws; all values then read as nothing.</summary>
+	/// <summary>
+	/// The shared instance. The first access loads the script and throws an exception if it's invalid. After that, all values are empty.
+	/// </summary>
 	public static GameConfigurations Instance
 	{
 		get
@@ -48,7 +53,10 @@ public sealed class GameConfigurations
 
 	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
 
-	/// <summary>Reads the script again. One that fails throws and changes nothing. Values that the game had set stay, unless their line has changed.</summary>
+	/// <summary>
+	/// Reloads the script. If it's invalid, throws an exception and keeps the old values. Values that the game has changed are kept, unless
+	/// they were also changed in the script.
+	/// </summary>
 	public void Reload()
 	{
 		var before = globalParameters;
@@ -86,7 +94,7 @@ public sealed class GameConfigurations
 		instance = null;
 	}
 
-	// Reading: a missing key or a value of another kind gives the default; the log tells of a missing key.
+	// Reading values. If a key is missing or has a different type, the default value is returned. Missing keys are logged.
 
 	public T? GetMyConfig<T>(string key) => Read<T>(my.Current, key);
 
@@ -103,16 +111,16 @@ public sealed class GameConfigurations
 
 	public Dictionary<string, object> my_Parameters => my.Current;
 
-	/// <summary>The living map: copy it to keep it.</summary>
+	/// <summary>Returns the current values of the local player. This isn't a copy, so it reflects later changes.</summary>
 	public Dictionary<string, object> GetMyParameters() => my.Current;
 
 	public Dictionary<string, object> GetOppParameters() => opp.Current;
 
-	/// <summary>By mesh: its bones, then its root bone, then the anchor that carries it.</summary>
+	/// <summary>Maps each mesh to the names of its bones, followed by its root bone and its anchor.</summary>
 	public Dictionary<string, List<string>> bonesDic =>
 		bones ??= ((LuaTable)globalParameters["bonesConfiger"]).ToMap().ToDictionary(p => p.Key, p => ((LuaTable)p.Value).ToList());
 
-	// Writing: the key must exist.
+	// Changing values. The key must exist.
 
 	public void SetMyConfig(string key, object value) => my.Set(key, value);
 
@@ -122,7 +130,7 @@ public sealed class GameConfigurations
 
 	public void SetOppBaseConfig(string key, object value) => opp.SetBase(key, value);
 
-	/// <summary>For both sides and all matches to come.</summary>
+	/// <summary>Changes a value for both players and for all later matches.</summary>
 	public void SetMyGlobalConfig(string key, object value)
 	{
 		if (!globalParameters.TryGetValue(key, out var written))
@@ -141,7 +149,7 @@ public sealed class GameConfigurations
 
 	public void RevertOppConfigToGlobal() => opp.Reset(globalParameters);
 
-	/// <summary>Applies lines such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2 to my values.</summary>
+	/// <summary>Changes the local player's values with Lua expressions, such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2.</summary>
 	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(my, expressionLines, functionName);
 
 	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(opp, expressionLines, functionName);
@@ -153,7 +161,7 @@ public sealed class GameConfigurations
 			side.SetOrAdd(key, value);
 	}
 
-	/// <summary>Empties all values under a heading of the script.</summary>
+	/// <summary>Clears all values in a section of the script for the local player.</summary>
 	public void ClearMySection(string sectionName) => ClearSection(my, sectionName);
 
 	public void ClearOppSection(string sectionName) => ClearSection(opp, sectionName);
@@ -165,7 +173,7 @@ public sealed class GameConfigurations
 				side.Set(item.Key, "");
 	}
 
-	/// <summary>A script that knows the values which the lines read, runs the lines and gives everything back.</summary>
+	/// <summary>Creates a Lua script that declares the required values, runs the given lines and returns the result.</summary>
 	public string GenerateLuaByDicNew(Dictionary<string, object> paraDic, IReadOnlyList<string> appendLines)
 	{
 		var script = new StringBuilder("function GetGameConfigurations()\n\tlocal p = { }\n");
@@ -179,7 +187,7 @@ public sealed class GameConfigurations
 		return script.Append("\treturn p\nend\n").ToString();
 	}
 
-	// The first p["…"] of a line is the value that it sets.
+	// Skip the first p["…"] of a line, because it's the value that the line sets.
 	static IEnumerable<string> KeysReadBy(string line)
 	{
 		const int Opening = 3;
@@ -201,7 +209,7 @@ public sealed class GameConfigurations
 		}
 	}
 
-	// The script as lines, for the developers' editor.
+	// Access to the script's source code, for the developers' editor
 
 	public List<ConfigItem> GetAllItems()
 	{
@@ -209,7 +217,7 @@ public sealed class GameConfigurations
 			return items;
 
 		List<ConfigItem> lines = items = [];
-		// Editors and version control change line ends as they like.
+		// Normalise the line endings, because text editors and version control can change them.
 		var script = (ResourceManager.Instance.Load<string>(ScriptName) ?? "").ReplaceLineEndings(LineEnd);
 		StringHelper.MakeSeparatorList(script, [LineEnd], (text, from, to) =>
 		{
@@ -227,7 +235,7 @@ public sealed class GameConfigurations
 
 	public List<string> GetSectionAllKeys(string sectionName) => [.. GetSectionAllConfig(sectionName).Select(i => i.Key)];
 
-	/// <summary>The script with other values, and with further lines before its end.</summary>
+	/// <summary>Returns the script with changed values. Additional lines are inserted before its end.</summary>
 	public string GenerateLuaByDic(Dictionary<string, object> paraDic, IReadOnlyList<string>? appendLines)
 	{
 		StringBuilder script = new();
@@ -247,7 +255,7 @@ public sealed class GameConfigurations
 		return script.ToString();
 	}
 
-	/// <summary>Writes these values into the script. Everything else in it stays as it is.</summary>
+	/// <summary>Saves values to the script file. The rest of the file isn't changed.</summary>
 	public void SaveValues(IReadOnlyDictionary<string, object> values)
 	{
 		var file = Assets.File(ScriptName, ".lua") ?? CONFIGS_FILE_Assets;

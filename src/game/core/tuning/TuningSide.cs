@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The tuning values of one player in a match: what they are now, and what they go back to.</summary>
+/// <summary>The tuning values of one player in a match: the base values, and the current values, which skills can change.</summary>
 sealed class TuningSide
 {
 	public Dictionary<string, object> Current { get; private set; } = [];
@@ -19,7 +19,7 @@ sealed class TuningSide
 
 	public void Replace(Dictionary<string, object> map) => Current = new(map);
 
-	/// <summary>The key must exist. Listeners hear of numbers and truth values that really change.</summary>
+	/// <summary>Changes a value. The key must exist. Listeners are only notified if a number or a bool really changes.</summary>
 	public void Set(string key, object value)
 	{
 		if (!Current.TryGetValue(key, out var old))

@@ -3,14 +3,14 @@ using System.Globalization;
 namespace ZT4.Client;
 
 /// <summary>
-/// How tuning values turn into one another: texts, truth values, whole and broken numbers. Numbers in texts are always
-/// written with a point, so that two players work out the same shot.
+/// Converts tuning values between strings, bools and numbers. Numbers in strings always use a decimal point, so that both players of a
+/// match calculate the same shot.
 /// </summary>
 static class TuningValue
 {
 	static readonly CultureInfo culture = CultureInfo.InvariantCulture;
 
-	/// <summary>The value as T; T's default when it cannot be one.</summary>
+	/// <summary>Converts a value to another type. Returns the default value if that isn't possible.</summary>
 	public static T? To<T>(object? value)
 	{
 		if (value is T exact)
@@ -47,13 +47,13 @@ static class TuningValue
 		return ToNumber(value) is { } number && Math.Round(number) is var whole && whole >= least && whole <= most ? whole : 0;
 	}
 
-	/// <summary>Numbers differ by more than a hundred-thousandth, everything else by being unequal.</summary>
+	/// <summary>Returns whether two values differ. Numbers must differ by more than 0.00001.</summary>
 	public static bool Changed(object old, object now) =>
 		old is not (bool or string) && now is not bool && ToNumber(old) is { } from && ToNumber(now) is { } to
 			? Math.Abs(from - to) > 0.00001
 			: !Equals(old, now);
 
-	/// <summary>As a script writes it; null for what has no written form.</summary>
+	/// <summary>Formats a value for a Lua script. Returns null if the type isn't supported.</summary>
 	public static string? ToScript(object value) => value switch
 	{
 		string text => $"\"{text.Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\r", "\\r").Replace("\n", "\\n")}\"",
@@ -64,7 +64,7 @@ static class TuningValue
 		_ => null,
 	};
 
-	/// <summary>What somebody typed, as a value of the same kind as the old one; null when it cannot be that.</summary>
+	/// <summary>Converts typed text to a value of the same type as the old value. Returns null if the text is invalid.</summary>
 	public static object? Parse(object old, string typed) => old switch
 	{
 		string => typed,
