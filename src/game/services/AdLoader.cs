@@ -2,13 +2,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps one advertisement of each kind ready, asks again with growing pauses when none came, and tells what they bring.</summary>
+/// <summary>Keeps one ad of each kind ready to show. If an ad can't be loaded, the request is repeated with increasing delays.</summary>
 public sealed class AdLoader(IAdNetwork network)
 {
-	/// <summary>Seconds, and how they grow until they are longer than the last.</summary>
+	/// <summary>
+	/// The delay before a failed ad request is repeated, in seconds. It grows by this factor until it exceeds the maximum.
+	/// </summary>
 	const float FirstRetryDelay = 1, FirstInterstitialRetryDelay = 3, RetryDelayGrowth = 1.5f, MaxRetryDelay = 20;
 
-	/// <summary>Whose advertisement of each kind was fetched last.</summary>
+	/// <summary>The ad network that provided the latest ad of each kind.</summary>
 	readonly Dictionary<AdKind, string> networks = [];
 
 	float retryDelay = FirstRetryDelay, interstitialRetryDelay = FirstInterstitialRetryDelay;
@@ -35,8 +37,9 @@ public sealed class AdLoader(IAdNetwork network)
 		network.Load(AdKind.FullPage);
 	}
 
-	/// <param name="over">hears whether the film was seen to its end; null when it was ready and did not come all the same</param>
-	/// <returns>False if there is none; the next one is on its way.</returns>
+	/// <summary>Shows a rewarded video.</summary>
+	/// <param name="over">Receives whether the video was watched to its end, or null if it couldn't be shown</param>
+	/// <returns>False if no video is ready. The next one is then being loaded</returns>
 	public bool ShowRewardAd(string place, Action<bool?> over)
 	{
 		if (!network.IsReady(AdKind.Rewarded))
@@ -51,8 +54,9 @@ public sealed class AdLoader(IAdNetwork network)
 		return true;
 	}
 
-	/// <param name="shown">runs as soon as it covers the screen</param>
-	/// <returns>False if there is none; the next one is on its way.</returns>
+	/// <summary>Shows an interstitial.</summary>
+	/// <param name="shown">Called when the ad covers the screen, or when it can't be shown</param>
+	/// <returns>False if no ad is ready. The next one is then being loaded</returns>
 	public bool ShowInterstitialAd(string place, Action shown)
 	{
 		position = place;
@@ -133,7 +137,7 @@ public sealed class AdLoader(IAdNetwork network)
 			case AdEventType.Shown:
 				EventLog.LogEvent("Interstitial_open", "position", position);
 				StopWaiting();
-				// It comes unasked: what it covers waits for the player.
+				// The player didn't ask for this ad, so pause the game behind it.
 				Clock.Scale = 0;
 				break;
 			case AdEventType.Closed:

@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Counts what a new player sees of advertisements and what they bring, and tells the attribution service when he has come far enough
-/// to be worth something to it. The words by which that service knows the milestones come from afar; without them they have none.
+/// Counts the ads that a new player watches and their revenue, and reports milestones to the attribution service. The service's event names
+/// come from the remote settings.
 /// </summary>
 sealed class AdMilestones : Singleton<AdMilestones>
 {
@@ -15,14 +15,16 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	const int Million = 1_000_000, Hundredth = Million / 100;
 
-	/// <summary>Counts that are told once when they are reached exactly, with the service's word for each.</summary>
+	/// <summary>
+	/// Milestones that are reported when a counter reaches exactly this number. The values are the event names of the attribution service.
+	/// </summary>
 	Dictionary<string, Dictionary<int, string>> counts = new()
 	{
 		[Videos] = new() { [2] = "" },
 		[Interstitials] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
 	};
 
-	/// <summary>Each is told once for an installation, as soon as one of its counters has come so far.</summary>
+	/// <summary>Milestones that are reported once per installation, as soon as one of their counters reaches the given number.</summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
 		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },
@@ -30,10 +32,10 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		["active_3"] = new() { [FirstDay] = 12, [Interstitials] = 9 },
 	};
 
-	/// <summary>Hundredths of a US dollar that the advertisements of the first days bring.</summary>
+	/// <summary>The ad revenue at which milestones are reported, in hundredths of a US dollar.</summary>
 	Dictionary<int, string> revenues = new() { [7] = "", [13] = "", [20] = "" };
 
-	/// <summary>The day of the installation and the one after it.</summary>
+	/// <summary>Whether the game was installed today or yesterday.</summary>
 	static bool IsNewUser => Day(Tool.GetCurrentDate()) - Day(Stored.GetInt("install_date", Tool.GetCurrentDate())) <= 1;
 
 	static int Day(int date) => DateOnly.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", out var day) ? day.DayNumber : 0;
@@ -44,11 +46,13 @@ sealed class AdMilestones : Singleton<AdMilestones>
 			Stored.Set("install_date", Tool.GetCurrentDate());
 	}
 
-	/// <summary>What is stored under this key belongs to the installation, whoever plays.</summary>
+	/// <summary>Whether a stored value belongs to the installation, not to the player's account.</summary>
 	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
 		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal) || key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 
-	/// <summary>Takes tables from afar; null leaves one as it is.</summary>
+	/// <summary>
+	/// Replaces the tables of milestones with those from the remote settings. If a table is null, the current one is kept.
+	/// </summary>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
 		(this.counts, this.firsts, this.revenues) = (counts ?? this.counts, firsts ?? this.firsts, revenues ?? this.revenues);
 

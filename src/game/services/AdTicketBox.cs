@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The one button that pays an offer with a ticket instead of a film. It moves to where it is offered.</summary>
+/// <summary>
+/// A button that pays for an offer with an ad ticket instead of a video. The game has only one such button and moves it to the current
+/// offer.
+/// </summary>
 public sealed class AdTicketBox : Singleton<AdTicketBox>
 {
 	Node? box;
@@ -12,7 +15,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 
 	public static bool HasTicket() => Tickets > 0;
 
-	/// <summary>Nothing without a ticket.</summary>
+	/// <summary>Shows the button if the player has an ad ticket.</summary>
 	public static void Init(Node parent, Action cb)
 	{
 		if (!HasTicket())
@@ -32,7 +35,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 		});
 	}
 
-	/// <summary>Tickets come and go.</summary>
+	/// <summary>Updates the number of ad tickets on the button.</summary>
 	public static void UpdateCount()
 	{
 		if (Instance.box.Live() is { } box)

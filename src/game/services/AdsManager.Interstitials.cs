@@ -4,30 +4,29 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Full pages between two screens, which nobody has asked for. Without an advertising network there are none.
+// Interstitials: full-page ads between two screens. They are only shown if an ad network is available.
 partial class AdsManager
 {
 	const string RecordKey = "interstitial_ads_record";
 
-	/// <summary>Milliseconds for which a page may take to come, while the game takes no touches.</summary>
+	/// <summary>How long the game waits for an interstitial to appear, in milliseconds. Input is blocked during this time.</summary>
 	const long MaxInterstitialWait = 5000;
 
-	/// <summary>Pages of this day, by the window after which they came.</summary>
+	/// <summary>How many interstitials were shown today, for each type of window.</summary>
 	int[] viewShowAdsCount = new int[(int)InterstitialAdsViewType.Count];
 
-	/// <summary>Off until the configuration file is there.</summary>
+	/// <summary>The rules for interstitials. They are disabled until the configuration file has been loaded.</summary>
 	public InterstitialAdsCfg interstitialAdsCfg { get; private set; } = new(enable: false);
 
-	/// <summary>An offer after the match was taken, so no further film interrupts.</summary>
+	/// <summary>Whether the player has already seen an ad since the last match.</summary>
 	bool watchedAdsAfterMatch;
 
-	/// <summary>The hub tries to show a film when it opens.</summary>
+	/// <summary>Whether an interstitial should be shown when the hub opens.</summary>
 	bool needWatchInterstitialAd;
 
-	/// <summary>Matches since the last page that came after one.</summary>
 	int matchesSinceInterstitial;
 
-	/// <summary>New starts in the career since the last page there.</summary>
+	/// <summary>How often the player has restarted career levels since the last interstitial in the career.</summary>
 	int pveRetryCount;
 
 	void HandleLoadConfig()
@@ -37,19 +36,22 @@ partial class AdsManager
 			interstitialAdsCfg.LoadCfg(rules);
 	}
 
-	/// <summary>Who has paid, has few fans or owns the card against them sees none.</summary>
+	/// <summary>
+	/// Whether this player sees interstitials. They are hidden from players who have paid, have few fans or own a ticket that removes them.
+	/// </summary>
 	public bool CanWatchInterstitialAds() =>
 		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
 		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);
 
-	/// <returns>False if there is none to show.</returns>
+	/// <summary>Shows an interstitial.</summary>
+	/// <returns>False if no interstitial is available</returns>
 	public bool WatchInterstitialAds(string position)
 	{
 		if (loader == null)
 			return false;
 		EventLog.LogEvent("need_interstitial", "position", position);
 		GlobalBlock.Open(MaxInterstitialWait);
-		// The page may cover the screen within the call.
+		// Inform the server first, because the ad may cover the screen during the next call.
 		RecordWatchVideo(true);
 		if (!loader.ShowInterstitialAd(position, OnInterstitialShown))
 		{
@@ -60,7 +62,7 @@ partial class AdsManager
 		return true;
 	}
 
-	/// <summary>A match is over: every so often a page follows.</summary>
+	/// <summary>Called when a match ends. Shows an interstitial after every few matches.</summary>
 	public void ShowInterstitialAfterMatch(string position)
 	{
 		if (!CanWatchInterstitialAds() || DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans <= interstitialAdsCfg.fansLimit)
@@ -75,12 +77,14 @@ partial class AdsManager
 		matchesSinceInterstitial = 0;
 	}
 
-	/// <summary>The window with a match's result opens.</summary>
+	/// <summary>Called when the window with the match result opens.</summary>
 	public void OnResultOpened() => watchedAdsAfterMatch = false;
 
 	public void OnVideoWatchedAfterMatch() => watchedAdsAfterMatch = true;
 
-	/// <summary>It closes. Who has seen nothing yet sees it in the hub.</summary>
+	/// <summary>
+	/// Called when the window with the match result closes. If the player hasn't seen an ad since the match, one is shown in the hub.
+	/// </summary>
 	public void OnResultClosed() => needWatchInterstitialAd |= CanWatchInterstitialAds() && !watchedAdsAfterMatch;
 
 	public void ShowPendingInterstitial(string position)
@@ -89,7 +93,7 @@ partial class AdsManager
 			needWatchInterstitialAd = !WatchInterstitialAds(position);
 	}
 
-	/// <summary>A career level begins anew. In the first chapters it does not count.</summary>
+	/// <summary>Counts how often the player restarts career levels. The first chapters don't count.</summary>
 	public void CountRetry(int chapter)
 	{
 		if (chapter >= interstitialAdsCfg.pveBaseLevelLimit)
@@ -108,14 +112,14 @@ partial class AdsManager
 		RecordWatchVideo(false);
 	}
 
-	/// <summary>Shows a page at this place if this player sees any.</summary>
+	/// <summary>Shows an interstitial, unless this player doesn't see any.</summary>
 	public void ShowInterstitialAds(string position)
 	{
 		if (CanWatchInterstitialAds())
 			NextFrame(() => WatchInterstitialAds(position));
 	}
 
-	/// <summary>The same for a window that closes, once a day for each kind.</summary>
+	/// <summary>Shows an interstitial when a window closes, at most once a day for each type of window.</summary>
 	public void CheckShowInterstitialAdsInView(string position, InterstitialAdsViewType type)
 	{
 		if (!CanWatchInterstitialAds())
@@ -134,14 +138,17 @@ partial class AdsManager
 		});
 	}
 
-	/// <summary>A match that has just ended still lets the clock run. What closes a window may lead into the next one, and then there is no page.</summary>
+	/// <summary>
+	/// Waits one frame before an ad is shown. The player may have started to search for a match or lost the connection; no ad is shown
+	/// then.
+	/// </summary>
 	static void NextFrame(Action show) => MonoHelper.WaitFrame(1, () =>
 	{
 		if (ViewManager.Instance.CurrentViewID is not (ViewID.MatchView or ViewID.DisconnectView))
 			show();
 	});
 
-	/// <summary>A new day: pages may come again.</summary>
+	/// <summary>Resets the daily limits of interstitials. Called when a new day begins.</summary>
 	public void CheckRecord()
 	{
 		Array.Clear(viewShowAdsCount);
@@ -150,7 +157,7 @@ partial class AdsManager
 
 	void SaveInterstitialAdsRecord() => Stored.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
 
-	/// <summary>What was shown today; a newcomer starts with a clean sheet.</summary>
+	/// <summary>Loads how many interstitials were shown today. New players start at 0.</summary>
 	public void LoadInterstitialAdsRecord(bool newUser)
 	{
 		if (newUser)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-// The places in the game that offer a film, by the names under which the network knows them.
+// Placements: the places in the game that offer a rewarded video. The ad network knows them by these names.
 partial class AdsManager
 {
 	string[] adCodeIds =
@@ -10,7 +10,8 @@ partial class AdsManager
 		"SKillAd", "TaskRefresh", "DailyLogin", "StreakIterruptRemain", "DailyLoginLeagueReward", "PVESkipMatch",
 	];
 
-	/// <param name="codeIds">other names in the same order, joined by ";"</param>
+	/// <summary>Changes the names of all placements.</summary>
+	/// <param name="codeIds">The new names in the same order, separated by semicolons</param>
 	public void SetAdCodeIds(string codeIds) => adCodeIds = codeIds.Split(';');
 
 	public string GetAdCodeIdByIndex(int index) => adCodeIds.ElementAtOrDefault(index) ?? "";

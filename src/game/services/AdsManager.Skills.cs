@@ -2,12 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The film that pays in skills comes again after a while, and the more often it was seen the longer that takes.
+// Videos that reward the player with skills. The waiting time increases with each video that is watched on the same day.
 partial class AdsManager
 {
 	int[] skillIntervals = [];
 
-	/// <summary>UTC seconds from which on it may be seen again.</summary>
+	/// <summary>When the player can watch the next skill video, in seconds since 1970 (UTC).</summary>
 	public long NextSkillTime => Stored.GetInt("nextAdsSkillTime");
 
 	public void SetNextSkillTime()
@@ -18,6 +18,9 @@ partial class AdsManager
 		Stored.Set("nextAdsSkillTime", (int)(TimeHelper.utcNow + skillIntervals[wait]));
 	}
 
-	/// <summary>Seconds until there are new films of a kind; 0 without a record.</summary>
+	/// <summary>
+	/// Returns how long it takes until new videos of a type are available, in seconds. Returns 0 if the server hasn't sent this
+	/// information.
+	/// </summary>
 	public long GetTimeToReset(uint adsId) => records.GetValueOrDefault(adsId) is { } record ? record.NextResetTime - TimeHelper.utcNow : 0;
 }

@@ -2,18 +2,21 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Films that a player asks for, since they pay: an advertisement where there is a network, else one of the game's own.
+// Rewarded videos. If no ad network is available, the game shows one of its own videos instead.
 partial class AdsManager
 {
 	AdLoader? loader;
 
-	/// <summary>The game's own film always is.</summary>
+	/// <summary>Whether a rewarded video can be shown. The game's own videos are always available.</summary>
 	public bool IsRewardedAdReady => loader?.HasVideo != false;
 
-	/// <summary>The player has asked for a film, and has not come back yet.</summary>
+	/// <summary>Whether the player is watching a rewarded video.</summary>
 	public bool IsVideoPlaying { get; private set; }
 
-	/// <summary>Once the configuration has told whether there is a network, and the player what he allows.</summary>
+	/// <summary>
+	/// Starts the ad network, if there is one. Call this after the configuration was loaded and the player has answered the privacy
+	/// questions.
+	/// </summary>
 	public void StartNetwork()
 	{
 		if (Partners.Instance.Ads is not { } network || loader != null)
@@ -22,7 +25,9 @@ partial class AdsManager
 		loader.Start();
 	}
 
-	/// <summary>Calls back when the film has been seen to its end; else when it was closed before, or there is none.</summary>
+	/// <summary>Shows a rewarded video.</summary>
+	/// <param name="seen">Called if the player has watched the video to its end</param>
+	/// <param name="failed">Called if the video was closed early or isn't available</param>
 	public void WatchVideo(VideoPlacement place, Action seen, Action? failed = null)
 	{
 		var placementId = GetAdCodeIdByIndex(place.NetworkIndex);
@@ -55,7 +60,7 @@ partial class AdsManager
 			else
 				failed?.Invoke();
 			RecordWatchVideo(false);
-			// A broken link takes the film away: nobody has closed it.
+			// When the connection is lost, the video closes automatically. Don't tell the player that they closed it too early.
 			if (whole == true || !connected)
 				return;
 			if (whole == null)
@@ -64,7 +69,7 @@ partial class AdsManager
 				return;
 			}
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
-			// Nor has he when a friend's match begins.
+			// The video also closes automatically when a friend's match starts. Wait one frame to see whether the view changes.
 			var view = ViewManager.Instance.CurrentViewID;
 			MonoHelper.WaitFrame(1, () =>
 			{
@@ -81,7 +86,8 @@ partial class AdsManager
 		EventLog.LogEvent("WatchVideo_ClickShowFailed");
 	}
 
-	/// <returns>False while another tip stands there.</returns>
+	/// <summary>Shows a tip.</summary>
+	/// <returns>False if another tip is already open</returns>
 	static bool Tip(string id)
 	{
 		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip))
@@ -90,7 +96,9 @@ partial class AdsManager
 		return true;
 	}
 
-	/// <summary>The player looks at something else, so his silence must not end the connection.</summary>
+	/// <summary>
+	/// Informs the server that a video starts or ends. The client sends nothing during the video, so the connection must not time out.
+	/// </summary>
 	public void RecordWatchVideo(bool playing)
 	{
 		Connection.Instance.ResetTimeoutCheck();

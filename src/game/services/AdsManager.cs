@@ -3,29 +3,32 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Rewarded videos and what they grant.</summary>
+/// <summary>Manages rewarded videos, interstitials and the rewards for watching them.</summary>
 public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
 {
-	/// <summary>Kinds of films, as the server counts them.</summary>
+	/// <summary>Types of rewarded videos. The server uses the same numbers.</summary>
 	public const uint SkillAdsId = 1, EquipAdsId = 2, MatchWinReward = 3, MatchLoseReward = 4, TicketAdsId = 6, MainAdsId = 7, LackAssetsGem = 12, LackAssetsCoin = 13, TaskAdsId = 14;
 
-	/// <summary>Seconds between two questions for fresh films.</summary>
+	/// <summary>How long the client waits before it asks the server for new videos again, in seconds.</summary>
 	const float ResetRequestInterval = 20;
 
 	readonly Dictionary<uint, AdsResetTime> records = [];
 	readonly Dictionary<SpecialAdTicketType, int> specialTickets = [];
 	bool canCheckResetTime = true;
 
-	/// <summary>What films of a kind bring today; null while the server has told of none.</summary>
+	/// <summary>Returns what the server has sent about a type of rewarded video, or null if it hasn't sent anything.</summary>
 	public AdsResetTime? GetAdsRecord(uint adsId) => records.GetValueOrDefault(adsId);
 
-	/// <summary>Films of a kind that are left today.</summary>
+	/// <summary>Returns how many videos of a type the player can still watch today.</summary>
 	public int GetAdsRemainCount(uint adsId) => records.GetValueOrDefault(adsId)?.RemainCount ?? 0;
 
-	/// <summary>UTC seconds; 0 without a record.</summary>
+	/// <summary>
+	/// Returns when new videos of a type will be available, in seconds since 1970 (UTC). Returns 0 if the server hasn't sent this
+	/// information.
+	/// </summary>
 	public long GetAdsNextResetTime(uint adsId) => records.GetValueOrDefault(adsId)?.NextResetTime ?? 0;
 
-	/// <summary>-1 for as many as one likes.</summary>
+	/// <summary>Returns how many special ad tickets the player has, or -1 if the ticket is unlimited.</summary>
 	public int SpecialAdTicketCount(SpecialAdTicketType type) => specialTickets.GetValueOrDefault(type);
 
 	public void RequestConsumeSpecialAdTicket(SpecialAdTicketType type)
@@ -34,16 +37,20 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 			Game.Instance.SendExternalMsg(new ConsumeSpecialAdTicketMsg { Type = (int)type });
 	}
 
-	/// <param name="consumeTimes">it uses up one of the day's films</param>
+	/// <summary>Requests the reward for a video.</summary>
+	/// <param name="consumeTimes">Whether the video counts towards the daily limit</param>
 	public void RequestAdsReward(uint adsId, bool consumeTimes) =>
 		Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, NotConsumeTimes = !consumeTimes });
 
-	/// <summary>Asks what the bag beside the player holds now.</summary>
+	/// <summary>Requests the current content of the reward bag in the hub.</summary>
 	public void RequestRewardType(int rewardType) => Game.Instance.SendExternalMsg(new BagReward { RewardType = rewardType });
 
 	public void RequestAdsRewardWithParams(uint adsId, int param) => Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, Params = param });
 
-	/// <summary>Once a rendered frame: asks for fresh films of each kind whose day is over, and again while no answer comes.</summary>
+	/// <summary>
+	/// Called in each rendered frame. When the videos of a day have expired, asks the server for new ones, and repeats the request until
+	/// it's answered.
+	/// </summary>
 	public void Update()
 	{
 		if (!canCheckResetTime)

@@ -3,12 +3,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What films bring, and the pictures and names of the tickets that replace those of one kind.</summary>
+/// <summary>Helpers for ad rewards, and the icons and descriptions of special ad tickets.</summary>
 public static class AdsUtility
 {
 	static readonly string[] icons = ["winningstreak", "letterfromfans", "matchlose", "matchwin", "leaguebouns", "upgradereward", "interstitial"];
 
-	/// <summary>Not every server says so itself; then the gifts do.</summary>
+	/// <summary>
+	/// Returns whether the server has granted a reward for a video. Some servers don't set the success flag, so check the list of rewards,
+	/// too.
+	/// </summary>
 	public static bool GrantedReward(AdsReward answer) => answer.Successed || answer.RewardGlobalId.Count > 0;
 
 	static bool Known(SpecialAdTicketType type) => (uint)type < icons.Length;

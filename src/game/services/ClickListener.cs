@@ -2,10 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Counts the presses of the button on its node.</summary>
+/// <summary>Counts how often the button on its node is clicked.</summary>
 public sealed class ClickListener : Component
 {
-	/// <summary>Under which the presses are counted.</summary>
+	/// <summary>The name under which the button's clicks are counted.</summary>
 	public string fullButtonName { get; set; } = "";
 
 	protected override void OnStarted()

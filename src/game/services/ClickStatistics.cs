@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Counts which buttons are pressed, until the server is told.</summary>
+/// <summary>Counts clicks on buttons and sends the numbers to the server.</summary>
 public sealed class ClickStatistics : Singleton<ClickStatistics>
 {
 	const int MaxButtonsPerMessage = 50;
@@ -11,7 +11,7 @@ public sealed class ClickStatistics : Singleton<ClickStatistics>
 
 	public void Record(string buttonName) => staticsDic[buttonName] = staticsDic.GetValueOrDefault(buttonName) + 1;
 
-	/// <summary>Sends all counts and begins anew. Without a link they wait for the next time.</summary>
+	/// <summary>Sends all click counts to the server and resets them. Does nothing while the client is disconnected.</summary>
 	public void ReportToServer()
 	{
 		if (!Connection.Instance.IsConnected)

@@ -3,10 +3,10 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Tells whoever counts what players do, where there is one. A developer also finds it in the game's log file.</summary>
+/// <summary>Sends events to the analytics service, if there is one. In developer mode, events are also written to the log.</summary>
 public static class EventLog
 {
-	/// <summary>The counting service has started; what happens earlier it does not hear.</summary>
+	/// <summary>Whether the analytics service has started. Earlier events aren't sent.</summary>
 	public static bool FirebaseIsReady { get; set; }
 
 	public static void LogEvent(string name) => LogEvent(name, []);
@@ -15,14 +15,15 @@ public static class EventLog
 
 	public static void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object?>> values) => Send(AnalyticsChannel.Events, name, values);
 
-	/// <summary>A property of this player, for all that is counted from now on.</summary>
+	/// <summary>Sets a property of the player. The analytics service adds it to all later events.</summary>
 	public static void SetPlayerInfo(string key, object value)
 	{
 		if (FirebaseIsReady)
 			Partners.Instance.Analytics?.SetPlayerProperty(key, Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
 	}
 
-	/// <param name="values">one of each name; of two the first counts</param>
+	/// <summary>Sends an event to one of the analytics services.</summary>
+	/// <param name="values">The event's values. If a name occurs twice, only the first value is sent</param>
 	public static void Send(AnalyticsChannel channel, string name, IReadOnlyList<KeyValuePair<string, object?>> values)
 	{
 		if (Constants.DebugMode)

@@ -3,8 +3,8 @@ using static Zt4Proto.ECSIndexes.Types;
 namespace ZT4.Client;
 
 /// <summary>
-/// What players do, one method for each thing. The counting service knows the words of these records, so they stay as they are;
-/// nobody else needs them.
+/// Defines the analytics events of the game, one method per event. The Chinese names are part of the analytics service's format, so don't
+/// translate them.
 /// </summary>
 public static class Events
 {
@@ -12,10 +12,10 @@ public static class Events
 
 	const string Career = "休闲模式", Match = "竞技模式", DailyOffers = "打折商店";
 
-	/// <summary>By the rank of a shirt number, from 1.</summary>
+	/// <summary>The names of quality levels, sorted by the rank of a jersey number.</summary>
 	static readonly string[] qualities = ["绿", "蓝", "紫", "橙", "红", "黑"];
 
-	// Films
+	// Rewarded videos
 
 	public static void VideoOffered(VideoPlacement place) => SdkLogManager.LogAdButtonShowEvent(place.Number);
 
@@ -27,10 +27,10 @@ public static class Events
 			SdkLogManager.LogAdButtonClickEvent(RewardedVideo, place.Kind, label);
 	}
 
-	/// <summary>A ticket was given instead of watching.</summary>
+	/// <summary>The player used an ad ticket instead of watching the video.</summary>
 	public static void TicketChosen(VideoPlacement place) => EventLog.LogEvent("rewarded_ticket_click", "position", place.Position!);
 
-	// Money
+	// Coins and diamonds
 
 	static void Gained(string way, int count, bool diamonds) => SdkLogManager.LogGetCoinsEvent(diamonds ? Diamonds : Coins, way, count, diamonds ? 1 : 0);
 
@@ -46,7 +46,8 @@ public static class Events
 
 	public static void FanLetterRewardReceived(int coins) => Gained("广告合同", coins, false);
 
-	/// <param name="tickets">the first prize: energy for matches</param>
+	/// <summary>The player has collected the energy and diamonds that are available at certain times of the day.</summary>
+	/// <param name="tickets">The global ID of the energy</param>
 	public static void DailyTicketsCollected(uint tickets, int count, int diamonds)
 	{
 		const string Event = "限时球票", Tickets = "球票";
@@ -74,11 +75,11 @@ public static class Events
 		SdkLogManager.LogShopTradeEvent(DailyOffers, Thing, name, offer.Count, Diamonds, diamonds);
 	}
 
-	/// <summary>For a film.</summary>
+	/// <summary>The player has watched a video to get a daily offer.</summary>
 	public static void DailyOfferUnlocked(TodayOffer offer) =>
 		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), GiftLook.Of(offer.GlobalId, offer.Count).Name, "每日精选", offer.Count, "");
 
-	/// <summary>What the day's offers call their goods.</summary>
+	/// <summary>Returns the category under which an item of the daily offers is reported.</summary>
 	static string GoodsOf(uint id) => ECSIndexHelper.Instance.GetSecondIndexInfo(id) switch
 	{
 		{ IndexType: IndexType.ChestDrop } => "Trophy",
@@ -91,9 +92,9 @@ public static class Events
 
 	static string KindOf(uint id) => $"{ECSIndexHelper.Instance.GetSecondIndexInfo(id)?.IndexType}";
 
-	// Prizes
+	// Rewards
 
-	/// <summary>One card of an opened chest. Coins are not told.</summary>
+	/// <summary>A chest contained this item.</summary>
 	public static void ChestRewardReceived(uint id, int count) => Won(id, count, "开启宝箱");
 
 	public static void TargetRewardReceived(uint id, int count) => Won(id, count, "打靶");
@@ -117,8 +118,8 @@ public static class Events
 
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
-	/// <summary>Money counts by its currency, a thing by its kind, name and worth.</summary>
-	/// <param name="moneyWay">how money was won, where that has a word of its own</param>
+	/// <summary>Reports a reward. Coins and diamonds are reported as currencies, everything else with its type, name and quality.</summary>
+	/// <param name="moneyWay">The source to report for coins and diamonds, if it's different</param>
 	static void Won(uint id, int count, string way, string? moneyWay = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)
@@ -138,7 +139,7 @@ public static class Events
 
 	static string GetQuality(int rank) => qualities.ElementAtOrDefault(rank - 1) ?? "";
 
-	// Things
+	// Items
 
 	public static void EnergyReceived()
 	{
@@ -153,7 +154,7 @@ public static class Events
 	public static void NumberPrinted(int number, int rank) =>
 		SdkLogManager.LogCostItemEvent(Tool, number + "号", "球衣印号", 1, GetQuality(rank));
 
-	// The player's way
+	// The player's progress
 
 	public static void LoggedIn(int coins, int league, int place)
 	{
@@ -163,7 +164,8 @@ public static class Events
 
 	public static void LoggedInThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
 
-	/// <param name="gift">one of those that the login calendar has for the day</param>
+	/// <summary>The player has received the reward for a daily login.</summary>
+	/// <param name="gift">The global ID of one of the day's rewards</param>
 	public static void DailyLoginRewardReceived(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", KindOf(gift), "签到");
 
 	public static void TaskRewardReceived(int task) => SdkLogManager.LogTaskEvent(task, 0, 0);
@@ -179,7 +181,8 @@ public static class Events
 
 	public static void CareerLevelStarted(int chapter, int level) => SdkLogManager.LogStartPlayEvent(Career, chapter, $"{chapter}-{level}");
 
-	/// <param name="share">of the chapter that is done, in percent</param>
+	/// <summary>The player has finished or lost a career level.</summary>
+	/// <param name="share">How much of the chapter is completed, in percent</param>
 	public static void CareerLevelEnded(int chapter, int level, bool won, int score, int seconds, int share) =>
 		SdkLogManager.LogEndPlayEvent(Career, chapter, $"{chapter}-{level}", Result(won), score, seconds, 0, "no", share, "", 0);
 

@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Takes all touches until a full page covers the screen. Takes the milliseconds after which it gives up.</summary>
+/// <summary>
+/// Blocks all input until an interstitial is visible. The window's parameter is the maximum waiting time, in milliseconds.
+/// </summary>
 public sealed class GlobalBlock : UIWindowBase
 {
 	const long LongestWait = 10000;

@@ -3,12 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Signs the player in with the games service, where there is one.</summary>
+/// <summary>Signs the player in with the platform's games service, if there is one.</summary>
 public sealed class GoogleGameLogin : Singleton<GoogleGameLogin>
 {
 	public static bool Available => Partners.Instance.SignIn?.Offers(AccontType.Google) == true;
 
-	/// <param name="onSuccess">gets the proof of his account for the game's server</param>
+	/// <summary>Signs the player in.</summary>
+	/// <param name="onSuccess">Receives a token that proves the player's identity to the game server</param>
 	public void Login(Action<string> onSuccess, Action? onFailure = null)
 	{
 		if (Partners.Instance.SignIn is { } service)

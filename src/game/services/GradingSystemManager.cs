@@ -1,12 +1,12 @@
 namespace ZT4.Client;
 
-/// <summary>Asks the player once how he likes the game.</summary>
+/// <summary>Decides when the player is asked to rate the game. This happens only once.</summary>
 public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 {
-	/// <summary>He has answered, for good.</summary>
+	/// <summary>Whether the player has already answered the request for a rating.</summary>
 	public bool IsOpened => Archive.GetIsShowedGradingView();
 
-	/// <summary>He has just won, with fans enough to know what he thinks.</summary>
+	/// <summary>Whether this is a good moment to ask for a rating: the player has just won and has enough fans.</summary>
 	public bool canOpen { get; private set; }
 
 	public void AllowRequest() => canOpen = true;

@@ -2,12 +2,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Whoever likes the game may say so on the page for that. Takes what goes on when it closes.</summary>
+/// <summary>
+/// Asks whether the player likes the game. If so, opens the page for ratings. The window's parameter is a callback that runs when it
+/// closes.
+/// </summary>
 public sealed class GradingView : UIWindowBase
 {
 	Action? onBackAction;
 
-	/// <summary>He answers by one of its keys.</summary>
+	/// <summary>The player must answer with one of the buttons.</summary>
 	public override bool EscKeyBack => false;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_Grading, [closed]);

@@ -1,21 +1,21 @@
 namespace ZT4.Client;
 
-/// <summary>Who sees full pages, and how often.</summary>
+/// <summary>The rules that decide who sees interstitials, and how often.</summary>
 public sealed class InterstitialAdsCfg(bool enable = true)
 {
 	public bool enable { get; private set; } = enable;
 
-	/// <summary>Players with fewer fans see none.</summary>
+	/// <summary>Players with fewer fans than this see no interstitials.</summary>
 	public int fansLimit { get; private set; } = 800;
 
-	/// <summary>Match results from one to the next.</summary>
+	/// <summary>After how many matches an interstitial is shown.</summary>
 	public int frequency { get; private set; } = 2;
 
-	/// <summary>In the career they begin with this chapter, after so many new starts that cost energy.</summary>
+	/// <summary>The first career chapter in which restarts of levels lead to interstitials.</summary>
 	public int pveBaseLevelLimit { get; private set; } = 2;
 	public int pveRetryCount { get; private set; } = 3;
 
-	/// <summary>Takes what is there and of the right kind; the rest stays.</summary>
+	/// <summary>Applies new rules. If a value is missing or invalid, the current one is kept.</summary>
 	public void LoadCfg(Dictionary<string, object> settings)
 	{
 		enable = settings.GetValueOrDefault("enable") as bool? ?? enable;

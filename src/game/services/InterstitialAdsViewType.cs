@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Windows that may show a film when they close.</summary>
+/// <summary>Types of windows that can show an interstitial when they close.</summary>
 public enum InterstitialAdsViewType
 {
 	Mail,

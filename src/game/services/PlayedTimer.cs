@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Reports every minute that the player is still there. While a page covers the game no time passes.</summary>
+/// <summary>Reports how long players play, with one event per minute. Time during interstitials doesn't count.</summary>
 public static class PlayedTimer
 {
 	static Timer? minutes;

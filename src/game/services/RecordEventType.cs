@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Milestones that are counted under their own names.</summary>
+/// <summary>Events that are reported to analytics without further values, such as tutorial steps and purchases.</summary>
 public enum RecordEventType
 {
 	GameTutorialOver,

@@ -2,13 +2,16 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Tells a player who has gone to another window what has become ready for him. Each thing is told once.</summary>
+/// <summary>
+/// Notifies players who have switched to another program when something is ready in the game, such as new energy. Each notification is
+/// shown once.
+/// </summary>
 public sealed class Reminders : Singleton<Reminders>
 {
 	readonly List<(long Due, string Text)> reminders = [];
 	Timer? watch;
 
-	/// <summary>He goes: notes what will be ready, and when.</summary>
+	/// <summary>Called when the player switches to another program. Notes what will be ready, and when.</summary>
 	public void OnFocusLost()
 	{
 		OnFocusGained();
@@ -21,7 +24,7 @@ public sealed class Reminders : Singleton<Reminders>
 			watch = Timer.Register(1, ShowDueReminders, isLooped: true, useRealTime: true);
 	}
 
-	/// <summary>He is back and sees for himself.</summary>
+	/// <summary>Called when the player returns to the game. Cancels all notifications.</summary>
 	public void OnFocusGained()
 	{
 		watch?.Cancel();
@@ -30,7 +33,8 @@ public sealed class Reminders : Singleton<Reminders>
 		Device.Shell.Notice = "";
 	}
 
-	/// <param name="seconds">from now; 0 for what is ready already, or does not come</param>
+	/// <summary>Adds a notification.</summary>
+	/// <param name="seconds">The time until it's due, in seconds, or 0 if there is nothing to wait for</param>
 	void AddReminder(long seconds, string text)
 	{
 		if (seconds > 0)

@@ -2,21 +2,21 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The one button that pays an offer with a ticket of its own kind. It lies over the offer's button.</summary>
+/// <summary>A button that pays for an offer with a special ad ticket instead of a video. It covers the offer's video button.</summary>
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
-	/// <summary>What the key does, in the order of the tickets: the same as the key that it lies over.</summary>
+	/// <summary>The button's text for each type of special ad ticket. It's the same text as on the video button.</summary>
 	static readonly string[] labels = ["TXT_Winning_Streak_Retain", Texts.CollectGifts, Texts.WinItBack, Texts.DoubleReward, Texts.DoubleReward, Texts.Open];
 
 	Node? box;
 	SpecialAdTicketType type;
 
-	/// <summary>Its button is there, shown or not.</summary>
+	/// <summary>Whether the button exists, even if it's hidden.</summary>
 	public static bool IsOpen => Instance.box.Live() != null;
 
 	public static bool HasTicket(SpecialAdTicketType type) => AdsManager.Instance.SpecialAdTicketCount(type) is -1 or > 0;
 
-	/// <summary>Nothing without such a ticket.</summary>
+	/// <summary>Shows the button if the player has this type of special ad ticket.</summary>
 	public static void Init(Node attached, Action cb, SpecialAdTicketType t)
 	{
 		Instance.type = t;

@@ -3,12 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Signs the player in with the social network or a messenger, where there is one.</summary>
+/// <summary>Signs the player in with a social network or a messenger, if there is one.</summary>
 public static class SocialLogin
 {
 	public static bool Offers(AccontType kind) => Partners.Instance.SignIn?.Offers(kind) == true;
 
-	/// <param name="onSuccess">gets the proof of his account for the game's server, and the name that he has there</param>
+	/// <summary>Signs the player in.</summary>
+	/// <param name="onSuccess">Receives a token that proves the player's identity to the game server, and the player's name</param>
 	public static void Login(AccontType kind, Action<string, string> onSuccess, Action? onFailure = null)
 	{
 		if (Partners.Instance.SignIn is not { } service)
@@ -18,7 +19,7 @@ public static class SocialLogin
 		}
 		service.SignIn(kind, (proof, name) =>
 		{
-			// The game keeps its own key from now on.
+			// From now on, the game uses its own account token. The external service isn't needed any more.
 			service.SignOut(kind);
 			onSuccess(proof, name);
 		}, Fail);

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Tickets that replace a film, each in its own place.</summary>
+/// <summary>Special tickets, which replace the ads at one specific place in the game.</summary>
 public enum SpecialAdTicketType
 {
 	WinningStreak,

@@ -1,15 +1,15 @@
 namespace ZT4.Client;
 
-/// <summary>Where a film pays, as the counting service knows it.</summary>
-/// <param name="Number">under which it is counted whether a film was ready</param>
-/// <param name="Kind">what it is for</param>
-/// <param name="Label">the key that was pressed; null where no record tells of it</param>
-/// <param name="Position">the same in the events; null where none tells of it</param>
+/// <summary>A place in the game that offers a rewarded video, with its names in analytics.</summary>
+/// <param name="Number">The number under which the availability of videos is reported</param>
+/// <param name="Kind">The purpose of the video</param>
+/// <param name="Label">The name of the button, or null if clicks on it aren't reported</param>
+/// <param name="Position">The name of the place in events, or null if no events are sent</param>
 public sealed record VideoPlacement(int Number, string Kind, string? Label, string? Position)
 {
 	const string Unlock = "解锁物品", Multiply = "多倍奖励", DailyTask = "每日任务", Revive = "复活";
 
-	/// <summary>The place by which the network knows it.</summary>
+	/// <summary>The position of this place in the ad network's list of placements.</summary>
 	public int NetworkIndex { get; private init; } = Number;
 
 	public static readonly VideoPlacement

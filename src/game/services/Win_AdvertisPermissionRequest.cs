@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Asks once whether advertisements may be chosen for the player.</summary>
+/// <summary>Asks the player once whether ads may be personalised.</summary>
 public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 {
 	const string Accept = "Accept";
@@ -20,7 +20,7 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 		Node.Get<Button>("AcceptButton")!.SetClick(() => Answer(Accept));
 	}
 
-	/// <summary>It leads to the rules of privacy, where there are any.</summary>
+	/// <summary>Shows the window's title. If there is a privacy policy, the title links to it.</summary>
 	static void ShowTitle(LinkImageText title, string words)
 	{
 		title.Value = Partners.Instance.Url("privacy") is { } page ? $"<a href={page}>{words}</a>" : words;
@@ -30,7 +30,7 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 	void Answer(string answer)
 	{
 		Archive.SetAdvertisePermission(answer);
-		// The next question begins with what he has just said.
+		// Use this answer as the default for the next privacy question.
 		Archive.SetHasUserConsent(answer == Accept);
 		CloseWindow();
 	}

@@ -2,7 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Two questions of privacy. Both answers are kept as soon as it opens, so it asks only once.</summary>
+/// <summary>
+/// Asks for the player's age group and for consent to data collection. Opening the window already saves the default answers, so it's shown
+/// only once.
+/// </summary>
 public sealed class Win_MaxPrivacy : UIWindowBase
 {
 	public override bool EscKeyBack => false;

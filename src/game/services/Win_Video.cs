@@ -4,24 +4,25 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A short film in the game's own looks: three sights of a penalty and a word of advice. Takes what happens when it was seen to
-/// its end, and when it was closed before; then, for something else to see, a picture, a word, and whether it is a full page, which
-/// stays until the player closes it and can be closed after a while.
+/// Plays one of the game's own videos, which consist of three animated images and a tip. Can also show an interstitial with a single image,
+/// which the player can close after a few seconds.
 /// </summary>
 public sealed class Win_Video : UIWindowBase
 {
-	/// <summary>The server lets a film count from the third second on, by when it has heard of the start.</summary>
+	/// <summary>
+	/// How long a video lasts, in seconds. The server only grants the reward if at least three seconds have passed since the start.
+	/// </summary>
 	const float VideoLength = 6;
 
-	/// <summary>Seconds until a full page can be closed.</summary>
+	/// <summary>How long an interstitial is shown before it can be closed, in seconds.</summary>
 	const float InterstitialLength = 3;
 
 	const int VideoCount = 4;
 
-	/// <summary>By how much a sight is larger than the screen at most: the room in which it moves.</summary>
+	/// <summary>How much larger than the screen an image can become. This leaves room for panning and zooming.</summary>
 	const float ZoomRange = 0.14f;
 
-	/// <summary>The last one. The next is another.</summary>
+	/// <summary>The number of the last video. The next call plays the following one.</summary>
 	static int currentVideo;
 
 	Action? seen, closedEarly;
@@ -55,7 +56,7 @@ public sealed class Win_Video : UIWindowBase
 		Animate();
 	}
 
-	/// <summary>The eye goes closer to the first sight, along the second, and back from the third.</summary>
+	/// <summary>Zooms in on the first image, pans across the second and zooms out of the third.</summary>
 	void Animate()
 	{
 		if (Node.FindChildRecursive("Picture") is not { } picture)
@@ -78,7 +79,7 @@ public sealed class Win_Video : UIWindowBase
 	{
 		base.OnRenderUpdate();
 		time += Clock.RealDelta;
-		// What opens meanwhile waits below a page for the clock.
+		// Keep the interstitial in front of windows that open later.
 		if (isInterstitial)
 			Node.ToFront();
 		this.SetText("TimeText", Math.Max(0, MathF.Ceiling(Length - time)).ToString(CultureInfo.CurrentCulture));
