@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets a button grow under the finger.</summary>
+/// <summary>Enlarges a button while it's pressed.</summary>
 public sealed class ButtonAnimation : Component, IPressEffect, IPointerDown, IPointerUp, IPointerHover
 {
 	Tween? currentTweener;

@@ -3,16 +3,20 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A label whose signs stand on the top of a circle round its pivot, each turned to follow it.</summary>
+/// <summary>Text that follows a circle around its pivot.</summary>
 public sealed class CurvedText : Text
 {
-	/// <summary>How far a sign moves towards the circle's foot for each unit that its top stood above the pivot.</summary>
+	/// <summary>
+	/// How far a character is moved towards the bottom of the circle, relative to the height of its upper edge above the pivot.
+	/// </summary>
 	const float Sink = 0.4f;
 
-	/// <summary>The line whose signs give the angles; each step also bends all lines less.</summary>
+	/// <summary>
+	/// The index of the line whose characters determine the angles. Higher values also reduce the curvature of all lines.
+	/// </summary>
 	public int step { get; private set; }
 
-	/// <summary>Canvas units.</summary>
+	/// <summary>The radius of the circle, in canvas units.</summary>
 	public float curvedRadius { get; private set; } = 100;
 
 	public float curvedFontSpaceScale { get; private set; } = 1;
@@ -35,7 +39,7 @@ public sealed class CurvedText : Text
 			for (var k = 0; k < line.Length; passed += Angle(k++))
 				Draw(painter, line[k], (passed + Angle(k) / 2) / (step * 0.3f + 1));
 
-			// Radians. A sign that is wider than the circle takes half of it.
+			// Returns the angle in radians. A character that is wider than the circle takes up half of it.
 			float Angle(int k) => (k < measured.Length ? measured[k] : line[k]) is var glyph
 				? 2 * MathF.Asin(MathF.Min(1, (glyph.Max.X - glyph.Min.X) / 2 / curvedRadius)) * curvedFontSpaceScale
 				: 0;

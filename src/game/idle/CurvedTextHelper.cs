@@ -2,14 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What the template says about the <see cref="CurvedText"/> on the same object, which takes it over each time it shows.</summary>
+/// <summary>The settings of the <see cref="CurvedText"/> on the same node. They are applied whenever the text becomes visible.</summary>
 public sealed class CurvedTextHelper : Component
 {
 	public int step { get; set; }
 
-	/// <summary>Canvas units.</summary>
+	/// <summary>The radius of the circle, in canvas units.</summary>
 	public float curvedRadius { get; set; } = 100;
 
-	/// <summary>Above 1 the signs stand wider apart.</summary>
+	/// <summary>The spacing between characters. Values above 1 increase it.</summary>
 	public float curvedFontSpaceScale { get; set; } = 1;
 }

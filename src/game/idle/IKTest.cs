@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A foot that is to meet something; the shooter clears it once it has.</summary>
+/// <summary>Stores which target a foot should touch. The shooter clears the target when the foot has reached it.</summary>
 public sealed class IKTest : Component
 {
 	public bool ikActive { get; set; }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Turns its node round the upright axis, 100 degrees a second.</summary>
+/// <summary>Rotates its node around the vertical axis, by 100 degrees per second.</summary>
 public sealed class Rotate : Component
 {
 	const float DegreesPerSecond = 100;

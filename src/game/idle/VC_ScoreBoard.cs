@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// A plain score board for a view of its own. Like the widget it books each round with the match, so a match shows one of them.
+/// A scoreboard that is part of a view. Like the scoreboard widget, it records the result of each round, so a match must not show both.
 /// </summary>
 public sealed class VC_ScoreBoard : ViewComponetBase
 {
@@ -62,7 +62,7 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 		oppCenterScore.Value = Game.OppScore.ToString();
 	}
 
-	/// <summary>Each side turns the page with its own next kick.</summary>
+	/// <summary>Shows the results of both players. When a player's row is full, their next shot starts a new one.</summary>
 	public void RefreshResultUI()
 	{
 		Show(myScoreBoard, Game.GetMyRoundResult());

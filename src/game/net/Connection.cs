@@ -7,37 +7,39 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The game's one link. It asks the login server for a game server, moves there, keeps the link alive, measures it,
-/// and builds it up again when it breaks.
+/// The client's connection to the server. Asks the login server for a game server, connects to it, measures the ping, and reconnects when
+/// the connection is lost.
 /// </summary>
 public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IFixedUpdate
 {
-	/// <summary>Seconds between two signs of life.</summary>
+	/// <summary>How often the client sends a heartbeat to the server, in seconds.</summary>
 	const float HeartBeatInterval = 5;
 
-	/// <summary>Seconds without an answer after which the link counts as dead.</summary>
+	/// <summary>How long the server may take to respond before the connection counts as lost, in seconds.</summary>
 	const long ResponseTimeout = 30;
 
-	/// <summary>Attempts, a second apart, before the player is asked.</summary>
+	/// <summary>How often the client tries to reconnect, once per second, before it asks the player.</summary>
 	const int MaxAttempts = 10;
 
 	NetClient? netClient;
 	PendingRequests requests = new();
 
-	/// <summary>Where the login server has sent us.</summary>
+	/// <summary>The game server that the login server has assigned to this client.</summary>
 	PushGameserverMsg? gameServerInfo;
 
 	uint connectAllTimes, lastHeartBeat;
 	float nextHeartBeat;
 	bool ignoreNewVersion, gameServerConnected;
 
-	/// <summary>The player has gone on at another machine. Only he can take himself back from there.</summary>
+	/// <summary>Whether the player has logged in on another device. The client then only reconnects if the player asks for it.</summary>
 	bool loggedInElsewhere;
 
-	/// <summary>UTC seconds of a server's last answer, or of the call that it has not answered yet; 0 when none is awaited.</summary>
+	/// <summary>
+	/// When the server last responded, or when the connection was established, in seconds since 1970 (UTC). 0 if the timeout is suspended.
+	/// </summary>
 	long lastHeartBeatBackTime;
 
-	/// <summary>UTC seconds of the last logic frame.</summary>
+	/// <summary>When the last logic frame ran, in seconds since 1970 (UTC).</summary>
 	long lastFrameTime;
 
 	int retryConnectTime;
@@ -47,21 +49,21 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	public int LoginServerPort { get; private set; }
 
-	/// <summary>The next call goes there.</summary>
+	/// <summary>Sets the login server for the next connection.</summary>
 	public void ChooseLoginServer(string url, int port) => (LoginServerUrl, LoginServerPort) = (url, port);
 
-	/// <summary>While the player is asked about an update, the login server's answers do not count.</summary>
+	/// <summary>Whether the player is being asked to update the game. The login server's responses are ignored during this time.</summary>
 	public bool IsVersionCheckProcessed { private get; set; }
 
-	/// <summary>Hears everything that a server sends.</summary>
+	/// <summary>Raised for every message from the server.</summary>
 	public event Action<IMessage>? GetMessage;
 
 	public bool IsConnected => netClient?.Connected() == true;
 
-	/// <summary>A server has been called, whether it has answered or not.</summary>
+	/// <summary>Whether the client is connected to a server or trying to connect.</summary>
 	public bool IsActive => netClient != null;
 
-	/// <summary>Calls the login server; the rest follows by itself.</summary>
+	/// <summary>Connects to the login server, which then assigns a game server.</summary>
 	public void Connect()
 	{
 		gameServerInfo = null;
@@ -83,14 +85,17 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	static void ShowConnectIcon() => ViewManager.Instance.ShowWidget("GW_ShowLoading");
 
-	/// <summary>Sends past the match's own road; a message is lost while there is no link, and one that asks again for the same.</summary>
+	/// <summary>
+	/// Sends a message directly, without the match's frame handling. If the client is disconnected, the message is lost. A request that is
+	/// already pending isn't sent again.
+	/// </summary>
 	public void Send(IMessage message)
 	{
 		if (IsConnected && requests.Add(message))
 			netClient!.Send(message);
 	}
 
-	/// <summary>Lets a message arrive as if the server had sent it.</summary>
+	/// <summary>Handles a message as if the server had sent it.</summary>
 	public void ForwardMessage(IMessage message) => netClient?.DidReceiveMessage(message);
 
 	public void DisConnect()
@@ -99,10 +104,13 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		netClient = null;
 	}
 
-	/// <summary>The player may be silent until the next answer, as during a video.</summary>
+	/// <summary>
+	/// Suspends the connection timeout until the server responds to a heartbeat. Needed when the client is silent, for example during a
+	/// video.
+	/// </summary>
 	public void ResetTimeoutCheck() => lastHeartBeatBackTime = 0;
 
-	/// <summary>Reads what has arrived, and looks after the link.</summary>
+	/// <summary>Handles received messages, sends heartbeats and checks for a timeout.</summary>
 	public void OnFixedUpdate()
 	{
 		if (IsConnected)
@@ -116,7 +124,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void OnHeadBeat()
 	{
-		// On a machine that is too slow logic time lags behind. It is there all the same.
+		// Measure heartbeats in real time, because logic time falls behind on slow computers.
 		if (Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
 			return;
 
@@ -129,7 +137,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void CheckTimeout()
 	{
 		var now = Clock.Utc.ToUnixTimeSeconds();
-		// While logic frames stood still no sign of life went out, so nobody could answer.
+		// If logic frames were paused, the client sent no heartbeats, so the server had nothing to respond to. Restart the timeout.
 		if (lastHeartBeatBackTime != 0 && now - lastFrameTime > 1)
 			lastHeartBeatBackTime = now;
 		lastFrameTime = now;
@@ -176,7 +184,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void OnConnected(string serverUrl, int serverPort)
 	{
-		// A server that takes the call and says nothing is as good as none.
+		// Start the timeout immediately, because a server may accept the connection but never respond.
 		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
 		if (serverUrl == LoginServerUrl && serverPort == LoginServerPort)
 			Send(new RequestGameserverMsg { Version = Application.baseVersion, Lang = "en", NotUpVersion = ignoreNewVersion });
@@ -231,7 +239,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		Connect();
 	}
 
-	/// <summary>Rates the link by the way of a sign of life and its answer, and returns the answer once.</summary>
+	/// <summary>Measures the ping when the server responds to a heartbeat, and confirms the response.</summary>
 	void OnHeartbeatBack()
 	{
 		requests.OnHeartbeatAnswered();

@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Leads from an item's global id to its kind and its id within that kind, and back. The server sends the table;
-/// the number itself tells nothing.
+/// Converts between global item IDs and the IDs within each item type, such as equipment or skills. The server sends the table; the global
+/// IDs follow no pattern.
 /// </summary>
 public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 {
@@ -18,12 +18,12 @@ public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 			EcsIndex[entry.GlobalId] = entry;
 	}
 
-	/// <summary>-1 for an unknown item.</summary>
+	/// <summary>Returns an item's ID within its type, or -1 if the item doesn't exist.</summary>
 	public int GetSecondIndex(uint globalId) => (int?)GetSecondIndexInfo(globalId)?.Index ?? -1;
 
 	public ECSIndexes.Types.secondIndex? GetSecondIndexInfo(uint globalId) => EcsIndex.GetValueOrDefault(globalId);
 
-	/// <summary>-1 if there is no such item.</summary>
+	/// <summary>Returns the global ID of an item, or -1 if the item doesn't exist.</summary>
 	public int GetGlobalIdBySecondId(ECSIndexes.Types.IndexType type, uint index) =>
 		Find(entry => entry.IndexType == type && entry.Index == index);
 
@@ -35,7 +35,7 @@ public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 
 	public int GetLotteryChipGlobalId() => Currency(ECSIndexes.Types.IndexType.LotteryChip);
 
-	// Once found it stays, also when a later table numbers it otherwise.
+	// Cache the IDs of currencies. They are kept even if the server sends a new table with other IDs.
 	int Currency(ECSIndexes.Types.IndexType type)
 	{
 		if (!currencies.TryGetValue(type, out var id) && (id = Find(entry => entry.IndexType == type)) >= 0)

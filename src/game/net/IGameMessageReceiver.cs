@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Hears messages, whether a server sent them or the game raised them itself.</summary>
+/// <summary>Receives messages from the server and from the client itself.</summary>
 public interface IGameMessageReceiver
 {
 	void ReciveMessage(IMessage message);

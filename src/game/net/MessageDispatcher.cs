@@ -5,15 +5,15 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The one bus: every message that a server sends or the game raises itself reaches every receiver in the order of
-/// <see cref="Managers"/>. A message raised while another is being handled passes through all receivers first.
+/// Passes messages from the server and from the client itself to all receivers, in the order of <see cref="Managers"/>. If a receiver
+/// dispatches another message, all receivers get that message first.
 /// </summary>
 public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 {
 	readonly Lock access = new();
 	List<IMessage> messages = [];
 
-	/// <summary>Delivers at once.</summary>
+	/// <summary>Delivers a message immediately.</summary>
 	public void DispatchMessage(IMessage message) => DispathchMessageInner(message);
 
 	public void DispathchMessageInner(IMessage message)
@@ -29,14 +29,14 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 			}
 	}
 
-	/// <summary>Keeps the message for the next logic frame; any thread may call this.</summary>
+	/// <summary>Delivers a message in the next logic frame. Can be called from any thread.</summary>
 	public void DispatchAsyncMessage(IMessage message)
 	{
 		lock (access)
 			messages.Add(message);
 	}
 
-	/// <summary>Delivers what was kept. What is posted meanwhile waits for the next time.</summary>
+	/// <summary>Delivers all queued messages. Messages that are added during the delivery wait for the next logic frame.</summary>
 	public void UpdateMessageQueue()
 	{
 		List<IMessage> taken;

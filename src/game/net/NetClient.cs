@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// One link to one server, used once. It reads and writes in the logic frame and never waits; what has arrived is
-/// handed on in that frame, also when the other end has closed meanwhile.
+/// A single connection to a server, which can't be reused. Sends and receives messages in logic frames, without blocking. After a
+/// disconnect, messages that have already arrived are still delivered.
 /// </summary>
 public sealed class NetClient(INetwork network) : IFixedUpdate
 {
@@ -18,10 +18,13 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 
 	public event Action<IMessage>? GetMessage;
 
-	/// <summary>Raised with the address and port that were called.</summary>
+	/// <summary>Raised when the connection is established. The arguments are the server's address and port.</summary>
 	public event Action<string, int>? OnConnected;
 
-	/// <summary>Raised once when nobody answered or the link has ended, but not by <see cref="Close"/>.</summary>
+	/// <summary>
+	/// Raised once when the connection fails or is lost, but not after <see cref="Close"/>. The arguments are the server's address and
+	/// port.
+	/// </summary>
 	public event Action<string, int>? OnShutdown;
 
 	public string serviceIp { get; private set; } = "";
@@ -55,7 +58,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		}
 	}
 
-	/// <summary>Treats a message as if the server had sent it.</summary>
+	/// <summary>Handles a message as if the server had sent it.</summary>
 	public void DidReceiveMessage(IMessage message) => received.Enqueue(message);
 
 	public void OnFixedUpdate()
@@ -102,7 +105,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		}
 	}
 
-	/// <summary>Drops the link and everything that was not handed on yet.</summary>
+	/// <summary>Closes the connection and discards messages that haven't been delivered yet.</summary>
 	public void Close()
 	{
 		shutdown = true;

@@ -4,15 +4,16 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// What the server was asked for and may not have done yet. It takes everything in its turn: once it has answered a sign of life, all that
-/// was sent before is done, whatever it has said to it.
+/// Remembers which requests the server may not have processed yet. The server processes messages in order. When it responds to a heartbeat,
+/// all requests that were sent before that heartbeat are done.
 /// </summary>
 sealed class PendingRequests
 {
 	readonly Queue<(IMessage Request, int Sign)> open = [];
 	int signs, answers;
 
-	/// <returns>False for what it is asked for already.</returns>
+	/// <summary>Adds a request.</summary>
+	/// <returns>False if the same request is already pending</returns>
 	public bool Add(IMessage request) => request is not ISingleRequest || AddOnce(request);
 
 	bool AddOnce(IMessage request)
@@ -23,7 +24,7 @@ sealed class PendingRequests
 		return true;
 	}
 
-	/// <summary>A request waits for a sign of life behind it.</summary>
+	/// <summary>Whether a heartbeat must be sent to find out when the latest request has been processed.</summary>
 	public bool NeedsHeartbeat => open.Count > 0 && open.Last().Sign > signs;
 
 	public void OnHeartbeatSent() => signs++;

@@ -2,12 +2,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Asks the server about players, and knows whether my profile has arrived.</summary>
+/// <summary>Requests player data from the server, and remembers whether the local player's profile has arrived.</summary>
 public sealed class ProfilerManager : Singleton<ProfilerManager>
 {
 	bool haveGetProfile;
 
-	/// <summary>While false, everything but the login and the profile request is held back.</summary>
+	/// <summary>
+	/// Whether the local player's profile has arrived. Until then, the client only sends the login and the profile request and holds back
+	/// all other messages.
+	/// </summary>
 	public bool HaveGetMyProfile
 	{
 		get => haveGetProfile;
@@ -29,7 +32,7 @@ public sealed class ProfilerManager : Singleton<ProfilerManager>
 		Game.Instance.SendExternalMsg(new RequestPlayerDataMsg { Ids = { ids }, RequestMask = mask });
 	}
 
-	/// <summary>Nothing before the login.</summary>
+	/// <summary>Requests data about the local player. Does nothing before the login.</summary>
 	public void RequestMyPlayerData(params ReadOnlySpan<PLAYER_DATA> fields)
 	{
 		if (DataCenter.Instance.MyLoginMsg is { } login)

@@ -1,23 +1,23 @@
 namespace ZT4.Client;
 
-/// <summary>What happens to an advertisement, in this order.</summary>
+/// <summary>What can happen to an ad, in chronological order.</summary>
 public enum AdEventType
 {
 	Loaded,
 
-	/// <summary>None could be loaded. That may be told while another one is still shown.</summary>
+	/// <summary>No ad could be loaded. This can happen while another ad is still visible.</summary>
 	Failed,
 
-	/// <summary>It was ready, and did not come all the same.</summary>
+	/// <summary>The ad was ready, but couldn't be shown.</summary>
 	NotShown,
 
 	Shown,
 
-	/// <summary>It was seen to its end.</summary>
+	/// <summary>The player has watched the video to its end.</summary>
 	Earned,
 
 	Closed,
 
-	/// <summary>The network tells what it brings.</summary>
+	/// <summary>The ad network has reported the revenue for the ad.</summary>
 	Paid,
 }

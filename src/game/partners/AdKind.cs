@@ -2,9 +2,9 @@ namespace ZT4.Client;
 
 public enum AdKind
 {
-	/// <summary>The player asks for it and gets something for it.</summary>
+	/// <summary>A video that players watch to get a reward.</summary>
 	Rewarded,
 
-	/// <summary>Between two screens; he can close it soon.</summary>
+	/// <summary>An interstitial between two screens. The player can close it after a few seconds.</summary>
 	FullPage,
 }

@@ -1,15 +1,15 @@
 namespace ZT4.Client;
 
-/// <summary>Who wants to know.</summary>
+/// <summary>The analytics services that can receive events.</summary>
 public enum AnalyticsChannel
 {
 	Events,
 
-	/// <summary>Which advertisement has brought the player.</summary>
+	/// <summary>Determines which ad has brought a player to the game.</summary>
 	Attribution,
 
 	Social,
 
-	/// <summary>Whole records with many values.</summary>
+	/// <summary>Receives detailed events with many values.</summary>
 	Records,
 }

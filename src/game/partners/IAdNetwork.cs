@@ -1,19 +1,21 @@
 namespace ZT4.Client;
 
-/// <summary>Has advertisements to show. Its news comes on the main thread.</summary>
+/// <summary>Provides ads. All events are raised on the main thread.</summary>
 public interface IAdNetwork
 {
 	event Action<AdEvent>? AdEventReceived;
 
-	/// <param name="consent">advertisements may be chosen for this player</param>
-	/// <param name="minor">the player says that he is not of age</param>
+	/// <summary>Starts the ad network.</summary>
+	/// <param name="consent">Whether ads may be personalised</param>
+	/// <param name="minor">Whether the player is a minor</param>
 	void Start(bool consent, bool minor);
 
-	/// <summary>Fetches one, so that it can be shown at once.</summary>
+	/// <summary>Loads an ad, so that it can be shown without delay.</summary>
 	void Load(AdKind kind);
 
 	bool IsReady(AdKind kind);
 
-	/// <param name="position">the place in the game, by its name</param>
+	/// <summary>Shows an ad.</summary>
+	/// <param name="position">The name of the placement</param>
 	void Show(AdKind kind, string position);
 }

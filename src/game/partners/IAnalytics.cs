@@ -1,17 +1,19 @@
 namespace ZT4.Client;
 
-/// <summary>Counts what players do, and has settings from afar. All answers come on the main thread.</summary>
+/// <summary>An analytics service. It can also provide remote settings. All callbacks run on the main thread.</summary>
 public interface IAnalytics
 {
-	/// <param name="consent">the player may be known again by an identifier</param>
-	/// <param name="gotIdentifier">gets it; never called where there is none</param>
+	/// <summary>Starts the analytics service.</summary>
+	/// <param name="consent">Whether the player may be identified</param>
+	/// <param name="gotIdentifier">Receives the player's identifier. Not called if there is none</param>
 	void Start(bool consent, Action<string> gotIdentifier);
 
 	void Track(AnalyticsChannel channel, string name, IReadOnlyDictionary<string, object?> values);
 
-	/// <summary>A property of this player, for all that is counted from now on.</summary>
+	/// <summary>Sets a property of the player. The service adds it to all later events.</summary>
 	void SetPlayerProperty(string key, string value);
 
-	/// <param name="done">gets the settings as the configuration file has them; null when none came</param>
+	/// <summary>Loads the remote settings.</summary>
+	/// <param name="done">Receives the settings in the format of the configuration file, or null if there are none</param>
 	void FetchSettings(Action<Dictionary<string, object>?> done);
 }

@@ -1,12 +1,13 @@
 namespace ZT4.Client;
 
-/// <summary>A platform's payment service. It answers through <see cref="PayManager"/>, in one text each, on the main thread.</summary>
+/// <summary>The payment service of a platform. Passes its results as strings to <see cref="PayManager"/>, on the main thread.</summary>
 public interface IBilling
 {
-	/// <param name="inAppSkus">all product ids, joined by ";"</param>
+	/// <summary>Starts the payment service.</summary>
+	/// <param name="inAppSkus">The IDs of all products, separated by semicolons</param>
 	void Intial(string inAppSkus);
 
-	/// <summary>Asks for what was paid and never consumed.</summary>
+	/// <summary>Looks for purchases that were paid for but haven't been delivered.</summary>
 	void QueryPurchasesInApp();
 
 	void Pay(string productId);

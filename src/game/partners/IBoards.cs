@@ -2,15 +2,17 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Rents the boards round the pitch. All answers come on the main thread.</summary>
+/// <summary>Provides ads for the boards around the pitch. All callbacks run on the main thread.</summary>
 public interface IBoards
 {
 	void Start(bool consent);
 
-	/// <param name="stadium">1 for the first</param>
+	/// <summary>Called when the player enters a stadium.</summary>
+	/// <param name="stadium">The stadium's number, starting at 1</param>
 	void Enter(int stadium);
 
-	/// <param name="board">0 for the first</param>
-	/// <param name="done">gets a picture of 1024 x 128, or null for the stadium's own words</param>
+	/// <summary>Loads the image for a board.</summary>
+	/// <param name="board">The board's index, starting at 0</param>
+	/// <param name="done">Receives an image of 1024 × 128 pixels, or null to show the stadium's own text</param>
 	void Picture(int board, Action<Texture?> done);
 }

@@ -2,14 +2,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A service that knows who the player is and signs for it. All answers come on the main thread.</summary>
+/// <summary>An external service that verifies the player's identity. All callbacks run on the main thread.</summary>
 public interface ISignIn
 {
-	/// <summary>Whether it signs people in with accounts of this kind.</summary>
+	/// <summary>Returns whether the service supports this type of account.</summary>
 	bool Offers(AccontType kind);
 
-	/// <param name="done">gets the proof for the game's server, and the player's name there</param>
-	/// <param name="ended">gets the reason in the log's words; empty when the player himself went back</param>
+	/// <summary>Signs the player in.</summary>
+	/// <param name="done">Receives a token for the game server, and the player's name</param>
+	/// <param name="ended">Receives the error message for the log, or an empty string if the player cancelled</param>
 	void SignIn(AccontType kind, Action<string, string> done, Action<string> ended);
 
 	void SignOut(AccontType kind);

@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Who does for the game what others do. A slot is null where the server's configuration names nobody: then the game shows
-/// nothing that would need him. A further partner is a class for one of the interfaces, and his name here.
+/// Provides access to external services, such as ads and payments. The server's configuration defines which ones are available. The others
+/// are null, and the game hides everything that needs them. To add a provider, implement one of the interfaces and add its name here.
 /// </summary>
 public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 {
@@ -23,7 +23,7 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 
 	public IBoards? Boards { get; private set; }
 
-	/// <summary>The address of a page or service by its name in the settings; null for none.</summary>
+	/// <summary>Returns the URL of an external page or service by its name in the configuration, or null if there is none.</summary>
 	public string? Url(string name) => Name(name) switch
 	{
 		"" => null,

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>Settings that whoever counts sends from afar. They come before those of the configuration file; one that makes no sense is left out.</summary>
+/// <summary>Applies settings from the analytics service. They override the configuration file. Invalid values are ignored.</summary>
 public static class RemoteSettings
 {
 	public static void Fetch() => Partners.Instance.Analytics?.FetchSettings(Apply);
@@ -28,7 +28,7 @@ public static class RemoteSettings
 		told.GetValueOrDefault(key) is not Dictionary<string, object> rows ? null
 			: rows.Select(r => (r.Key, Value: read(r.Value))).Where(static r => r.Value != null).ToDictionary(static r => r.Key, static r => r.Value!);
 
-	/// <summary>Rows whose key is a number.</summary>
+	/// <summary>Reads a table with numeric keys and ignores all other rows.</summary>
 	static Dictionary<int, string>? Table(object? told, Func<object, string?> read)
 	{
 		if (told is not Dictionary<string, object> rows)

@@ -1,11 +1,11 @@
 namespace ZT4.Client;
 
-/// <summary>Shows test advertisements; the sandbox says whether it has one.</summary>
+/// <summary>Shows test ads. The sandbox decides whether an ad is available.</summary>
 sealed class SandboxAds : IAdNetwork
 {
 	const string Partner = "films";
 
-	/// <summary>What lies ready, and what it will bring.</summary>
+	/// <summary>The ads that have been loaded, with their revenue.</summary>
 	readonly Dictionary<AdKind, (int Film, double Revenue)> ready = [];
 
 	readonly HashSet<AdKind> asked = [];

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace ZT4.Client;
 
-/// <summary>Gathers what is counted and tells the sandbox every few seconds.</summary>
+/// <summary>Collects analytics events and sends them to the sandbox every few seconds.</summary>
 sealed class SandboxAnalytics : IAnalytics
 {
 	const float SendInterval = 5;
 
-	/// <summary>Bytes of a call once they are encoded; the server reads no more than 8 KB at a time.</summary>
+	/// <summary>The maximum size of a request after URL encoding, in bytes. The server reads at most 8 KB.</summary>
 	const int MaxBatchSize = 6000;
 
 	readonly Queue<string> lines = [];

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Puts test pictures on the boards.</summary>
+/// <summary>Shows test images on the boards around the pitch.</summary>
 sealed class SandboxBoards : IBoards
 {
 	const string Partner = "boards";

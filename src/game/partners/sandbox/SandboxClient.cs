@@ -3,12 +3,13 @@ using System.Text.Json;
 
 namespace ZT4.Client;
 
-/// <summary>Asks the partners that the content server plays.</summary>
+/// <summary>Sends requests to the sandbox: a part of the content server that simulates external services.</summary>
 static class SandboxClient
 {
 	public static string Address(string place) => $"{VC_Load.BaseUrl}/sandbox/{place}";
 
-	/// <param name="done">gets the answer on the main thread; null when the partner says no or nothing</param>
+	/// <summary>Sends a request to a simulated service.</summary>
+	/// <param name="done">Receives the response on the main thread, or null if the request failed or was refused</param>
 	public static void Request(string partner, string deed, Action<JsonElement?>? done, params (string Name, string Value)[] words) =>
 		MonoHelper.StartRoutine(Download($"{Address(partner)}/{deed}?{string.Join('&', words.Select(static w => $"{w.Name}={Uri.EscapeDataString(w.Value)}"))}", done));
 

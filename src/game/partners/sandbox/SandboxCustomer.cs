@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The random number by which the sandbox knows this installation again.</summary>
+/// <summary>Provides a random ID, by which the sandbox recognises this installation.</summary>
 static class SandboxCustomer
 {
 	const string Key = "SandboxBuyer";

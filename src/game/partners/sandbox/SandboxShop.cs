@@ -3,12 +3,12 @@ using System.Text.Json;
 
 namespace ZT4.Client;
 
-/// <summary>Pays with play money at the sandbox.</summary>
+/// <summary>A payment service for tests, which accepts play money.</summary>
 sealed class SandboxShop : IBilling
 {
 	const string Partner = "shop";
 
-	/// <summary>What the sheet shows of each product.</summary>
+	/// <summary>The products of the test shop, by their ID.</summary>
 	readonly Dictionary<string, (string Price, string Name)> products = [];
 
 	public void Intial(string inAppSkus) => SandboxClient.Request(Partner, "products", told =>
@@ -20,7 +20,7 @@ sealed class SandboxShop : IBilling
 		PayManager.Instance.GetSkuDetails("Successed;" + string.Join(';', inAppSkus.Split(';').Where(products.ContainsKey).Select(id => $"{id},{products[id].Price}")));
 	});
 
-	/// <summary>A payment has had no answer, and the player waits for a word.</summary>
+	/// <summary>Whether a payment got no response, so that the player doesn't know the result yet.</summary>
 	bool isPaymentUncertain;
 
 	public void QueryPurchasesInApp() => SandboxClient.Request(Partner, "open", told =>
@@ -41,7 +41,9 @@ sealed class SandboxShop : IBilling
 		});
 	}
 
-	/// <summary>Without an answer nobody knows whether it was paid, so what is open is asked for at once.</summary>
+	/// <summary>
+	/// Handles the response to a payment. Without a response, the player may have paid or not, so look for undelivered purchases.
+	/// </summary>
 	void OnPaymentAnswered(JsonElement? told)
 	{
 		isPaymentUncertain = told == null;
@@ -51,7 +53,8 @@ sealed class SandboxShop : IBilling
 			HandleReceipts(told, PayManager.Instance.GooglePayResultMessgae);
 	}
 
-	/// <returns>how many there were; null when nobody has told</returns>
+	/// <summary>Passes all receipts in a response to the payment manager.</summary>
+	/// <returns>The number of receipts, or null if the response is invalid</returns>
 	static int? HandleReceipts(JsonElement? told, Action<string> take)
 	{
 		if (told is not { ValueKind: JsonValueKind.Object } answer || !answer.TryGetProperty("receipts", out var receipts))

@@ -2,12 +2,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Signs the player in as one of three made-up people.</summary>
+/// <summary>Signs the player in as one of three test users.</summary>
 sealed class SandboxSignIn : ISignIn
 {
 	static readonly string[] people = ["Ana", "Ben", "Chloe"];
 
-	/// <summary>Games service, social network and messenger.</summary>
 	public bool Offers(AccontType kind) => kind is AccontType.Google or AccontType.FaceBook or AccontType.Qq;
 
 	public void SignIn(AccontType kind, Action<string, string> done, Action<string> ended) =>

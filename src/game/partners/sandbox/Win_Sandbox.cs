@@ -1,8 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// What a partner's own screen would ask. Takes a question, a line below it, what stands on the keys, and what happens with the number
-/// of the key; -1 when the player goes back.
+/// Simulates the dialogs of external services. Shows a question with up to three buttons, and passes the index of the chosen button to a
+/// callback, or -1 if the player cancels.
 /// </summary>
 public sealed class Win_Sandbox : UIWindowBase
 {
