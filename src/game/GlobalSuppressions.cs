@@ -1,7 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 
-// Templates, tables, messages and the design name these members with a small letter or a sign in front, so they keep it.
-// All others begin with a capital, as .editorconfig asks: nothing new belongs here.
+// These members break the naming rules in .editorconfig, but content files and messages depend on their names, so don't rename them.
+// Don't add new members to this list.
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Application.aspect")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Application.baseVersion")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Application.height")]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Hides everything below it, once.</summary>
+/// <summary>Hides all child nodes, then removes itself.</summary>
 public sealed class AutoChangeAriBallDummyName : Component
 {
 	protected override void OnCreated()

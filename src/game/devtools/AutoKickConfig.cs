@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
-/// <summary>What a run of automatic shots does.</summary>
-/// <param name="SkillId">used before each shot; -1 for none</param>
-/// <param name="LoopTime">number of shots</param>
-/// <param name="IsKeepMode">the robot shoots at me</param>
+/// <summary>The settings for a series of automatic shots.</summary>
+/// <param name="SkillId">The skill that is used before each shot, or -1 for none</param>
+/// <param name="LoopTime">The number of shots</param>
+/// <param name="IsKeepMode">Whether the robot shoots and the local player is the keeper</param>
 public sealed record AutoKickConfig(int SkillId, int SkillLv, int LoopTime, bool IsKeepMode);

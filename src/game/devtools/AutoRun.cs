@@ -1,14 +1,16 @@
 namespace ZT4.Client;
 
-/// <summary>A run of automatic shots and what was chosen for it. It outlives the view, which opens anew for each shot.</summary>
+/// <summary>
+/// A series of automatic shots and its settings. They are stored outside the view, because the view is opened again for each shot.
+/// </summary>
 public sealed class AutoRun
 {
 	public bool IsStarted { get; set; }
 
-	/// <summary>The settings show.</summary>
+	/// <summary>Whether the settings are visible.</summary>
 	public bool IsExpanded { get; set; } = true;
 
-	/// <summary>Of the lists; the first skill is none.</summary>
+	/// <summary>The selected entry in the list of skills. 0 means no skill.</summary>
 	public int SkillIndex { get; set; }
 	public int SkillLevelIndex { get; set; }
 

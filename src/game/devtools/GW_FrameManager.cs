@@ -5,18 +5,20 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The match's clock in the developers' hand: its speed, its frame, the results that this side reports, and what of the match shows.</summary>
+/// <summary>
+/// A debug panel for matches. Controls the speed, shows the current logic frame, forces results and hides parts of the match.
+/// </summary>
 public sealed class GW_FrameManager : WidgetBase
 {
 	const float MaxSpeed = 1000;
 
-	/// <summary>The clock's own changes that are smaller stay.</summary>
+	/// <summary>The match clock itself can change the speed slightly. Smaller differences than this are ignored.</summary>
 	const float SpeedTolerance = 0.1f;
 
-	/// <summary>A match at this speed does not wait for the results' animations.</summary>
+	/// <summary>From this speed on, the animations after each round are skipped.</summary>
 	const float MinSpeedToSkipResults = 2;
 
-	/// <summary>What doubling makes of a clock that stands.</summary>
+	/// <summary>The speed when a stopped match is accelerated.</summary>
 	const float MinSpeed = 0.1f;
 
 	InputField? currentSpeed;
@@ -80,7 +82,7 @@ public sealed class GW_FrameManager : WidgetBase
 		}
 	}
 
-	/// <summary>Without the stadium a match fades its views, and only its result brings them back.</summary>
+	/// <summary>Makes all views opaque again. While the stadium is hidden, a match fades them out until its result.</summary>
 	public static void ShowViews()
 	{
 		if (viewRoot.Live()?.Get<CanvasGroup>() is { } faded)
@@ -130,7 +132,7 @@ public sealed class GW_FrameManager : WidgetBase
 			Game.Instance.SendExternalMsg(new SkipRoundResultAnimation());
 	}
 
-	/// <summary>Changes what this side is about to report.</summary>
+	/// <summary>Changes the round result that this client is about to send, so that the local player always wins or loses.</summary>
 	void Instance_HookMsg(IMessage message)
 	{
 		if (cheatMode == GameResultCheatMode.Normal)

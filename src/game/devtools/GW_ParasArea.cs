@@ -3,16 +3,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>All tuning values, section by section. While it shows, the game stands still; what is typed counts at once, for both sides and all matches to come.</summary>
+/// <summary>
+/// An editor for all tuning values. The game is paused while it's open. Changes take effect immediately, for both players and all later
+/// matches.
+/// </summary>
 public sealed class GW_ParasArea : WidgetBase
 {
-	/// <summary>What a player's attributes are now; the others are what they can be.</summary>
+	/// <summary>The prefixes of tuning values that contain a player's attributes, and of the maximum for each attribute.</summary>
 	const string Attribute = "Stat_", Limit = "Stat_Max";
 
 	readonly Dictionary<string, (Node Row, InputField Value)> rows = [];
 	readonly List<(Node Header, List<string> Keys)> groups = [];
 
-	/// <summary>Typed and not saved yet.</summary>
 	readonly Dictionary<string, object> unsaved = [];
 
 	ScrollRect? list;
@@ -88,7 +90,7 @@ public sealed class GW_ParasArea : WidgetBase
 		return true;
 	}
 
-	/// <summary>Shows the values as they are now.</summary>
+	/// <summary>Updates all fields with the current values.</summary>
 	public void Refresh()
 	{
 		foreach (var (key, (_, field)) in rows)

@@ -4,16 +4,16 @@ using Engine;
 
 namespace ZT4.Client;
 
-// What stands on the grass can be dragged while the form is open, and its place taken into the table.
+// Moving obstacles and targets. While the level editor is open, they can be dragged, and their new positions can be written to the table.
 partial class GW_PveDebugMode
 {
-	/// <summary>Share of the picture's height round a thing's middle that takes hold of it.</summary>
+	/// <summary>How close to an object the player must click to drag it, relative to the height of the screen.</summary>
 	const float GrabRadius = 0.07f;
 
-	/// <summary>Metres above the grass at which a hand takes hold.</summary>
+	/// <summary>The height at which objects can be grabbed, in metres above the pitch.</summary>
 	const float GrabHeight = 0.6f;
 
-	/// <summary>Metres along the pitch at which a new blocker stands.</summary>
+	/// <summary>How far along the pitch a new obstacle is placed, in metres.</summary>
 	const int NewBlockerDistance = 26;
 
 	static (Func<Vector3> Where, Action<Vector3> Move)? dragged;
@@ -31,7 +31,9 @@ partial class GW_PveDebugMode
 		}
 	}
 
-	/// <summary>The thing under a press; only while the form is open.</summary>
+	/// <summary>
+	/// Returns the object that can be dragged from this position, or null. Always returns null while the level editor is closed.
+	/// </summary>
 	static (Func<Vector3> Where, Action<Vector3> Move)? DraggableAt(Vector2 press)
 	{
 		if (!PVEServer.DebugPanelIsOn() || Eye is not { } eye || UIPointer.Hit(press) != null)
@@ -48,7 +50,7 @@ partial class GW_PveDebugMode
 		return nearest;
 	}
 
-	/// <summary>The press is meant for something that can be dragged, not for the ball.</summary>
+	/// <summary>Returns whether a click would drag an object. It then doesn't count as a swipe.</summary>
 	public static bool CanDrag(Vector2 press) => DraggableAt(press) != null;
 
 	public override void OnRenderUpdate()

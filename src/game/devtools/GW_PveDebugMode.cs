@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The row of the running career level as a form. Every change can be played at once.</summary>
+/// <summary>The editor for career levels. Shows the table row of the current level as a form. Changes can be played immediately.</summary>
 public sealed partial class GW_PveDebugMode : WidgetBase
 {
 	const int ExtraParams = 5, Coins = 10001, Gems = 10002;
@@ -13,7 +13,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	static readonly string[] blockers = ["player_wall", "desk", "road_block_2", "trash", "wall", "streaker", "car"];
 
-	/// <summary>Fields for single cells, by their names in the form.</summary>
+	/// <summary>The names of the form's text fields, with the table columns that they edit.</summary>
 	static readonly (string Field, string Header)[] cells = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
 
 	int lastSaveBaseNum = 1, lastSaveSubNum = 1;
@@ -52,7 +52,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	IEnumerable<Node> Panels => Enumerable.Range(0, ExtraParams + 1).Select(ParamPanel);
 
-	/// <param name="number">0 for the level's own values, then those of its extras</param>
+	/// <summary>Returns the panel for a group of parameters.</summary>
+	/// <param name="number">0 for the main parameters of the level, 1 to 5 for the additional ones</param>
 	Node ParamPanel(int number) => Node.FindChildRecursive(number == 0 ? "ParamBox" : $"AdParamBox{number}")!;
 
 	static string ParamHeader(int number) => number == 0 ? "Param" : $"Advanced_Param{number}";
@@ -63,7 +64,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			ParamPanel(i).Active = extra?.Value == i - 1;
 	}
 
-	// From the table into the form
+	// Loading the form from the table
 
 	public void Refresh()
 	{
@@ -104,14 +105,14 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			(entries[i].Node.Active, entries[i].Value) = (i < values.Length, values.ElementAtOrDefault(i) ?? "");
 	}
 
-	/// <summary>One more value, as the last one is.</summary>
+	/// <summary>Adds a value, which starts as a copy of the last one.</summary>
 	static void AddParam(Node panel)
 	{
 		var shown = Entries(panel).Where(static e => e.Node.Active).Select(static e => e.Value).ToList();
 		RefreshParam(panel, string.Join(';', [.. shown, shown.LastOrDefault() ?? ""]));
 	}
 
-	// From the form into the table
+	// Writing the form to the table
 
 	void WriteRow(string[] row, bool fromScene)
 	{
@@ -126,7 +127,9 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			ReadScene(row);
 	}
 
-	/// <summary>The form has fields for money only; chests and cards stay as they are.</summary>
+	/// <summary>
+	/// Returns the rewards for the level. The form only contains coins and diamonds, so all other rewards are copied from the old row.
+	/// </summary>
 	string Rewards()
 	{
 		var before = Career.CurrLevelInfo?.rewards ?? [];
@@ -135,7 +138,9 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			.Where(static r => r.Count.Length > 0).Select(static r => $"{r.Id}:{r.Count}"));
 	}
 
-	/// <summary>The cell for blockers in a level whose task is another; the first free one when there is none yet.</summary>
+	/// <summary>
+	/// Returns the column for obstacles in a level with a different main task. If there is none yet, the first free column is used.
+	/// </summary>
 	static string? BlockersHeader(string[] row)
 	{
 		for (var i = 1; i <= ExtraParams; i++)
@@ -150,7 +155,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		return null;
 	}
 
-	// Commands
+	// Buttons
 
 	void Apply(bool fromScene)
 	{
@@ -166,7 +171,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			SwitchLevel();
 	}
 
-	/// <summary>Says what cannot be read. The form stays as it is.</summary>
+	/// <summary>Shows an error message, if there is one.</summary>
+	/// <returns>Whether there was an error</returns>
 	static bool ShowError(string? fault)
 	{
 		if (fault != null)
@@ -208,7 +214,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.CurrLevelInfo is not { } level)
 			return;
 		var (chapter, task) = (level.baseNum, level.subNum);
-		// While the table still knows it.
+		// End the level first, because the table may not contain it any more after the next line.
 		Career.ForceFinishLevel();
 		Career.RevertChange();
 		if (!Career.HasLevel(chapter, task))
@@ -256,7 +262,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			Start(chapter, task, true);
 	}
 
-	/// <summary>Begins a level in its own place, without any show.</summary>
+	/// <summary>Starts a level in its stadium, without the introduction.</summary>
 	void Start(int chapter, int task, bool clear)
 	{
 		Career.ForceFinishLevel();

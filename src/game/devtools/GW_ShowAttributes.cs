@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Opens and closes the attributes' sliders beside the tuning values.</summary>
+/// <summary>Shows and hides the sliders for the player's attributes, next to the tuning values.</summary>
 public sealed class GW_ShowAttributes : WidgetBase
 {
 	const string Open = "Attributes", Close = "Close";

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The developers' bar at the left edge: a key for each tool, and how much the match log writes.</summary>
+/// <summary>The developers' toolbar at the left edge of the screen. Opens the other tools and controls the match log.</summary>
 public sealed class GW_Workshop : WidgetBase
 {
 	bool bound;
@@ -14,7 +14,7 @@ public sealed class GW_Workshop : WidgetBase
 		if (bound)
 			return;
 		bound = true;
-		// They show in replays too, when only this layer does.
+		// Replays only show this layer, and the toolbar should stay visible.
 		foreach (var node in Node.Tree())
 			node.Layer = Layers.ReplayInditor;
 		this.SetButton("Match", null, static () => Workshop.Toggle(WidgetID.FrameManageWiget));

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>What this side says of each round's end.</summary>
+/// <summary>The result that this client reports after each round.</summary>
 public enum GameResultCheatMode
 {
 	Normal = 0,

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Draws a line behind the pressed pointer.</summary>
+/// <summary>Draws a line behind the pointer while the mouse button is pressed.</summary>
 public sealed class GestureRenderer : ViewComponetBase
 {
 	static readonly Colour beginColor = Colour.Parse("#00FFFF"), endColor = Colour.Parse("#FF00FF");

@@ -6,7 +6,7 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>Nothing but dives, before a shooter who never moves.</summary>
+/// <summary>A test view in which the local player practises dives. The shooter never shoots.</summary>
 public sealed class LocalLoopKeeping : VC_Fight
 {
 	const int Spots = 5;
@@ -23,7 +23,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
 		FrameManager.Instance.Reset();
 		(keeper, shooter) = (myPlayer!, oppPlayer!);
-		// A robot would shoot.
+		// Remove the opponent's profile. A robot would start to shoot.
 		shooter.Profile.BasicData = null;
 		trail = Node.GetBelow<SwipeTrail>();
 		Player.ShareRoles(shooter, keeper);

@@ -2,12 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The sheet beside the pitch.
+// The settings panel next to the pitch.
 partial class LocalShootTest
 {
 	const string Repeat = "Repeat", Repeating = "Repeating";
 
-	/// <summary>It lies over the match, so it stands behind it in the view.</summary>
+	/// <summary>The settings panel. It's not a child of this node, because it must be drawn in front of the match.</summary>
 	Node sheet = null!;
 
 	Dropdown? rounds;
@@ -78,7 +78,7 @@ partial class LocalShootTest
 		ListRounds();
 	}
 
-	// Rounds that were written to the log
+	// Saved rounds that can be replayed
 
 	void ListRounds()
 	{

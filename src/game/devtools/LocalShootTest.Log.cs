@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-// One folder for a stay in the range, one file for each shot.
+// Logging. Each visit to the shooting range gets its own folder, and each shot its own file.
 partial class LocalShootTest
 {
 	const int MaxRounds = 60;
@@ -17,7 +17,7 @@ partial class LocalShootTest
 
 	void BeginRoundLog()
 	{
-		// A run of a thousand shots is read from its report.
+		// Automatic shots don't need a text log, because a report follows at the end.
 		if (replayFile == null)
 			SimpleLog.Instance.CreateLog($"round-{shots++.ToString(CultureInfo.InvariantCulture)}.txt", withText: autoKickConfig == null);
 		else

@@ -5,16 +5,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Shots without a finger.
+// Automatic shots
 partial class LocalShootTest
 {
-	/// <summary>Logic milliseconds between a skill and its shot.</summary>
+	/// <summary>The delay between a skill and the shot that follows it, in milliseconds of logic time.</summary>
 	const uint SkillToShotDelay = 10;
 
-	/// <summary>Game units a millisecond.</summary>
+	/// <summary>The speed of automatic shots, in pitch units per millisecond.</summary>
 	const float AutoSpeed = 2;
 
-	/// <summary>Game units that a target stands from the keeper, and above the grass.</summary>
+	/// <summary>The minimum distance between a target and the keeper, and the minimum height of a target, in pitch units.</summary>
 	const float MinKeeperDistance = 150, MinTargetHeight = 150;
 
 	const int MaxAttempts = 200;
@@ -43,7 +43,7 @@ partial class LocalShootTest
 		}));
 	}
 
-	/// <summary>Draws targets until one can be reached by something that looks like a kick.</summary>
+	/// <summary>Chooses random targets until one can be hit with a realistic shot.</summary>
 	Vector3 ChooseShot()
 	{
 		var gravity = Player.GetShooterConfig<float>("BallGravity");

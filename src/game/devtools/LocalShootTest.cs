@@ -6,26 +6,30 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// The shooting range: one shot after the other against a robot keeper, or a robot's shots at my goal, without a server and
-/// without a score. Each shot opens the view anew. It stands first in its view, for it gives out the roles.
+/// The shooting range: developers can test shots and saves against a robot, without a server or a score. The view is opened again for each
+/// shot. This must be the view's first component, because it assigns the roles.
 /// </summary>
 public sealed partial class LocalShootTest : ViewComponetBase
 {
-	/// <summary>Logic milliseconds before an automatic shot, and from a result to the next shot.</summary>
+	/// <summary>
+	/// The delay before an automatic shot, and the delay between its result and the next shot, in milliseconds of logic time.
+	/// </summary>
 	const uint ShotDelay = 300, NextShotDelay = 1000;
 
-	/// <summary>Seconds to shoot; 0 for no clock.</summary>
+	/// <summary>How long the player may take to shoot, in seconds. 0 means no limit.</summary>
 	const int ShooterTime = 15;
 
-	/// <summary>Names the wish for another shot among the messages that end a round.</summary>
+	/// <summary>
+	/// Identifies the message that starts the next shot. Normal matches use the same type of message at the end of a round.
+	/// </summary>
 	const string NextShotKey = "range";
 
 	const int FirstStadium = 1;
 
-	/// <summary>Of the robot.</summary>
+	/// <summary>The robot's skill level.</summary>
 	static int robLevel;
 
-	/// <summary>What swipes mean in the range.</summary>
+	/// <summary>The settings that convert swipes to shots in the shooting range.</summary>
 	public static ShotTuning Tuning { get; } = new();
 
 	static int ballPos = 3;
@@ -34,7 +38,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	string? replayFile;
 	bool init;
 
-	/// <summary>This shot's result is known.</summary>
+	/// <summary>Whether the result of the current shot is known.</summary>
 	[NoCopy]
 	public bool IsJudged { get; private set; }
 
@@ -44,7 +48,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	static bool IsShooting => Game.GameMode == E_GAME_MODE.EGM_SHOOTING;
 
-	/// <summary>From the hub.</summary>
+	/// <summary>Opens the shooting range from the hub.</summary>
 	public static void Enter()
 	{
 		Constants.LocalTest = true;
@@ -58,16 +62,16 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.SwitchLocalShootView();
 	}
 
-	/// <summary>To the hub, as if nothing had been.</summary>
+	/// <summary>Closes the shooting range and returns to the hub.</summary>
 	public static void Leave()
 	{
-		// Skills at work would write into the values that are given back.
+		// End all active skills first. Otherwise they would change the tuning values after they were restored.
 		MessageDispatcher.Instance.DispathchMessageInner(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
 		RestoreState();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
-	/// <summary>Gives back all that the range had taken; a broken link does so too.</summary>
+	/// <summary>Restores everything that the shooting range has changed. Also called after a disconnect.</summary>
 	public static void RestoreState()
 	{
 		LogicTickTaskManager.Instance.ClearAllTask();
@@ -97,7 +101,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.ChooseSpot(ballPos);
 		BeginRoundLog();
 		AddRobot();
-		// It takes the names as they are now.
+		// Open the scoreboard after the robot was added, because it reads the names only once.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		SetScene();
 		ShowState();
@@ -146,12 +150,12 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		static Dummys.DummyType At(string anchor) => Enum.Parse<Dummys.DummyType>(anchor + Game.BallPosIndex);
 	}
 
-	// One shot after the other
+	// Starting the next shot
 
 	/// <summary>
-	/// Ends this shot and begins the next with the next logic frame, so that a round runs through the same frames whoever began it.
+	/// Ends the current shot. The next one starts in the next logic frame, so that a replayed round runs through exactly the same frames.
 	/// </summary>
-	/// <param name="paras">a run's configuration, or the file of a round that is to be played</param>
+	/// <param name="paras">The settings of an automatic series, or the file of a round that should be replayed</param>
 	public void Reset(params object[] paras) =>
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation).Put(NextShotKey, paras));
 
@@ -163,7 +167,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 			Reset();
 	}
 
-	/// <summary>A run does not outlive it.</summary>
+	/// <summary>Swaps the roles of the player and the robot. This also ends a series of automatic shots.</summary>
 	public void Switch()
 	{
 		Game.TakeRole(IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
@@ -171,7 +175,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Reset();
 	}
 
-	/// <summary>A robot chooses its own moment.</summary>
+	/// <summary>Sets the time limit for the shooter. Robots have none.</summary>
 	static void SetShooterTime()
 	{
 		var seconds = IsShooting ? ShooterTime : 0;
@@ -179,7 +183,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		GameConfigurations.Instance.SetOppBaseConfig("ShooterOperateAllTime", seconds);
 	}
 
-	/// <summary>Gloves for whoever keeps.</summary>
+	/// <summary>Updates the outfits, because the keeper wears gloves.</summary>
 	static void UpdateOutfits()
 	{
 		if (IsShooting)
@@ -191,7 +195,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	void After(uint milliseconds, AutoKickConfig config, Action action) => LogicTickTaskManager.Instance.AddTask(new()
 	{
 		Duration = milliseconds,
-		// The run may have ended meanwhile.
+		// The series may have ended during the delay.
 		Task = () =>
 		{
 			if (autoKickConfig == config)
@@ -210,7 +214,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 				Game.SwitchLocalShootView(wish.Get<object[]>(NextShotKey) ?? []);
 				break;
 			case OPCODE_GAME.MsgViewSwitched:
-				// Only now have the other parts of the view opened.
+				// Wait until the other components of the view are open.
 				BeginRound();
 				break;
 			case OPCODE_GAME.MsgLocalGetGoalResult when !IsJudged:
@@ -231,7 +235,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	void BeginRound()
 	{
-		// The robot adds nothing to a round that has been played.
+		// In a replay, the robot must not add commands of its own.
 		if (replayFile == null)
 			FrameManager.Instance.EndReplay();
 		else

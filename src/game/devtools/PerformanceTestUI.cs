@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>How much the crowd and the picture's quality cost: both can be changed while a match is watched.</summary>
+/// <summary>Lets developers change the crowd and the graphics quality during a match, to see how they affect performance.</summary>
 public sealed class PerformanceTestUI : Component
 {
 	protected override void OnStarted()
@@ -26,6 +26,6 @@ public sealed class PerformanceTestUI : Component
 
 	public static void OnAnimEnable(bool on) => Crowd.Moves = on;
 
-	/// <summary>The first groups show.</summary>
+	/// <summary>Shows only the first groups of the crowd.</summary>
 	public static void OnCrowdCount(int count) => Crowd.Shown = count;
 }

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Buys the first pack of coins at a press.</summary>
+/// <summary>A test button that buys the first pack of coins.</summary>
 public sealed class StoreTest : Component
 {
 	protected override void OnStarted() =>

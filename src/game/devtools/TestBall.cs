@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A ball that only lies there and knows its size.</summary>
+/// <summary>A test ball that doesn't move and measures its own size.</summary>
 public sealed class TestBall : Entity
 {
 	public Player? shooter { get; private set; }
 
-	/// <summary>Game units.</summary>
+	/// <summary>The ball's radius, in pitch units.</summary>
 	public float BallRadius { get; private set; }
 
 	public override Etype GetEntityType() => Etype.Ball;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Writes its model's size into the log.</summary>
+/// <summary>Logs the size of the model on its node.</summary>
 public sealed class TestGetMeshSize : Component
 {
 	protected override void OnStarted()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Follows the press, five metres before the camera.</summary>
+/// <summary>Moves its node to the pointer while the mouse button is pressed.</summary>
 public sealed class TestTrail : Component
 {
 	const float Distance = 5;

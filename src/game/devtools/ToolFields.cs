@@ -3,19 +3,22 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Fields for values. What cannot be read turns the field red and leaves the value as it is.</summary>
+/// <summary>
+/// Connects the text fields of developer tools to values. If the input is invalid, the field turns red and the value doesn't change.
+/// </summary>
 static class ToolFields
 {
 	static readonly Colour wrong = Colour.Parse("#F0443E");
 
-	/// <param name="getText">the value as it stands there</param>
-	/// <param name="trySet">false for what cannot be a value</param>
+	/// <summary>Connects a text field to a value.</summary>
+	/// <param name="getText">Returns the current value as text</param>
+	/// <param name="trySet">Sets the value from text. Returns false if the text is invalid</param>
 	public static void Bind(this InputField field, Func<string> getText, Func<string, bool> trySet)
 	{
 		field.Value = getText();
 		field.Changed += text =>
 		{
-			// What the program writes there is no wish.
+			// Ignore changes that weren't typed by the user.
 			if (field.IsFocused)
 				ShowValidity(field, trySet(text));
 		};

@@ -2,5 +2,5 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Marks a developers' panel, so that the match behind it does not take its presses for swipes.</summary>
+/// <summary>Marks a panel of the developer tools. Clicks on it don't count as swipes in the match behind it.</summary>
 public sealed class ToolPanel : Component;

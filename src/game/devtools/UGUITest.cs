@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Tells of clicks on a box before the lottery's camera, and on itself.</summary>
+/// <summary>Logs clicks on itself and on a box in front of the lottery's camera, to test click detection.</summary>
 public sealed class UGUITest : Component, IPointerClick
 {
 	const float Far = 100, Ahead = 4;

@@ -4,11 +4,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A slider for one of my attributes; its node's name says which.</summary>
+/// <summary>A slider for one of the local player's attributes. The name of its node determines which one.</summary>
 public sealed class VC_AttributeItem : ViewComponetBase
 {
-	/// <param name="Key">of the tuning value; with "Max" its upper end</param>
-	/// <param name="Now">where the value does not stand in the tuning values</param>
+	/// <summary>An attribute that a slider can change.</summary>
+	/// <param name="Key">The name of the tuning value, without its prefix</param>
+	/// <param name="Set">Sets the attribute</param>
+	/// <param name="Now">Returns the current value if it isn't a tuning value</param>
 	sealed record Attribute(string Key, Action<FinalAttr, int> Set, Func<FinalAttr, int>? Now = null);
 
 	static readonly Dictionary<string, Attribute> attributes = new()

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A robot shoots at me as often as wanted, and the panel tells how many I saved.</summary>
+/// <summary>Lets a robot take a series of shots, and reports how many of them the local player's keeper has saved.</summary>
 public sealed class VC_AutoKeep : VC_AutoRun
 {
 	static readonly AutoRun run = new();

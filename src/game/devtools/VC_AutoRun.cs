@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Starts a number of shots in the range, counts them and says how they went.</summary>
+/// <summary>Base class for series of automatic shots in the shooting range. Counts the results and shows a report at the end.</summary>
 public abstract class VC_AutoRun : ViewComponetBase
 {
 	const string NoSkill = "No skill";
@@ -20,12 +20,12 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	protected abstract E_GAME_MODE Mode { get; }
 
-	/// <summary>Skills for this role, besides those for both.</summary>
+	/// <summary>The skills that can be selected for this role. Skills for both roles are always available.</summary>
 	protected abstract SkillType Skills { get; }
 
 	protected abstract bool IsSuccess(BallResult result);
 
-	/// <summary>What stands in the report, which names the opponent's errors too.</summary>
+	/// <summary>Returns the text of the final report. It includes the robot's margin of error.</summary>
 	protected abstract string Report(float rate);
 
 	List<Skill> SkillChoices => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);
@@ -38,7 +38,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 		Node.Active = Constants.TestAutoKickOrKeep && Game.Instance.GameMode == Mode;
 		if (!bound)
 			Bind();
-		// The link broke, or the sides were changed.
+		// The series was interrupted by a disconnect or a change of roles.
 		if (Run.IsStarted && paras.FirstOrDefault() is not AutoKickConfig)
 			Finish(reopen: false);
 		ShowState();
@@ -113,10 +113,10 @@ public abstract class VC_AutoRun : ViewComponetBase
 			ShowState();
 	}
 
-	/// <summary>A shot of the run has ended.</summary>
+	/// <summary>Called after each shot of a series.</summary>
 	protected virtual void OnShotEnded(bool won) { }
 
-	/// <summary>All its shots are done, or as many as there were.</summary>
+	/// <summary>Ends a series of shots and shows the report, even if the series is incomplete.</summary>
 	void Finish(bool reopen)
 	{
 		(Run.IsStarted, Run.IsExpanded) = (false, true);

@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Every skill for the present role, used at a press on this machine alone.</summary>
+/// <summary>A panel with all skills for the current role. Clicking a skill uses it immediately, without the server.</summary>
 public sealed class VC_LocalTestSKill : ViewComponetBase
 {
-	/// <summary>Of the list of levels; the next view's panel begins with it.</summary>
+	/// <summary>The selected entry in the list of skill levels. It's kept when the next view opens.</summary>
 	static int dropDownVal;
 
 	Node? pattern;

@@ -7,11 +7,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// For developers who add messages.
+// A tool for developers who add messages.
 partial class VC_MainMenu
 {
-	/// <summary>Writes all messages with their codes, as the program's own list has them.</summary>
-	/// <returns>the file</returns>
+	/// <summary>Writes a C# file with all message classes and their codes.</summary>
+	/// <returns>The path of the file</returns>
 	public static string GenerateMessgeMetaData()
 	{
 		StringBuilder list = new("namespace Zt4Proto;\n\n");

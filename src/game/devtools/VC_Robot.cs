@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Makes me the shooter and a robot the keeper, in whatever match view is open.</summary>
+/// <summary>Turns the local player into the shooter and adds a robot as the keeper. Works in all match views.</summary>
 public sealed class VC_Robot : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)
@@ -12,9 +12,9 @@ public sealed class VC_Robot : ViewComponetBase
 		Player.ShareRoles(myPlayer!, oppPlayer!);
 		oppPlayer!.TakeProfile(new() { BasicData = new() { IsRobot = true } });
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());
-		// The range can begin anew in the new roles; a match goes on to its next round.
+		// In the shooting range, start a new shot with the new roles. In a match, the next round follows anyway.
 		GetComponetInView<LocalShootTest>()?.Reset();
-		// A view that is kept would open it again with each round.
+		// Remove this component. Views are reused, so it would otherwise run again in every round.
 		DestroySelf();
 	}
 }

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shoots at the robot keeper as often as wanted, tells how many went in, and keeps the shots that he could not stop.</summary>
+/// <summary>
+/// Takes a series of shots against a robot, and reports how many were goals. Saves the shots that the robot couldn't stop.
+/// </summary>
 public sealed class VC_TestAutoKick : VC_AutoRun
 {
 	const int BestGrade = 50;

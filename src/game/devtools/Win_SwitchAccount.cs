@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Asks the server for another player's account by his number. It obeys developers on its own machine only.</summary>
+/// <summary>Lets developers log in as another player. The server only allows this on the developer's own computer.</summary>
 public sealed class Win_SwitchAccount : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -2,18 +2,20 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The developers' tools. F1 opens the bar that leads to them and closes all of them again; only a game started for developers has this.</summary>
+/// <summary>
+/// Manages the developer tools. F1 opens the toolbar, or closes all tools. Only exists if the game was started in developer mode.
+/// </summary>
 public sealed class Workshop : Component
 {
 	const string Refusal = "The workshop is only available on servers started with --debug. Forced results could affect real players.";
 
-	/// <summary>Widgets that the bar opens.</summary>
+	/// <summary>The widgets that the developers' toolbar can open.</summary>
 	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
 
-	/// <summary>Game and server were both started for developers.</summary>
+	/// <summary>Whether the developer tools can be used. Both the client and the server must run in developer mode.</summary>
 	public static bool IsOpenHere => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
 
-	/// <summary>Skills cost nothing, and a panel offers all of them.</summary>
+	/// <summary>Whether all skills are free. A panel in the match then shows all of them.</summary>
 	public static bool TestsSkills
 	{
 		get => IsOpenHere && GameConfigurations.Instance.GetMyConfig<bool>("TestSkill");
@@ -26,10 +28,12 @@ public sealed class Workshop : Component
 
 	static ViewManager Views => ViewManager.Instance;
 
-	/// <summary>A letter that counts as a key of the tools: nobody is typing.</summary>
+	/// <summary>
+	/// Returns whether a shortcut of the developer tools was pressed. Shortcuts are ignored while a text field has the focus.
+	/// </summary>
 	public static bool WasPressed(string key) => InputField.Focused == null && Keys.WasPressed(key);
 
-	/// <summary>A press there is meant for a tool, not for the match behind it.</summary>
+	/// <summary>Returns whether a click belongs to a developer tool, not to the match behind it.</summary>
 	public static bool IsOverTool(System.Numerics.Vector2 press)
 	{
 		if (GameProgram.Options is { Debug: true })
@@ -39,12 +43,15 @@ public sealed class Workshop : Component
 		return GW_PveDebugMode.CanDrag(press);
 	}
 
-	/// <summary>The hub leads on to the range: the tuning script wants it, or a broken link has interrupted a stay there.</summary>
+	/// <summary>
+	/// Whether to open the shooting range when the hub is visible. The tuning script can request this. It's also needed when a disconnect
+	/// has closed the shooting range.
+	/// </summary>
 	bool opensRange;
 
 	bool started;
 
-	/// <summary>The form opens with the first level.</summary>
+	/// <summary>Whether to open the level editor when the next career level starts.</summary>
 	static bool opensLevelForm;
 
 	protected override void OnUpdate()
@@ -52,10 +59,9 @@ public sealed class Workshop : Component
 		OpenRequestedTool();
 		if (TestsSkills)
 			ShowSkills();
-		// The same holds for the keys that close the values.
+		// Widgets aren't updated while the game is paused, so check their shortcuts here.
 		if (IsShown(WidgetID.GW_ParasArea) && (WasPressed("Escape") || WasPressed("C")))
 			Close(WidgetID.GW_ParasArea);
-		// Widgets get no frames while the game pauses, so the key is read here.
 		if (!Keys.WasPressed("F1") || Views.CurrentViewID.Length == 0)
 			return;
 		if (!IsOpenHere)
@@ -84,7 +90,7 @@ public sealed class Workshop : Component
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
 			return;
-		// A match that was left has not brought its views back.
+		// If a match was left while the stadium was hidden, its views are still transparent.
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			GW_FrameManager.ShowViews();
 		if (!started)
@@ -95,7 +101,7 @@ public sealed class Workshop : Component
 		opensRange = false;
 	}
 
-	/// <summary>Brings the panel into the match that is open, where it is wanted and not yet there.</summary>
+	/// <summary>Shows or hides the panel with all skills, if a match is open.</summary>
 	static void ShowSkills()
 	{
 		if (Views.CurrentViewID is not (ViewID.GameView7 or ViewID.LocalLoopGameView7))
@@ -107,7 +113,7 @@ public sealed class Workshop : Component
 			panel.Actived = TestsSkills;
 	}
 
-	/// <summary>Leads into the range from the hub, and back to it from its dives.</summary>
+	/// <summary>Opens the shooting range from the hub, or returns to it from the test view for dives.</summary>
 	public static void OpenRange()
 	{
 		if (Views.CurrentViewID == ViewID.MainView)
@@ -118,7 +124,9 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Go back to the hub to open the practice range.");
 	}
 
-	/// <summary>The form beside a running level; from the hub the career begins first, without energy and lock.</summary>
+	/// <summary>
+	/// Opens the level editor. If the hub is open, starts the career first, even if it's locked or the player has no energy.
+	/// </summary>
 	public static void OpenLevels()
 	{
 		PVEServer.Instance.localTest = true;
@@ -156,7 +164,7 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Use the match menu to leave the match.");
 	}
 
-	/// <summary>Boards that open later must not cover the tools.</summary>
+	/// <summary>Moves the developer tools in front of widgets that were opened later.</summary>
 	public static void KeepOnTop()
 	{
 		if (ViewComponetBase.globalWidgetRoot?.Children is not [.., var last] || last.GetBelow<ToolPanel>() != null)
