@@ -7,26 +7,32 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What is said in one channel, and all that the player can say there: words, emoji, challenges.</summary>
+/// <summary>Shows a chat channel. The player can write, send emojis and challenge other players.</summary>
 public sealed class ChatBoard : ViewComponetBase
 {
 	const int Emojis = 10, MaxLength = 100;
 	const float ChallengeCooldown = 10, ConfirmationTimeout = 1.5f;
 
-	/// <summary>The free height above the first line that the invitation takes.</summary>
+	/// <summary>The space that the invitation above the messages needs, in canvas units.</summary>
 	const float InvitationHeight = 500;
 
 	const string Rows = "UIPrefab/Window/Chat/";
 
 	float emptyHeight;
 
-	/// <summary>He has just challenged the world. His club he may ask all the same.</summary>
+	/// <summary>
+	/// Whether the player has to wait before they can post another challenge in the world chat. Challenges in the club chat aren't
+	/// affected.
+	/// </summary>
 	bool isOnCooldown;
 
-	/// <summary>What he has said last, until the server sends it back. Who writes too fast is not heard: he finds his line again.</summary>
+	/// <summary>
+	/// The player's last message, until the server sends it back. If the server drops it because the player writes too fast, the text
+	/// returns to the input field.
+	/// </summary>
 	string unconfirmed = "";
 
-	/// <summary>The key to a film shows; that is told only once.</summary>
+	/// <summary>Whether the video button is visible. Used to report each offer to analytics only once.</summary>
 	bool isVideoOffered;
 
 	static ChatManager Chat => ChatManager.Instance;
@@ -50,10 +56,11 @@ public sealed class ChatBoard : ViewComponetBase
 		RegisterTimer(1, ShowInvites, isLooped: true);
 	}
 
-	/// <summary>Only computer players can hear him: no other machine knows his server.</summary>
+	/// <summary>Whether only robots can read the chat, because no other computer can reach this server.</summary>
 	bool IsAlone => Channel == ChatType.World && GameProgram.Options.HasLocalServer;
 
-	/// <param name="canWrite">false for who may only look on</param>
+	/// <summary>Shows a channel.</summary>
+	/// <param name="canWrite">Whether the player can write in this channel</param>
 	public void Show(ChatType channel, bool canWrite = true)
 	{
 		(Channel, unconfirmed) = (channel, "");
@@ -83,7 +90,7 @@ public sealed class ChatBoard : ViewComponetBase
 		pattern.Active = false;
 	}
 
-	// The list
+	// The list of messages
 
 	void Fill()
 	{
@@ -96,8 +103,8 @@ public sealed class ChatBoard : ViewComponetBase
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 
-	/// <summary>The last line stands at the foot, also where there are few.</summary>
-	/// <returns>what stays free above them</returns>
+	/// <summary>Aligns the messages to the bottom of the list if there are only a few.</summary>
+	/// <returns>The height of the empty space above them</returns>
 	float AlignToBottom(ScrollRectEx1 list)
 	{
 		var (rect, lines) = (list.Node.Rect!, list.Get<ScrollRect>()!.Content!.Rect!.Height);
@@ -166,7 +173,10 @@ public sealed class ChatBoard : ViewComponetBase
 		});
 	}
 
-	/// <summary>Over a slow line it stands in the field again by then.</summary>
+	/// <summary>
+	/// Called when the server has sent back the player's message. On a slow connection, the text may already have returned to the input
+	/// field. Remove it from there.
+	/// </summary>
 	void ConfirmSent()
 	{
 		var field = Node.Get<InputField>("Massege_InputField")!;
@@ -186,7 +196,10 @@ public sealed class ChatBoard : ViewComponetBase
 		ShowInvites();
 	});
 
-	/// <summary>In the world they are counted: without one left, a film brings another, or time does.</summary>
+	/// <summary>
+	/// Shows how many challenges the player can still post in the world chat. If there are none left, they can watch a video to get more,
+	/// or wait.
+	/// </summary>
 	void ShowInvites()
 	{
 		var info = Chat.inviteFightInfo;

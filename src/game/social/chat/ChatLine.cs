@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What somebody said, in a bubble beside his face: words or an emoji.</summary>
+/// <summary>A chat message with the sender's portrait. Contains text or an emoji.</summary>
 public sealed class ChatLine : ChatRow
 {
 	static readonly Vector2 bubblePadding = new(69, 36), emojiBubble = new(165, 150);
 
-	/// <summary>What a row needs beside the height of its words.</summary>
+	/// <summary>The height of a text message without its text, and the height of an emoji message.</summary>
 	public const float Padding = 102, EmojiHeight = 204;
 
 	protected override void Show(IHaveSendTime message, string text, Vector2 size)
@@ -29,7 +29,7 @@ public sealed class ChatLine : ChatRow
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + text);
 		Node.FindChildRecursive("Chat_Bg")!.Rect!.Size = type == ChatContentType.Text ? size + bubblePadding : emojiBubble;
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, icon, id, looks);
-		// The player's own lines go without a heading.
+		// The player's own messages have no header.
 		if (id == DataCenter.Instance.MyId)
 			return;
 		this.Write("MyNameText", string.IsNullOrEmpty(club) ? name : $"{name} [{EscapeMarkup(club)}]");

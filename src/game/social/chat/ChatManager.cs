@@ -6,45 +6,45 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// What was said in the world and in the player's club, the challenges posted there, and how many the player may still post.
-/// The server sends the history at each connection and every line after it, the player's own too.
+/// Stores the messages of the world chat and the club chat, including challenges. The server sends the history after each login and then
+/// every new message, including the player's own.
 /// </summary>
 public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 {
-	/// <summary>Lines of a channel; open challenges do not count.</summary>
+	/// <summary>How many messages are stored per channel. Open challenges don't count.</summary>
 	const int MaxMessages = 101;
 
-	/// <summary>Countries that no list names talk to one another.</summary>
+	/// <summary>The channel for countries that the configuration doesn't list.</summary>
 	const long OtherChannel = 100000;
 
 	readonly List<IHaveSendTime> world = [], club = [];
 	Dictionary<string, long> channels = [];
 	bool channelActive = true;
 
-	/// <summary>The club that is listened to.</summary>
+	/// <summary>The club whose messages are stored.</summary>
 	uint clubId;
 
 	Timer? refreshTimer;
 
-	/// <summary>The channel looked at last; the hub shows its last line.</summary>
+	/// <summary>The channel that the player opened last. The hub shows its latest message.</summary>
 	public ChatType MainChatType { get; set; } = ChatType.World;
 
 	public IHaveSendTime? LastWorldMsg { get; private set; }
 
 	public IHaveSendTime? LastClubMsg { get; private set; }
 
-	/// <summary>The challenges that the player may still post; null until the server has told.</summary>
+	/// <summary>How many challenges the player can still post, or null if the server hasn't sent this yet.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
-	/// <summary>Seconds until all of them are back.</summary>
+	/// <summary>The time until all challenges are available again, in seconds.</summary>
 	public double timeToRefresh => refreshTimer is { isDone: false } timer ? Math.Max(0, timer.GetTimeRemaining()) : 0;
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
-	/// <summary>Oldest first.</summary>
+	/// <summary>Returns all messages of a channel, oldest first.</summary>
 	public IEnumerable<IHaveSendTime> GetAllMsg(ChatType channel) => (channel == ChatType.World ? world : club).OrderBy(static m => m.SendTime);
 
-	/// <summary>Forgets the club's lines; the player has left it. The hub's line goes back to the world.</summary>
+	/// <summary>Deletes the messages of the club, because the player has left it. The hub then shows the world chat again.</summary>
 	public void ClearClubMsg()
 	{
 		club.Clear();
@@ -77,8 +77,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				Add(world, LastWorldMsg = line);
 				break;
 			case MyClubDataMsg own:
-				// He may have lost it while the link was broken, or it is another player who comes. What one club has said never stands in the next one's chat.
-				// Without a club before, all that is there is the new one's: a server may tell it first.
+				// Delete the messages if they belong to a different club. The player may have lost or changed their club while they were
+				// disconnected. If no club was known before, the messages belong to the new one, because some servers send them before the
+				// club.
 				if (clubId != 0 && clubId != (own.Club?.ClubId ?? 0))
 					ClearClubMsg();
 				clubId = own.Club?.ClubId ?? 0;
@@ -92,7 +93,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				LastWorldMsg = GetAllMsg(ChatType.World).LastOrDefault() ?? LastWorldMsg;
 				break;
 			case ClubChatInitMsg history:
-				// A member hears his club until he turns to the world.
+				// Club members see the club chat by default, until they open the world chat.
 				if (LastClubMsg == null)
 					MainChatType = ChatType.Club;
 				club.AddRange([.. history.ChatList, .. history.ChatSysList, .. history.InviteFightList]);
@@ -107,7 +108,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// Where the two clocks differ a little, there is still a while to wait.
+				// If the clocks of the client and the server differ slightly, there is still some time to wait.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -117,7 +118,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>The oldest line goes, but a challenge only when it is over, and the player's last one never: he may want another match.</summary>
+	/// <summary>
+	/// Adds a message and removes the oldest ones. Open challenges are kept, and so is the player's last friendly, because they may want a
+	/// rematch.
+	/// </summary>
 	void Add(List<IHaveSendTime> list, IHaveSendTime line)
 	{
 		list.Add(line);
@@ -126,7 +130,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			list.Remove(lines.MinBy(static m => m.SendTime)!);
 	}
 
-	// Which countries talk to one another
+	// Separate channels for groups of countries
 
 	public bool CanReceiveWorld(string nation) => !channelActive || Me == null || Channel(Me.Nation) == Channel(nation);
 
@@ -141,15 +145,15 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Challenges
 
-	/// <summary>The player's last friendly, as its challenge stands in the chat.</summary>
+	/// <summary>The challenge that led to the player's last friendly.</summary>
 	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
 
-	/// <summary>The newest one of somebody else that still waits for an opponent.</summary>
+	/// <summary>The latest challenge from another player that no one has accepted yet.</summary>
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
 
-	// Who has played him waits for him, or challenges him again.
+	// Invitations from friends and from the last opponent
 
 	uint lastOpponent;
 	string refusedChallenge = "";
@@ -157,15 +161,16 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	InviteFightMsg? FriendsChallenge => OpenChallenge is { } open && open.MessageId != refusedChallenge
 		&& (open.InviterId == lastOpponent || LastFight is { } last && open.InviterId == OpponentOf(last)) ? open : null;
 
-	/// <summary>Seconds after a call in which he may still be about to play.</summary>
+	/// <summary>How long after an invitation the player may still be about to join, in seconds.</summary>
 	const float RecentInvitationTime = 10;
 
 	float lastInvitation = float.NegativeInfinity;
 
-	/// <summary>Somebody calls, or has just called: nothing comes between the two.</summary>
+	/// <summary>Whether a friend is inviting the player, or was until a moment ago. Other prompts should wait.</summary>
 	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
 
-	/// <param name="inviterLeft">the caller himself has had enough of it, or has found somebody else</param>
+	/// <summary>Updates the notification about a friend's invitation.</summary>
+	/// <param name="inviterLeft">Whether the friend has cancelled the invitation or found another opponent</param>
 	void UpdateFriendToast(bool inviterLeft = false)
 	{
 		if (FriendToast.IsOpen)
@@ -173,7 +178,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		FriendToast.Refresh(inviterLeft);
 	}
 
-	/// <summary>Empty while no friend calls.</summary>
+	/// <summary>The text of a friend's invitation, or an empty string if there is none.</summary>
 	public string FriendInvitationText => DataCenter.Instance is { AwaitedBy: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsAnybodyAwaited ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.TellFight(challenge) : "";
 
@@ -189,22 +194,23 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (DataCenter.Instance.AwaitedBy.Length == 0)
 		{
-			// He alone was asked for a rematch, and the other one waits.
+			// A rematch request is only addressed to this player, so tell the opponent not to wait.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
 				Answer(rematch, InviteFightPhase.InviterGiveUp);
 			refusedChallenge = FriendsChallenge?.MessageId ?? "";
 		}
-		// Who looks for an opponent would stop that.
+		// Don't send this during matchmaking, because it would also cancel the player's own search.
 		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView)
 			Game.Instance.SendExternalMsg(new CancelChallengeMsg());
 		DataCenter.Instance.LetThemGo();
 		UpdateFriendToast();
 	}
 
-	/// <summary>In the world one may challenge only so often.</summary>
+	/// <summary>Returns whether the player can post a challenge. Their number is only limited in the world chat.</summary>
 	public static bool CanChallenge(ChatType channel) => channel != ChatType.World || Me?.InviteFightRemainTimes != 0;
 
-	/// <returns>false when he has no challenge left</returns>
+	/// <summary>Posts a challenge in a chat channel.</summary>
+	/// <returns>False if the player has no challenges left</returns>
 	public static bool Challenge(ChatType channel, string words, int rounds, bool wind, bool skills)
 	{
 		if (!CanChallenge(channel))
@@ -224,7 +230,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		Game.Instance.SendExternalMsg(challenge);
 	}
 
-	/// <summary>The inviter's own copy stays as it is: the server answers with the next one.</summary>
+	/// <summary>Accepts a challenge. The stored message isn't changed here, because the server responds with an updated version.</summary>
 	public static void AcceptChallenge(InviteFightMsg fight)
 	{
 		var me = DataCenter.Instance;
@@ -238,10 +244,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		});
 	}
 
-	/// <summary>With whom the player has played a friendly.</summary>
+	/// <summary>Returns the ID of the player's opponent in a friendly.</summary>
 	public static uint OpponentOf(InviteFightMsg fight) => fight.InviterId == DataCenter.Instance.MyId ? fight.ResponseUserId : fight.InviterId;
 
-	/// <summary>Asks the other one for another match on the same terms. It begins once both have asked.</summary>
+	/// <summary>Asks the last opponent for a rematch with the same rules. The match starts when both players have asked.</summary>
 	public static void RequestRematch(InviteFightMsg last) => Send(new()
 	{
 		ResponseUserId = OpponentOf(last),
@@ -252,14 +258,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		IsClubFight = last.IsClubFight,
 	});
 
-	/// <summary>The other match that this player has asked his last opponent for, as long as there is no answer.</summary>
+	/// <summary>Returns the rematch request that a player has sent, or null if there is none or it has been answered.</summary>
 	public InviteFightMsg? PendingRematch(uint inviter) => world.Concat(club).OfType<InviteFightMsg>()
 		.FirstOrDefault(f => f.InviterId == inviter && f is { ResponseUserId: not 0, InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 
-	/// <summary>The player starts or drops what he has asked for.</summary>
+	/// <summary>Starts or cancels the match that belongs to the player's own challenge.</summary>
 	public static void Answer(InviteFightMsg challenge, InviteFightPhase phase)
 	{
-		// Whatever he began before the server has answered would leave the other one alone.
+		// Block the screen until the server responds. If the player started something else now, the opponent would be left alone.
 		if (phase == InviteFightPhase.InviterConfirmed)
 		{
 			Instance.starting = challenge.MessageId;
@@ -268,7 +274,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		Game.Instance.SendExternalMsg(new InviteFightMsg(challenge) { InviteFightGameState = new() { FightPhase = phase } });
 	}
 
-	/// <summary>The challenge that he starts just now.</summary>
+	/// <summary>The ID of the challenge whose match is about to start.</summary>
 	string starting = "";
 
 	void HandleChallenge(InviteFightMsg invite)
@@ -280,9 +286,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		if (!invite.Sucess)
 			return;
-		// Who has lost his club in the middle of a match still hears how it ends. That is no line for his next club.
+		// If the player left the club during a friendly with another member, the result still arrives. Don't add it to the chat of the next
+		// club.
 		var ofClub = invite.IsClubFight && clubId != 0;
-		// Each copy takes the place of the one before, where that one stood.
+		// Replace the previous version of the same challenge and keep its position in the list.
 		var list = ofClub ? club : world;
 		if (list.FindIndex(m => m is InviteFightMsg old && old.MessageId == invite.MessageId) is >= 0 and var place)
 			list[place] = invite;
@@ -312,18 +319,18 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>He has no hand free; at the result he has.</summary>
+	/// <summary>Whether the player is too busy with a match to answer a challenge. This isn't the case on the result screen.</summary>
 	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
-	/// <summary>Why a challenge came to nothing, or a friendly to no end.</summary>
+	/// <summary>Returns why a challenge or a friendly failed, or an empty string.</summary>
 	public static string FailureText(InviteFightMsg invite) => invite.Error switch
 	{
-		// Nobody had come yet.
+		// No one had accepted the challenge yet.
 		InviteFightError.InviterIsMatching when invite.ResponerName.Length == 0 => TextManager.Instance[Texts.ChallengeTimedOut],
 		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
 		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.InviterName),
 		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.ResponerName),
-		// That is nobody else's business.
+		// Only the player who accepted the challenge gets this explanation.
 		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance[Texts.ChallengeTimedOut],
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill(Texts.PlayerCameTooLate, invite.ResponerName),
@@ -332,11 +339,13 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		_ => "",
 	};
 
-	/// <summary>A rematch follows a match in which both were named.</summary>
+	/// <summary>Finds the name of a player in earlier challenges. Returns "?" if it's unknown.</summary>
 	public string NameOf(uint player) => world.Concat(club).OfType<InviteFightMsg>()
 		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
 
-	/// <summary>Of a match that had begun, the server says whether it was his own will.</summary>
+	/// <summary>
+	/// Returns the text for a player who has left. If the match had started, the server says whether they left on purpose.
+	/// </summary>
 	static string DisconnectTextId(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
 
 	void ScheduleRefill()
@@ -352,9 +361,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}, "invitefight");
 	}
 
-	// What the club is told
+	// Club news
 
-	/// <summary>Empty for news without words.</summary>
+	/// <summary>Returns the text for an event in the club, or an empty string if the event isn't shown.</summary>
 	public string getClubSysMessage(ClubChatSysMsg news)
 	{
 		var id = news.Type switch
@@ -371,7 +380,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		return id.Length == 0 ? "" : TextManager.Instance.Fill(id, news.OperatorName, news.TargetName);
 	}
 
-	// What the player says. It shows when the server sends it back.
+	// Sending messages. They appear in the chat when the server sends them back.
 
 	public void SendEmoji(ChatType channel, string name) => Send(channel, name, ChatContentType.Emoji);
 

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A row of a chat. It shows whichever message is in sight, so it sets everything anew each time.</summary>
+/// <summary>
+/// Base class for the rows of a chat. Rows are reused when the list scrolls, so they must update all of their content for each message.
+/// </summary>
 public abstract class ChatRow : Component, IScrollRectExCallBack1
 {
 	public Node transform => Node;
@@ -21,7 +23,8 @@ public abstract class ChatRow : Component, IScrollRectExCallBack1
 			Show(message, paras.GetText(1), paras.Get<Vector2>(2));
 	}
 
-	/// <param name="size">of the words</param>
+	/// <summary>Shows a chat message.</summary>
+	/// <param name="size">The size of the text</param>
 	protected abstract void Show(IHaveSendTime message, string text, Vector2 size);
 
 	public void OnPoolDispose()
@@ -32,6 +35,6 @@ public abstract class ChatRow : Component, IScrollRectExCallBack1
 	{
 	}
 
-	/// <summary>What players write is shown as they wrote it: their own marks colour nothing.</summary>
+	/// <summary>Escapes colour tags, because players must not be able to format their messages.</summary>
 	public static string EscapeMarkup(string written) => written.Replace("<color", "< color").Replace("</color", "< /color");
 }

@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>Who hears what is said.</summary>
+/// <summary>The channels of the chat.</summary>
 public enum ChatType { World = 1, Club }

@@ -5,21 +5,24 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Somebody takes up the player's challenge: he starts the match, or sends him away. Who does neither in time gives up.</summary>
+/// <summary>
+/// A notification that another player has accepted the local player's challenge. The local player can start or cancel the match. If they
+/// don't respond, the match is cancelled.
+/// </summary>
 public sealed class FightToast : Component
 {
 	const float SlideIn = 1, AnswerTime = 20;
 
-	/// <summary>Seconds for which the question stands there, unless he looks away.</summary>
+	/// <summary>How long the notification is visible, in seconds. The countdown stops while the player uses another program.</summary>
 	public const float MaxDuration = SlideIn + AnswerTime;
 
 	InviteFightMsg? invite;
 	bool isUnfocused;
 
-	/// <summary>The question that stands on the screen.</summary>
+	/// <summary>The notification that is currently visible, or null.</summary>
 	internal static FightToast? Current { get => field.Live(); private set; }
 
-	/// <summary>It has found its end without an answer.</summary>
+	/// <summary>Removes the notification if the challenge has ended in the meantime.</summary>
 	public static void Withdraw(InviteFightMsg invite)
 	{
 		if (Current is { } toast && toast.invite?.MessageId == invite.MessageId)
@@ -35,7 +38,7 @@ public sealed class FightToast : Component
 	void Show(InviteFightMsg question)
 	{
 		(invite, Current) = (question, this);
-		// He has gone on meanwhile, and may look elsewhere.
+		// Play a sound, because the player may be busy with something else.
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		this.SetButton("StartMatch", null, () => Answer(InviteFightPhase.InviterConfirmed));
 		this.SetButton("giveUp", null, () => Answer(InviteFightPhase.InviterGiveUp));
@@ -47,7 +50,7 @@ public sealed class FightToast : Component
 		Tween.Move(panel, rest, SlideIn).OnDone(() => StartRoutine(CountDown(Node.Get<Image>("Fill")!)));
 	}
 
-	/// <summary>His time does not run while he looks at another program.</summary>
+	/// <summary>Shows the remaining time to respond. The countdown stops while the player uses another program.</summary>
 	IEnumerator CountDown(Image fill)
 	{
 		for (var left = AnswerTime; left > 0; left -= isUnfocused ? 0 : Clock.Delta)
@@ -61,7 +64,10 @@ public sealed class FightToast : Component
 
 	protected override void OnFocus(bool focused) => isUnfocused = !focused;
 
-	/// <summary>Whatever opens meanwhile: the opponent waits. Only who goes into the career has decided against him.</summary>
+	/// <summary>
+	/// Keeps the notification in front of everything else, because the opponent is waiting. If the player starts the career, the match is
+	/// cancelled.
+	/// </summary>
 	protected override void OnLateUpdate()
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)

@@ -2,26 +2,34 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A friend wants to play. The player sees it and can answer on every page, but not in a match or in the career, nor where the page says so itself.</summary>
+/// <summary>
+/// A notification that a friend wants to play. It's visible everywhere except in matches, in the career, and on pages that show the
+/// invitation themselves.
+/// </summary>
 public sealed class FriendToast : Component
 {
 	static FriendToast? Current { get => field.Live(); set; }
 
-	/// <summary>The screen tells of a call.</summary>
+	/// <summary>Whether the notification about an invitation exists.</summary>
 	public static bool IsOpen => Current != null;
 
-	/// <summary>Seconds: for the word that he has gone, and in which a call can be read before.</summary>
+	/// <summary>
+	/// How long the player sees that the friend has left, in seconds. Only shown if the invitation was visible for the minimum time.
+	/// </summary>
 	const float GoodbyeTime = 3, MinReadTime = 2;
 
-	/// <summary>From the canvas's middle: beside the hub's purses, and beside those of other pages, whose titles are longer than a name.</summary>
+	/// <summary>
+	/// The horizontal position in the hub and on other pages, relative to the centre of the canvas. It leaves space for the player's coins
+	/// and for the title of the page.
+	/// </summary>
 	const float HubPosition = -251, PagePosition = -35;
 
 	Node panel = null!;
 	string inviter = "";
 	float visibleTime;
 
-	/// <summary>Somebody calls, or nobody does any more.</summary>
-	/// <param name="inviterLeft">the caller himself has had enough of it, or has found somebody else</param>
+	/// <summary>Shows, updates or removes the notification.</summary>
+	/// <param name="inviterLeft">Whether the friend has cancelled the invitation or found another opponent</param>
 	public static void Refresh(bool inviterLeft = false)
 	{
 		if (ChatManager.Instance.FriendInvitationText is not { Length: > 0 } words)
@@ -40,7 +48,10 @@ public sealed class FriendToast : Component
 		this.SetButton("LaterButton", null, ChatManager.Instance.RefuseFriend);
 	}
 
-	/// <summary>Who was about to answer reads why he no longer can.</summary>
+	/// <summary>
+	/// Removes the notification. If the friend has cancelled the invitation, the player sees this for a moment, because they may have been
+	/// about to accept.
+	/// </summary>
 	void Close(bool inviterLeft)
 	{
 		if (!inviterLeft || inviter.Length == 0 || !panel.Active || visibleTime < MinReadTime)
@@ -55,7 +66,7 @@ public sealed class FriendToast : Component
 		Timer.Register(GoodbyeTime, Node.Destroy);
 	}
 
-	/// <summary>Whatever opens meanwhile: the friend waits.</summary>
+	/// <summary>Keeps the notification in front of everything else, because the friend is waiting.</summary>
 	protected override void OnLateUpdate()
 	{
 		panel.Active = CanShow;
@@ -76,7 +87,7 @@ public sealed class FriendToast : Component
 				&& views.GetTopWindow() is not Win_LoseFriendly { IsWanted: true } && views.CurrentViewID switch
 			{
 				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.AwaitedBy) && views.CurrentVcs.Exists(static vc => vc is VC_Match { Searches: true }),
-				// From the last ball on, unless the page says it itself.
+				// Show the notification on the result screen, unless the result window already contains the invitation.
 				ViewID.ResultView => DataCenter.Instance.AwaitedBy.Length > 0 && !Win_Lose.IsOpponentCalling || views.GetTopWindow() is not (null or Win_Lose),
 				ViewID.StadiumsView or ViewID.GameSelectView => true,
 				var view => !view.StartsWith("GameCore/", StringComparison.Ordinal) && !view.StartsWith("Load/", StringComparison.Ordinal),

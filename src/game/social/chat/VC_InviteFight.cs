@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A challenge in the chat: its terms while it is open, then how it went.</summary>
+/// <summary>A challenge in the chat. Shows the rules while the challenge is open, and the result afterwards.</summary>
 public sealed class VC_InviteFight : ChatRow
 {
 	protected override void Show(IHaveSendTime message, string text, Vector2 size)

@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The world's chat and the club's. May take the channel to begin with; with a club's name, id and emblem behind it, it posts
-/// that the club looks for members.
-/// </summary>
+/// <summary>The window with the world chat and the club chat. The optional parameter is the channel that is shown first.</summary>
 public sealed class Win_Chat : UIWindowBase
 {
 	const float SlideIn = 0.25f;
@@ -58,7 +55,7 @@ public sealed class Win_Chat : UIWindowBase
 		Node.Get<Button>(name)!.Label!.Colour = Styles.Colour(chosen ? "night" : "white");
 	}
 
-	/// <summary>Asks the whole world to join a club, and shows the words.</summary>
+	/// <summary>Posts in the world chat that a club is looking for members, and opens the chat.</summary>
 	public static void ChatViewForClubRecruit(ClubRecord club)
 	{
 		Open(ChatType.World);

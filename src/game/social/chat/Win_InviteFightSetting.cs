@@ -2,7 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The terms of a challenge. Takes the channel to post it in, and what happens when it was posted in the world.</summary>
+/// <summary>
+/// The window in which the player sets the rules for a challenge. The parameters are the chat channel and a callback, which runs after a
+/// challenge was posted in the world chat.
+/// </summary>
 public sealed class Win_InviteFightSetting : UIWindowBase
 {
 	const string Rounds = "InviteFightRounds", Wind = "InviteWindOpen", Skills = "InviteFightCanUseSkill";

@@ -3,33 +3,37 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Draws the clubs' emblems, a sign over a ground, each in its own colour, and leads to the clubs' pages.</summary>
+/// <summary>Shows club emblems, which consist of a symbol and a background, and opens the pages about clubs.</summary>
 public static class ClubHelper
 {
-	/// <summary>Who has fewer stadiums learns that there are clubs, and no more.</summary>
+	/// <summary>Players need access to this stadium before they can use clubs.</summary>
 	public const int RequiredStadium = 3;
 
-	/// <summary>Clubs on a page of the list.</summary>
+	/// <summary>How many clubs the list shows per page.</summary>
 	public const int PageSize = 4;
 
-	/// <summary>The frame of the clubs' pages.</summary>
+	/// <summary>The template with the tabs of the club pages.</summary>
 	public const string Frame = "UIPrefab/ViewComponet/Club/ClubTabs";
 
 	const string Pictures = "UI/ClubIcons/", NoClub = Pictures + "clubicon_noclub";
 
-	/// <summary>Signs that a president may choose.</summary>
+	/// <summary>The available symbols for club emblems.</summary>
 	public static readonly string[] FrontIconList = [.. Enumerable.Range(1, 12).Select(static n => $"clubicon_front{n:00}")];
 
-	/// <summary>Grounds that a president may choose.</summary>
+	/// <summary>The available backgrounds for club emblems.</summary>
 	public static readonly string[] BackIconList = [.. Enumerable.Range(1, 6).Select(static n => $"clubicon_back{n:00}")];
 
-	/// <summary>Colours of either, as the server wants them.</summary>
+	/// <summary>Returns the available colours for club emblems, in the server's format.</summary>
 	public static string[] ReadColours() => [.. ReadExcel.Rows("DataDesign/IconColor").Select(static row => row.Text("colour"))];
 
-	/// <param name="hex">RRGGBBAA; anything else is white</param>
+	/// <summary>Converts a colour from the server's format.</summary>
+	/// <param name="hex">The colour as RRGGBBAA. If it's invalid, the result is white</param>
 	public static Colour HexToColor(string hex) => hex.Length >= 8 && !hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") ? Colour.Parse("#" + hex[..8]) : Colour.White;
 
-	/// <summary>Fills "Flag1", the sign, and "Flag2", the ground. A player without a club has no sign's name.</summary>
+	/// <summary>
+	/// Shows a club emblem on two images: the symbol on "Flag1" and the background on "Flag2". An empty symbol means that the player has no
+	/// club.
+	/// </summary>
 	public static void ShowEmblem(Node root, string? sign, string? signColour, string? ground, string? groundColour)
 	{
 		if (root.Get<Image>("Flag1") is not { } front || root.Get<Image>("Flag2") is not { } back)
@@ -46,14 +50,17 @@ public static class ClubHelper
 
 	public static void ShowEmblem(Node root, ClubRecord? club) => ShowEmblem(root, club?.Flag1, club?.Flag1Color, club?.Flag2, club?.Flag2Color);
 
-	// The ways to the pages
+	// Opening the club pages
 
-	/// <summary>The answer comes to the screen that asked, which hands it to <see cref="ShowClubs"/>.</summary>
+	/// <summary>Requests a list of clubs. The screen that receives the response must call <see cref="ShowClubs"/>.</summary>
 	public static void FindClubs() => Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { Count = PageSize });
 
 	public static void ShowClubs() => Go(ViewID.JoinClubView);
 
-	/// <summary>For whoever had no club when his screen opened: the server has just given him one.</summary>
+	/// <summary>
+	/// Opens the page of the player's own club, if they have one. Used by screens for players without a club when the player has just
+	/// joined one.
+	/// </summary>
 	public static void OpenOwnClub()
 	{
 		if (DataCenter.Instance.Login.IsInClub)
@@ -66,7 +73,7 @@ public static class ClubHelper
 			ViewManager.Instance.SwitchView(view);
 	}
 
-	/// <summary>Asks for a club's page, which opens when it comes.</summary>
+	/// <summary>Requests information about a club. The club's page opens when the response arrives.</summary>
 	public static void Open(uint clubId) => Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
 
 	public static void ShowUnlockHint(bool closeOther = false) => Win_TipBox.Open(TextManager.Instance.Fill(Texts.OpensWithStadium, RequiredStadium), closeOther);

@@ -2,21 +2,21 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>How the own club stands in this week's match.</summary>
+/// <summary>Provides the state of the weekly match between clubs.</summary>
 public static class ClubMatch
 {
 	static DataCenter Data => DataCenter.Instance;
 
-	/// <summary>The clubs that compete with the own one, best first; empty while it has no group.</summary>
+	/// <summary>The clubs that compete with the player's club, best first. Empty if the player's club isn't in a group.</summary>
 	public static IReadOnlyList<ClubRecord> Group => Data.Login.clubMatchGroupMsg?.MatchGroup ?? [];
 
-	/// <summary>From 1; 0 without a group.</summary>
+	/// <summary>The rank of the player's club in its group, starting at 1, or 0 if it isn't in a group.</summary>
 	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.Login.myClubDataMsg?.Club?.ClubId) + 1;
 
-	/// <summary>Two blanks when nothing remains.</summary>
+	/// <summary>The text with the remaining time of the club match, or two spaces if it's over.</summary>
 	public static string TimeLeft => Wait is { } left ? $"{TextManager.Instance[Texts.ClubMatchEndsIn]} {left}" : "  ";
 
-	/// <summary>Until the next match is drawn.</summary>
+	/// <summary>The text with the time until the next club match starts.</summary>
 	public static string NextDraw => $"{TextManager.Instance[Texts.WaitingForClubDraw]}{(Wait is { } left ? $"\n{left}" : "")}";
 
 	static string? Wait => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.FormatWait(TimeSpan.FromSeconds(left)) : null;

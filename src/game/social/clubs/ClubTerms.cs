@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Who may join a club, and what it says of itself; written into the record that it edits.</summary>
+/// <summary>A form for a club's description and its rules for new members. Changes are written to a <see cref="ClubRecord"/>.</summary>
 public sealed class ClubTerms : Component
 {
 	const int Digits = 6;
@@ -20,9 +20,10 @@ public sealed class ClubTerms : Component
 
 	InputField Fans => Node.Get<InputField>("FansNeededInputField")!;
 
-	/// <param name="record">a copy of the club, or one that is not founded yet</param>
-	/// <param name="mayClose">a new club is never closed</param>
-	/// <param name="show">shows the record where it stands beside the terms</param>
+	/// <summary>Starts to edit a club.</summary>
+	/// <param name="record">A copy of the club's data, or the data of a new club</param>
+	/// <param name="mayClose">Whether the club can be closed to new members. This makes no sense for a new club</param>
+	/// <param name="show">Called after each change</param>
 	public void Edit(ClubRecord record, bool mayClose, Action? show = null)
 	{
 		(club, updated) = (record, show ?? updated);
@@ -63,7 +64,9 @@ public sealed class ClubTerms : Component
 		}
 	}
 
-	/// <summary>Takes over what stands in the fields. Without a number the old one stays.</summary>
+	/// <summary>
+	/// Copies the content of the text fields to the club's data. If the number of fans is invalid, the old number is kept.
+	/// </summary>
 	public void Read()
 	{
 		club.NoticeBoard = Words.Value.Trim();

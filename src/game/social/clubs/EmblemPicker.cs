@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Grounds, signs and their colours, a row each. What is chosen goes into the record that it edits.</summary>
+/// <summary>
+/// Lets the player choose the symbol, the background and the colours of a club emblem. Changes are written to a <see cref="ClubRecord"/>.
+/// </summary>
 public sealed class EmblemPicker : Component
 {
 	static readonly string[] rows = ["Grounds", "Signs", "GroundColours", "SignColours"];
@@ -13,8 +15,9 @@ public sealed class EmblemPicker : Component
 	ClubRecord club = new();
 	Action updated = static () => { };
 
-	/// <param name="record">a copy of the club, or one that is not founded yet</param>
-	/// <param name="show">draws the emblem as it is now</param>
+	/// <summary>Starts to edit an emblem.</summary>
+	/// <param name="record">A copy of the club's data, or the data of a new club</param>
+	/// <param name="show">Called after each change</param>
 	public void Edit(ClubRecord record, Action show)
 	{
 		(club, updated) = (record, show);
@@ -23,7 +26,7 @@ public sealed class EmblemPicker : Component
 		Refresh();
 	}
 
-	/// <summary>A new club begins with any emblem on which one sees the sign.</summary>
+	/// <summary>Creates a random emblem for a new club. The symbol and the background always have different colours.</summary>
 	public static void Randomize(ClubRecord club)
 	{
 		foreach (var row in rows)
@@ -77,7 +80,7 @@ public sealed class EmblemPicker : Component
 		root.Get<Button>("Right")!.SetClick(() => Step(row, 1));
 	}
 
-	/// <summary>Goes round at either end; an unknown piece stands before the first one.</summary>
+	/// <summary>Selects the next or previous option. Continues at the other end of the list.</summary>
 	void Step(string row, int by)
 	{
 		var choices = Choices(row);

@@ -3,11 +3,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Joins a club or applies to it: one of three keys, as the club's rule and the player's deeds want it.</summary>
+/// <summary>
+/// The buttons to join a club. Which one is visible depends on the club's rules and on whether the player has already applied.
+/// </summary>
 public sealed class JoinKeys : Component
 {
-	/// <param name="pressed">runs after the request has gone out</param>
-	/// <param name="golden">false beside a club whose key is the page's main one</param>
+	/// <summary>Shows the right button for a club.</summary>
+	/// <param name="pressed">Called after the request was sent</param>
+	/// <param name="golden">Whether the button may be highlighted. Each page should have only one highlighted button</param>
 	public void Show(ClubRecord club, Action? pressed = null, bool golden = true)
 	{
 		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);
@@ -32,14 +35,17 @@ public sealed class JoinKeys : Component
 		}
 	}
 
-	/// <summary>Somebody else's joining comes as the same message. A refusal need not name anybody.</summary>
+	/// <summary>
+	/// Returns whether a message is the response to the player's own request. The server also sends this message when other players join. A
+	/// refusal may contain no player ID.
+	/// </summary>
 	public static bool IsAnswer(JoinClubMsg message) => message.UserId == 0 || message.UserId == DataCenter.Instance.MyId;
 
-	/// <summary>What every screen with such keys does when the server has answered.</summary>
+	/// <summary>Handles the response to the player's request to join a club.</summary>
 	public static void HandleAnswer(JoinClubMsg answer)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		// The list below the club's page hears it too.
+		// Several screens receive the response, but only one of them should show the hint.
 		if (!answer.Succeeded && !ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint))
 			ClubHelper.Hint(Texts.ClubNotJoined);
 	}

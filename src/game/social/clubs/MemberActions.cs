@@ -3,10 +3,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What somebody may do with another member of his club, by the jobs of both.</summary>
+/// <summary>Determines what a club member can do with another member, such as promoting them. This depends on the roles of both.</summary>
 static class MemberActions
 {
-	/// <returns>for each key its text, picture and question, and what a "yes" sends</returns>
+	/// <summary>Returns all available actions.</summary>
+	/// <returns>The text, the icon and the confirmation question of each action, and the request that it sends</returns>
 	public static List<(string Name, string Icon, string Question, IMessage Request)> Of(PlayerDetailedInfo player, ClubJobPos mine, ClubJobPos theirs)
 	{
 		var data = DataCenter.Instance;

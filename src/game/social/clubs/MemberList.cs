@@ -2,13 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The members of a club, one below the other.</summary>
+/// <summary>Fills a list with the members of a club.</summary>
 static class MemberList
 {
 	const string Rows = "UIPrefab/ViewComponet/Club/";
 
-	/// <param name="club">the server's message about it, which every row gets</param>
-	/// <param name="invites">ends with the key that looks for more</param>
+	/// <summary>Fills the list.</summary>
+	/// <param name="club">The server's message about the club, which every row receives</param>
+	/// <param name="invites">Whether to add a button that looks for new members</param>
 	public static void Fill(ScrollRectEx1 list, object club, int members, bool invites)
 	{
 		List<LayoutDesc> blocks = [Block("VC_ClubSecondItem1", members)];

@@ -3,14 +3,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Somebody who wants to join, and the president's answer to him.</summary>
+/// <summary>A row with a player who wants to join the club. The president can accept or decline them.</summary>
 public sealed class VC_ApplyPlayer : Component
 {
 	const float Fold = 0.2f;
 
 	uint userId;
 
-	/// <param name="answered">runs when the row has folded up</param>
+	/// <summary>Shows an application.</summary>
+	/// <param name="answered">Called when the row has disappeared after an answer</param>
 	public void SetApplyerInfo(JoinClubRequestMsg request, Action answered)
 	{
 		Tween.KillAll(Node);
@@ -35,7 +36,7 @@ public sealed class VC_ApplyPlayer : Component
 
 		void Answer(Google.Protobuf.IMessage message)
 		{
-			// A quick hand presses twice.
+			// Ignore further clicks after the first answer.
 			if (!DataCenter.Instance.Login.ForgetApplicant(request.UserId))
 				return;
 			Game.Instance.SendExternalMsg(message);
@@ -43,7 +44,9 @@ public sealed class VC_ApplyPlayer : Component
 		}
 	}
 
-	/// <summary>An application says nothing about looks: the server tells them when it is asked.</summary>
+	/// <summary>
+	/// Shows the applicant's portrait. The application doesn't contain their appearance, so it's requested from the server.
+	/// </summary>
 	public void ShowFace(EquipedAppearanceData looks)
 	{
 		if (looks.UserId == userId)

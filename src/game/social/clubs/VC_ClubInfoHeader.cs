@@ -7,14 +7,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A club at a glance, on its own page and in its members' home.</summary>
+/// <summary>Shows the most important information about a club.</summary>
 public sealed class VC_ClubInfoHeader : ViewComponetBase
 {
 	const float Grown = 1.2f, Step = 1, Pause = 0.5f;
 
 	Routine? pulse;
 
-	/// <param name="members">null leaves their fans as they are</param>
+	/// <summary>Shows a club.</summary>
+	/// <param name="members">The club's members, or null to keep the numbers of members and fans that are currently shown</param>
 	public void SetClubInfo(ClubRecord club, IReadOnlyCollection<ClubMemberRecord>? members)
 	{
 		ClubHelper.ShowEmblem(Node, club);

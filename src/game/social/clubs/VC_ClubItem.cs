@@ -4,12 +4,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The card of a club that takes members; a press on it opens the club's page.</summary>
+/// <summary>A club in the list of clubs that are open to new members. Clicking it opens the club's page.</summary>
 public sealed class VC_ClubItem : Component
 {
 	public uint ClubId { get; private set; }
 
-	/// <param name="golden">its key is the main one of the page</param>
+	/// <summary>Shows a club.</summary>
+	/// <param name="golden">Whether the button to join may be highlighted</param>
 	public void SetClubInfo(ClubRecord club, bool golden)
 	{
 		ClubId = club.ClubId;
@@ -25,6 +26,6 @@ public sealed class VC_ClubItem : Component
 		Get<Button>()!.SetClick(() => ClubHelper.Open(club.ClubId));
 	}
 
-	/// <summary>The server is asked once; until it has answered there are none.</summary>
+	/// <summary>Shows how many fans the club has. The number is 0 until the server has sent it.</summary>
 	public void ShowFans() => this.SetText("TotalFansValue", GetValueHelper.Instance.GetValue((int)(DataCenter.Instance.Login.GetClubSimpleInfo(ClubId)?.TotalFans ?? 0)));
 }

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A member of a club; a press opens his card. Takes the club's data, the own club's or another's.</summary>
+/// <summary>
+/// A row with a member of a club. Clicking it opens the member's card. The row's parameter is the server's message about the club.
+/// </summary>
 public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 {
 	const int Hour = 3600, Day = 86400, LongAbsence = 14 * Day;
@@ -44,7 +46,7 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 		Get<Button>()!.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = member.UserId }));
 	}
 
-	/// <summary>Only his own club knows when somebody was here last.</summary>
+	/// <summary>Shows when a member was last online. This is only known for members of the player's own club.</summary>
 	void ShowLastSeen(ClubMemberRecord member, bool known)
 	{
 		var gone = TimeHelper.utcNow - member.LogoutTime;

@@ -4,10 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Looks for members: posts an advert in the world's chat. For everybody in a club that takes any.</summary>
+/// <summary>
+/// A button that posts an advert for the club in the world chat. All members can use it if the club is open to new members.
+/// </summary>
 public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 {
-	/// <summary>Seconds for which a club's advert is fresh, whoever has posted it: until then the key only leads to it.</summary>
+	/// <summary>The minimum time between two adverts for the same club, in seconds. Until then, the button only opens the chat.</summary>
 	const long AdvertInterval = 600;
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;

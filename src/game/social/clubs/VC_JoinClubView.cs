@@ -5,10 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Clubs to join, a page at a time. Who opens it has asked for the first page.</summary>
+/// <summary>The list of clubs that the player can join. The first page must be requested before this view is opened.</summary>
 public sealed class VC_JoinClubView : ViewComponetBase
 {
-	/// <summary>Which page "Refresh" asks for.</summary>
+	/// <summary>The page that the Refresh button requests next.</summary>
 	int index;
 
 	VC_ClubItem[] cards = [];
@@ -42,7 +42,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 
 	void Show()
 	{
-		// After the last page the first one comes again.
+		// The last page isn't full. Continue with the first page after it.
 		index = Clubs.Count < ClubHelper.PageSize ? 0 : Math.Max(1, index);
 		var first = Clubs.FirstOrDefault(static c => c.JoinSwitch == JoinSwitch.JoinOn && !Data.Login.clubId.Contains(c.ClubId));
 		for (var i = 0; i < cards.Length; i++)

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The club's chat in its home.</summary>
+/// <summary>The tab with the club chat.</summary>
 public sealed class Win_ClubChat : ViewComponetBase
 {
-	/// <summary>The hub's line follows the channel that was looked at last.</summary>
+	/// <summary>Shows the club chat. From now on, the hub also shows messages from this chat.</summary>
 	public void Show()
 	{
 		ChatManager.Instance.MainChatType = ChatType.Club;

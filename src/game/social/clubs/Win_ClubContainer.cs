@@ -5,10 +5,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The home of the player's club: the club itself, and a page a tab, which ones his job decides.</summary>
+/// <summary>The page of the player's own club. The player's role in the club determines which tabs are available.</summary>
 public sealed class Win_ClubContainer : ViewComponetBase
 {
-	/// <summary>Seconds from the news that he is out to the list of other clubs.</summary>
+	/// <summary>
+	/// How long a player who was removed from the club sees this message before the list of other clubs opens, in seconds.
+	/// </summary>
 	const float ClubListDelay = 2;
 
 	readonly List<Node> tagContent = [];
@@ -16,7 +18,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	Node? currShowPart, applicants;
 	ClubJobPos openedAs;
 
-	/// <summary>Why the player has lost his club.</summary>
+	/// <summary>The message that explains why the player is no longer in the club.</summary>
 	string? leaveReason;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -49,7 +51,8 @@ public sealed class Win_ClubContainer : ViewComponetBase
 			Win_CreatClubSuccess.Open(openedAs == ClubJobPos.Cdr);
 	}
 
-	/// <returns>the tab's red dot</returns>
+	/// <summary>Adds a tab.</summary>
+	/// <returns>The tab's notification dot</returns>
 	Node AddTab(string part, string picture, string captionId)
 	{
 		var content = Node.FindChildRecursive(part)!;
@@ -106,7 +109,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				ClubHelper.Hint(leaveReason = reason);
 				RegisterTimer(ClubListDelay, ClubHelper.FindClubs);
 				break;
-			// Over a slow line he has come here before the answer to his farewell.
+			// On a slow connection, the player can open this page before the server has confirmed that they left the club.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMemberExit or OPCODE_GAME.MsgDissolveClub } when !Data.Login.IsInClub:
 				ClubHelper.FindClubs();
 				break;
@@ -116,7 +119,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 			case NextCanJoinClubsMsg when !Data.Login.IsInClub:
 				var unread = leaveReason != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
 				ClubHelper.ShowClubs();
-				// It closes with the club's page.
+				// Opening another view has closed the message. Show it again.
 				if (unread)
 					ClubHelper.Hint(leaveReason!);
 				break;
@@ -125,7 +128,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 					Data.Login.SeeApplicants();
 				ShowDot();
 				break;
-			// What lies on top shows a player's card.
+			// If a window is open, that window shows the player's card.
 			case PlayerDetailedInfoMsg player when ViewManager.Instance.windowsCount == 0:
 				Win_ClubMemberInfo.Open(player, currShowPart?.Name != "Win_MyClubPart");
 				break;

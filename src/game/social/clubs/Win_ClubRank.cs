@@ -6,10 +6,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The running club match: who competes with the player's club, and what each place pays.</summary>
+/// <summary>The window about the current club match. Shows the clubs in the group and the rewards for each place.</summary>
 public sealed class Win_ClubRank : UIWindowBase
 {
-	/// <summary>Seconds for which a band of places shows.</summary>
+	/// <summary>How long the rewards for one range of places are shown, in seconds.</summary>
 	const float PageTime = 2;
 
 	static DataCenter Data => DataCenter.Instance;

@@ -5,10 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Founds a club, for diamonds. The club's home opens when the server has founded it.</summary>
+/// <summary>The window to create a club, which costs diamonds. When the server has created the club, its page opens.</summary>
 public sealed class Win_CreatClubView : UIWindowBase
 {
-	/// <summary>Seconds from the answer to the club itself, at most.</summary>
+	/// <summary>How long to wait for the new club before an error is shown, in seconds.</summary>
 	const float RefusalDelay = 1;
 
 	readonly ClubRecord club = new() { JoinSwitch = JoinSwitch.JoinOn };
@@ -48,7 +48,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 
 	void CreateClubFun()
 	{
-		// An emptied field asks for no fans.
+		// An empty field means that new members need no fans.
 		club.JoinCondition = 0;
 		Terms.Read();
 		club.ClubName = NameField.Value.Trim();
@@ -82,9 +82,9 @@ public sealed class Win_CreatClubView : UIWindowBase
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when !hadClub:
 				ClubHelper.OpenOwnClub();
 				break;
-			// What was typed stays.
 			case CreateClubMsg { Succeeded: false } when !Data.Login.IsInClub:
-				// Some servers say no more of a success, and the club follows.
+				// Some servers send this message even if they have created the club, and the club follows. Wait for it before you show an
+				// error.
 				RegisterTimer(RefusalDelay, () =>
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The members of the player's club.</summary>
+/// <summary>The tab with the members of the player's club.</summary>
 public sealed class Win_MyClubPart1 : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)
@@ -21,7 +21,7 @@ public sealed class Win_MyClubPart1 : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
-		// A club that takes nobody any more has no key to invite.
+		// If the club is closed to new members, the list must not offer to look for any.
 		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubChangeBaseSetMsg)
 			LoadMessage();
 	}

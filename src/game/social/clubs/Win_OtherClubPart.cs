@@ -4,7 +4,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The page of any club, with a key to join it for those who may. Takes the server's message about the club.</summary>
+/// <summary>
+/// The page of another club. Players without a club can join it here. The parameter is the server's message about the club.
+/// </summary>
 public sealed class Win_OtherClubPart : UIWindowBase
 {
 	OtherClubDataMsg? club;

@@ -5,15 +5,15 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// What the president can change. He works on a copy, so that no screen shows what the server does not have; it goes out when
-/// he leaves the page, a new name at once.
+/// The settings tab for the president of a club. Works on a copy of the club's data, so that other screens keep showing the server's
+/// version. A new name is sent immediately, everything else when the president leaves the tab.
 /// </summary>
 public sealed class Win_PresidentSetPart : ViewComponetBase
 {
-	/// <summary>As the server has it, also when a broken link closes the page; and as he wants it.</summary>
+	/// <summary>The club's data as the server has sent it, and the edited copy.</summary>
 	ClubRecord club = new(), edited = new();
 
-	/// <summary>The name that he wants. A refusal names the old one.</summary>
+	/// <summary>The name that the president has requested. If the server refuses it, the response contains the old name.</summary>
 	string requestedName = "";
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;
@@ -50,7 +50,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		ShowName(editing: false);
 	}
 
-	/// <summary>The club's card beside the page shows what he chooses.</summary>
+	/// <summary>Shows the edited data on the club's card next to the settings.</summary>
 	public void ShowCard()
 	{
 		if (Node.Active)
@@ -60,7 +60,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	public void ApplyChange()
 	{
 		Node.GetBelow<ClubTerms>()!.Read();
-		// Without words the old ones stay.
+		// A club needs a description, so keep the old one.
 		if (edited.NoticeBoard.Length == 0)
 			edited.NoticeBoard = club.NoticeBoard;
 		if (edited.NoticeBoard == club.NoticeBoard && edited.JoinSwitch == club.JoinSwitch && edited.JoinCondition == club.JoinCondition
@@ -75,7 +75,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		});
 	}
 
-	// The name
+	// The club's name
 
 	void ShowName(bool editing)
 	{
@@ -118,11 +118,11 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 				ShowName(editing: false);
 				edited.ClubName = answer.Name;
 				ShowCard();
-				// Every member hears it; only who has asked can be refused.
+				// All members receive this message. Only the president who has requested a new name can get a refusal.
 				if (requestedName.Length > 0 && answer.Name != requestedName)
 					ClubHelper.Hint(Texts.NameRefused);
 				break;
-			// The server may have tidied the words.
+			// The server may have corrected the description, so load the data again.
 			case ClubChangeBaseSetMsg when !Node.Active:
 				Load();
 				break;
@@ -135,7 +135,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		Leave();
 	}
 
-	/// <summary>The link to the server closes after this.</summary>
+	/// <summary>Saves the settings when the game closes. The connection to the server is still open at this point.</summary>
 	protected override void OnQuit() => Leave();
 
 	void Leave()

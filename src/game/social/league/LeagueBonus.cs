@@ -1,21 +1,21 @@
 namespace ZT4.Client;
 
-/// <summary>The coins that the player's league saves up for him since he last took them, for eight hours at most.</summary>
+/// <summary>The coins that the player's league pays over time. They accumulate for up to eight hours.</summary>
 public static class LeagueBonus
 {
 	public const long FullAfter = 8 * 60 * 60;
 
-	/// <summary>Below this there is nothing to take yet.</summary>
+	/// <summary>The player can collect the bonus when it's higher than this.</summary>
 	public const int MinCoins = 30;
 
 	public static long Elapsed => Math.Max(0, TimeHelper.utcNow - DataCenter.Instance.Login.LastGetLeagueRewardTime);
 
 	public static bool Full => Elapsed >= FullAfter;
 
-	/// <summary>0 to 1.</summary>
+	/// <summary>How full the league bonus is, from 0 to 1.</summary>
 	public static float Progress => Math.Min(1, Elapsed / (float)FullAfter);
 
-	/// <summary>Rounded up, as the server pays it.</summary>
+	/// <summary>The current league bonus. It's rounded up, like on the server.</summary>
 	public static int Coins => DataCenter.Instance.Login.leagueInfoList.Find(l => l.LeagueLv == DataCenter.Instance.Login.playerLeagueLevel) is { } league
 		? (int)Math.Ceiling(Math.Min(Elapsed, FullAfter) * (decimal)league.CoinAwardPerM / 60)
 		: 0;

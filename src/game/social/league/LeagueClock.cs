@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The league is settled at the end of each Wednesday, Friday and Sunday, UTC.</summary>
+/// <summary>Calculates when the current league period ends: after each Wednesday, Friday and Sunday, at midnight UTC.</summary>
 public static class LeagueClock
 {
 	public static TimeSpan TimeLeft()
@@ -17,6 +17,5 @@ public static class LeagueClock
 		return TimeSpan.FromDays(days + 1) - TimeSpan.FromSeconds((long)now.TimeOfDay.TotalSeconds + 1);
 	}
 
-	/// <summary>"Ends in:" and how long that is.</summary>
 	public static string TimeLeftText() => $"{(string)TextManager.Instance[Texts.LeagueEndsIn]} {TimeHelper.FormatWait(TimeLeft())}";
 }

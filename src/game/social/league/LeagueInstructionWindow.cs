@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>How leagues work.</summary>
+/// <summary>The window that explains the rules of the leagues.</summary>
 public sealed class LeagueInstructionWindow : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The list of all leagues in a window, the highest on top, and the player's portrait that stands in one of its rows.</summary>
+/// <summary>A list of all leagues, with the highest at the top. The player's portrait marks their own league.</summary>
 sealed class LeagueLadder
 {
 	const string Row = "UIPrefab/ViewComponet/LeagueItem";
@@ -12,7 +12,8 @@ sealed class LeagueLadder
 	readonly Dictionary<int, Node> rows = [];
 	readonly ScrollRect scroll;
 
-	/// <param name="fill">the rest of a row; gets the league below, too</param>
+	/// <summary>Creates the list.</summary>
+	/// <param name="fill">Fills the rest of a row. Receives the row, its league and the league below it</param>
 	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> fill)
 	{
 		scroll = window.Get<ScrollRect>("LeagueScrollView")!;
@@ -37,7 +38,9 @@ sealed class LeagueLadder
 
 	static Node Marker(Node row) => row.FindChildRecursive("PlayerIdentifier")!;
 
-	/// <summary>A routine that puts the player into one league's row and, where he moves, lets him climb or fall to another before his eyes.</summary>
+	/// <summary>
+	/// A coroutine that marks the player's league. If the player has moved to another league, their portrait moves there, too.
+	/// </summary>
 	public IEnumerator Show(int from, int to)
 	{
 		if (!rows.TryGetValue(from, out var row) || !rows.TryGetValue(to, out var goal))
@@ -50,7 +53,7 @@ sealed class LeagueLadder
 			yield break;
 
 		yield return Wait.Seconds(1);
-		// Above all rows on its way.
+		// Draw the portrait in front of all rows while it moves.
 		marker.SetParent(scroll.Node);
 		Tween.Scale(marker, new Vector3(1.2f), 0.25f);
 		yield return Wait.Seconds(0.5f);

@@ -4,7 +4,7 @@ namespace ZT4.Client;
 
 static class ListView
 {
-	/// <summary>Scrolls so far that a row stands in the middle, as far as the list reaches, and that the first row in sight is whole.</summary>
+	/// <summary>Scrolls a list so that a row is in the middle, as far as possible. The first visible row is never cut off.</summary>
 	public static void Centre(ScrollRect scroll, Node row)
 	{
 		if (scroll.Content?.Rect is not { } content || scroll.Node.Rect is not { } view || row.Rect is not { } rect)
@@ -14,7 +14,10 @@ static class ListView
 		ToWholeRow(scroll, content, view);
 	}
 
-	/// <summary>Back to where the first row in sight begins; from the end on to the next one, below which there is then a little room.</summary>
+	/// <summary>
+	/// Scrolls back to the start of the first visible row. At the end of the list, scrolls forward instead and adds some space below the
+	/// last row.
+	/// </summary>
 	static void ToWholeRow(ScrollRect scroll, UIRect content, UIRect view)
 	{
 		if (content.Node.Get<LinearLayout>() is not { } column)

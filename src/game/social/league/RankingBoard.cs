@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A ranking of up to a hundred rows. The player's own row stands below it while the one in it is out of sight.</summary>
+/// <summary>A ranking with up to 100 rows. When the player's own row isn't visible, a copy of it appears below the list.</summary>
 public sealed class RankingBoard : Component
 {
 	uint mine;
@@ -13,8 +13,9 @@ public sealed class RankingBoard : Component
 
 	public bool IsMine(RankingEntry entry) => entry.Id == mine && mine != 0;
 
-	/// <param name="own">absent for who has no place, as a player without a club</param>
-	/// <param name="ownRank">counts when he is not in the list; 0 when nobody knows it</param>
+	/// <summary>Fills the ranking.</summary>
+	/// <param name="own">The player's own entry, or null if they can't have one, for example without a club</param>
+	/// <param name="ownRank">The player's rank if they aren't in the list, or 0 if it's unknown</param>
 	public void Fill(IReadOnlyList<RankingEntry> entries, RankingEntry? own, int ownRank)
 	{
 		(Entries, mine) = (entries, own?.Id ?? 0);
@@ -32,12 +33,13 @@ public sealed class RankingBoard : Component
 	{
 		if (place < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
-		// What counts is the part of the list that is always there, or the two would take turns.
+		// Ignore the part of the list that the copy would cover. Otherwise, a row in that part would make the copy appear and disappear in
+		// turn.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
 		ExtendList(own.Node, list.Shows(place, always));
 	}
 
-	/// <summary>Without a row of the player's own below it the list takes its place.</summary>
+	/// <summary>Shows or hides the copy of the player's row. While it's hidden, the list uses its space.</summary>
 	void ExtendList(Node ownRow, bool reaches)
 	{
 		if (ownRow.Active != reaches)

@@ -2,9 +2,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A row of a ranking: a player, or a club.</summary>
-/// <param name="Score">points, wins in a row, or a club's fans</param>
-/// <param name="League">null where all play in the same one</param>
+/// <summary>An entry of a ranking: a player or a club.</summary>
+/// <param name="Score">The player's points or wins in a row, or the club's fans</param>
+/// <param name="League">The player's league, or null if the ranking contains only one league</param>
 public sealed record RankingEntry(uint Id, string Name, string Nation, long Score, string HeadIcon = "", EquipedAppearanceData? Looks = null,
 	ClubRecord? Club = null, int? League = null, bool IsClub = false)
 {

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows one row of a ranking; a tap opens the card of who stands there.</summary>
+/// <summary>A row of a ranking. Clicking it opens the player's card or the club's page.</summary>
 public sealed class RankingRow : Component, IScrollRectExCallBack
 {
 	int index = -1;
@@ -27,13 +27,13 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	{
 		VC_LeaguePlayerItem.ShowPlace(Node, rank);
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
-		// A ranking may be older than his new name or flag.
+		// The ranking may be older than the player's new name or country.
 		var me = mine && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		this.Write("PlayerName", me?.Nickname ?? entry.Name);
 		this.Write("InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, me?.Nation ?? entry.Nation);
 
-		// Lists of clubs alone have no place for players.
+		// Rankings of clubs have no space for portraits.
 		var emblem = Node;
 		if (Node.TryFind("Portrait") is { } portrait)
 		{

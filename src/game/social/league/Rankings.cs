@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The rankings that the server has sent since the page was opened. Each is asked for when it is first looked at.</summary>
+/// <summary>Stores the rankings that the server has sent. Each ranking is requested when the player opens it for the first time.</summary>
 public sealed class Rankings : Singleton<Rankings>
 {
-	/// <summary>What the server calls the boards of players.</summary>
+	/// <summary>The server's numbers for the rankings of players.</summary>
 	public const uint All = 0, League = 1, Streak = 3;
 
 	const int MaxEntries = 100;
@@ -18,16 +18,16 @@ public sealed class Rankings : Singleton<Rankings>
 
 	DateTime week;
 
-	/// <summary>When the week began that most of them count, UTC.</summary>
+	/// <summary>The start of the current week, in UTC. Most rankings only count results from this week.</summary>
 	public static DateTime Monday => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
 
-	/// <summary>What is kept is of a week that has ended, or of another league or club.</summary>
+	/// <summary>Whether the stored rankings are from an earlier week, or the player's league or club has changed since then.</summary>
 	public bool IsOutdated => week != Monday;
 
-	/// <summary>The player has another league now, or another club, or none, or it has other members.</summary>
+	/// <summary>Marks the stored rankings as outdated. Called when the player's league or club has changed.</summary>
 	public void Invalidate() => week = default;
 
-	/// <summary>Matches change them.</summary>
+	/// <summary>Deletes all rankings, so that new ones are requested. Matches may have changed them.</summary>
 	public void Clear()
 	{
 		week = Monday;
@@ -46,7 +46,9 @@ public sealed class Rankings : Singleton<Rankings>
 		}
 	}
 
-	/// <summary>By points, with the player's own points as they are now; he stands in it when they suffice.</summary>
+	/// <summary>
+	/// Sorts a ranking by points, with the latest points of the local player. They are added to the list if they have enough points.
+	/// </summary>
 	public static (List<RankingEntry> Entries, RankingEntry Own) ByPoints(LeaderBoardMsg board)
 	{
 		var me = DataCenter.Instance.MyId;

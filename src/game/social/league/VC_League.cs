@@ -6,18 +6,21 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The player's league: its table with those who rise and those who fall, the time left, and the coins it has saved for him.</summary>
+/// <summary>
+/// The page about the player's league. Shows the table with the zones for promotion and relegation, the remaining time and the league
+/// bonus.
+/// </summary>
 public sealed class VC_League : ViewComponetBase
 {
 	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem", ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp", ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";
 
-	/// <summary>How long the player's row is on its way to a new place.</summary>
+	/// <summary>How long the player's row takes to move to its new place, in seconds.</summary>
 	const float MoveTime = 1.4f;
 
 	readonly List<VC_LeaguePlayerItem> playerList = [];
 	Node? list;
 
-	/// <summary>He has a new league, and its table is on its way.</summary>
+	/// <summary>Whether the player has moved to a new league, but its table hasn't arrived yet.</summary>
 	bool awaitsTable;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -49,7 +52,7 @@ public sealed class VC_League : ViewComponetBase
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Progress;
 		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
-		// Until there is something in it he can only look.
+		// If there is nothing to collect yet, the button only opens the window with the bonus.
 		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
 			word.Value = TextManager.Instance[LeagueBonus.CanCollect ? Texts.Claim : "TXT_Go_View_Jersey"];
 	}
@@ -63,7 +66,7 @@ public sealed class VC_League : ViewComponetBase
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
 		}
 		var (before, now) = (Data.Login.LastPlayerRank, Data.Login.CurrentPlayerRank);
-		// First as the player last saw it.
+		// Start with the table that the player saw last.
 		var moved = before != now && before > 0 && now > 0 && Data.Login.lastResultDataList.Count >= Math.Max(before, now);
 		Fill(moved ? Data.Login.lastResultDataList : Data.Login.leagueGroupDataList);
 		yield return null;
@@ -100,11 +103,13 @@ public sealed class VC_League : ViewComponetBase
 			Assets.Spawn(ZoneUp, list);
 	}
 
-	/// <summary>How many of a group rise and fall; the same single-precision sum as the server's.</summary>
+	/// <summary>
+	/// Returns how many players of a group are promoted and relegated. The calculation must use single precision, like the server's.
+	/// </summary>
 	internal static (int Up, int Down) Zones(int players) =>
 		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league ? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players)) : default;
 
-	/// <summary>The player's row leaves its place, passes the others one by one, and the table shows the new order.</summary>
+	/// <summary>Moves the player's row past the other rows to its new place, then shows the new table.</summary>
 	IEnumerator Move(int before, int now)
 	{
 		var mine = playerList[before - 1];
@@ -118,7 +123,7 @@ public sealed class VC_League : ViewComponetBase
 			while (place != next)
 			{
 				place += Math.Sign(next - place);
-				// Down its own old place counts as well.
+				// When the row moves down, the other rows move up by one.
 				mine.Node.Index = place <= others.Count ? others[place - 1].Index - (mine.Node.Index < others[place - 1].Index ? 1 : 0) : int.MaxValue;
 				mine.ShowPlace(place);
 			}
@@ -163,7 +168,7 @@ public sealed class VC_League : ViewComponetBase
 		}
 	}
 
-	/// <summary>Who has been here need not be sent again.</summary>
+	/// <summary>Ends the part of the tutorial that leads to this page.</summary>
 	public override void OnClose()
 	{
 		base.OnClose();

@@ -4,13 +4,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A place in the league table: who holds it, his points, and what it earns.</summary>
+/// <summary>A row of the league table. Shows the player's points and the rewards for their place.</summary>
 public sealed class VC_LeaguePlayerItem : Component
 {
 	public void SetPlayerInfo(LeagueSameOfGroupPlayerData data)
 	{
 		var mine = data.UserId == DataCenter.Instance.MyId;
-		// The table may be older than his new name or flag.
+		// The table may be older than the player's new name or country.
 		var me = mine ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		Get<Button>()?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = data.UserId }));
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/row-on" : data.Place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
@@ -31,7 +31,7 @@ public sealed class VC_LeaguePlayerItem : Component
 		}
 	}
 
-	/// <summary>The first three have medals.</summary>
+	/// <summary>Shows a place in the table. The first three places have medals.</summary>
 	public void ShowPlace(int place) => ShowPlace(Node, place);
 
 	internal static void ShowPlace(Node row, int place)

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The league's page and the rankings: players, clubs, legends, and who wins most in a row.</summary>
+/// <summary>The view with the league page and the rankings: players, clubs, legends and winning streaks.</summary>
 public sealed class VC_Ranking : ViewComponetBase
 {
 	enum Page { None = -1, League, Players, Clubs, Legends, Streak }
@@ -100,7 +100,7 @@ public sealed class VC_Ranking : ViewComponetBase
 				var me = Me(Data.Login.myDetailedInfo);
 				if (me == null)
 					Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Data.MyId });
-				// The list is that of the login, and he has won since.
+				// The list was sent at login. The player may have won trophies since then, so replace their entry.
 				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of).Select(l => l.Id == me?.Id ? me : l).OrderByDescending(static l => l.Score)];
 				Board.Fill(legends, me, 0);
 				if (me != null)
@@ -118,14 +118,16 @@ public sealed class VC_Ranking : ViewComponetBase
 		}
 	}
 
-	/// <summary>What these boards count: from Monday to Monday, UTC.</summary>
+	/// <summary>Returns the period of the weekly rankings: from Monday to Monday, in UTC.</summary>
 	static string Week()
 	{
 		var monday = Rankings.Monday;
 		return string.Create(CultureInfo.InvariantCulture, $"{monday:M'/'d} – {monday.AddDays(7):M'/'d}");
 	}
 
-	/// <summary>The counting service hears of each new place, and of -1 when there is none any more.</summary>
+	/// <summary>
+	/// Reports the player's place among the legends to analytics when it changes. -1 means that the player isn't in the list.
+	/// </summary>
 	static void ReportLegendRank(int index, long trophies)
 	{
 		const string Told = "legendRank";
@@ -179,7 +181,7 @@ public sealed class VC_Ranking : ViewComponetBase
 		}
 	}
 
-	/// <summary>At the end of the week they begin anew, and in another club he stands elsewhere.</summary>
+	/// <summary>Updates the ranking at the end of the week, and after the player's league or club has changed.</summary>
 	public override void OnStateChanged()
 	{
 		if (page != Page.League && Rankings.Instance.IsOutdated)

@@ -6,7 +6,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>All leagues, the highest on top: what each pays, the diamonds for reaching it, and where the player stands. After a settlement he moves there before his eyes.</summary>
+/// <summary>
+/// The window with all leagues. Shows their bonuses, the diamonds for reaching them, and the player's move to another league.
+/// </summary>
 public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 {
 	readonly Dictionary<int, Button> collectKeys = [];
@@ -25,7 +27,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		if (guide)
 		{
 			Archive.SetLeagueIsGuideStep(3);
-			// At the foot of the list he stands himself.
+			// Show the text below the title, because the player's own league is at the bottom of the list.
 			RegisterTimer(1, static () => Lesson.Remark(Texts.HigherLeaguesPayMore, place: PromptStrip.Place.BelowTitle));
 		}
 	}
@@ -57,7 +59,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 			Tip(TextManager.Instance.Fill("TXT_League_UpgradeTip2", below.Name, league.Name));
 	}
 
-	/// <summary>What he gets is shown when the server has given it.</summary>
+	/// <summary>Requests the reward for reaching a league. It's shown when the server responds.</summary>
 	void Ask(LeagueLevel league)
 	{
 		collectKeys[league.Level].Interactable = false;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Names the player's league, at his first visit and after each settlement.</summary>
+/// <summary>Shows the player's league, on their first visit and after each league period.</summary>
 public sealed class Win_FirstEnterLeague : UIWindowBase
 {
 	bool first;

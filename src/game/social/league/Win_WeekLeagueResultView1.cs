@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// All that the end of a league's period brings, told once: the place, the league in which the player goes on, and the reward,
-/// which the golden key takes out of its letter. May take what comes after it.
+/// Shows the result of a league period: the player's place, their next league and their reward, which they can collect here. The parameter
+/// is a callback that runs when the window closes.
 /// </summary>
 public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 {
@@ -21,7 +21,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	{
 		base.OnOpen(paras);
 		next = paras.Get<Action>(0);
-		// Who is interrupted here hears it on the league's page.
+		// If the player is interrupted here, the league page shows the result instead.
 		Archive.SetNeedShowLeagueImage(1);
 		ShowLeague(League.currentLeagueLv.CompareTo(League.lastLeagueLv));
 		this.SetText("RankValue", League.lastRank.ToString(CultureInfo.InvariantCulture));
@@ -30,10 +30,11 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		OnStateChanged();
 	}
 
-	/// <summary>The letter may come behind the news.</summary>
+	/// <summary>The mail with the reward may arrive after this window was opened.</summary>
 	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueLetter);
 
-	/// <param name="change">above 0 for a higher league, below for a lower one</param>
+	/// <summary>Shows the league in which the player continues.</summary>
+	/// <param name="change">Positive after a promotion, negative after a relegation</param>
 	void ShowLeague(int change)
 	{
 		this.SetShown("ShineImage", change > 0);
@@ -51,7 +52,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	public override void OnClose()
 	{
 		base.OnClose();
-		// Who has moved still sees his way when he looks at the ladder.
+		// If the player has moved to another league, the list of leagues will show an animation.
 		Archive.SetNeedShowLeagueImage(League.currentLeagueLv == League.lastLeagueLv ? 0 : 2);
 		next?.Invoke();
 	}

@@ -5,20 +5,20 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The player's mailbox as the server last told it: unread mails first, newer ones above older ones. Requests change nothing
-/// here; the server's answers do, and the open screens are told of each.
+/// Stores the player's mails. Unread mails come first, then the most recent ones. Changes are requested from the server and only applied
+/// when it confirms them.
 /// </summary>
 public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 {
-	/// <summary>So much older a mail counts once it was read.</summary>
+	/// <summary>Read mails are sorted as if they were this much older, in seconds.</summary>
 	const long ReadPenalty = 100 * 24 * 60 * 60;
 
 	const float CleanupInterval = 60;
 
-	/// <summary>The mail that holds no text id in its content, though it is one, is known by its kind.</summary>
+	/// <summary>Types of mails whose text depends on the type.</summary>
 	const string LeagueReward = "leaguereward", MatchReward = "matchreward", ClubReward = "clubmatchaward";
 
-	/// <summary>Some servers write the kinds without underscores.</summary>
+	/// <summary>Returns the type of a mail. Underscores are removed, because some servers don't write them.</summary>
 	static string Kind(Email mail) => mail.Extra.Replace("_", "");
 
 	const string WelcomeText = Texts.WelcomeMail, BetText = Texts.BetMail;
@@ -28,7 +28,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public override void Init() => Timer.Register(CleanupInterval, DeleteExpired, isLooped: true);
 
-	// What the player asks for
+	// Requests to the server
 
 	public void ReadEmail(uint id) => Game.Instance.SendExternalMsg(new ReadEmailMsg { Id = id });
 
@@ -36,7 +36,9 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public void DelteteAllEmails() => DeleteEmail(emails.Select(static m => m.Id));
 
-	/// <summary>The page from which he asks tells what came, so it stays until the answer.</summary>
+	/// <summary>
+	/// Requests the rewards of some mails. Input is blocked until the server responds, because the current screen has to show the rewards.
+	/// </summary>
 	public void GetAttachment(params IEnumerable<uint> ids)
 	{
 		Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { ids } });
@@ -49,24 +51,23 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 			GetAttachment(emails.Where(static m => m.Attachment == null || !m.Geted).Select(static m => m.Id));
 	}
 
-	// What there is
+	// Information about mails
 
 	public IReadOnlyList<Email> GetAllEmails() => emails;
 
 	public Email? GetEmail(uint id) => emails.Find(m => m.Id == id);
 
-	/// <summary>Letters that he has not read, or whose gifts still lie there.</summary>
+	/// <summary>How many mails are unread or still contain rewards.</summary>
 	public int PendingCount => emails.Count(static m => !m.Readed || HasUnclaimedRewards(m));
 
-	/// <summary>The newest letter with a league's reward that nobody has taken.</summary>
+	/// <summary>The latest mail with an unclaimed league reward, or null.</summary>
 	public Email? LeagueLetter => Unclaimed(LeagueReward);
 
-	/// <summary>The same for a club match.</summary>
+	/// <summary>The latest mail with an unclaimed club match reward, or null.</summary>
 	public Email? ClubLetter => Unclaimed(ClubReward);
 
 	Email? Unclaimed(string kind) => emails.Where(m => Kind(m) == kind && HasUnclaimedRewards(m)).MaxBy(static m => m.RecTime);
 
-	/// <summary>Its rewards wait.</summary>
 	public static bool HasUnclaimedRewards(Email mail) => mail is { Attachment: not null, Geted: false };
 
 	public string GetEmailTitle(Email mail) => mail.IsId != 0 || Kind(mail) == LeagueReward ? TextManager.Instance[mail.Title] : mail.Title;
@@ -75,7 +76,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		var login = DataCenter.Instance.Login;
-		// What a mail speaks of may stand behind its text's id; else it is what has happened last.
+		// The content can be a text ID with values for its placeholders, separated by "|". If the values are missing, use those of the
+		// latest event.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
 		return (parts, Kind(mail)) switch
 		{
@@ -92,7 +94,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		string Fill(params ReadOnlySpan<object?> values) => TextManager.Instance.Fill(parts[0], values);
 	}
 
-	// What the server says
+	// Messages from the server
 
 	public void ReciveMessage(IMessage message)
 	{
@@ -105,7 +107,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 				Sort();
 				break;
 			case NewEmailMsg { Email: { } mail }:
-				// It stands at the end until the list is sorted again.
+				// Add the new mail at the end. It moves to the right place when the list is sorted the next time.
 				emails.Add(mail);
 				Insert(mail);
 				Notify(new(OPCODE_GAME.MsgNewEmail));
@@ -139,7 +141,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	List<Email> FindMails(bool succeeded, IEnumerable<uint> ids) => succeeded ? [.. ids.Select(GetEmail).OfType<Email>()] : [];
 
-	// Mails of the same second get keys side by side, the later one above.
+	// Each mail needs its own key. If two arrived in the same second, the later one comes first.
 	void Insert(Email mail)
 	{
 		var key = mail.RecTime - (mail.Readed ? ReadPenalty : 0);
@@ -148,7 +150,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		sortedEmails.Add(key, mail);
 	}
 
-	// By the object itself: two records with the same values would count as equal.
+	// Compare references, because two mails can have the same content.
 	void Remove(Email mail)
 	{
 		for (var i = 0; i < sortedEmails.Count; i++)
@@ -165,7 +167,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		emails.AddRange(sortedEmails.Values);
 	}
 
-	// They stay until the server has answered, and are asked for again until then.
+	// Keep expired mails until the server has confirmed their deletion. Until then, the request is repeated.
 	void DeleteExpired()
 	{
 		var now = TimeHelper.utcNow;

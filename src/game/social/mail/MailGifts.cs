@@ -3,13 +3,16 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace ZT4.Client;
 
-/// <summary>Shows what came out of one mail or many: of many all things in one window, then the chests, one after the other.</summary>
+/// <summary>Shows the rewards from one or more mails in a single window, then opens the chests one after the other.</summary>
 static class MailGifts
 {
-	/// <summary>What fits into the window at a glance.</summary>
+	/// <summary>How many rewards fit into the window.</summary>
 	const int MaxShown = 6;
 
-	/// <summary>What the server's answer tells of: it may have given something else than the letter says, as coins for cards that nothing can use.</summary>
+	/// <summary>
+	/// Types of items that the server lists in its response. They are read from there instead of the mail, because the server may have
+	/// replaced a reward. For example, it pays coins for cards that the player can't use.
+	/// </summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
 		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack, IndexType.CostumePart, IndexType.Costume,
@@ -33,7 +36,9 @@ static class MailGifts
 		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
 	}
 
-	/// <summary>Money first, then cards and skills, chests last; the same thing out of two mails is counted together.</summary>
+	/// <summary>
+	/// Combines the rewards of several mails, so that each item is listed once. Money comes first, then cards and skills, then chests.
+	/// </summary>
 	static List<VC_GiftItem> Merge(GetAttachmentMsg taken)
 	{
 		var (index, contents) = (ECSIndexHelper.Instance, taken.Attachments);
@@ -48,7 +53,7 @@ static class MailGifts
 			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
-		// A letter's answer has room for one kind of chest. What was in them names each.
+		// The response can only name one type of chest per mail. The contents of the opened chests name all of them.
 		Add(contents.SelectMany(static c => c.ChestContent).Select(static c => (c.ChestLvId, 1)));
 		Add(contents.Where(static c => c.ChestContent.Count == 0).Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, c.ChestCount)));
 		return gifts;

@@ -4,15 +4,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Tells how a competition has ended. Its golden key takes the prize out of the letter that has brought it.</summary>
+/// <summary>
+/// Base class for windows that show the result of a competition. The player can collect the reward here instead of opening the mail that
+/// contains it.
+/// </summary>
 public abstract class PrizeWindow : UIWindowBase
 {
-	/// <summary>Seconds that the prize may take.</summary>
+	/// <summary>How long to wait for the server's response, in seconds.</summary>
 	const float ResponseTimeout = 5;
 
 	Email? letter;
 
-	/// <param name="prize">null where there is nothing to take</param>
+	/// <summary>Sets the reward.</summary>
+	/// <param name="prize">The mail that contains the reward, or null if there is none</param>
 	protected void SetPrize(Email? prize)
 	{
 		letter = prize;
@@ -23,7 +27,7 @@ public abstract class PrizeWindow : UIWindowBase
 	{
 		Node.Get<Button>("EnsureBtn")!.Interactable = false;
 		EmailManager.Instance.GetAttachment(letter!.Id);
-		// Without an answer it still waits in the mailbox.
+		// If the server doesn't respond, the reward stays in the mailbox.
 		RegisterTimer(ResponseTimeout, CloseWindow);
 	}
 

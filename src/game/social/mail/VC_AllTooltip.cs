@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Asks whether the rewards of all mails shall be taken before all are deleted.</summary>
+/// <summary>Asks whether to collect the rewards of all mails before all mails are deleted.</summary>
 public sealed class VC_AllTooltip : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -4,16 +4,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The mailbox: all mails at the left, what can be done with all of them at the right. An opened mail covers the right half.</summary>
+/// <summary>
+/// The mailbox. Shows all mails on the left, and actions for all of them on the right. An open mail covers the right side.
+/// </summary>
 public sealed class VC_EmailContainer : UIWindowBase
 {
-	/// <summary>Shown to the player; the server sees to it.</summary>
+	/// <summary>How many mails the mailbox can contain. This number is only displayed; the server enforces the limit.</summary>
 	const int Capacity = 50;
 
-	/// <summary>So many rows leave room for the picture at the foot of the list.</summary>
+	/// <summary>Up to this number of mails, there is space for an image below the list.</summary>
 	const int ShortList = 3;
 
-	/// <summary>So many kinds of gifts have room beside each other.</summary>
+	/// <summary>How many types of rewards are shown next to each other.</summary>
 	const int GiftKinds = 3;
 
 	readonly List<VC_EmailInfo> infos = [];
@@ -33,7 +35,6 @@ public sealed class VC_EmailContainer : UIWindowBase
 		Refresh();
 	}
 
-	/// <summary>Each row shows the mail at its place.</summary>
 	void Refresh()
 	{
 		Mails.Sort();

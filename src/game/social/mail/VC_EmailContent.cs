@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One mail to read, with what is attached to it. Takes the mail's id and the mail.</summary>
+/// <summary>Shows a mail and its rewards. The parameter is the mail.</summary>
 public sealed class VC_EmailContent : UIWindowBase
 {
 	const string GiftCard = "UIPrefab/ViewComponet/attachmentImageBox";
@@ -14,7 +14,7 @@ public sealed class VC_EmailContent : UIWindowBase
 
 	static EmailManager Mails => EmailManager.Instance;
 
-	/// <summary>Other mails can be chosen while one is open.</summary>
+	/// <summary>The player can select other mails while this window is open.</summary>
 	public override bool EnabledBlock => false;
 
 	public static void Open(Email mail) => ViewManager.Instance.OpenWindow(WindowID.Win_VC_ContentemailBg, [mail]);
@@ -85,7 +85,7 @@ public sealed class VC_EmailContent : UIWindowBase
 			CloseWindow();
 	}
 
-	/// <summary>Its days are over, or the box was full.</summary>
+	/// <summary>Closes the window if the mail was deleted, for example because it had expired.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
 		if (message.OpCode() == OPCODE_GAME.MsgEmailDeleted && Mails.GetEmail(emailId) == null)

@@ -1,6 +1,9 @@
 namespace ZT4.Client;
 
-/// <summary>Asks whether a mail's rewards shall be taken before it is deleted. Takes the mail's id, and an action that hears 1 after a choice and 0 without one.</summary>
+/// <summary>
+/// Asks whether to collect a mail's rewards before it's deleted. The callback receives 1 if the player made a choice, or 0 if they closed
+/// the window.
+/// </summary>
 public sealed class VC_ToolTipAttachment : UIWindowBase
 {
 	Action<int>? onFinishAction;

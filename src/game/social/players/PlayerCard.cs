@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The part that one's own card and everybody else's have in common: who he is, his league and club, and what he has reached.</summary>
+/// <summary>Fills the content that the local player's card and other players' cards have in common.</summary>
 static class PlayerCard
 {
-	/// <summary>From here on the exact place says little.</summary>
+	/// <summary>If the local player's best rank is worse than this, it's shown as "1K+".</summary>
 	const int MaxShownRank = 1000;
 
 	public static void Show(Node card, PlayerDetailedInfo player, int level)
@@ -39,7 +39,9 @@ static class PlayerCard
 
 	public static void ShowMedal(Node card, bool mine) => GiftHelper.Show(card, "Medal", mine && Medal.Worn >= 0 ? Medal.Picture(Medal.Worn) : null);
 
-	/// <summary>The emblem leads to the club's page, but not for who comes from there: to be called once, when the card opens.</summary>
+	/// <summary>
+	/// Lets the club emblem open the club's page, unless the card was opened from there. Call this once, when the card opens.
+	/// </summary>
 	public static void LinkClub(Node card, uint club)
 	{
 		var key = card.Get<Button>("ClubButton")!;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>All medals; the player marks the one that he wants to wear.</summary>
+/// <summary>The window in which the player chooses a medal.</summary>
 public sealed class Win_ChangeMedal : UIWindowBase
 {
 	int medalNum;

@@ -6,12 +6,12 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Another player's card, with himself beside it as he is dressed today. Takes the server's answer about him, and true unless it
-/// opens from the own club's list of members, where the player may have a say about his job.
+/// The card of another player, who is shown in their current outfit. If the card was opened from the member list of the player's own club,
+/// it offers actions such as a promotion. The parameters are the server's message about the player, and whether to hide these actions.
 /// </summary>
 public sealed class Win_ClubMemberInfo : UIWindowBase
 {
-	/// <summary>Where the camera stands for the picture.</summary>
+	/// <summary>The camera's position for the picture of the player.</summary>
 	static readonly Vector3 viewpoint = new(0.02f, 0.82f, 3.57f);
 
 	const float FieldOfView = 42, PlatformSize = 0.85f;
@@ -64,7 +64,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			ShowFigure(looks);
 	}
 
-	/// <summary>Dresses the figure that else is the opponent in a match, and films it.</summary>
+	/// <summary>Shows the player's model in their current outfit. In matches, the same model is used for the opponent.</summary>
 	void ShowFigure(EquipedAppearanceData looks)
 	{
 		if (restore != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras

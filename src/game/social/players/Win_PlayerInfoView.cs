@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The player's own card, beside himself in his stadium. Takes his record; the hub is hidden while it is open.</summary>
+/// <summary>The local player's own card. The hub is hidden while it's open, so that the player's model in the stadium is visible.</summary>
 public sealed class Win_PlayerInfoView : UIWindowBase
 {
 	MyDetailedInfo? me;
@@ -30,7 +30,9 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		PlayerCard.LinkClub(Node, me?.ClubData?.ClubId ?? 0);
 	}
 
-	/// <summary>Anew after the settings, which may have changed the language and the flag, and when a gift has come.</summary>
+	/// <summary>
+	/// Updates the card. This is also needed after the settings were closed, because the player may have changed the language or country.
+	/// </summary>
 	void ShowCard()
 	{
 		if (me == null)
@@ -51,7 +53,9 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		}, PlayerLevelManager.Instance.Level);
 	}
 
-	/// <summary>Only for those who have bound nothing, and where there is a service.</summary>
+	/// <summary>
+	/// Shows the button that links an external account. It's only visible if a service is available and no account is linked yet.
+	/// </summary>
 	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.Login.getAccountBindingMsg?.Infos.Count is null or 0);
 
 	public override void ReciveMessage(IMessage message)
@@ -65,7 +69,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				Win_SecureAccount.Thank();
 				break;
 			case BindGooglegameResultMsg:
-				// It leads to another player, and would not come to this one by trying again.
+				// The external account belongs to a different player, so trying again wouldn't help.
 				Win_ChangeHint.Open(TextManager.Instance[Texts.AccountAlreadyLinked]);
 				break;
 			case BindFacebookMsg { Success: false }:

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player change his name and gender, a new name only from time to time.</summary>
+/// <summary>The window in which the player changes their name and gender. A name can't be changed again for some time.</summary>
 public sealed class Win_UpdateInfo : UIWindowBase
 {
 	string gender = "";

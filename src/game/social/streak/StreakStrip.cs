@@ -3,10 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Comes out from behind the hub's flame: the next reward once it is near and, after a challenge, the time until the next one.</summary>
+/// <summary>
+/// A panel next to the winning streak in the hub. Shows the next reward when it's close. After a completed streak, shows the time until the
+/// next one can start.
+/// </summary>
 public sealed class StreakStrip : Component
 {
-	/// <summary>How many wins ahead a reward is seen.</summary>
+	/// <summary>How many wins before a milestone its reward becomes visible.</summary>
 	const int LookAhead = 2;
 
 	float second;
@@ -15,12 +18,12 @@ public sealed class StreakStrip : Component
 
 	static WinningStreakRecordMsg Record => Activities.winningStreakRecordMsg;
 
-	/// <summary>A broken streak counts as none, though it can still be mended.</summary>
+	/// <summary>The number of wins in the current streak. A broken streak counts as 0, even if it can still be repaired.</summary>
 	public static int Count => Record.Lose ? 0 : Record.WinningStreakCnt;
 
 	public static bool IsVisible(Node flame) => flame.FindChildRecursive("Ground") is { Active: true };
 
-	/// <summary>A milestone that is reached shows its reward until the player has chosen.</summary>
+	/// <summary>Updates the panel. When a milestone is reached, its reward stays visible until the player has made a choice.</summary>
 	public void Show()
 	{
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;

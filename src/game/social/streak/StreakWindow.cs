@@ -5,25 +5,31 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What the windows about the streak share: how long it is, and the way through its milestones.</summary>
+/// <summary>Base class for windows about the winning streak. Shows the number of wins and the milestones.</summary>
 public abstract class StreakWindow : UIWindowBase
 {
 	protected static ActivityManager Activities => ActivityManager.Instance;
 
 	protected static int Wins => Activities.winningStreakRecordMsg.WinningStreakCnt;
 
-	/// <summary>Seconds before the first explanation, and after a press that has ended one: its second half must not choose.</summary>
+	/// <summary>
+	/// How long clicks are ignored after an explanation, in seconds. The second half of a double click must not make a choice. The first
+	/// explanation also starts after this delay.
+	/// </summary>
 	const float Delay = 0.5f;
 
 	Action? goOn;
 
-	/// <summary>No key chooses before.</summary>
+	/// <summary>The time from which on clicks make a choice.</summary>
 	float choiceEnabledAt;
 
-	/// <summary>What he was about to do when the question came.</summary>
+	/// <summary>Stores what the player wanted to do when the window opened.</summary>
 	protected void SetContinuation(object?[] paras) => goOn = paras.Get<Action>(0);
 
-	/// <summary>Who goes on for the next milestone may play at once; who takes his reward wants to see it.</summary>
+	/// <summary>
+	/// Closes the window when the server has confirmed the choice. If the player continues the streak, they can also continue with what
+	/// they wanted to do. If they take the reward, they stay to see it.
+	/// </summary>
 	protected void HandleChoice(IMessage message)
 	{
 		if (message is not WinningStreakChallengeMsg choice)
@@ -33,7 +39,7 @@ public abstract class StreakWindow : UIWindowBase
 			goOn?.Invoke();
 	}
 
-	/// <summary>The count of wins, and how far it reaches among the milestones.</summary>
+	/// <summary>Shows the number of wins and the progress towards each milestone.</summary>
 	protected void ShowSteps()
 	{
 		this.SetText("streakText", Wins.ToString(CultureInfo.InvariantCulture));
@@ -43,7 +49,7 @@ public abstract class StreakWindow : UIWindowBase
 				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i], WinningStreak.StateOf(i, Wins));
 	}
 
-	/// <summary>Nothing beyond the last milestone.</summary>
+	/// <summary>Shows the reward for a milestone. Does nothing if the milestone doesn't exist.</summary>
 	protected void ShowReward(string cell, int milestone)
 	{
 		var rewards = Activities.winningStreakConfigMsg.Rewards;
@@ -51,7 +57,9 @@ public abstract class StreakWindow : UIWindowBase
 			GiftHelper.Update(place, rewards[milestone]);
 	}
 
-	/// <summary>Whoever presses a key that is being explained has read about it, and has not chosen yet.</summary>
+	/// <summary>
+	/// Handles a click on one of the two choices. If the button is just being explained, the click only closes the explanation.
+	/// </summary>
 	protected void Choose(Action choice)
 	{
 		if (ViewManager.Instance.TryGetWindow<TutorialGuide>() is { } words)
@@ -63,7 +71,7 @@ public abstract class StreakWindow : UIWindowBase
 			choice();
 	}
 
-	/// <summary>At the first choice each of the two keys is explained, one after the other.</summary>
+	/// <summary>Explains both buttons, one after the other. Does nothing if the player has already seen this.</summary>
 	protected void ExplainChoice()
 	{
 		const int Due = 1, Done = 2;

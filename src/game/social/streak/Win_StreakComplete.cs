@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>All milestones are won. The last reward comes by itself and is shown here.</summary>
+/// <summary>Shows the reward for the last milestone of the winning streak. The player receives it automatically.</summary>
 public sealed class Win_StreakComplete : StreakWindow
 {
 	public override void OnOpen(object?[] paras)

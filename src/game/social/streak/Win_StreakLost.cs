@@ -5,12 +5,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A defeat has broken the streak: a film, a ticket or coins mend it.</summary>
+/// <summary>Lets the player repair a broken winning streak with a video, an ad ticket or coins.</summary>
 public sealed class Win_StreakLost : StreakWindow
 {
 	public const string Id = "Streak/Win_StreakLost";
 
-	/// <summary>By the awards of the highest stadium, and more for a longer streak; the server reckons the same.</summary>
+	/// <summary>
+	/// The price of the repair, in coins. It increases with the player's highest stadium and the length of the streak. The server uses the
+	/// same formula.
+	/// </summary>
 	static uint Price => (DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.PricedStadium - 1)?.Awards ?? 0) * (uint)(Wins + 10) / 5;
 
 	public override void OnOpen(object?[] paras)

@@ -2,7 +2,9 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>The whole way of the winning streak with its rewards. At a milestone the player can take its reward here, or go on.</summary>
+/// <summary>
+/// Shows all milestones of the winning streak and their rewards. At a milestone, the player can take the reward or continue.
+/// </summary>
 public sealed class Win_WinningStreak : StreakWindow
 {
 	public override void OnOpen(object?[] paras)
@@ -13,7 +15,7 @@ public sealed class Win_WinningStreak : StreakWindow
 		this.SetButton("ContinueBtn", null, () => Choose(static () => Activities.ReqeustChanllegeSelect(true)));
 		this.SetShown("Choice", WinningStreak.CanChoose());
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
-		// After the last milestone there is nothing to go on for.
+		// After the last milestone, the streak can't continue.
 		var goesOn = steps.Count > 0 && Wins < steps[^1];
 		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)), goesOn);
 		this.SetShown("ContinueBtn", goesOn);
@@ -23,7 +25,7 @@ public sealed class Win_WinningStreak : StreakWindow
 
 	public override void ReciveMessage(IMessage message) => HandleChoice(message);
 
-	/// <summary>The last reward is taken and shown there.</summary>
+	/// <summary>Opens the window that shows the last reward.</summary>
 	void Celebrate()
 	{
 		CloseWindow();

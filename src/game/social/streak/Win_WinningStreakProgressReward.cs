@@ -2,10 +2,12 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>A milestone is reached: the player takes its reward and ends the streak, or plays on for the next one.</summary>
+/// <summary>
+/// Opens at a milestone of the winning streak. The player can take the reward, which ends the streak, or continue towards the next one.
+/// </summary>
 public sealed class Win_WinningStreakProgressReward : StreakWindow
 {
-	/// <summary>The choice comes again until it was made.</summary>
+	/// <summary>The player must make a choice.</summary>
 	public override bool EscKeyBack => false;
 
 	public override void OnOpen(object?[] paras)

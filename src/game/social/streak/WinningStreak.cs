@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The hub's sign of matches won in a row. It tells of a broken streak and offers the choice at each milestone.</summary>
+/// <summary>The winning streak in the hub. Informs the player about a broken streak, and lets them choose at each milestone.</summary>
 public sealed class WinningStreak : Component
 {
 	const string LossShownKey = "interruptPannel";
@@ -27,7 +27,7 @@ public sealed class WinningStreak : Component
 
 	static void Open()
 	{
-		// A hint may have led here.
+		// Close the tutorial hint that may have led the player here.
 		TutorialGuide.Close();
 		if (Activities.winningStreakRecordMsg is { Lose: true, WinningStreakCnt: > 0 })
 			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
@@ -35,7 +35,9 @@ public sealed class WinningStreak : Component
 			ViewManager.Instance.OpenWindow(WindowID.Win_WinningStreak);
 	}
 
-	/// <summary>Comes after the other news: a broken streak that was worth something is told of once, a milestone until the player has chosen.</summary>
+	/// <summary>
+	/// Called after all other news. At a milestone, lets the player choose. Shows a broken streak once if it had reached a milestone.
+	/// </summary>
 	public void ShowWinningStreak()
 	{
 		if (CanChoose())
@@ -48,11 +50,14 @@ public sealed class WinningStreak : Component
 		}
 	}
 
-	/// <summary>A milestone was reached since the last choice.</summary>
+	/// <summary>Returns whether the player has reached a milestone since their last choice.</summary>
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
-	/// <summary>Only the last milestone pays, and only until he has gone on: what lies behind it was left there.</summary>
-	/// <param name="step">counted from 0</param>
+	/// <summary>
+	/// Returns the state of the reward for a milestone. Only the latest one can be collected, and only until the player decides to
+	/// continue.
+	/// </summary>
+	/// <param name="step">The index of the milestone, starting at 0</param>
 	public static RewardStep.State StateOf(int step, int wins)
 	{
 		var reached = ReachedMilestones(wins);
@@ -60,12 +65,12 @@ public sealed class WinningStreak : Component
 			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
 	}
 
-	/// <summary>He is about to play on, and a defeat would take the reward that he has not been asked about.</summary>
-	/// <param name="goOn">what follows once he has chosen to go on</param>
-	/// <returns>False when there is nothing to ask.</returns>
+	/// <summary>Lets the player choose before the next match, because a defeat would cost them the reward.</summary>
+	/// <param name="goOn">Called if the player continues the streak</param>
+	/// <returns>False if there is nothing to choose</returns>
 	public static bool AskBeforeMatch(Action goOn)
 	{
-		// Whom somebody calls is asked later: his reward is safe until then.
+		// If a friend is waiting for the player, let them choose later.
 		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.HasFriendInvitation)
 			return false;
 		OfferChoice(goOn);
@@ -78,11 +83,11 @@ public sealed class WinningStreak : Component
 	{
 		var (steps, record) = (Activities.winningStreakConfigMsg.CompleteCounts, Activities.winningStreakRecordMsg);
 		ViewManager.Instance.OpenWindow(steps is [.., var last] && record.WinningStreakCnt >= last ? WindowID.win_streakResult
-			// The first milestone is a lesson: it shows the whole way.
+			// At the first milestone, show all milestones, so that the player learns how the streak works.
 			: record.SelectProgress == 0 && Archive.GetTaskGuideStep() == 1 ? WindowID.Win_WinningStreak : WindowID.Win_StreakReward, [goOn]);
 	}
 
-	/// <summary>After a match or a choice: the new count jumps into view.</summary>
+	/// <summary>Updates the number of wins after a match or a choice. A new number is animated.</summary>
 	public void UpdateProgress()
 	{
 		Refresh();
