@@ -19,7 +19,7 @@ public static class Constants
 	public const string LogicSceneName = "Logic";
 	public const string BallModelName = "ball";
 
-	/// <summary>Whether the developers' shooting range is running instead of a real match.</summary>
+	/// <summary>Whether the developers' practice range is running instead of a real match.</summary>
 	public static bool LocalTest { get; set; }
 
 	public static bool TestAutoKickOrKeep { get; set; } = true;

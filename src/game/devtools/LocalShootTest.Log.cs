@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-// Logging. Each visit to the shooting range gets its own folder, and each shot its own file.
+// Logging. Each visit to the practice range gets its own folder, and each shot its own file.
 partial class LocalShootTest
 {
 	const int MaxRounds = 60;

@@ -6,7 +6,7 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// The shooting range: developers can test shots and saves against a robot, without a server or a score. The view is opened again for each
+/// The practice range: developers can test shots and saves against a robot, without a server or a score. The view is opened again for each
 /// shot. This must be the view's first component, because it assigns the roles.
 /// </summary>
 public sealed partial class LocalShootTest : ViewComponetBase
@@ -29,7 +29,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	/// <summary>The robot's skill level.</summary>
 	static int robLevel;
 
-	/// <summary>The settings that convert swipes to shots in the shooting range.</summary>
+	/// <summary>The settings that convert swipes to shots in the practice range.</summary>
 	public static ShotTuning Tuning { get; } = new();
 
 	static int ballPos = 3;
@@ -48,7 +48,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	static bool IsShooting => Game.GameMode == E_GAME_MODE.EGM_SHOOTING;
 
-	/// <summary>Opens the shooting range from the hub.</summary>
+	/// <summary>Opens the practice range from the hub.</summary>
 	public static void Enter()
 	{
 		Constants.LocalTest = true;
@@ -62,7 +62,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.SwitchLocalShootView();
 	}
 
-	/// <summary>Closes the shooting range and returns to the hub.</summary>
+	/// <summary>Closes the practice range and returns to the hub.</summary>
 	public static void Leave()
 	{
 		// End all active skills first. Otherwise they would change the tuning values after they were restored.
@@ -71,7 +71,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
-	/// <summary>Restores everything that the shooting range has changed. Also called after a disconnect.</summary>
+	/// <summary>Restores everything that the practice range has changed. Also called after a disconnect.</summary>
 	public static void RestoreState()
 	{
 		LogicTickTaskManager.Instance.ClearAllTask();

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for series of automatic shots in the shooting range. Counts the results and shows a report at the end.</summary>
+/// <summary>Base class for series of automatic shots in the practice range. Counts the results and shows a report at the end.</summary>
 public abstract class VC_AutoRun : ViewComponetBase
 {
 	const string NoSkill = "No skill";

@@ -12,7 +12,7 @@ public sealed class VC_Robot : ViewComponetBase
 		Player.ShareRoles(myPlayer!, oppPlayer!);
 		oppPlayer!.TakeProfile(new() { BasicData = new() { IsRobot = true } });
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());
-		// In the shooting range, start a new shot with the new roles. In a match, the next round follows anyway.
+		// In the practice range, start a new shot with the new roles. In a match, the next round follows anyway.
 		GetComponetInView<LocalShootTest>()?.Reset();
 		// Remove this component. Views are reused, so it would otherwise run again in every round.
 		DestroySelf();

@@ -44,8 +44,8 @@ public sealed class Workshop : Component
 	}
 
 	/// <summary>
-	/// Whether to open the shooting range when the hub is visible. The tuning script can request this. It's also needed when a disconnect
-	/// has closed the shooting range.
+	/// Whether to open the practice range when the hub is visible. The tuning script can request this. It's also needed when a disconnect
+	/// has closed the practice range.
 	/// </summary>
 	bool opensRange;
 
@@ -113,7 +113,7 @@ public sealed class Workshop : Component
 			panel.Actived = TestsSkills;
 	}
 
-	/// <summary>Opens the shooting range from the hub, or returns to it from the test view for dives.</summary>
+	/// <summary>Opens the practice range from the hub, or returns to it from the test view for dives.</summary>
 	public static void OpenRange()
 	{
 		if (Views.CurrentViewID == ViewID.MainView)
