@@ -48,7 +48,7 @@ public class TestToolsTests
 		var mine = DataCenter.Instance.MyId;
 		game.Write("InputField", $"000{mine}");
 		game.Tap("Button");
-		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("next start") == true, "the server's answer");
+		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("after a restart") == true, "the server's answer");
 		game.Tap("alertBtn");
 		game.Restart();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
