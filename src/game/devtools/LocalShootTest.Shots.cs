@@ -62,7 +62,7 @@ partial class LocalShootTest
 			MarkTarget(target);
 			return CoordinateSysExt.RandomGet(starts, Chance.Game);
 		}
-		Log.Warn("No way to shoot at any target");
+		Log.Warn("Found no target that a realistic shot can hit");
 		return Vector3.Normalize(toKeeper) * AutoSpeed;
 	}
 

@@ -18,7 +18,7 @@ public sealed class UGUITest : Component, IPointerClick
 	{
 		if (Pointer.Phase == PointerPhase.Began && CameraManager.Instance?.LotteryCamera is { Active: true } eye
 			&& RayCast.First(eye.ScreenRay(Pointer.Position), Far) is { Node.Name: "buttan" })
-			Log.Info("The box before the lottery's camera was clicked.");
+			Log.Info("The box in front of the lottery's camera was clicked.");
 	}
 
 	public void PointerClick(PointerEvent e) => Log.Info("The test object was clicked.");

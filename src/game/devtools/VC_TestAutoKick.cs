@@ -67,7 +67,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 		return $"WinRate:{Plain(rate)}%\n total:{run.TotalTime},win:{run.WinTime} lose:{run.TotalTime - run.WinTime}"
 			+ $"\ntime offset:{Plain(timing)} posOffset:{Plain(accuracy)}"
 			+ $"\nreal time offset:{(int)(timing * AtGrade("RobTiming", grade))}\nreal pos offset:{(int)(accuracy * AtGrade("RobAccuracy", grade))}"
-			+ $"\nrobKeepPosOffsetScale:{Plain(place)} (steers nothing)\nrobKeepTimeOffsetScale:{Plain(time)} (steers nothing)";
+			+ $"\nrobKeepPosOffsetScale:{Plain(place)} (unused)\nrobKeepTimeOffsetScale:{Plain(time)} (unused)";
 	}
 
 	static float Of(string key) => Player.GetKeeperConfig<float>(key);
