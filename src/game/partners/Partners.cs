@@ -37,7 +37,7 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 	{
 		if (message.OpCode() != OPCODE_GAME.MsgLoadServerConfig)
 			return;
-		names = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var told) && told != null ? told : [];
+		names = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var found) && found != null ? found : [];
 		Shop = Name("shop") == Sandbox ? new SandboxShop() : null;
 		SignIn = Name("sign-in") == Sandbox ? new SandboxSignIn() : null;
 		Ads = Name("films") == Sandbox ? new SandboxAds() : null;

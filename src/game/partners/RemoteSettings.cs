@@ -7,31 +7,31 @@ public static class RemoteSettings
 {
 	public static void Fetch() => Partners.Instance.Analytics?.FetchSettings(Apply);
 
-	public static void Apply(Dictionary<string, object>? told)
+	public static void Apply(Dictionary<string, object>? settings)
 	{
-		if (told == null)
+		if (settings == null)
 			return;
-		if (told.GetValueOrDefault("interstitial_ads") is Dictionary<string, object> pages)
+		if (settings.GetValueOrDefault("interstitial_ads") is Dictionary<string, object> pages)
 			AdsManager.Instance.interstitialAdsCfg.LoadCfg(pages);
-		if (told.GetValueOrDefault("enable_winning_streak") is bool streak)
+		if (settings.GetValueOrDefault("enable_winning_streak") is bool streak)
 			ActivityManager.Instance.enableWinningStreak = streak;
-		if (told.GetValueOrDefault("unlock_pve_fans") is long and >= 0 and <= int.MaxValue and var fans)
+		if (settings.GetValueOrDefault("unlock_pve_fans") is long and >= 0 and <= int.MaxValue and var fans)
 			Application.s_configInfo["unlock_pve_fans"] = fans;
 		AdMilestones.Instance.Load(
-			Table(told, "User_arrive_progress_value", static v => Table(v, static word => word as string)),
-			Table(told, "User_first_complete_Event", static v => v is Dictionary<string, object> needs
+			Table(settings, "User_arrive_progress_value", static v => Table(v, static word => word as string)),
+			Table(settings, "User_first_complete_Event", static v => v is Dictionary<string, object> needs
 				? needs.Where(static n => n.Value is long and <= int.MaxValue).ToDictionary(static n => n.Key, static n => (int)(long)n.Value) : null),
-			Table(told.GetValueOrDefault("Adltv_OneDay"), static word => word as string));
+			Table(settings.GetValueOrDefault("Adltv_OneDay"), static word => word as string));
 	}
 
-	static Dictionary<string, T>? Table<T>(Dictionary<string, object> told, string key, Func<object, T?> read) where T : class =>
-		told.GetValueOrDefault(key) is not Dictionary<string, object> rows ? null
+	static Dictionary<string, T>? Table<T>(Dictionary<string, object> settings, string key, Func<object, T?> read) where T : class =>
+		settings.GetValueOrDefault(key) is not Dictionary<string, object> rows ? null
 			: rows.Select(r => (r.Key, Value: read(r.Value))).Where(static r => r.Value != null).ToDictionary(static r => r.Key, static r => r.Value!);
 
 	/// <summary>Reads a table with numeric keys and ignores all other rows.</summary>
-	static Dictionary<int, string>? Table(object? told, Func<object, string?> read)
+	static Dictionary<int, string>? Table(object? settings, Func<object, string?> read)
 	{
-		if (told is not Dictionary<string, object> rows)
+		if (settings is not Dictionary<string, object> rows)
 			return null;
 		Dictionary<int, string> table = [];
 		foreach (var (key, value) in rows)

@@ -74,21 +74,21 @@ public sealed class AdLoader(IAdNetwork network)
 
 	string NetworkOf(AdKind kind) => networks.GetValueOrDefault(kind, "");
 
-	void OnAdEvent(AdEvent news)
+	void OnAdEvent(AdEvent adEvent)
 	{
-		if (news.Type == AdEventType.Loaded)
-			networks[news.Kind] = news.Network;
-		if (news.Type == AdEventType.Paid)
-			AdMilestones.Instance.AddRevenue(news);
-		else if (news.Kind == AdKind.Rewarded)
-			OnVideoEvent(news);
+		if (adEvent.Type == AdEventType.Loaded)
+			networks[adEvent.Kind] = adEvent.Network;
+		if (adEvent.Type == AdEventType.Paid)
+			AdMilestones.Instance.AddRevenue(adEvent);
+		else if (adEvent.Kind == AdKind.Rewarded)
+			OnVideoEvent(adEvent);
 		else
-			OnInterstitialEvent(news);
+			OnInterstitialEvent(adEvent);
 	}
 
-	void OnVideoEvent(AdEvent news)
+	void OnVideoEvent(AdEvent adEvent)
 	{
-		switch (news.Type)
+		switch (adEvent.Type)
 		{
 			case AdEventType.Loaded:
 				retryDelay = FirstRetryDelay;
@@ -98,7 +98,7 @@ public sealed class AdLoader(IAdNetwork network)
 				EndVideo(null);
 				break;
 			case AdEventType.Failed:
-				EventLog.LogEvent("rewarded_ad_failed_to_load", "message", news.Reason);
+				EventLog.LogEvent("rewarded_ad_failed_to_load", "message", adEvent.Reason);
 				if (retryDelay < MaxRetryDelay)
 					retryDelay *= RetryDelayGrowth;
 				Timer.Register(retryDelay, () => network.Load(AdKind.Rewarded));
@@ -120,16 +120,16 @@ public sealed class AdLoader(IAdNetwork network)
 		network.Load(AdKind.Rewarded);
 	}
 
-	void OnInterstitialEvent(AdEvent news)
+	void OnInterstitialEvent(AdEvent adEvent)
 	{
-		switch (news.Type)
+		switch (adEvent.Type)
 		{
 			case AdEventType.NotShown:
 				StopWaiting();
 				LoadInterstitial();
 				break;
 			case AdEventType.Failed:
-				EventLog.LogEvent("Interstitial_failed_load", "message", news.Reason);
+				EventLog.LogEvent("Interstitial_failed_load", "message", adEvent.Reason);
 				Timer.Register(interstitialRetryDelay, LoadInterstitial);
 				if (interstitialRetryDelay < MaxRetryDelay)
 					interstitialRetryDelay *= RetryDelayGrowth;

@@ -67,13 +67,13 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		RecordFirstCompleteEventCountLog(counter, count);
 	}
 
-	public void AddRevenue(AdEvent news)
+	public void AddRevenue(AdEvent adEvent)
 	{
-		var (before, more) = (Stored.GetInt(Revenue), (int)(news.Revenue * Million));
+		var (before, more) = (Stored.GetInt(Revenue), (int)(adEvent.Revenue * Million));
 		Stored.Set(Revenue, before + more);
-		EventLog.LogEvent("admob_earned", [new("value", news.Revenue), new("currency", Currency), new("Precision", news.Precision)]);
-		EventLog.LogEvent(news.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
-		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?> { ["revenue"] = news.Revenue, ["currency"] = Currency, ["network"] = news.Network, ["placement"] = news.Position });
+		EventLog.LogEvent("admob_earned", [new("value", adEvent.Revenue), new("currency", Currency), new("Precision", adEvent.Precision)]);
+		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
+		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?> { ["revenue"] = adEvent.Revenue, ["currency"] = Currency, ["network"] = adEvent.Network, ["placement"] = adEvent.Position });
 		if (!IsNewUser)
 			return;
 		foreach (var (hundredths, word) in revenues)

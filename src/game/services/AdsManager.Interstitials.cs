@@ -32,7 +32,7 @@ partial class AdsManager
 	void HandleLoadConfig()
 	{
 		interstitialAdsCfg = new();
-		if (ZT4.Application.TryGetConfigValue<object>("interstitial_ads", out var told) && told is Dictionary<string, object> rules)
+		if (ZT4.Application.TryGetConfigValue<object>("interstitial_ads", out var found) && found is Dictionary<string, object> rules)
 			interstitialAdsCfg.LoadCfg(rules);
 	}
 

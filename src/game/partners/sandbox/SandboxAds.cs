@@ -20,12 +20,12 @@ sealed class SandboxAds : IAdNetwork
 	{
 		if (IsReady(kind) || !asked.Add(kind))
 			return;
-		SandboxClient.Request(Partner, "load", told =>
+		SandboxClient.Request(Partner, "load", response =>
 		{
 			asked.Remove(kind);
-			if (told is { } film)
+			if (response is { } film)
 				ready[kind] = (film.GetProperty("film").GetInt32(), film.GetProperty("revenue").GetDouble());
-			AdEventReceived?.Invoke(told == null ? new(AdEventType.Failed, kind, Reason: "the sandbox has none") : new(AdEventType.Loaded, kind, Network: Partner));
+			AdEventReceived?.Invoke(response == null ? new(AdEventType.Failed, kind, Reason: "the sandbox has no ad") : new(AdEventType.Loaded, kind, Network: Partner));
 		}, ("kind", kind.ToString()));
 	}
 
@@ -33,7 +33,7 @@ sealed class SandboxAds : IAdNetwork
 	{
 		if (!ready.Remove(kind, out var ad))
 		{
-			AdEventReceived?.Invoke(new(AdEventType.NotShown, kind, position, Reason: "none is ready"));
+			AdEventReceived?.Invoke(new(AdEventType.NotShown, kind, position, Reason: "no ad is ready"));
 			return;
 		}
 		SandboxClient.Request(Partner, "shown", null, ("kind", kind.ToString()), ("position", position));

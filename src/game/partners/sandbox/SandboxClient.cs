@@ -10,8 +10,8 @@ static class SandboxClient
 
 	/// <summary>Sends a request to a simulated service.</summary>
 	/// <param name="done">Receives the response on the main thread, or null if the request failed or was refused</param>
-	public static void Request(string partner, string deed, Action<JsonElement?>? done, params (string Name, string Value)[] words) =>
-		MonoHelper.StartRoutine(Download($"{Address(partner)}/{deed}?{string.Join('&', words.Select(static w => $"{w.Name}={Uri.EscapeDataString(w.Value)}"))}", done));
+	public static void Request(string service, string action, Action<JsonElement?>? done, params (string Name, string Value)[] parameters) =>
+		MonoHelper.StartRoutine(Download($"{Address(service)}/{action}?{string.Join('&', parameters.Select(static w => $"{w.Name}={Uri.EscapeDataString(w.Value)}"))}", done));
 
 	static IEnumerator Download(string address, Action<JsonElement?>? done)
 	{
@@ -25,8 +25,8 @@ static class SandboxClient
 	{
 		try
 		{
-			using var told = JsonDocument.Parse(answer);
-			var root = told.RootElement;
+			using var response = JsonDocument.Parse(answer);
+			var root = response.RootElement;
 			return root.ValueKind == JsonValueKind.Object && root.TryGetProperty("refused", out _) ? null : root.Clone();
 		}
 		catch (JsonException)

@@ -11,9 +11,9 @@ sealed class SandboxShop : IBilling
 	/// <summary>The products of the test shop, by their ID.</summary>
 	readonly Dictionary<string, (string Price, string Name)> products = [];
 
-	public void Intial(string inAppSkus) => SandboxClient.Request(Partner, "products", told =>
+	public void Intial(string inAppSkus) => SandboxClient.Request(Partner, "products", response =>
 	{
-		if (told is not { ValueKind: JsonValueKind.Array } list)
+		if (response is not { ValueKind: JsonValueKind.Array } list)
 			return;
 		foreach (var product in list.EnumerateArray())
 			products[Text(product, "id")] = (Text(product, "price"), Text(product, "name"));
@@ -23,9 +23,9 @@ sealed class SandboxShop : IBilling
 	/// <summary>Whether a payment got no response, so that the player doesn't know the result yet.</summary>
 	bool isPaymentUncertain;
 
-	public void QueryPurchasesInApp() => SandboxClient.Request(Partner, "open", told =>
+	public void QueryPurchasesInApp() => SandboxClient.Request(Partner, "open", response =>
 	{
-		var open = HandleReceipts(told, PayManager.Instance.QueryPurchasesedResult);
+		var open = HandleReceipts(response, PayManager.Instance.QueryPurchasesedResult);
 		if (isPaymentUncertain && open == 0)
 			Win_Hint.Open(TextManager.Instance["TXT_Payment_Refused"]);
 		isPaymentUncertain = false;
@@ -44,20 +44,20 @@ sealed class SandboxShop : IBilling
 	/// <summary>
 	/// Handles the response to a payment. Without a response, the player may have paid or not, so look for undelivered purchases.
 	/// </summary>
-	void OnPaymentAnswered(JsonElement? told)
+	void OnPaymentAnswered(JsonElement? response)
 	{
-		isPaymentUncertain = told == null;
-		if (told == null)
+		isPaymentUncertain = response == null;
+		if (response == null)
 			PayManager.Instance.CheckUnconsumedOrder();
 		else
-			HandleReceipts(told, PayManager.Instance.GooglePayResultMessgae);
+			HandleReceipts(response, PayManager.Instance.GooglePayResultMessgae);
 	}
 
 	/// <summary>Passes all receipts in a response to the payment manager.</summary>
 	/// <returns>The number of receipts, or null if the response is invalid</returns>
-	static int? HandleReceipts(JsonElement? told, Action<string> take)
+	static int? HandleReceipts(JsonElement? response, Action<string> take)
 	{
-		if (told is not { ValueKind: JsonValueKind.Object } answer || !answer.TryGetProperty("receipts", out var receipts))
+		if (response is not { ValueKind: JsonValueKind.Object } answer || !answer.TryGetProperty("receipts", out var receipts))
 			return null;
 		foreach (var receipt in receipts.EnumerateArray())
 			take($"Success;{Text(receipt, "product")};{Text(receipt, "signature")};{Text(receipt, "data")}");

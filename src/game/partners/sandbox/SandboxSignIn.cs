@@ -15,9 +15,9 @@ sealed class SandboxSignIn : ISignIn
 			if (key < 0)
 				ended("");
 			else
-				SandboxClient.Request("sign-in", "prove", told =>
+				SandboxClient.Request("sign-in", "prove", response =>
 				{
-					if (told is { } answer)
+					if (response is { } answer)
 						done(answer.GetProperty("proof").GetString()!, answer.GetProperty("name").GetString()!);
 					else
 						ended("the sandbox refused to sign in");
