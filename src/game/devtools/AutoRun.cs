@@ -7,7 +7,7 @@ public sealed class AutoRun
 {
 	public bool IsStarted { get; set; }
 
-	/// <summary>Whether the settings are visible.</summary>
+	/// <summary>Whether the settings for automatic shots are visible.</summary>
 	public bool IsExpanded { get; set; } = true;
 
 	/// <summary>The selected entry in the list of skills. 0 means no skill.</summary>

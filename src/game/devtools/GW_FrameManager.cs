@@ -18,7 +18,7 @@ public sealed class GW_FrameManager : WidgetBase
 	/// <summary>From this speed on, the animations after each round are skipped.</summary>
 	const float MinSpeedToSkipResults = 2;
 
-	/// <summary>The speed when a stopped match is accelerated.</summary>
+	/// <summary>The match speed after the player has clicked "+" while the match was stopped.</summary>
 	const float MinSpeed = 0.1f;
 
 	InputField? currentSpeed;

@@ -53,7 +53,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	IEnumerable<Node> Panels => Enumerable.Range(0, ExtraParams + 1).Select(ParamPanel);
 
 	/// <summary>Returns the panel for a group of parameters.</summary>
-	/// <param name="number">0 for the main parameters of the level, 1 to 5 for the additional ones</param>
+	/// <param name="number">The number of the group: 0 for the level's main parameters, 1 to 5 for additional ones</param>
 	Node ParamPanel(int number) => Node.FindChildRecursive(number == 0 ? "ParamBox" : $"AdParamBox{number}")!;
 
 	static string ParamHeader(int number) => number == 0 ? "Param" : $"Advanced_Param{number}";

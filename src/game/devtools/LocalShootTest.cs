@@ -26,7 +26,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	const int FirstStadium = 1;
 
-	/// <summary>The robot's skill level.</summary>
+	/// <summary>How good the robot is. Higher levels are better.</summary>
 	static int robLevel;
 
 	/// <summary>The settings that convert swipes to shots in the practice range.</summary>

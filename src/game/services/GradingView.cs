@@ -10,7 +10,7 @@ public sealed class GradingView : UIWindowBase
 {
 	Action? onBackAction;
 
-	/// <summary>The player must answer with one of the buttons.</summary>
+	/// <summary>The Escape key doesn't close this window. The player must answer with one of the buttons.</summary>
 	public override bool EscKeyBack => false;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_Grading, [closed]);

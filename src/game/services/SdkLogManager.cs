@@ -58,11 +58,11 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 			("passed", passed), ("percentage", percentage), ("rank", rank), ("get_point", getPoint));
 
 	/// <summary>Reports received coins or diamonds.</summary>
-	/// <param name="type">0 for coins, 1 for diamonds</param>
+	/// <param name="type">The currency: 0 for coins, 1 for diamonds</param>
 	public static void LogGetCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("GetCoinsEvent", "get", coinType, method, coinNum, type);
 
 	/// <summary>Reports spent coins or diamonds.</summary>
-	/// <param name="type">0 for coins, 1 for diamonds</param>
+	/// <param name="type">The currency: 0 for coins, 1 for diamonds</param>
 	public static void LogCostCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("CostCoinsEvent", "spend", coinType, method, coinNum, type);
 
 	public static void LogLevelUPEvent(int getExp, string method, int aflev)

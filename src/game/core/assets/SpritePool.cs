@@ -63,7 +63,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Bitmaps.Encode(sprite.GetTexture(0, 0)));
 	}
 
-	// Other players can choose the name, so it must not lead to a different folder.
+	// The file name comes from another player, so it must not lead to a different folder.
 	Texture? GetHeadIcon(string iconName)
 	{
 		if (iconName.Contains("avatar", StringComparison.OrdinalIgnoreCase))

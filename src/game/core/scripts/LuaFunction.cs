@@ -8,7 +8,7 @@ public sealed class LuaFunction : LuaValue
 	}
 
 	/// <summary>Calls the function and ignores its results.</summary>
-	/// <param name="arguments">Strings and integers</param>
+	/// <param name="arguments">The arguments, which must be strings or integers</param>
 	public void Call(params object[] arguments)
 	{
 		Push();

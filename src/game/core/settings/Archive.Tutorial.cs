@@ -181,6 +181,6 @@ partial class Archive
 	/// <summary>Reads a yes/no slot. Old values are converted to 1 when they are moved.</summary>
 	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 
-	/// <summary>Returns whether something hasn't happened yet.</summary>
+	/// <summary>Reads a slot that records whether something has happened. Returns true if it hasn't.</summary>
 	static bool First(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) == 0 : Slot(slot) == 0;
 }

@@ -143,7 +143,7 @@ public sealed class TextManager : Singleton<TextManager>
 	}
 
 	/// <summary>Changes the language and informs the server.</summary>
-	/// <param name="type">A language from <see cref="GetLangTypes"/></param>
+	/// <param name="type">The name of the language, as returned by <see cref="GetLangTypes"/></param>
 	public void SetLangType(string type)
 	{
 		var language = languages.FindIndex(l => l.Key == type);

@@ -40,7 +40,7 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 				waiting.DeltaTime += Time.DeltaTimeMs;
 				continue;
 			}
-			// Remove the task first. If it throws an exception, it must not run again.
+			// Remove the task before it runs. If it throws an exception, it must not run again.
 			allTasks.RemoveAt(i--);
 			if (waiting.Task.Task is { } task)
 				Fault.Guard(task, "A logic frame task");

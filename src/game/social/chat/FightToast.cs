@@ -22,7 +22,7 @@ public sealed class FightToast : Component
 	/// <summary>The notification that is currently visible, or null.</summary>
 	internal static FightToast? Current { get => field.Live(); private set; }
 
-	/// <summary>Removes the notification if the challenge has ended in the meantime.</summary>
+	/// <summary>Removes the notification about a challenge that has ended in the meantime.</summary>
 	public static void Withdraw(InviteFightMsg invite)
 	{
 		if (Current is { } toast && toast.invite?.MessageId == invite.MessageId)

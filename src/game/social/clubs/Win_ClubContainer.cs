@@ -128,7 +128,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 					Data.Login.SeeApplicants();
 				ShowDot();
 				break;
-			// If a window is open, that window shows the player's card.
+			// If a window is open, it handles this message and opens the player's card.
 			case PlayerDetailedInfoMsg player when ViewManager.Instance.windowsCount == 0:
 				Win_ClubMemberInfo.Open(player, currShowPart?.Name != "Win_MyClubPart");
 				break;

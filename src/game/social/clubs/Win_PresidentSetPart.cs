@@ -122,7 +122,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 				if (requestedName.Length > 0 && answer.Name != requestedName)
 					ClubHelper.Hint(Texts.NameRefused);
 				break;
-			// The server may have corrected the description, so load the data again.
+			// The server may have corrected the club's description, so load the club's data again.
 			case ClubChangeBaseSetMsg when !Node.Active:
 				Load();
 				break;

@@ -52,7 +52,7 @@ public sealed class VC_League : ViewComponetBase
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Progress;
 		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
-		// If there is nothing to collect yet, the button only opens the window with the bonus.
+		// If the league bonus can't be collected yet, the button only opens its window.
 		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
 			word.Value = TextManager.Instance[LeagueBonus.CanCollect ? Texts.Claim : "TXT_Go_View_Jersey"];
 	}
@@ -66,7 +66,7 @@ public sealed class VC_League : ViewComponetBase
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
 		}
 		var (before, now) = (Data.Login.LastPlayerRank, Data.Login.CurrentPlayerRank);
-		// Start with the table that the player saw last.
+		// Show the old league table first, so that the player sees how their place changes.
 		var moved = before != now && before > 0 && now > 0 && Data.Login.lastResultDataList.Count >= Math.Max(before, now);
 		Fill(moved ? Data.Login.lastResultDataList : Data.Login.leagueGroupDataList);
 		yield return null;
@@ -123,7 +123,7 @@ public sealed class VC_League : ViewComponetBase
 			while (place != next)
 			{
 				place += Math.Sign(next - place);
-				// When the row moves down, the other rows move up by one.
+				// When the player's row moves down, the other rows move up by one.
 				mine.Node.Index = place <= others.Count ? others[place - 1].Index - (mine.Node.Index < others[place - 1].Index ? 1 : 0) : int.MaxValue;
 				mine.ShowPlace(place);
 			}
