@@ -8,7 +8,7 @@ namespace Tests;
 public class BootTests
 {
 	[Fact]
-	public void The_start_loads_three_scenes_below_a_picture_and_hands_over()
+	public void Booting_loads_three_scenes_behind_the_loading_screen()
 	{
 		using var game = new CoreUnderTest();
 		Assert.True(World.Find("Load")!.ActiveInTree);
@@ -18,7 +18,7 @@ public class BootTests
 	}
 
 	[Fact]
-	public void The_bar_grows_in_many_steps_and_never_back()
+	public void The_loading_bar_advances_in_small_steps_and_never_goes_back()
 	{
 		using var game = new GameUnderTest("bar");
 		game.Register("Ana");
@@ -41,7 +41,7 @@ public class BootTests
 	[InlineData("DataDesign/Tips.csv", "number,text_id,type\n1,TXT_00001,first\n", "DataDesign/Tips.csv:2: type is \"first\"")]
 	[InlineData("Scenes/Logic.xml", "<Object", "Logic")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "number\n1\n", "DataDesign/Skill_EffectInst.csv:2: no column type")]
-	public void A_damaged_file_stops_the_start_with_a_word_to_the_player(string file, string content, string reason)
+	public void A_damaged_file_stops_the_start_and_shows_the_reason(string file, string content, string reason)
 	{
 		using var game = new GameUnderTest("damaged-start");
 		var folder = Path.Combine(Stored.Folder, "damaged");
@@ -59,7 +59,7 @@ public class BootTests
 
 	/// <summary>What stands behind it in the hub can be damaged, too, and is read again after each login.</summary>
 	[Fact]
-	public void The_place_for_that_word_outlives_a_broken_link()
+	public void The_error_box_still_exists_after_a_disconnect()
 	{
 		using var game = new GameUnderTest("failed-after-break");
 		game.Register("Ana");

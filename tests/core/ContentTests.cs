@@ -43,7 +43,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void Every_text_that_tables_screens_and_code_name_is_there()
+	public void Every_text_id_in_tables_templates_and_code_exists()
 	{
 		var texts = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "MTF.csv")).Rows.Select(static r => r["id"]);
 		var unknown = Unknown(TextIds(), texts, "content/DataDesign", "content/server", "content/UIPrefab", "src/game", "src/protocol");
@@ -51,7 +51,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void Every_tuning_value_that_code_reads_is_there()
+	public void Every_tuning_value_that_the_code_reads_exists()
 	{
 		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
 		var unknown = Unknown(ReadValues(), TuningValues().Matches(script).Select(static m => m.Groups[1].Value), "src/game");
@@ -59,7 +59,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void Every_screen_that_code_opens_has_a_template()
+	public void Every_screen_that_the_code_opens_has_a_template()
 	{
 		var templates = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
 		var files = Directory.EnumerateFiles(templates, "*.xml", SearchOption.AllDirectories)
@@ -74,7 +74,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void Every_notice_has_one_who_raises_it_and_one_who_hears_it()
+	public void Every_client_message_has_a_sender_and_a_receiver()
 	{
 		var found = Directory.EnumerateFiles(Path.Combine(root, "src", "game"), "*.cs", SearchOption.AllDirectories)
 			.SelectMany(static file => ClientMessages().Matches(File.ReadAllText(file))).ToLookup(static m => m.Groups["heard"].Success, static m => m.Groups["name"].Value);
@@ -89,7 +89,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void Every_table_is_read_without_a_complaint()
+	public void Every_table_loads_without_warnings()
 	{
 		using var game = new HeadlessClient();
 		ReadTables();
@@ -110,7 +110,7 @@ public partial class ContentTests
 	[InlineData("DataDesign/Skill.csv", "\"101,102,", "\"101,192,", "cant find mechism:192")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "\"\"tomato_crack\"\"", "\"\"tomato_crakc\"\"", "no soundName \"tomato_crakc\"")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "[\"\"soundName\"\"]=\"\"March", "[\"\"soundNaem\"\"]=\"\"March", "no tuning value \"soundNaem\"")]
-	public void A_misspelt_word_in_a_table_is_told_with_its_place(string file, string text, string other, string complaint)
+	public void A_misspelt_word_in_a_table_is_logged_with_file_and_line(string file, string text, string other, string complaint)
 	{
 		using ContentCopy content = new(file);
 		var line = content.Change(file, text, other);
@@ -121,7 +121,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void A_misspelt_value_or_notice_is_told_once()
+	public void A_misspelt_tuning_value_or_message_field_is_logged_once()
 	{
 		using var game = new HeadlessClient();
 		for (var i = 0; i < 2; i++)

@@ -6,7 +6,7 @@ namespace Tests;
 public class GameLogTests
 {
 	[Fact]
-	public void Raised_it_keeps_five_matches_and_writes_what_its_level_allows()
+	public void The_match_log_keeps_five_matches_and_respects_its_level()
 	{
 		using var game = new CoreUnderTest();
 		var log = SimpleLog.Instance;

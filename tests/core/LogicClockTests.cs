@@ -17,7 +17,7 @@ public class LogicClockTests
 	[InlineData(1, 30, 30)]
 	[InlineData(0.5f, 30, 15)]
 	[InlineData(0, 30, 0)]
-	public void Logic_frames_follow_scaled_time(float scale, int rendered, int logic)
+	public void The_number_of_logic_frames_depends_on_the_time_scale(float scale, int rendered, int logic)
 	{
 		using var game = Running();
 		Clock.Scale = scale;
@@ -28,7 +28,7 @@ public class LogicClockTests
 	}
 
 	[Fact]
-	public void A_pause_is_not_made_up_for()
+	public void Time_during_a_pause_is_not_caught_up()
 	{
 		using var game = Running();
 		var before = ZT4.Time.GetFrameTime();
@@ -44,7 +44,7 @@ public class LogicClockTests
 	[InlineData(3000, 2000, 8, HardwareQuality.Middle)]
 	[InlineData(4000, 1800, 4, HardwareQuality.High)]
 	[InlineData(8000, 2400, 2, HardwareQuality.Middle)]
-	public void Machines_are_judged_by_memory_and_processors(int memory, int speed, int processors, HardwareQuality expected)
+	public void Hardware_quality_depends_on_memory_and_processors(int memory, int speed, int processors, HardwareQuality expected)
 	{
 		var real = (Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors);
 		(Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) = (memory, speed, processors);

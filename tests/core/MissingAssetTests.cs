@@ -12,7 +12,7 @@ public sealed class MissingAssetTests : IDisposable
 	public void Dispose() => screens.Dispose();
 
 	[Fact]
-	public void A_missing_picture_is_one_line_and_a_stand_in_that_shows()
+	public void A_missing_image_is_logged_once_and_shown_as_a_placeholder()
 	{
 		var image = Template.Parse("""<Image size="90 90" sprite="UI/kit/nothing"/>""").Copy(Canvas.Main!.Node);
 		Assert.Same(Missing.Sprite, ResourceManager.Instance.Load<Sprite>("UI/kit/nothing"));
@@ -23,7 +23,7 @@ public sealed class MissingAssetTests : IDisposable
 	}
 
 	[Fact]
-	public void What_is_there_is_found_also_while_another_file_is_saved()
+	public void Assets_are_found_while_other_files_are_being_reloaded()
 	{
 		const string OtherName = "UI/Common/coin";
 		var (looks, lost, saving) = (0, 0, true);
@@ -42,7 +42,7 @@ public sealed class MissingAssetTests : IDisposable
 	}
 
 	[Fact]
-	public void A_missing_sound_or_clip_is_one_line_and_the_game_goes_on()
+	public void A_missing_sound_or_animation_is_logged_once()
 	{
 		var animator = Node.Create("Figure").Add<Animator>();
 		animator.Folder = "CharacterCustomization/Player/Anims";
@@ -56,7 +56,7 @@ public sealed class MissingAssetTests : IDisposable
 	}
 
 	[Fact]
-	public void Where_nothing_is_a_fair_answer_it_is_none_and_silent()
+	public void Missing_optional_assets_return_null_without_logging()
 	{
 		Assert.Null(SpritePool.Instance.GetSprite("UI/Emoji/nothing"));
 		Assert.Null(ResourceManager.Instance.Load<SpriteReferences>("UI/Country")!.GetSprite("Atlantis"));
@@ -68,7 +68,7 @@ public sealed class MissingAssetTests : IDisposable
 	}
 
 	[Fact]
-	public void A_picture_that_goes_before_its_pixels_are_read_shows_the_stand_in()
+	public void An_image_that_breaks_before_its_pixels_are_loaded_shows_the_placeholder()
 	{
 		using ContentCopy content = new("FlowLight.png");
 		Assets.AddDownloaded(content.Folder);

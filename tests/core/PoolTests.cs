@@ -7,7 +7,7 @@ namespace Tests;
 public class PoolTests
 {
 	[Fact]
-	public void What_was_parked_comes_back_before_anything_new_is_made()
+	public void The_pool_reuses_released_nodes_before_it_creates_new_ones()
 	{
 		using var game = new CoreUnderTest();
 		const string Path = "UIPrefab/Logo";
@@ -26,7 +26,7 @@ public class PoolTests
 	}
 
 	[Fact]
-	public void A_template_that_was_destroyed_is_read_again()
+	public void A_destroyed_template_is_loaded_again()
 	{
 		using var game = new CoreUnderTest();
 		ResourceManager.Instance.Load<Node>("UIPrefab/Logo")!.Destroy();
@@ -34,7 +34,7 @@ public class PoolTests
 	}
 
 	[Fact]
-	public void A_kind_keeps_its_first_template_and_makes_one_copy_a_frame()
+	public void A_pool_type_keeps_its_first_template_and_creates_one_copy_per_frame()
 	{
 		using var game = new CoreUnderTest();
 		var pool = ZT4.ObjectPool.Instance;

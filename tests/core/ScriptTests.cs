@@ -13,7 +13,7 @@ public class ScriptTests
 	}
 
 	[Fact]
-	public void Scripts_have_names_of_their_own_and_a_life_like_their_component()
+	public void Each_script_has_its_own_variables_and_follows_its_components_life_cycle()
 	{
 		using var game = new CoreUnderTest();
 		Directory.CreateDirectory(Path.Combine(game.Folder, "bundle", "Lua"));

@@ -20,7 +20,7 @@ public class SingletonTests
 	}
 
 	[Fact]
-	public void Two_threads_get_one_manager_and_only_when_it_is_ready()
+	public void Threads_share_one_singleton_and_wait_until_it_is_initialised()
 	{
 		var ready = new bool[8];
 		Parallel.For(0, ready.Length, i => ready[i] = Slow.Instance.Ready);
@@ -32,7 +32,7 @@ public class SingletonTests
 	[InlineData(0, 0)]
 	[InlineData(1, 1)]
 	[InlineData(3, 3)]
-	public void A_call_back_waits_for_rendered_frames(int wanted, int frames)
+	public void Delayed_callbacks_wait_for_the_given_number_of_frames(int wanted, int frames)
 	{
 		using var game = new CoreUnderTest();
 		var called = false;

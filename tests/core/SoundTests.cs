@@ -6,7 +6,7 @@ namespace Tests;
 public class SoundTests
 {
 	[Fact]
-	public void One_track_plays_behind_effects_that_begin_again()
+	public void Repeated_effects_restart_and_the_background_track_continues()
 	{
 		using var game = new CoreUnderTest();
 		var sounds = SoundsManger.Instance;
@@ -45,7 +45,7 @@ public class SoundTests
 	}
 
 	[Fact]
-	public void Sliders_begin_where_the_old_switches_stood_and_change_what_sounds()
+	public void Volume_sliders_start_with_the_old_settings_and_affect_playing_sounds()
 	{
 		using var game = new CoreUnderTest();
 		var sounds = SoundsManger.Instance;

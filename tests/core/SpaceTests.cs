@@ -7,7 +7,7 @@ namespace Tests;
 public class SpaceTests
 {
 	[Fact]
-	public void Game_space_and_scene_space_lead_into_each_other()
+	public void Pitch_coordinates_convert_to_world_coordinates_and_back()
 	{
 		var v = new Vector3(100, 200, 300);
 		Assert.Equal(new(-2, 3, 1), CoordinateSysExt.ToEngineVector3(v));
@@ -16,7 +16,7 @@ public class SpaceTests
 	}
 
 	[Fact]
-	public void Children_are_found_near_first_and_listed_layer_by_layer()
+	public void Children_are_searched_and_listed_in_breadth_first_order()
 	{
 		var root = Template.Parse("""<Object name="root"><Object name="a"><Object name="b"/><Object name="ball"/></Object><Object name="d"><Object name="e"/></Object><Object name="ball"/></Object>""");
 		Assert.Same(root.Children[0].Children[0], root.FindChildRecursive("b"));
@@ -27,7 +27,7 @@ public class SpaceTests
 	}
 
 	[Fact]
-	public void A_random_pick_can_be_taken_out()
+	public void RandomGetAndRemove_removes_the_element_it_returns()
 	{
 		List<int> list = [1, 2, 3, 4];
 		var taken = CoordinateSysExt.RandomGetAndRemove(list);

@@ -9,7 +9,7 @@ public class StringTests
 	[InlineData("a\r\nb\r\n", "a|b|")]
 	[InlineData("\r\n;a\rb;rest", "||a\rb|")]
 	[InlineData("none\r", "")]
-	public void Stretches_end_at_separators_of_any_length(string text, string expected)
+	public void Strings_are_split_at_separators_of_any_length(string text, string expected)
 	{
 		var seen = "";
 		var count = StringHelper.MakeSeparatorList(text, [null, "", "\r\n", ";"], (all, from, to) => seen += all[from..to] + "|");
@@ -20,7 +20,7 @@ public class StringTests
 	[InlineData("DE", "Germany", "DE")]
 	[InlineData("??", "other", "ZZ")]
 	[InlineData(null, "other", "ZZ")]
-	public void Countries_have_names_codes_and_flags(string? code, string name, string back)
+	public void Country_codes_convert_to_names_and_flags(string? code, string name, string back)
 	{
 		using var game = new CoreUnderTest();
 		Assert.Equal(name, CountryInfo.ShortToLong(code));

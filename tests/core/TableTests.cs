@@ -30,7 +30,7 @@ public partial class TableTests
 	static readonly string[] languages = [.. Rows("DataDesign/Languages").Select(static r => r["name"])];
 
 	[Fact]
-	public void Every_translation_has_the_English_placeholders_and_fits()
+	public void Every_translation_has_the_English_placeholders_and_respects_the_length_limit()
 	{
 		List<string> faults = [];
 		foreach (var row in Rows("DataDesign/MTF"))
@@ -50,7 +50,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Chances_add_up_and_no_bet_wins_for_ever()
+	public void Chances_add_up_to_1_and_no_bet_is_profitable_on_average()
 	{
 		var groups = Rows("server/chest-odds").Select(static r => ($"chest {r["chest_id"]}, {r["group"]}", Number(r["odds"])))
 			.Concat(Rows("server/lottery").Select(static r => ($"wheel {r["type"]}", Number(r["rate"]))))
@@ -64,7 +64,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Texts_tell_the_chances_that_the_tables_have()
+	public void Texts_contain_the_same_chances_as_the_tables()
 	{
 		var texts = Rows("DataDesign/MTF").ToDictionary(static r => r["id"]);
 		List<string> faults = [];
@@ -91,7 +91,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void The_store_reads_the_same_out_of_a_chests_text_in_every_language()
+	public void Chest_descriptions_have_the_same_content_in_every_language()
 	{
 		List<string> faults = [];
 		foreach (var row in Rows("DataDesign/MTF").Where(static r => r["id"].StartsWith("TXT_Chest_") && r["id"].EndsWith("_Intro")))
@@ -115,7 +115,7 @@ public partial class TableTests
 	[InlineData("server/leagues.league_lv", "server/league-rewards.league_lv")]
 	[InlineData("DataDesign/IconColor.colour", "server/clubs.flag1_color", "server/clubs.flag2_color")]
 	[InlineData("DataDesign/GeoLite2-Country-Locations-en.country_iso_code", "server/clubs.nation", "DataDesign/Languages.country")]
-	public void What_a_table_names_stands_in_another(string column, params string[] naming)
+	public void References_between_tables_are_valid(string column, params string[] naming)
 	{
 		var known = Cells(column).ToHashSet();
 		Nothing.In(naming.SelectMany(Cells).Where(cell => cell is not ("" or "0") && !known.Contains(cell)));
@@ -124,7 +124,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Every_item_names_something()
+	public void Every_item_refers_to_an_existing_object()
 	{
 		var known = new (string Kind, string Table, string Id)[]
 		{
@@ -137,7 +137,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Game_and_server_have_the_same_leagues()
+	public void Client_and_server_have_the_same_leagues()
 	{
 		string[] game = ["league_lv", "name", "group", "up_ratio", "down_ratio", "icon", "coin_award_per_m", "gems"],
 			server = ["league_lv", "name", "per_group_max_count", "per_group_up_ratio", "per_group_down_ratio", "icon", "coin_award_per_m", "division_gemprize"];
@@ -154,7 +154,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Every_worn_model_has_its_bones()
+	public void Every_clothing_model_has_a_list_of_bones()
 	{
 		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
 		const string Ball = "14";
@@ -167,7 +167,7 @@ public partial class TableTests
 		Rows("DataDesign/PVE").Select(static task => $"TXT_PVE_Name_{task["Base_Num"]}").Except(Rows("DataDesign/MTF").Select(static text => text["id"])));
 
 	[Fact]
-	public void A_career_level_has_no_more_obstacles_than_fit()
+	public void No_career_level_has_too_many_obstacles()
 	{
 		const int Most = 9;
 		Nothing.In(Rows("DataDesign/PVE").Where(static level => Standing(level) > Most).Select(static level => $"{level["Base_Num"]}-{level["Sub_Num"]}"));

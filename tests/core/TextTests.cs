@@ -14,7 +14,7 @@ public class TextTests
 	[InlineData("zh-TW", 12, "zht")]
 	[InlineData("zh-Hans-HK", 1, "zhs")]
 	[InlineData("th", 15, "Thailand")]
-	public void The_machine_chooses_the_first_language(string device, int index, string server)
+	public void The_system_language_determines_the_default_language(string device, int index, string server)
 	{
 		var real = Device.Language;
 		Device.Language = device;
@@ -26,7 +26,7 @@ public class TextTests
 	}
 
 	[Fact]
-	public void A_chosen_language_stays_and_shows_at_once()
+	public void A_chosen_language_is_applied_immediately_and_saved()
 	{
 		using var game = new CoreUnderTest();
 		var texts = TextManager.Instance;
@@ -41,7 +41,7 @@ public class TextTests
 	}
 
 	[Fact]
-	public void A_choice_outlives_the_game_and_so_does_one_that_was_kept_as_a_number()
+	public void The_language_is_kept_after_a_restart_even_if_it_was_saved_as_a_number()
 	{
 		using var game = new CoreUnderTest();
 		Stored.Set("LangType", 10);
@@ -53,7 +53,7 @@ public class TextTests
 	}
 
 	[Fact]
-	public void A_text_has_parts_and_its_breaks_only_when_it_is_read()
+	public void Reading_a_text_converts_its_line_breaks()
 	{
 		var text = new MtfText("id", ["a\\nb", "c"], 0, TextType.None);
 		Assert.Equal("a\nb", text);
@@ -63,7 +63,7 @@ public class TextTests
 	}
 
 	[Fact]
-	public void Tables_come_as_grids_from_text_files_and_from_binary_ones()
+	public void Tables_can_be_loaded_from_CSV_and_binary_files()
 	{
 		using var game = new CoreUnderTest();
 		Assert.Equal(2, ReadExcel.GameReadExcel("DataDesign/Emoji", 5).Count);
@@ -87,14 +87,14 @@ public class TextTests
 	[InlineData(999_999, "999999", "1000.0K")]
 	[InlineData(1_250_000, "1.3M", "1.3M")]
 	[InlineData(2_000_000, "2M", "2M")]
-	public void Large_counts_are_written_short(int value, string millions, string thousands)
+	public void Large_numbers_are_shortened(int value, string millions, string thousands)
 	{
 		Assert.Equal(millions, GetValueHelper.Instance.GetValue(value));
 		Assert.Equal(thousands, GetValueHelper.Instance.GetValueByK(value));
 	}
 
 	[Fact]
-	public void Tenths_have_the_sign_of_the_players_language()
+	public void Numbers_use_the_decimal_separator_of_the_players_language()
 	{
 		using var game = new CoreUnderTest();
 		TextManager.Instance.Initial();

@@ -20,7 +20,7 @@ public class TimeTextTests
 	[InlineData(nameof(TimeHelper.GetChatTimeStr), 59, "Just now")]
 	[InlineData(nameof(TimeHelper.GetChatTimeStr), 60, "1min ago")]
 	[InlineData(nameof(TimeHelper.GetChatTimeStr), 172800, "2d ago")]
-	public void Times_are_written(string how, long seconds, string expected)
+	public void Durations_are_formatted(string how, long seconds, string expected)
 	{
 		using var game = new CoreUnderTest();
 		Assert.Equal(expected, typeof(TimeHelper).GetMethod(how)!.Invoke(null, [seconds]));
@@ -30,7 +30,7 @@ public class TimeTextTests
 	[InlineData("2026-12-13T00:00:00Z", "23:59:59", "23:59:59")]
 	[InlineData("2026-12-14T00:00:00Z", "23:59:59", "6d 23h")]
 	[InlineData("2026-12-19T23:59:59Z", "00:00:00", "1d")]
-	public void Countdowns_end_at_midnight(string now, string tomorrow, string week)
+	public void Countdowns_end_at_midnight_UTC(string now, string tomorrow, string week)
 	{
 		using var game = new CoreUnderTest();
 		game.Time.Set(DateTimeOffset.Parse(now));
@@ -42,7 +42,7 @@ public class TimeTextTests
 	[Theory]
 	[InlineData("2026-01-15T12:00:00Z", "08:30")]
 	[InlineData("2026-07-15T12:00:00Z", "09:30")]
-	public void A_moment_is_told_by_the_clock_on_the_wall(string moment, string expected)
+	public void Timestamps_convert_to_local_time_including_daylight_saving(string moment, string expected)
 	{
 		using var game = new CoreUnderTest();
 		var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(new(2000, 1, 1), DateTime.MaxValue.Date, TimeSpan.FromHours(1),
@@ -54,7 +54,7 @@ public class TimeTextTests
 	}
 
 	[Fact]
-	public void A_new_day_is_noticed_once()
+	public void IsNextDay_returns_true_once_per_day()
 	{
 		using var game = new CoreUnderTest();
 		Assert.True(TimeHelper.IsNextDay());

@@ -8,7 +8,7 @@ namespace Tests;
 public class TimerTests
 {
 	[Fact]
-	public void Timers_fire_by_their_own_clocks_and_past_each_others_faults()
+	public void Timers_use_their_own_clock_and_survive_exceptions_in_other_timers()
 	{
 		using var game = new CoreUnderTest();
 		List<string> fired = [];
@@ -28,7 +28,7 @@ public class TimerTests
 	}
 
 	[Fact]
-	public void A_pause_moves_the_end_and_an_owner_takes_his_timer_with_him()
+	public void Pausing_delays_a_timer_and_destroying_its_owner_cancels_it()
 	{
 		using var game = new CoreUnderTest();
 		var fired = 0;
@@ -49,7 +49,7 @@ public class TimerTests
 	}
 
 	[Fact]
-	public void Each_second_begins_once()
+	public void UpdateSeconds_is_true_once_per_second()
 	{
 		using var game = new CoreUnderTest();
 		var begun = 0;
@@ -65,7 +65,7 @@ public class TimerTests
 	}
 
 	[Fact]
-	public void Logic_tasks_count_steps_of_33_ms_and_run_once_even_when_they_fail()
+	public void Logic_tasks_run_once_after_their_delay_even_if_they_throw()
 	{
 		using var game = new CoreUnderTest();
 		var tasks = LogicTickTaskManager.Instance;

@@ -8,7 +8,7 @@ namespace Tests;
 public class ToolTests
 {
 	[Fact]
-	public void An_accounts_key_travels_disguised()
+	public void Account_tokens_are_encoded_for_transfer_and_decoded_again()
 	{
 		using var game = new CoreUnderTest();
 		var folder = Path.Combine(game.Folder, "bundle");
@@ -26,10 +26,10 @@ public class ToolTests
 	[InlineData("1.2.3.4", 10203)]
 	[InlineData("2.10", 21000)]
 	[InlineData("1.x", 0)]
-	public void Versions_are_numbers(string version, uint number) => Assert.Equal(number, Util.VersionStrToNum(version));
+	public void Version_strings_convert_to_numbers(string version, uint number) => Assert.Equal(number, Util.VersionStrToNum(version));
 
 	[Fact]
-	public void Only_pages_and_letters_are_opened()
+	public void OpenUrl_rejects_files_and_programs()
 	{
 		var real = Device.Shell;
 		Device.Shell = new();
@@ -47,7 +47,7 @@ public class ToolTests
 	[InlineData("x/Icon_AvatarMale1", false)]
 	[InlineData("https://pictures.example/77/picture?type=large", true)]
 	[InlineData("https://pictures.example/78/picture?type=large", false)]
-	public void Head_icons_come_by_plain_names_and_stored_pictures(string name, bool there)
+	public void Profile_pictures_load_by_file_name_or_from_the_cache(string name, bool there)
 	{
 		using var game = new CoreUnderTest();
 		SpritePool.Instance.CahceHeadIconToDisk(CoordinateSysExt.ConvertToSprite(new Texture(4, 4) { Name = "77" })!);
@@ -60,7 +60,7 @@ public class ToolTests
 	[InlineData("203.0.113.7\n", "{\"region\":\"北京\",\"city\":\"\"}", 2, "北京")]
 	[InlineData("203.0.113.7", "{\"region\":\"Wales\",\"city\":\"\"}", 2, null)]
 	[InlineData("1&x=2", "", 1, null)]
-	public void The_province_is_asked_for_with_nothing_but_an_address(string address, string region, int questions, string? expected)
+	public void The_province_service_receives_only_a_valid_IP_address(string address, string region, int questions, string? expected)
 	{
 		using var game = new CoreUnderTest();
 		using var service = GameProgram.Options.Network.Listen("127.0.0.1", 0);
@@ -79,7 +79,7 @@ public class ToolTests
 	}
 
 	[Fact]
-	public void Nothing_below_the_window_reads_the_machines_clock()
+	public void Only_the_desktop_program_reads_the_system_clock()
 	{
 		var sources = Path.Combine(ServerUnderTest.ContentFolder, "..", "src");
 		var readers = ((string[])["base", "engine", "protocol", "game", "server"])
@@ -89,7 +89,7 @@ public class ToolTests
 	}
 
 	[Fact]
-	public void The_packed_files_are_copied_whole_or_again()
+	public void An_incomplete_copy_of_the_packed_files_is_repeated()
 	{
 		using var game = new CoreUnderTest();
 		Assets.Open(Directory.CreateDirectory(Path.Combine(game.Folder, "content")).FullName);

@@ -5,7 +5,7 @@ namespace Tests;
 public class TuningTests
 {
 	[Fact]
-	public void The_shipped_script_gives_both_sides_their_values()
+	public void The_tuning_script_provides_values_for_both_players()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;
@@ -23,7 +23,7 @@ public class TuningTests
 	[InlineData("12", 12)]
 	[InlineData("1.5", 0)]
 	[InlineData(1e12, 0)]
-	public void Values_turn_into_whole_numbers(object stored, int expected)
+	public void Tuning_values_convert_to_integers(object stored, int expected)
 	{
 		using var game = new CoreUnderTest();
 		GameConfigurations.Instance.SetMyConfig("Stat_Power", stored);
@@ -31,7 +31,7 @@ public class TuningTests
 	}
 
 	[Fact]
-	public void Listeners_hear_of_real_changes_only()
+	public void Listeners_are_only_notified_of_real_changes()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;
@@ -50,7 +50,7 @@ public class TuningTests
 	}
 
 	[Fact]
-	public void Skills_change_values_by_expressions_and_texts_cannot_break_out()
+	public void Skills_change_values_with_expressions_and_strings_cannot_inject_code()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;
@@ -76,7 +76,7 @@ public class TuningTests
 	}
 
 	[Fact]
-	public void The_script_can_be_written_with_other_values_and_read_again()
+	public void The_tuning_script_can_be_generated_with_changed_values()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;

@@ -23,7 +23,7 @@ public class LevelEditorTests
 	}
 
 	[Fact]
-	public void A_desk_is_added_dragged_and_saved()
+	public void An_obstacle_can_be_added_dragged_and_saved()
 	{
 		using var game = Open();
 		List<string> rows = [];
@@ -63,7 +63,7 @@ public class LevelEditorTests
 
 	/// <summary>The form shows money alone, but a level's last task also pays tickets and a chest.</summary>
 	[Fact]
-	public void A_task_that_was_saved_untouched_is_the_same_as_before()
+	public void Saving_an_unchanged_level_changes_nothing()
 	{
 		using var game = Open();
 		List<string> rows = [];
@@ -86,7 +86,7 @@ public class LevelEditorTests
 	}
 
 	[Fact]
-	public void Levels_come_and_go_and_a_bad_cell_is_named()
+	public void Levels_can_be_added_and_reverted_and_invalid_cells_are_reported()
 	{
 		using var game = Open();
 		var last = Career.MaxBaseNum();
@@ -120,7 +120,7 @@ public class LevelEditorTests
 	[InlineData("2-4")]
 	[InlineData("1-4")]
 	[InlineData("10-1")]
-	public void A_task_that_becomes_another_leaves_nothing_on_the_pitch(string level)
+	public void Changing_the_task_of_a_level_removes_its_old_objects(string level)
 	{
 		using var game = Open();
 		game.Write("LevelInput", level);
@@ -140,7 +140,7 @@ public class LevelEditorTests
 	}
 
 	[Fact]
-	public void A_level_that_is_taken_back_leaves_nothing_on_the_pitch()
+	public void Reverting_a_new_level_removes_its_objects()
 	{
 		using var game = Open();
 		game.Write("LevelInput", "2-1");

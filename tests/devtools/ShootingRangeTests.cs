@@ -25,7 +25,7 @@ public class ShootingRangeTests
 	}
 
 	[Fact]
-	public void Shots_at_a_robot_and_back_to_a_match()
+	public void The_practice_range_survives_a_disconnect_and_restores_normal_matches()
 	{
 		using var game = Open("range");
 		var settings = GameConfigurations.Instance;
@@ -59,7 +59,7 @@ public class ShootingRangeTests
 	}
 
 	[Fact]
-	public void The_same_swipe_flies_as_the_sheet_says()
+	public void Settings_of_the_practice_range_change_how_a_swipe_is_converted()
 	{
 		using var game = Open("range-power");
 		Shoot(game);
@@ -87,7 +87,7 @@ public class ShootingRangeTests
 	[Theory]
 	[InlineData(E_GAME_MODE.EGM_SHOOTING)]
 	[InlineData(E_GAME_MODE.EGM_GOALKEEPING)]
-	public void A_saved_round_ends_in_the_same_frame_with_the_same_result(E_GAME_MODE role)
+	public void A_replayed_round_ends_in_the_same_frame_with_the_same_result(E_GAME_MODE role)
 	{
 		using var game = Open("range-rounds");
 		if (role == E_GAME_MODE.EGM_GOALKEEPING)
@@ -124,7 +124,7 @@ public class ShootingRangeTests
 	}
 
 	[Fact]
-	public void The_clock_changes_no_rate_but_a_better_robot_does()
+	public void The_rate_of_goals_depends_on_the_robot_but_not_on_the_match_speed()
 	{
 		using var game = Open("range-rates");
 

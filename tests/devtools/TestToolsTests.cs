@@ -7,7 +7,7 @@ namespace Tests;
 public class TestToolsTests
 {
 	[Fact]
-	public void Each_key_does_its_work()
+	public void Each_test_tool_works()
 	{
 		using GameUnderTest game = new("objects", debug: true);
 		game.Register("Mara");

@@ -16,7 +16,7 @@ public class TuningEditorTests
 	}
 
 	[Fact]
-	public void What_was_typed_counts_at_once_and_alone_is_saved()
+	public void Edited_tuning_values_apply_immediately_and_only_they_are_saved()
 	{
 		using ContentCopy content = new();
 		using GameUnderTest game = new("values", content.Folder, debug: true);
@@ -68,7 +68,7 @@ public class TuningEditorTests
 	}
 
 	[Fact]
-	public void Any_skill_can_be_tried()
+	public void All_skills_can_be_tested()
 	{
 		using GameUnderTest game = new("skills", debug: true);
 		game.Register("Mara");

@@ -5,7 +5,7 @@ namespace Tests;
 public class WorkshopTests
 {
 	[Fact]
-	public void A_match_at_four_times_its_speed_is_won_by_order_and_leaves_its_rounds()
+	public void The_match_tool_can_speed_up_a_match_and_force_a_win()
 	{
 		using GameUnderTest game = new("workshop-match", debug: true);
 		game.Register("Mara");
@@ -33,7 +33,7 @@ public class WorkshopTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Players_never_see_it(bool debugGame)
+	public void The_developer_tools_stay_closed_without_debug_mode_on_both_sides(bool debugGame)
 	{
 		using GameUnderTest game = new("workshop-closed", debug: debugGame, debugServer: false);
 		game.Register("Ana");

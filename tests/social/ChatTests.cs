@@ -8,7 +8,7 @@ namespace Tests;
 public class ChatTests
 {
 	[Fact]
-	public void The_newest_line_is_in_sight_and_a_broken_link_doubles_none()
+	public void The_chat_scrolls_to_the_latest_message_and_shows_none_twice_after_a_disconnect()
 	{
 		const int Lines = 12;
 		using var game = new GameUnderTest("chat-lines");
@@ -48,7 +48,7 @@ public class ChatTests
 	[Theory]
 	[InlineData(true, "TXT_Chat_Alone")]
 	[InlineData(false, Texts.ChallengeFriendsTip)]
-	public void Only_who_can_have_company_is_told_to_challenge_his_friends(bool ownServer, string words)
+	public void The_chat_only_suggests_challenging_friends_if_they_can_join(bool ownServer, string words)
 	{
 		using var game = new GameUnderTest("chat-alone") { OwnServer = ownServer };
 		game.Restart();
@@ -59,7 +59,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Who_has_said_yes_to_a_friendly_begins_nothing_else_before_it()
+	public void Starting_a_friendly_blocks_other_actions_until_the_match_begins()
 	{
 		using var game = new GameUnderTest("friendly-start");
 		game.Register("Cleo");
@@ -76,7 +76,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Who_writes_too_fast_finds_his_line_again()
+	public void A_message_that_was_sent_too_fast_returns_to_the_input_field()
 	{
 		const int Lines = 6;
 		using var game = new GameUnderTest("chat-fast");
@@ -98,7 +98,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void A_line_that_comes_back_late_does_not_stay_in_the_field()
+	public void A_late_confirmation_removes_the_message_from_the_input_field()
 	{
 		using var game = new GameUnderTest("chat-slow");
 		game.Register("Cleo");
@@ -115,7 +115,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void A_friend_who_waits_is_still_shown_when_another_one_does_not_come()
+	public void An_invitation_stays_visible_when_a_different_friend_cancels()
 	{
 		using var game = new GameUnderTest("two-friends");
 		game.Register("Ana");
@@ -135,7 +135,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Who_joins_a_friend_needs_no_money_for_the_stadium_that_he_would_choose()
+	public void Joining_a_friend_uses_a_stadium_that_the_player_can_afford()
 	{
 		using var game = new GameUnderTest("poor-friend");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Coins) = (8, 8, 0));
@@ -151,7 +151,7 @@ public class ChatTests
 	[InlineData("HeadImage", "SetButton")]
 	[InlineData("Email")]
 	[InlineData("EquipButton")]
-	public void A_friend_who_calls_is_joined_from_every_page(params string[] way)
+	public void A_friends_invitation_can_be_accepted_on_every_page(params string[] way)
 	{
 		using var game = new GameUnderTest("friend-anywhere");
 		game.RegisterWith(static _ => { });
@@ -167,7 +167,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void A_challenge_stays_open_however_much_is_said()
+	public void Many_chat_messages_do_not_remove_an_open_challenge()
 	{
 		const int Lines = 150;
 		using var game = new GameUnderTest("chat-busy");
@@ -184,7 +184,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void A_clubs_history_may_come_before_the_club_and_never_stands_in_the_next_one()
+	public void Club_messages_may_arrive_before_the_club_and_are_deleted_when_it_changes()
 	{
 		using var game = new GameUnderTest("chat-order");
 		game.Register("Cleo");
@@ -205,7 +205,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Who_takes_up_a_challenge_waits_as_long_as_the_other_one_may_think()
+	public void Accepting_a_challenge_waits_until_the_challenger_has_had_time_to_respond()
 	{
 		using var game = new GameUnderTest("chat-waits");
 		game.Register("Cleo");
@@ -224,7 +224,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Who_looks_for_anybody_hears_that_a_friend_challenges_him()
+	public void A_friends_challenge_is_shown_during_matchmaking()
 	{
 		using var game = new GameUnderTest("chat-friend");
 		game.Register("Cleo");
@@ -247,7 +247,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Where_the_world_is_split_countries_of_one_language_hear_each_other()
+	public void Chat_channels_group_countries_with_the_same_language()
 	{
 		using var game = new GameUnderTest("chat-channels");
 		game.RegisterWith(static player => player.Nation = "BR");
@@ -260,7 +260,7 @@ public class ChatTests
 	[Theory]
 	[InlineData(2, "Win_TipBox(Clone)")]
 	[InlineData(3, "Win_OtherClubPart(Clone)")]
-	public void The_first_to_whom_clubs_are_open_is_led_to_the_one_that_looks_for_members(int stadium, string window)
+	public void A_club_advert_opens_the_club_only_if_the_player_has_unlocked_clubs(int stadium, string window)
 	{
 		using var game = new GameUnderTest("chat-advert");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium));
@@ -275,7 +275,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Players_talk_and_one_takes_up_the_others_challenge()
+	public void Players_chat_and_play_a_friendly()
 	{
 		using var game = new GameUnderTest("chat");
 		game.Register("Cleo");

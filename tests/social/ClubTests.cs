@@ -49,7 +49,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void A_player_finds_a_club_is_welcomed_once_and_leaves_again()
+	public void A_player_can_join_a_club_and_leave_it()
 	{
 		HashSet<uint> seen = [];
 		OpenList();
@@ -91,7 +91,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_applies_to_a_club_hears_of_a_refusal_only_where_there_is_one()
+	public void Applying_to_a_club_shows_an_error_only_after_a_refusal()
 	{
 		OpenList();
 		// Open clubs have the same key with another word.
@@ -113,7 +113,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void A_founder_reads_in_the_hub_what_his_members_say()
+	public void The_hub_shows_club_messages_until_the_club_is_dissolved()
 	{
 		Found("Paper Boats");
 		game.Tap("GreatButton");
@@ -132,7 +132,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void The_clubs_card_shows_what_its_president_chooses_beside_it()
+	public void The_club_card_shows_the_presidents_unsaved_changes()
 	{
 		Found("Paper Boats");
 		game.Tap("GreatButton");
@@ -146,7 +146,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void A_member_takes_up_a_challenge()
+	public void A_club_member_accepts_a_challenge()
 	{
 		OpenList();
 		game.Tap("JoinButton");
@@ -169,7 +169,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void What_happens_to_a_membership_during_a_match_waits_for_its_end()
+	public void Club_news_is_shown_after_the_match()
 	{
 		const uint Club = 12;
 		Server.World world = game.Server.World;
@@ -216,7 +216,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void Others_change_a_members_job_and_remove_him_while_he_is_at_home()
+	public void The_club_page_reacts_to_a_new_role_and_to_removal_from_the_club()
 	{
 		void OnServer(Action<Server.World, Server.Player, Server.Club> deed) => game.OnServer((world, me) => deed(world, me.Player, world.Clubs.Of(me.Player)!));
 
@@ -255,7 +255,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void The_club_match_shows_its_group_and_its_result()
+	public void The_club_match_shows_the_group_and_the_result()
 	{
 		OpenList();
 		game.Tap("JoinButton");
@@ -290,7 +290,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void A_new_emblem_never_hides_its_sign_in_its_own_colour()
+	public void Random_emblems_have_different_colours_for_symbol_and_background()
 	{
 		for (var i = 0; i < 200; i++)
 		{
@@ -301,7 +301,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void A_president_founds_and_leads_a_club()
+	public void A_president_can_create_and_manage_a_club()
 	{
 		var diamonds = (int)Data.MyPlayerMsg!.BasicData.Diamond;
 		Found("Tin Robots");

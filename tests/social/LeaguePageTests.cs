@@ -7,7 +7,7 @@ namespace Tests;
 public class LeaguePageTests
 {
 	[Fact]
-	public void The_league_shows_its_table_and_the_player_climbs_it()
+	public void The_league_table_and_the_rankings_show_the_players_new_place()
 	{
 		using var game = new GameUnderTest("league");
 		game.Register("Lea");
@@ -69,7 +69,7 @@ public class LeaguePageTests
 
 	/// <summary>His new league and its table are two messages, and the line may stop between them.</summary>
 	[Fact]
-	public void Who_watches_his_league_end_sees_the_new_one_with_its_own_table()
+	public void The_league_page_shows_the_new_table_after_a_league_period()
 	{
 		using var game = new GameUnderTest("league-end");
 		game.Register("Lea");
@@ -90,7 +90,7 @@ public class LeaguePageTests
 	}
 
 	[Fact]
-	public void The_piggy_bank_is_emptied_once_and_pays_twice_after_a_film()
+	public void The_league_bonus_can_be_collected_once_and_is_doubled_by_a_video()
 	{
 		using var game = new GameUnderTest("league-bonus");
 		game.Register("Lea");

@@ -7,7 +7,7 @@ namespace Tests;
 public class MailTests
 {
 	[Fact]
-	public void The_first_mail_gives_its_present_once_and_is_there_after_a_restart()
+	public void The_reward_of_a_mail_can_be_collected_only_once()
 	{
 		using var game = new GameUnderTest("mail");
 		game.Register("Mia");
@@ -43,7 +43,7 @@ public class MailTests
 
 	/// <summary>The server's answer has no place for most of them.</summary>
 	[Fact]
-	public void Whatever_a_letter_brings_is_told()
+	public void All_rewards_of_a_mail_are_shown()
 	{
 		using var game = new GameUnderTest("mail-things");
 		game.Register("Mia");
@@ -69,7 +69,7 @@ public class MailTests
 	}
 
 	[Fact]
-	public void A_letter_closes_when_it_is_gone()
+	public void Deleting_an_open_mail_closes_it()
 	{
 		using var game = new GameUnderTest("mail-gone");
 		game.Register("Mia");
@@ -83,7 +83,7 @@ public class MailTests
 
 	/// <summary>The answer about a letter has room for one kind.</summary>
 	[Fact]
-	public void Two_kinds_of_chests_in_one_letter_are_both_told()
+	public void Two_types_of_chests_in_one_mail_are_both_shown()
 	{
 		using var game = new GameUnderTest("mail-kinds");
 		game.Register("Mia");
@@ -106,7 +106,7 @@ public class MailTests
 
 	/// <summary>It is up to a server how it numbers its items.</summary>
 	[Fact]
-	public void Chests_out_of_a_letter_come_in_their_order_and_look_like_themselves()
+	public void Chests_from_a_mail_open_in_order_with_the_right_name_and_image()
 	{
 		using var game = new GameUnderTest("mail-chests");
 		game.Register("Mia");
@@ -142,7 +142,7 @@ public class MailTests
 	}
 
 	[Fact]
-	public void A_letter_that_does_not_name_its_match_is_about_the_last_bet()
+	public void A_mail_without_a_match_refers_to_the_last_bet()
 	{
 		using var game = new GameUnderTest("mail-bet");
 		game.Register("Mia");
@@ -163,7 +163,7 @@ public class MailTests
 	static Email Mail(uint id, long day, bool read = false) => new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };
 
 	[Fact]
-	public void Unread_mails_come_first_unless_a_read_one_is_much_newer()
+	public void Unread_mails_come_first_unless_a_read_mail_is_much_newer()
 	{
 		using var game = new GameUnderTest("mail-order");
 		game.Register("Mia");
@@ -187,7 +187,7 @@ public class MailTests
 	[Theory]
 	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "Your place: 30. League: Park League. Here's your reward.")]
 	[InlineData("", Texts.BetMail + "|Amber Foxes - Blue Herons", "Amber Foxes - Blue Herons: your reward is ready!")]
-	public void A_mail_tells_of_its_own_event_however_late_it_is_read(string kind, string content, string text)
+	public void A_mail_describes_its_own_event_even_if_it_is_read_late(string kind, string content, string text)
 	{
 		using var game = new GameUnderTest("mail-late");
 		game.Register("Mia");
@@ -195,7 +195,7 @@ public class MailTests
 	}
 
 	[Fact]
-	public void Mails_with_presents_are_not_thrown_away_unasked()
+	public void Deleting_mails_with_unclaimed_rewards_asks_for_confirmation()
 	{
 		using var game = new GameUnderTest("mail-delete");
 		game.Register("Mia");

@@ -7,7 +7,7 @@ namespace Tests;
 public class PlayerCardTests
 {
 	[Fact]
-	public void A_player_looks_at_his_card_changes_his_name_and_looks_at_others()
+	public void Players_can_change_their_name_and_open_other_players_cards()
 	{
 		using var game = new GameUnderTest("cards");
 		game.Register("Pia");
@@ -61,7 +61,7 @@ public class PlayerCardTests
 	}
 
 	[Fact]
-	public void A_new_gender_shows_at_once_whatever_else_the_server_says()
+	public void A_changed_gender_is_visible_immediately()
 	{
 		using var game = new GameUnderTest("gender");
 		game.Register("Pia");
@@ -79,7 +79,7 @@ public class PlayerCardTests
 
 	/// <summary>Over a slow line the hub gets answers that other screens have asked for.</summary>
 	[Fact]
-	public void An_answer_that_finds_the_player_back_at_the_hub_opens_no_card_and_leaves_no_name_that_was_refused()
+	public void Late_responses_in_the_hub_open_no_card_and_restore_a_refused_name()
 	{
 		using var game = new GameUnderTest("card-late");
 		game.Register("Pia");

@@ -7,7 +7,7 @@ namespace Tests;
 public class StreakAndMedalTests
 {
 	[Fact]
-	public void The_streak_counts_on_and_at_a_milestone_pays_or_goes_on()
+	public void At_a_milestone_the_winning_streak_can_continue()
 	{
 		using GameUnderTest game = new("streak");
 		game.RegisterWith(static player => (player.Fans, player.MaxFans, player.Stadium, player.StadiumShown) = (2000, 2000, 2, 2));
@@ -48,7 +48,7 @@ public class StreakAndMedalTests
 	[Theory]
 	[InlineData(0)]
 	[InlineData(12)]
-	public void A_player_wears_the_medal_that_he_has_chosen(int medal)
+	public void The_chosen_medal_is_shown_after_a_restart(int medal)
 	{
 		using GameUnderTest game = new("medal");
 		game.Register("Ana");

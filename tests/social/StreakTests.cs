@@ -6,7 +6,7 @@ namespace Tests;
 public class StreakTests
 {
 	[Fact]
-	public void A_broken_streak_is_mended_with_coins_and_a_milestone_pays_once()
+	public void A_broken_streak_can_be_repaired_and_a_milestone_pays_once()
 	{
 		using var game = new GameUnderTest("streak");
 		game.RegisterWith(static player => (player.Coins, player.Stadium, player.StadiumShown) = (9000, 2, 2));
@@ -67,7 +67,7 @@ public class StreakTests
 	[InlineData(4, 3, "Left Ahead Ahead Ahead")]
 	[InlineData(6, 3, "Left Ready Ahead Ahead")]
 	[InlineData(12, 9, "Left Left Left Ready")]
-	public void Only_the_reward_that_he_can_take_shines(int wins, int goneOnAt, string shown)
+	public void Only_the_latest_streak_reward_can_be_collected(int wins, int goneOnAt, string shown)
 	{
 		using var game = new GameUnderTest("streak-rewards");
 		game.RegisterWith(player => (player.Streak.Count, player.Streak.Chosen) = (wins, goneOnAt));
@@ -77,7 +77,7 @@ public class StreakTests
 	}
 
 	[Fact]
-	public void Whom_a_friend_calls_plays_and_chooses_later()
+	public void Accepting_a_friends_invitation_postpones_the_streak_choice()
 	{
 		using var game = new GameUnderTest("streak-friend");
 		game.RegisterWith(static player => (player.Streak.Count, player.Fans) = (3, 600));
@@ -91,7 +91,7 @@ public class StreakTests
 	}
 
 	[Fact]
-	public void A_tap_on_a_key_that_is_being_explained_chooses_nothing_yet()
+	public void Clicking_a_button_during_its_explanation_makes_no_choice()
 	{
 		using var game = new GameUnderTest("streak-lesson");
 		game.RegisterWith(static player => player.Streak.Count = 3);
