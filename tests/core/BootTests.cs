@@ -57,7 +57,7 @@ public class BootTests
 		Assert.True(GameProgram.WantsQuit);
 	}
 
-	/// <summary>What stands behind it in the hub can be damaged, too, and is read again after each login.</summary>
+	/// <summary>The files of the hub are loaded again after each login, so an error can still occur then.</summary>
 	[Fact]
 	public void The_error_box_still_exists_after_a_disconnect()
 	{

@@ -1,11 +1,12 @@
 namespace Tests;
 
-/// <summary>Some of the game's content in a folder where a test may change it.</summary>
+/// <summary>A temporary copy of some content files, which a test can change.</summary>
 sealed class ContentCopy : IDisposable
 {
 	public string Folder { get; } = Directory.CreateTempSubdirectory("penalty-content-").FullName;
 
-	/// <param name="files">none for all of them</param>
+	/// <summary>Copies content files to a temporary folder.</summary>
+	/// <param name="files">The files to copy, or none to copy all of them</param>
 	public ContentCopy(params string[] files)
 	{
 		var from = ServerUnderTest.ContentFolder;
@@ -22,7 +23,8 @@ sealed class ContentCopy : IDisposable
 
 	public void Write(string file, string text) => File.WriteAllText(Place(file), text);
 
-	/// <returns>The number of the first line that has changed.</returns>
+	/// <summary>Replaces text in a file.</summary>
+	/// <returns>The number of the first changed line</returns>
 	public int Change(string file, string old, string now)
 	{
 		var text = File.ReadAllText(Place(file));

@@ -6,12 +6,12 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>A misspelt word in the content is told with its file and line, before anybody plays.</summary>
+/// <summary>Checks that content files and code only refer to things that exist.</summary>
 public partial class ContentTests
 {
 	static readonly string root = Path.GetDirectoryName(ServerUnderTest.ContentFolder)!;
 
-	// Not the beginning of one that code completes.
+	// Ignores IDs that the code completes at runtime.
 	[GeneratedRegex("""\b(TXT_(?>[^",;|<>{}()]+))(?!\{|"\s*(\+|:))""")]
 	private static partial Regex TextIds();
 
@@ -24,11 +24,11 @@ public partial class ContentTests
 	[GeneratedRegex("""(?:OpenWindow|SwitchView|ShowWidget)\(((?:ViewID|WindowID|WidgetID)\.\w+)""")]
 	private static partial Regex OpenedScreens();
 
-	// Where code compares a message with a notice, as patterns do too.
+	// Finds messages that the client sends to itself. The group "heard" is set if the code receives the message instead of sending it.
 	[GeneratedRegex("""(?:(?<heard>case|or|is|not|==|!=|Opcode:)\s+)?\bOPCODE_GAME\.(?<name>Msg\w+)""")]
 	private static partial Regex ClientMessages();
 
-	/// <summary>Each place that names something unknown, as file, line and word.</summary>
+	/// <summary>Returns all names that don't exist, with the file and line in which they are used.</summary>
 	static string Unknown(Regex names, IEnumerable<string> known, params string[] folders)
 	{
 		var set = known.ToHashSet();
@@ -83,7 +83,7 @@ public partial class ContentTests
 		var triggers = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "Skill_EffectInst.csv")).Rows.Select(static r => r["trigger"]);
 
 		Nothing.In(found[true].Concat(triggers.Where(static t => t.Length > 0)).Except(found[false]).Except(typed));
-		// What a skill waits for that names nothing, and what it may name, though none does so now.
+		// These messages can start a skill, even if no table refers to them at the moment.
 		string[] forSkills = [nameof(OPCODE_GAME.MsgUseSkill), nameof(OPCODE_GAME.MsgBallPassThrough)];
 		Nothing.In(found[false].Except(found[true]).Except(triggers).Except(forSkills));
 	}

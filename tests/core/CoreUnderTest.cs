@@ -5,7 +5,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The game without a server, over the real content and an empty data folder, with a clock of its own.</summary>
+/// <summary>Runs the game without a server. Uses the real content, an empty data folder and a simulated clock.</summary>
 sealed class CoreUnderTest : IDisposable
 {
 	readonly TimeProvider systemClock = Clock.Provider;
@@ -16,7 +16,7 @@ sealed class CoreUnderTest : IDisposable
 
 	public List<string> Log { get; } = [];
 
-	/// <summary>Without those of the loading screen, which finds no server here.</summary>
+	/// <summary>All logged errors, except those of the loading screen, which can't find a server in these tests.</summary>
 	public IEnumerable<string> Errors => Log.Where(static l => l.StartsWith("error") && !l.Contains("[Download]") && !l.Contains("[VCLoad]"));
 
 	public CoreUnderTest()
@@ -30,7 +30,7 @@ sealed class CoreUnderTest : IDisposable
 
 	void Start() => GameProgram.Start(new(ServerUnderTest.ContentFolder, Folder, new MemoryNetwork(), "127.0.0.1", 1, 0));
 
-	/// <summary>Closes the game and starts it over what it stored.</summary>
+	/// <summary>Closes the game and starts it again with the same data.</summary>
 	public void Restart()
 	{
 		GameProgram.Stop();
@@ -56,7 +56,7 @@ sealed class CoreUnderTest : IDisposable
 			Frame(seconds);
 	}
 
-	/// <summary>Scenes are read on other threads, so their end takes real time.</summary>
+	/// <summary>Runs the game until a condition is met. Scenes are loaded on other threads, so this takes real time.</summary>
 	public void Until(Func<bool> holds)
 	{
 		for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))

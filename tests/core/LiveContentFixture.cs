@@ -2,7 +2,9 @@ using Base;
 
 namespace Tests;
 
-/// <summary>One game over content of its own, in which files are saved as a designer would. The tests of the class share it.</summary>
+/// <summary>
+/// A running game with its own copy of the content. Tests can save files in it, as a designer would. All tests of the class share the game.
+/// </summary>
 public sealed class LiveContentFixture : IDisposable
 {
 	readonly List<string> log = [];
@@ -20,13 +22,13 @@ public sealed class LiveContentFixture : IDisposable
 
 	void Note(string kind, string text) => log.Add($"{kind}: {text}");
 
-	/// <summary>Lets the game run until it has seen what is saved.</summary>
-	/// <returns>What it has against it.</returns>
+	/// <summary>Saves a content file and runs the game until it has reloaded the file.</summary>
+	/// <returns>The warnings and errors that were logged</returns>
 	internal List<string> Save(string file, Action<ContentCopy> save)
 	{
 		log.Clear();
 		save(Content);
-		// The news comes from the system, in its own time.
+		// The operating system reports changed files after a short delay.
 		for (var watch = System.Diagnostics.Stopwatch.StartNew(); !log.Exists(l => l.Contains("Reloaded") && l.Contains(file)); Thread.Sleep(1))
 		{
 			Assert.True(watch.Elapsed < ChildProcess.Timeout, $"{file} went unnoticed");

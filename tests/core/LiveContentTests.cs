@@ -64,7 +64,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	{
 		Nothing.In(designer.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
 		Assert.Equal("Fine", TextManager.Instance[Texts.Ok]);
-		// What the game has set for all matches is no value of the script's.
+		// Values that the game has changed for all matches must survive when the script is reloaded.
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", true);
 		Nothing.In(designer.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
 		Assert.True(GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid"));
@@ -119,7 +119,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 
 	const int AtTheEnd = int.MaxValue;
 
-	/// <param name="slip">a new line; "*" stands for empty cells up to the last column</param>
+	/// <param name="slip">The invalid line to insert. "*" stands for empty cells up to the last column</param>
 	[Theory]
 	[InlineData(Settings, 3, "<Node <", "Win_Settings.xml:3: Name cannot begin")]
 	[InlineData("UIPrefab/styles.xml", 5, "<Node <", "UIPrefab/styles.xml:5: ")]

@@ -22,7 +22,7 @@ public class LogicClockTests
 		using var game = Running();
 		Clock.Scale = scale;
 		var before = ZT4.Time.GetFrameTime();
-		// A little more than a thirtieth, for rounding.
+		// Use slightly more than 1/30 second, because of rounding errors.
 		game.Frames(rendered, 1 / 30f + 0.00001f);
 		Assert.Equal((uint)logic * 33, ZT4.Time.GetFrameTime() - before);
 	}

@@ -60,7 +60,7 @@ public class SoundTests
 
 		sounds.SetVolume(SoundBus.Crowd, 0);
 		Assert.Empty(Heard());
-		// The whistle calls for quiet while nobody hears them.
+		// The background track also changes while the crowd is muted.
 		sounds.Play(SoundID.Bg_Hush, loop: true, isBg: true);
 		sounds.SetVolume(SoundBus.Crowd, 1);
 		Assert.Contains(("bg_hush", 1), Heard());

@@ -5,7 +5,7 @@ using Base;
 
 namespace Tests;
 
-/// <summary>Tables and texts agree with one another, where neither game nor server would notice that they don't.</summary>
+/// <summary>Checks that tables and texts are consistent where neither the client nor the server would notice an error.</summary>
 public partial class TableTests
 {
 	[GeneratedRegex(@"\{[^}]*\}?|\}|%[sd]|\\.?|\||<[^>]*>")]
@@ -105,8 +105,8 @@ public partial class TableTests
 		static string Told(string cell) => string.Join("; ", ChestPart.Read(Lines(cell)).Select(static p => $"{p.Sign} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} {string.Join(' ', p.Chances.Select(static c => c.Percent))}"));
 	}
 
-	/// <param name="column">where a name must stand to be known</param>
-	/// <param name="naming">columns that name it; empty cells and 0 name nothing</param>
+	/// <param name="column">The column that contains all valid values</param>
+	/// <param name="naming">The columns that refer to these values. Empty cells and 0 are allowed</param>
 	[Theory]
 	[InlineData("server/chest-store.chest_lv_id", "DataDesign/Store_ChestTutorial.chest")]
 	[InlineData("server/fan-letters.levelId", "DataDesign/Content_LetterFromFans.id")]

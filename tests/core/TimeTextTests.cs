@@ -4,7 +4,7 @@ namespace Tests;
 
 public class TimeTextTests
 {
-	/// <summary>Units as the English texts have them: h, min, s, d.</summary>
+	/// <summary>Uses the English units: h, min, s and d.</summary>
 	[Theory]
 	[InlineData(nameof(TimeHelper.getTimeStr2), 3600, "1h0min")]
 	[InlineData(nameof(TimeHelper.getTimeStr2), 86400, "24h0min")]
@@ -38,7 +38,7 @@ public class TimeTextTests
 		Assert.Equal(week, TimeHelper.GetCountDownNextWeek());
 	}
 
-	/// <summary>An hour more from April to October, in a country three and a half hours behind UTC.</summary>
+	/// <summary>Uses a time zone that is 3.5 hours behind UTC and has daylight saving time from April to October.</summary>
 	[Theory]
 	[InlineData("2026-01-15T12:00:00Z", "08:30")]
 	[InlineData("2026-07-15T12:00:00Z", "09:30")]
@@ -49,7 +49,7 @@ public class TimeTextTests
 			TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 4, 1), TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 10, 1));
 		game.Time.Zone = TimeZoneInfo.CreateCustomTimeZone("coast", TimeSpan.FromHours(-3.5), "coast", "coast", "coast", [summer]);
 		Assert.Equal(expected, TimeHelper.GetLocalTime((uint)DateTimeOffset.Parse(moment).ToUnixTimeSeconds()).ToString("HH:mm"));
-		// The servers get whole hours, cut towards zero.
+		// The server receives the time zone in whole hours, rounded towards zero.
 		Assert.Equal(-3, VC_Login.Request().TimeZone);
 	}
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>How a developer uses the tools.</summary>
+/// <summary>Helpers that operate the developer tools.</summary>
 static class DeveloperInput
 {
 	public static void Choose(this GameUnderTest game, string list, string option)
@@ -12,7 +12,7 @@ static class DeveloperInput
 		game.Tap($"Option{at}");
 	}
 
-	/// <summary>Writes over what stands in a field.</summary>
+	/// <summary>Replaces the text of an input field.</summary>
 	public static void Write(this GameUnderTest game, string field, string text)
 	{
 		game.Tap(field);

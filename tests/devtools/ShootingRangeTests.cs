@@ -117,7 +117,7 @@ public class ShootingRangeTests
 			game.Until(() => ends.Count > before, $"the end of {file.Name}");
 		}
 
-		// The robot may have shot once before the run began.
+		// The robot may have taken one shot before the series started.
 		Assert.InRange(played.Length, 12, 13);
 		Assert.Equal(played, ends);
 		Nothing.In(game.Faults);

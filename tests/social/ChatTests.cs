@@ -126,7 +126,7 @@ public class ChatTests
 		Assert.True(game.CanTap("JoinButton"));
 		game.Picture("calls");
 
-		// Nobody wonders where the call has gone.
+		// The player sees why the invitation disappears.
 		MessageDispatcher.Instance.DispatchMessage(new CancelChallengeMsg());
 		game.Wait(0.2);
 		game.Picture("has gone");
@@ -188,7 +188,7 @@ public class ChatTests
 	{
 		using var game = new GameUnderTest("chat-order");
 		game.Register("Cleo");
-		// Nobody has said anything yet.
+		// The history contains club news, but no chat messages.
 		ChatManager.Instance.ReciveMessage(new ClubChatInitMsg { ChatSysList = { new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs } } });
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 7 } });
 		Assert.Single(ChatManager.Instance.GetAllMsg(ChatType.Club));
@@ -196,7 +196,7 @@ public class ChatTests
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 8 } });
 		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
 
-		// He is sent away while he plays against another member.
+		// The player is removed from the club during a friendly with another member.
 		ChatManager.Instance.ClearClubMsg();
 		ChatManager.Instance.ReciveMessage(new InviteFightMsg { MessageId = "1", IsClubFight = true, Sucess = true, InviterId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.NormalExit } });
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 9 } });
@@ -297,7 +297,7 @@ public class ChatTests
 		Assert.True(blurs > 0, "the scene is drawn for the window's blurred ground");
 		game.Picture("terms");
 
-		// Two windows at once both ask for it. It is drawn no longer than they need it.
+		// Two windows request the blurred background at the same time. It must not be rendered longer than necessary.
 		ViewManager.Instance.SetWindowBlurBg();
 		ViewManager.Instance.SetWindowBlurBg();
 		game.Wait(0.2);
@@ -316,7 +316,7 @@ public class ChatTests
 		game.Until(() => Game.Instance.IsInviteFight && game.Shows("GameView7"), "the match");
 		Assert.Equal(5u, Game.Instance.inviteFightRound);
 
-		// The other one leaves: how it stood, and back to the chat where they have met.
+		// When the opponent leaves, the player sees the score and returns to the chat.
 		Random random = new(3);
 		var acted = false;
 		game.Until(() =>

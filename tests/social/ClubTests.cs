@@ -94,7 +94,7 @@ public sealed class ClubTests : IDisposable
 	public void Applying_to_a_club_shows_an_error_only_after_a_refusal()
 	{
 		OpenList();
-		// Open clubs have the same key with another word.
+		// Clubs that are open to everyone use the same button with a different text.
 		Node? Apply() => game.Touchables().Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance[Texts.ApplyToClub]);
 		for (var page = 0; page < 10 && Apply() == null; page++)
 		{
@@ -106,7 +106,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint));
 
-		// A server may refuse without a word.
+		// Some servers refuse a request without giving a reason.
 		Game.Instance.ReciveMessage(new JoinClubMsg());
 		game.Wait(0.5);
 		Assert.Equal(TextManager.Instance[Texts.ClubNotJoined].ToString(), Read("HintText"));
@@ -122,7 +122,7 @@ public sealed class ClubTests : IDisposable
 		Assert.True(world.Do("test", () => world.Clubs.AddChatLine(world.Clubs.Of(world.Players[Data.MyId])!, new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
 		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "his words");
 
-		// He loses it while his link is broken.
+		// The club is dissolved while the player is disconnected.
 		game.Network.Disconnect();
 		game.Wait(0.1);
 		Assert.True(world.Do("test", () => world.Clubs.Dissolve(world.Clubs.Of(world.Players[Data.MyId])!)));
@@ -153,7 +153,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.ToHub();
 		game.Tap("ChatButton");
-		// First he asks the world, and then the club, which need not wait.
+		// After a challenge in the world chat, the player can immediately post another one in the club chat.
 		foreach (var channel in new[] { "GlobalChat", "ClubChat" })
 		{
 			game.Tap(channel);
@@ -232,7 +232,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		Assert.Equal(4, World.All<TabPageController>().Single().TabButtons.Count);
 
-		// He hands the club over before he has looked who wants to join.
+		// The president hands over the club before they have seen the new application.
 		OnServer(static (world, me, club) =>
 		{
 			world.Clubs.Apply(club, world.Robots.Find(40)!);
@@ -277,7 +277,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ClubMatchButton");
 		game.Wait(0.5);
 		Assert.Equal(before + 700, ClubMatch.Group[ClubMatch.Place - 1].ClubMatchFans);
-		// On Monday the next match begins.
+		// On Monday, the next club match begins.
 		MessageDispatcher.Instance.DispatchMessage(new ClubMatchGroupMsg { MatchGroup = { new ClubRecord { ClubId = 7, ClubName = "Newcomers" } } });
 		game.Wait(0.1);
 		Assert.Contains(World.All<Text>(), static t => t.Active && t.Node.ActiveInTree && t.Shown == "Newcomers");
@@ -355,7 +355,7 @@ public sealed class ClubTests : IDisposable
 		Member("FirstBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "his leaving");
 
-		// To close the game is a way out of the page, too.
+		// The settings are also saved when the game is closed.
 		var club = Data.Login.myClubDataMsg!.Club.Clone();
 		game.Turn(2);
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
@@ -365,7 +365,7 @@ public sealed class ClubTests : IDisposable
 		game.ToHub();
 		Assert.NotEqual(club.Flag2, Data.Login.myClubDataMsg!.Club.Flag2);
 
-		// A broken link is one as well.
+		// The settings are also saved after a disconnect.
 		game.Tap("ClubButton");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.ClubView, "his club");
 		game.Wait(1);
@@ -381,7 +381,7 @@ public sealed class ClubTests : IDisposable
 		Nothing.In(game.Faults);
 	}
 
-	/// <summary>Opens the card of the one other member and presses a key on it.</summary>
+	/// <summary>Opens the card of the only other club member and clicks a button on it.</summary>
 	void Member(string key)
 	{
 		game.Touch(GameUnderTest.Middle(World.All<VC_ClubSecondItem1>().First(static r => r.Node is { ActiveInTree: true, Name: "1" }).Node));

@@ -17,7 +17,7 @@ public class LeaguePageTests
 		game.Tap("JoinConfirmButton");
 		game.Wait(2);
 		game.Picture("table");
-		// Twelfth of thirty does not rise, and has a prize all the same.
+		// The player in 12th place isn't promoted, but still gets a reward.
 		Assert.Equal("600", World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
 		var place = DataCenter.Instance.Login.CurrentPlayerRank;
 		Assert.Equal($"{place}", Place(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
@@ -37,9 +37,9 @@ public class LeaguePageTests
 		game.Picture("before", 0.4);
 		game.Picture("on-the-way", 0.8);
 		game.Picture("after", 3);
-		// Of his new flag the rankings do not know yet.
+		// The rankings still contain the player's old country.
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Nation = "FR";
-		// And the legends are those of the login.
+		// The list of legends was sent at the last login.
 		DataCenter.Instance.Login.IntegralDataList.Add(new() { UserId = (int)DataCenter.Instance.MyId, Nickname = "Lea" });
 		foreach (var tab in new[] { "Players", "Legends", "Clubs" })
 		{
@@ -63,11 +63,11 @@ public class LeaguePageTests
 
 		static IEnumerable<Node> Rows<T>() where T : Component => World.All<T>().Select(static r => r.Node).Where(static r => r.ActiveInTree);
 
-		// The first three have medals.
+		// The first three places have medals instead of numbers.
 		static string Place(Node row) => row.Get<Image>("RankImage") is { Node.ActiveInTree: true, Sprite: { } medal } ? medal.Name[^1..] : row.Get<Text>("Rank")!.Shown;
 	}
 
-	/// <summary>His new league and its table are two messages, and the line may stop between them.</summary>
+	/// <summary>The new league and its table arrive in separate messages, possibly with a delay between them.</summary>
 	[Fact]
 	public void The_league_page_shows_the_new_table_after_a_league_period()
 	{

@@ -41,13 +41,13 @@ public class MailTests
 		Nothing.In(game.Faults);
 	}
 
-	/// <summary>The server's answer has no place for most of them.</summary>
+	/// <summary>The server's response doesn't list most of these rewards.</summary>
 	[Fact]
 	public void All_rewards_of_a_mail_are_shown()
 	{
 		using var game = new GameUnderTest("mail-things");
 		game.Register("Mia");
-		// Career energy, a ticket, membership points, one ticket without end, room for energy.
+		// Career energy, an ad ticket, membership points, an unlimited ad ticket and a higher energy limit.
 		(uint Id, int Count)[] things = [(10007, 2), (10008, 3), (10009, 40), (10010, -1), (10018, 1)];
 		game.Server.World.Do("test", () =>
 		{
@@ -63,7 +63,7 @@ public class MailTests
 		game.Tap("GetAllAttachmentBtn");
 		game.Picture("gifts", 1);
 		Assert.Equal(["3", "3", "40", "∞", "1"], World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
-		// The box shows all as read, also one that brought nothing.
+		// All mails are now marked as read, even the one without a reward.
 		Assert.All(game.Server.World.Online.Values.Single().Player.Mails, static m => Assert.True(m.Readed));
 		Nothing.In(game.Errors);
 	}
@@ -81,7 +81,7 @@ public class MailTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>The answer about a letter has room for one kind.</summary>
+	/// <summary>The server's response can only name one type of chest per mail.</summary>
 	[Fact]
 	public void Two_types_of_chests_in_one_mail_are_both_shown()
 	{
@@ -104,7 +104,7 @@ public class MailTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>It is up to a server how it numbers its items.</summary>
+	/// <summary>Servers can choose their own item IDs, so the client must not depend on them.</summary>
 	[Fact]
 	public void Chests_from_a_mail_open_in_order_with_the_right_name_and_image()
 	{
@@ -178,7 +178,7 @@ public class MailTests
 		mails.ReciveMessage(new DeleteEmailMsg { Succeeded = true, Id = { 3, 99 } });
 		mails.ReciveMessage(new ReadEmailMsg { Succeeded = true, Id = 5 });
 		Assert.Equal([6u, 4, 1, 2, 5], Order());
-		// What others have written is no pattern to fill.
+		// Text from other players must not be treated as a format string.
 		Assert.Equal("{0}", mails.GetEmailContent(mails.GetEmail(1)!));
 
 		uint[] Order() => [.. mails.GetAllEmails().Select(m => m.Id)];

@@ -28,7 +28,7 @@ public class PlayerCardTests
 		game.Picture("confirm");
 		game.Tap("EnsureButton");
 		game.Wait(1);
-		// A blank is no letter.
+		// Names can't contain spaces.
 		Assert.True(game.Shows("Win_UpdateInfo(Clone)"));
 		ViewManager.Instance.CloseTopWindow();
 		game.Tap("CancleButton");
@@ -68,7 +68,7 @@ public class PlayerCardTests
 		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		foreach (var gender in new[] { "male", "female", "male" })
 		{
-			// As the window does that asks for it.
+			// The window for changing the gender also updates the local data first.
 			me.Gender = gender;
 			Game.Instance.ReciveMessage(new ChangePlayerDataMSg { Succeeded = true, Nickname = "Pia", Gender = gender });
 			Assert.Equal(gender == "male", EntityGenerator.Instance.IsMale);
@@ -77,7 +77,7 @@ public class PlayerCardTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Over a slow line the hub gets answers that other screens have asked for.</summary>
+	/// <summary>On a slow connection, the hub can receive responses to requests from other screens.</summary>
 	[Fact]
 	public void Late_responses_in_the_hub_open_no_card_and_restore_a_refused_name()
 	{

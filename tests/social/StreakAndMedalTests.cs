@@ -3,7 +3,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>What the player is proud of: his streak, his medal, his places.</summary>
+/// <summary>Tests the winning streak and the player's medal.</summary>
 public class StreakAndMedalTests
 {
 	[Fact]

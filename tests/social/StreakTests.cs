@@ -31,7 +31,7 @@ public class StreakTests
 		streak.ShowWinningStreak();
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
-		// He is about to play on, and a defeat would take what he has not been asked about.
+		// Before the next match, the player must make a choice, because a defeat would cost them the reward.
 		Archive.SetShowTask(1);
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Fans = 600;
 		Tell(count: 3, lost: false);
@@ -61,7 +61,7 @@ public class StreakTests
 		}
 	}
 
-	/// <summary>Each third win is a milestone.</summary>
+	/// <summary>Every third win is a milestone.</summary>
 	[Theory]
 	[InlineData(3, 0, "Ready Ahead Ahead Ahead")]
 	[InlineData(4, 3, "Left Ahead Ahead Ahead")]
@@ -104,7 +104,7 @@ public class StreakTests
 		{
 			game.Picture(key);
 			game.Wait(2);
-			// A double click.
+			// Click twice, because a double click must not make a choice either.
 			var at = GameUnderTest.Middle(game.Find(key)!);
 			game.Touch(at);
 			game.Touch(at);
