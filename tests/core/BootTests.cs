@@ -48,7 +48,7 @@ public class BootTests
 		SafeFile.Write(Path.Combine(folder, file), content);
 		Assets.AddDownloaded(folder);
 
-		game.Until(() => game.CanTap("QuitButton"), "the word to the player");
+		game.Until(() => game.CanTap("QuitButton"), "the error message");
 		game.Picture("word");
 		Assert.Contains(reason, game.Find("Reason")!.Get<Text>()!.Value);
 		Assert.Contains(reason, File.ReadAllText(Path.Combine(Stored.Folder, "log", "game.log")));

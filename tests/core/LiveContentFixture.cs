@@ -31,7 +31,7 @@ public sealed class LiveContentFixture : IDisposable
 		// The operating system reports changed files after a short delay.
 		for (var watch = System.Diagnostics.Stopwatch.StartNew(); !log.Exists(l => l.Contains("Reloaded") && l.Contains(file)); Thread.Sleep(1))
 		{
-			Assert.True(watch.Elapsed < ChildProcess.Timeout, $"{file} went unnoticed");
+			Assert.True(watch.Elapsed < ChildProcess.Timeout, $"{file} wasn't reloaded");
 			Game.Frame();
 		}
 		Game.Wait(1);

@@ -62,7 +62,7 @@ public sealed class MissingAssetTests : IDisposable
 		Assert.Null(ResourceManager.Instance.Load<SpriteReferences>("UI/Country")!.GetSprite("Atlantis"));
 		Assert.Null(Assets.Load<Texture>("Flags/"));
 		Assert.Null(Bitmaps.Decode([]));
-		SpritePool.Instance.SetHeadIcon(static _ => Assert.Fail("there is no such head"), "avatar_nothing");
+		SpritePool.Instance.SetHeadIcon(static _ => Assert.Fail("The callback was called for a missing profile picture"), "avatar_nothing");
 		Assert.Equal("UI/CostumeIcon/icon_default", ResourceManager.Instance.Load<Sprite>("UI/CostumeIcon/nothing")!.Name);
 		Nothing.In(screens.Log);
 	}

@@ -30,7 +30,7 @@ public class SoundTests
 		sounds.Play(SoundID.GameWin);
 		Assert.Equal(0.5f, Background());
 		game.Until(() => Background() == 1);
-		Assert.True(sounds.IsSoundPlaying(SoundID.GameWin), "the music waits for the last echo");
+		Assert.True(sounds.IsSoundPlaying(SoundID.GameWin), "The background volume was only restored after the fanfare's echo");
 
 		started.Clear();
 		sounds.StopAllSounds();

@@ -13,7 +13,7 @@ public class ShootingRangeTests
 		game.Register("Mara");
 		game.Press("F1");
 		game.Tap("Range");
-		game.Until(() => FrameManager.Instance.InBattle, "a ball to shoot");
+		game.Until(() => FrameManager.Instance.InBattle, "the start of the first shot");
 		return game;
 	}
 
@@ -21,7 +21,7 @@ public class ShootingRangeTests
 	{
 		game.Until(() => FrameManager.Instance.FrameId > 20 && Player.GetMyPlayer()!.haveOperateChance, "the shooter's turn");
 		game.Swipe(0.2, Duel.OnScreen(Ball.GetBall()!.GetPosition()), Duel.OnScreen(new(Road.GoalLine, 200, 150)));
-		game.Until(() => Ball.GetBall()!.BallResult != BallResult.Unknow, "the shot's end", 15);
+		game.Until(() => Ball.GetBall()!.BallResult != BallResult.Unknow, "the end of the shot", 15);
 	}
 
 	[Fact]
@@ -40,12 +40,12 @@ public class ShootingRangeTests
 		game.Picture("keep", 0);
 
 		game.Network.Disconnect();
-		game.Until(() => !Constants.LocalTest, "the break");
-		game.Until(() => Constants.LocalTest && FrameManager.Instance.InBattle, "the range again");
+		game.Until(() => !Constants.LocalTest, "the disconnect");
+		game.Until(() => Constants.LocalTest && FrameManager.Instance.InBattle, "the practice range after the disconnect");
 		game.Tap("Start");
-		game.Until(() => game.Find("Start")!.Get<Button>()!.Label!.Value.StartsWith("Stop (2 "), "two shots of a run");
+		game.Until(() => game.Find("Start")!.Get<Button>()!.Label!.Value.StartsWith("Stop (2 "), "two shots of a series");
 		game.Network.Disconnect();
-		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("total:2") == true, "what the broken run has brought");
+		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("total:2") == true, "the report of the interrupted series");
 		game.Tap("alertBtn");
 		Shoot(game);
 
@@ -54,7 +54,7 @@ public class ShootingRangeTests
 		game.Press("F1");
 		Assert.False(Constants.LocalTest);
 		Assert.Equal(10, settings.GetMyBaseConfig<float>("ShooterOperateAllTime"));
-		game.Play(game.MatchIsOver, "the match's end");
+		game.Play(game.MatchIsOver, "the end of the match");
 		Nothing.In(game.Faults);
 	}
 

@@ -27,7 +27,7 @@ public class TestToolsTests
 		game.Tap("alertBtn");
 
 		game.Tap("Range");
-		game.Until(() => FrameManager.Instance.InBattle, "the range");
+		game.Until(() => FrameManager.Instance.InBattle, "the practice range");
 		game.Tap("Objects");
 		game.Tap("GestureLine");
 		game.Swipe(0.3, new(600, 500), new(700, 600));
@@ -37,7 +37,7 @@ public class TestToolsTests
 		game.Until(() => Player.GetMyPlayer()!.IsKeeper && FrameManager.Instance.InBattle, "the robot's shot");
 		game.Tap("Objects");
 		game.Tap("Robot");
-		game.Until(() => Player.GetMyPlayer()!.IsShooter && Player.GetMyPlayer()!.haveOperateChance && FrameManager.Instance.InBattle, "my shot");
+		game.Until(() => Player.GetMyPlayer()!.IsShooter && Player.GetMyPlayer()!.haveOperateChance && FrameManager.Instance.InBattle, "the local player's turn to shoot");
 		game.Tap("Objects");
 
 		game.Tap("Account");

@@ -24,7 +24,7 @@ public class TuningEditorTests
 		game.Register("Mara");
 		game.Press("F1");
 		game.Tap("Range");
-		game.Until(() => FrameManager.Instance.InBattle, "the range");
+		game.Until(() => FrameManager.Instance.InBattle, "the practice range");
 		game.Tap("Values");
 		game.Picture("list");
 		var frame = FrameManager.Instance.FrameId;
@@ -75,7 +75,7 @@ public class TuningEditorTests
 		game.Press("F1");
 		game.Tap("Skills");
 		game.Tap("Range");
-		game.Until(() => FrameManager.Instance.InBattle, "the range");
+		game.Until(() => FrameManager.Instance.InBattle, "the practice range");
 		game.Tap("1");
 		game.Picture("panel");
 		Assert.True(SkillManager.Instance.IsUsingSkill((SkillName)1));

@@ -20,7 +20,7 @@ public class WorkshopTests
 		game.Press("F1");
 		game.Tap("Match");
 
-		game.Play(game.MatchIsOver, "the match's end", toWin: false);
+		game.Play(game.MatchIsOver, "the end of the match", toWin: false);
 
 		Assert.True(Game.Instance.WinGame);
 		Assert.Equal(4, FrameManager.Instance.FrameSpeed);

@@ -54,7 +54,7 @@ public class ChatTests
 		game.Restart();
 		game.Register("Cleo");
 		game.Tap("ChatButton");
-		game.Until(() => game.Find("InvitationText")?.Get<Text>()!.Value == TextManager.Instance[words], "the words", 2);
+		game.Until(() => game.Find("InvitationText")?.Get<Text>()!.Value == TextManager.Instance[words], "the invitation text", 2);
 		Assert.Equal(ownServer, !game.Shows("Empty"));
 	}
 
@@ -64,7 +64,7 @@ public class ChatTests
 		using var game = new GameUnderTest("friendly-start");
 		game.Register("Cleo");
 		ChatManager.Challenge(ChatType.World, "", 1, false, false);
-		game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
+		game.Until(() => game.CanTap("StartMatch"), "an opponent", 120);
 		game.Wait(1);
 		game.Network.HoldsReplies = true;
 		game.Tap("StartMatch");
@@ -120,7 +120,7 @@ public class ChatTests
 		using var game = new GameUnderTest("two-friends");
 		game.Register("Ana");
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
-		game.Until(() => game.CanTap("JoinButton"), "his call");
+		game.Until(() => game.CanTap("JoinButton"), "the invitation");
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeCanceledMsg { Reason = "Bob", IsOppOffline = true });
 		game.Wait(2);
 		Assert.True(game.CanTap("JoinButton"));
@@ -131,7 +131,7 @@ public class ChatTests
 		game.Wait(0.2);
 		game.Picture("has gone");
 		Assert.Equal(("Cem is no longer waiting.", false), (game.Find("CallerText")?.Get<Text>()?.Value, game.CanTap("JoinButton")));
-		game.Until(() => game.Find("CallerText") == null, "quiet", 4);
+		game.Until(() => game.Find("CallerText") == null, "the notification to disappear", 4);
 	}
 
 	[Fact]
@@ -140,9 +140,9 @@ public class ChatTests
 		using var game = new GameUnderTest("poor-friend");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Coins) = (8, 8, 0));
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
-		game.Until(() => game.CanTap("JoinButton"), "his call");
+		game.Until(() => game.CanTap("JoinButton"), "the invitation");
 		game.Tap("JoinButton");
-		game.Until(() => game.Server.World.Online.Values.Single().Stadium == 6, "the search where he can pay", 5);
+		game.Until(() => game.Server.World.Online.Values.Single().Stadium == 6, "the search in an affordable stadium", 5);
 		Nothing.In(game.Errors);
 	}
 
@@ -213,14 +213,14 @@ public class ChatTests
 		ChatManager.Instance.ReciveMessage(question);
 		ChatManager.Instance.ReciveMessage(new InviteFightMsg(question) { MessageId = "2", InviterId = DataCenter.Instance.MyId, ResponseUserId = 5 });
 		game.Until(() => game.Shows("StartMatch"), "the question", 3);
-		game.Until(() => !game.Shows("StartMatch"), "its end", 60);
+		game.Until(() => !game.Shows("StartMatch"), "the end of the question", 60);
 		Assert.NotNull(BlockWindow.Instacne);
-		game.Until(() => BlockWindow.Instacne == null, "the end of the waiting", 10);
+		game.Until(() => BlockWindow.Instacne == null, "the end of the waiting time", 10);
 
 		ChatManager.Instance.ReciveMessage(question);
-		game.Until(() => game.Find("HintText")?.Get<Text>()?.Value == "Waiting for Ben… 20", "the seconds", 6);
+		game.Until(() => game.Find("HintText")?.Get<Text>()?.Value == "Waiting for Ben… 20", "the countdown", 6);
 		game.Tap("CancelButton");
-		game.Until(() => BlockWindow.Instacne == null, "the way out", 1);
+		game.Until(() => BlockWindow.Instacne == null, "the closed window", 1);
 	}
 
 	[Fact]
@@ -284,7 +284,7 @@ public class ChatTests
 		game.Tap("Massege_InputField");
 		game.Type("Hello, <color=#FF0000>world</color>! Who has a keeper that can dive to the left as fast as mine does?");
 		game.Tap("SendButton");
-		game.Until(() => ChatManager.Instance.LastWorldMsg is ChatMsg, "the line");
+		game.Until(() => ChatManager.Instance.LastWorldMsg is ChatMsg, "the message");
 		game.Wait(5);
 		game.Tap("EmojiToggle");
 		game.Picture("emoji");
@@ -294,7 +294,7 @@ public class ChatTests
 		var blurs = 0;
 		game.Drawing += () => blurs += World.All<Camera>().Count(static c => c is { Gone: false, Target: not null, Blur: > 0 });
 		game.Tap("Vs");
-		Assert.True(blurs > 0, "the scene is drawn for the window's blurred ground");
+		Assert.True(blurs > 0, "The scene wasn't rendered for the window's blurred background");
 		game.Picture("terms");
 
 		// Two windows request the blurred background at the same time. It must not be rendered longer than necessary.
@@ -309,7 +309,7 @@ public class ChatTests
 		game.Tap("WindToggle");
 		game.Tap("SureButton");
 		game.Picture("posted", 1);
-		game.Until(() => game.CanTap("StartMatch"), "somebody who takes it up", 200);
+		game.Until(() => game.CanTap("StartMatch"), "an opponent", 200);
 		game.Picture("toast", 1.2);
 		Nothing.In(game.Errors);
 		game.Tap("StartMatch");
@@ -323,7 +323,7 @@ public class ChatTests
 		{
 			acted = FrameManager.Instance.InBattle && game.Act(random, acted);
 			return Game.Instance.GetMyRoundResult().Count + Game.Instance.GetOppRoundResult().Count > 0;
-		}, "a kick");
+		}, "the result of a shot");
 		var (score, opponent) = (Game.Instance.Score, DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname);
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new OppCancelGame()));
 		game.Until(() => game.CanTap("LeaveButton"), "the card");

@@ -66,7 +66,7 @@ public sealed class ClubTests : IDisposable
 		game.Picture("page");
 		var key = game.CanTap("JoinButton") ? "JoinButton" : "ApplyButton";
 		game.Tap(key);
-		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the greeting", 120);
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the welcome window", 120);
 		Assert.Equal((club, $"+{game.Server.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award")}"), (Data.Login.myClubDataMsg!.Club.ClubName, Read("BonusText")));
 		game.Picture("welcome");
 		game.Tap("GreatButton");
@@ -84,7 +84,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ExitButton");
 		game.Tap("confirmBtn");
 		game.Until(() => game.CanTap("ClubButton"), "the hub");
-		game.Until(() => Read("NewMessageText").Length == 0, "the club's words to go");
+		game.Until(() => Read("NewMessageText").Length == 0, "the club's message to disappear");
 		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
 		OpenList();
 		Nothing.In(game.Errors);
@@ -102,7 +102,7 @@ public sealed class ClubTests : IDisposable
 			game.Wait(0.5);
 		}
 		game.Touch(GameUnderTest.Middle(Apply()!));
-		game.Until(() => game.Shows("AppliedButton"), "his application", 5);
+		game.Until(() => game.Shows("AppliedButton"), "the application", 5);
 		game.Wait(0.5);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint));
 
@@ -120,7 +120,7 @@ public sealed class ClubTests : IDisposable
 		game.ToHub();
 		Server.World world = game.Server.World;
 		Assert.True(world.Do("test", () => world.Clubs.AddChatLine(world.Clubs.Of(world.Players[Data.MyId])!, new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
-		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "his words");
+		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "the member's message");
 
 		// The club is dissolved while the player is disconnected.
 		game.Network.Disconnect();
@@ -161,7 +161,7 @@ public sealed class ClubTests : IDisposable
 			game.Tap("SureButton");
 			game.Wait(1);
 		}
-		game.Until(() => game.CanTap("StartMatch"), "somebody of the club", 60);
+		game.Until(() => game.CanTap("StartMatch"), "an opponent from the club", 60);
 		game.Picture("challenge", 1);
 		game.Tap("StartMatch");
 		game.Until(() => Game.Instance.IsInviteFight && game.Shows("GameView7"), "the match");
@@ -196,12 +196,12 @@ public sealed class ClubTests : IDisposable
 		game.ToHub();
 		Assert.True(game.Shows("ClubNotificationTip"));
 		game.Tap("ClubButton");
-		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the greeting");
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the welcome window");
 		game.Tap("GreatButton");
 		game.ToHub();
 		Assert.False(game.Shows("ClubNotificationTip"));
 		Assert.True(world.Do("test", () => world.Clubs.SendToMembers(world.Clubs.Find(Club)!, new ClubChangeJobPos { Succeeded = true, UserId = Data.MyId, JobPos = ClubJobPos.ViceCdr })));
-		game.Until(() => game.Shows("ClubNotificationTip"), "the mark of his new job");
+		game.Until(() => game.Shows("ClubNotificationTip"), "the notification dot for the new role");
 
 		During(() => world.Clubs.Dissolve(world.Clubs.Find(Club)!));
 		game.Until(() =>
@@ -250,7 +250,7 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => game.Shows("Win_Hint(Clone)"), "the news");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list", 5);
 		game.Wait(1);
-		Assert.True(game.Shows("Win_Hint(Clone)"), "He is not told why");
+		Assert.True(game.Shows("Win_Hint(Clone)"), "The message about the removal has disappeared");
 		Nothing.In(game.Errors);
 	}
 
@@ -305,7 +305,7 @@ public sealed class ClubTests : IDisposable
 	{
 		var diamonds = (int)Data.MyPlayerMsg!.BasicData.Diamond;
 		Found("Tin Robots");
-		game.Until(() => game.Shows("Win_Hint(Clone)"), "the refusal of a taken name");
+		game.Until(() => game.Shows("Win_Hint(Clone)"), "the error about a name that is taken");
 		game.TakeGifts();
 		game.Tap("ClubNameInputField");
 		game.Type("Tin Whistles");
@@ -317,17 +317,17 @@ public sealed class ClubTests : IDisposable
 		ViewManager.Instance.CloseAllWindow();
 		game.Turn(3);
 		game.Picture("requests");
-		game.Until(() => game.CanTap("AgreeButton"), "the key");
+		game.Until(() => game.CanTap("AgreeButton"), "the button");
 		var agree = game.Find("AgreeButton")!.Get<Button>()!;
 		agree.Click();
 		agree.Click();
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 2, "the new member");
-		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), "He has been accepted twice");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), "The second click was sent, too");
 
 		game.Turn(0);
 		game.Wait(0.5);
 		Member("SecondBtn");
-		game.Until(() => Data.Login.viceCdrNum == 1, "his new job");
+		game.Until(() => Data.Login.viceCdrNum == 1, "the member's new role");
 		game.Picture("promoted");
 
 		game.Turn(2);
@@ -353,7 +353,7 @@ public sealed class ClubTests : IDisposable
 		game.Turn(0);
 		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != ground && Data.Login.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn, "the new settings");
 		Member("FirstBtn");
-		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "his leaving");
+		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "the member's removal");
 
 		// The settings are also saved when the game is closed.
 		var club = Data.Login.myClubDataMsg!.Club.Clone();
@@ -367,7 +367,7 @@ public sealed class ClubTests : IDisposable
 
 		// The settings are also saved after a disconnect.
 		game.Tap("ClubButton");
-		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.ClubView, "his club");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.ClubView, "the club's page");
 		game.Wait(1);
 		game.Turn(2);
 		club.Flag2 = Data.Login.myClubDataMsg.Club.Flag2;
@@ -377,7 +377,7 @@ public sealed class ClubTests : IDisposable
 		game.ToHub();
 		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != club.Flag2, "the new settings");
 		Assert.Equal((club.ClubName, diamonds - game.Server.World.Settings.Int("ClubConfigMsg", "create_club_cost")), (Data.Login.myClubDataMsg.Club.ClubName, (int)Data.MyPlayerMsg!.BasicData.Diamond));
-		Assert.True(Data.Login.myClubDataMsg.Club.ChangeNameRemainTime > 0, "He may not rename it again yet");
+		Assert.True(Data.Login.myClubDataMsg.Club.ChangeNameRemainTime > 0, "The club can be renamed again immediately");
 		Nothing.In(game.Faults);
 	}
 
@@ -385,7 +385,7 @@ public sealed class ClubTests : IDisposable
 	void Member(string key)
 	{
 		game.Touch(GameUnderTest.Middle(World.All<VC_ClubSecondItem1>().First(static r => r.Node is { ActiveInTree: true, Name: "1" }).Node));
-		game.Until(() => game.CanTap(key), "his card");
+		game.Until(() => game.CanTap(key), "the member's card");
 		game.Picture("member");
 		game.Tap(key);
 		game.Tap("confirmBtn");

@@ -12,7 +12,7 @@ public class LeaguePageTests
 		using var game = new GameUnderTest("league");
 		game.Register("Lea");
 		game.Tap("RankingButton");
-		game.Until(() => game.CanTap("JoinConfirmButton"), "the league's name");
+		game.Until(() => game.CanTap("JoinConfirmButton"), "the name of the league");
 		game.Picture("welcome");
 		game.Tap("JoinConfirmButton");
 		game.Wait(2);
@@ -56,7 +56,7 @@ public class LeaguePageTests
 				continue;
 			Assert.Equal("300", game.Find("OwnRow")!.Get<Text>("InteGralNum")!.Shown);
 			game.Touch(GameUnderTest.Middle(Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).ElementAt(1)));
-			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second");
+			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second player");
 			game.Tap("CloseButton");
 		}
 		Nothing.In(game.Errors);
@@ -106,7 +106,7 @@ public class LeaguePageTests
 			});
 			game.Wait(0.5);
 			ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward);
-			game.GoOn(() => game.CanTap(key), "the piggy bank");
+			game.GoOn(() => game.CanTap(key), "the league bonus");
 			game.Picture("full");
 			game.Tap(key);
 			game.TakeGifts();

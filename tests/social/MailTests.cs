@@ -75,9 +75,9 @@ public class MailTests
 		game.Register("Mia");
 		game.Tap("Email");
 		game.Tap("VC_EmailInfo(Clone)");
-		game.Until(() => game.CanTap("attachmentGiftBtn"), "the letter");
+		game.Until(() => game.CanTap("attachmentGiftBtn"), "the mail");
 		EmailManager.Instance.DeleteEmail(EmailManager.Instance.GetAllEmails()[0].Id);
-		game.Until(() => !game.Shows("attachmentGiftBtn"), "its end", 2);
+		game.Until(() => !game.Shows("attachmentGiftBtn"), "the mail to close", 2);
 		Nothing.In(game.Errors);
 	}
 
@@ -208,12 +208,12 @@ public class MailTests
 		game.Tap("DeleteAllEmailBtn");
 		game.Picture("ask");
 		game.Tap("getAttachmentBtnAll");
-		game.Until(() => game.CanTap("OKButton") || game.Shows("RewardWord(Clone)"), "the presents");
+		game.Until(() => game.CanTap("OKButton") || game.Shows("RewardWord(Clone)"), "the rewards");
 		Assert.Equal((uint)coins + 850, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		game.TakeGifts();
 		game.PassChest();
 		game.Tap("DeleteAllEmailBtn");
-		game.Until(() => game.Shows("NoEmailText"), "the empty box");
+		game.Until(() => game.Shows("NoEmailText"), "the empty mailbox");
 		game.Picture("empty");
 		Assert.Empty(player.Mails);
 	}

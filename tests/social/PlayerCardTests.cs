@@ -14,7 +14,7 @@ public class PlayerCardTests
 		game.Tap("HeadImage");
 		game.Until(() => game.CanTap("UpdateInfoBtn"), "the card");
 		game.Picture("mine");
-		Assert.False(game.Shows("LinkButton"), "an account of a service that is not there");
+		Assert.False(game.Shows("LinkButton"), "No service is available to link an account");
 		game.Tap("UpdateInfoBtn");
 		game.Tap("RedigerBtn");
 		foreach (var (chosen, other) in new[] { ("FemaleBtn", "MaleBtn"), ("MaleBtn", "FemaleBtn") })
@@ -48,10 +48,10 @@ public class PlayerCardTests
 		game.Tap("JoinConfirmButton");
 		Assert.Contains(World.All<VC_LeaguePlayerItem>(), static r => r.Node.Get<Text>("PlayerName")!.Shown == "PiaMaria");
 		game.Tap("GroupBtn");
-		game.Until(() => game.CanTap("BackBtn"), "the leagues that the finger points to");
+		game.Until(() => game.CanTap("BackBtn"), "the window with all leagues");
 		game.Tap("BackBtn");
 		game.Tap("LeaguePlayerItem(Clone)");
-		game.Until(() => game.CanTap("CloseButton"), "the other's card");
+		game.Until(() => game.CanTap("CloseButton"), "the other player's card");
 		game.Picture("other");
 		Assert.Equal("Dummy_idle_ball", Ball.GetBall()!.Node.Parent?.Name);
 		game.Tap("CloseButton");

@@ -17,7 +17,7 @@ public class StreakTests
 		game.Picture("lost");
 		var rest = session.Player.Coins - int.Parse(game.Find("coinButtonText")!.Get<Text>()!.Shown);
 		game.Tap("CoinRemainButton");
-		game.Until(() => !game.Shows("Win_StreakLost(Clone)"), "the mended streak");
+		game.Until(() => !game.Shows("Win_StreakLost(Clone)"), "the repaired streak");
 		Assert.False(session.Player.Streak.Lost);
 		Assert.Equal(rest, session.Player.Coins);
 		Assert.Equal(rest, (int)DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
@@ -85,9 +85,9 @@ public class StreakTests
 		game.Tap("MatchButton");
 		game.Until(() => game.Shows("ContinueBtn"), "the question", 3);
 		MessageDispatcher.Instance.DispatchMessage(new Zt4Proto.ChallengeMsg { Room = "Ben" });
-		game.Until(() => game.CanTap("JoinButton"), "his call", 3);
+		game.Until(() => game.CanTap("JoinButton"), "the invitation", 3);
 		game.Tap("JoinButton");
-		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the way to him", 5);
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search for the friend", 5);
 	}
 
 	[Fact]
@@ -99,7 +99,7 @@ public class StreakTests
 		Archive.SetTaskGuideStep(1);
 		Canvas.Main!.Node.GetBelow<WinningStreak>()!.ShowWinningStreak();
 		game.Tap("ContinueBtn");
-		game.Until(Explains, "the first key's explanation", 5);
+		game.Until(Explains, "the explanation of the first button", 5);
 		foreach (var key in new[] { "ContinueBtn", "GetRewardBtn" })
 		{
 			game.Picture(key);
