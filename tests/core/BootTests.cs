@@ -37,7 +37,7 @@ public class BootTests
 
 	[Theory]
 	[InlineData("GameConfigurations.lua", "function GetGameConfigurations()\n\tlocal p = {\nend", "GameConfigurations:3")]
-	[InlineData("GameConfigurations.lua", "", "gives no values")]
+	[InlineData("GameConfigurations.lua", "", "returns no values")]
 	[InlineData("DataDesign/Tips.csv", "number,text_id,type\n1,TXT_00001,first\n", "DataDesign/Tips.csv:2: type is \"first\"")]
 	[InlineData("Scenes/Logic.xml", "<Object", "Logic")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "number\n1\n", "DataDesign/Skill_EffectInst.csv:2: no column type")]
