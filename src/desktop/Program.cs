@@ -49,7 +49,7 @@ try
 		Debug = debug,
 		HasLocalServer = own != null,
 		Link = arguments.Text("link") ?? "",
-		Lesson = arguments.Has("no-lesson") ? false : null,
+		HasTutorial = arguments.Has("no-lesson") ? false : null,
 		// If the source code is next to the content, a developer is probably editing it.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
 		ServerTablesSaved = () => own?.Result.ReloadTables(),

@@ -9,7 +9,7 @@ public class LevelEditorTests
 
 	static string Now => $"{Career.CurrLevelInfo?.baseNum}-{Career.CurrLevelInfo?.subNum}";
 
-	static void Playing(GameUnderTest game, string level) =>
+	static void WaitForLevel(GameUnderTest game, string level) =>
 		game.Until(() => Now == level && FrameManager.Instance.InBattle && ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.Shows("ApplyBox"), $"level {level}");
 
 	static GameUnderTest Open()
@@ -18,7 +18,7 @@ public class LevelEditorTests
 		game.Register("Mara");
 		game.Press("F1");
 		game.Tap("Levels");
-		Playing(game, "1-1");
+		WaitForLevel(game, "1-1");
 		return game;
 	}
 
@@ -69,7 +69,7 @@ public class LevelEditorTests
 		List<string> rows = [];
 		game.Write("LevelInput", "2-5");
 		game.Tap("SwitchLevelBox");
-		Playing(game, "2-5");
+		WaitForLevel(game, "2-5");
 		Base.Log.Written += Note;
 		game.Tap("SaveBox");
 		game.Wait(1);
@@ -95,9 +95,9 @@ public class LevelEditorTests
 		game.Tap("alertBtn");
 		game.Write("LevelInput", $"{last + 1}-1");
 		game.Tap("AddLevelBox");
-		Playing(game, $"{last + 1}-1");
+		WaitForLevel(game, $"{last + 1}-1");
 		game.Tap("RevertBox");
-		Playing(game, "1-1");
+		WaitForLevel(game, "1-1");
 		Assert.False(Career.HasLevel(last + 1, 1));
 
 		game.Write("DiffBox", "hard");
@@ -109,7 +109,7 @@ public class LevelEditorTests
 
 		game.Write("LevelInput", "9-1");
 		game.Tap("SwitchLevelBox");
-		Playing(game, "9-1");
+		WaitForLevel(game, "9-1");
 		Assert.Equal("PVE_SB", Constants.ArtSceneName);
 		game.Tap("Hub");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
@@ -125,7 +125,7 @@ public class LevelEditorTests
 		using var game = Open();
 		game.Write("LevelInput", level);
 		game.Tap("SwitchLevelBox");
-		Playing(game, level);
+		WaitForLevel(game, level);
 		Assert.NotEmpty(Things());
 		game.Write("ModelBox", "shooting");
 		game.Write("TypeBox", "normal");
@@ -145,7 +145,7 @@ public class LevelEditorTests
 		using var game = Open();
 		game.Write("LevelInput", "2-1");
 		game.Tap("SwitchLevelBox");
-		Playing(game, "2-1");
+		WaitForLevel(game, "2-1");
 		var walls = Things().Length;
 		game.Write("LevelInput", $"{Career.MaxBaseNum() + 1}-1");
 		game.Tap("AddLevelBox");
@@ -153,7 +153,7 @@ public class LevelEditorTests
 		game.Wait(1);
 		Assert.Equal(walls, Things().Length);
 		game.Tap("RevertBox");
-		Playing(game, "1-1");
+		WaitForLevel(game, "1-1");
 		Assert.Empty(Things());
 		Nothing.In(game.Faults);
 	}

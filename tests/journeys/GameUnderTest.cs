@@ -110,7 +110,7 @@ sealed class GameUnderTest : IDisposable
 		GameProgram.Start(new(Content, PlayerFolder.For(folder, Visited.Address), line ?? Network, "127.0.0.1", login, content)
 		{
 			WatchContent = liveContent != null,
-			Lesson = lesson,
+			HasTutorial = lesson,
 			HasLocalServer = OwnServer,
 			Debug = debug.Game,
 			ServerTablesSaved = () => Server.ReloadTables(),

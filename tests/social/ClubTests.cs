@@ -27,7 +27,7 @@ public sealed class ClubTests : IDisposable
 
 	string Read(string name) => game.Find(name)?.Get<Text>()?.Shown ?? "";
 
-	void Found(string name)
+	void CreateClub(string name)
 	{
 		OpenList();
 		game.Tap("CreateClubButton");
@@ -115,7 +115,7 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void The_hub_shows_club_messages_until_the_club_is_dissolved()
 	{
-		Found("Paper Boats");
+		CreateClub("Paper Boats");
 		game.Tap("GreatButton");
 		game.ToHub();
 		Server.World world = game.Server.World;
@@ -134,7 +134,7 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void The_club_card_shows_the_presidents_unsaved_changes()
 	{
-		Found("Paper Boats");
+		CreateClub("Paper Boats");
 		game.Tap("GreatButton");
 		game.Turn(2);
 		var (card, old) = (Canvas.Main!.Node.GetBelow<VC_ClubInfoHeader>()!.Node, Data.Login.myClubDataMsg!.Club.Clone());
@@ -304,7 +304,7 @@ public sealed class ClubTests : IDisposable
 	public void A_president_can_create_and_manage_a_club()
 	{
 		var diamonds = (int)Data.MyPlayerMsg!.BasicData.Diamond;
-		Found("Tin Robots");
+		CreateClub("Tin Robots");
 		game.Until(() => game.Shows("Win_Hint(Clone)"), "the error about a name that is taken");
 		game.TakeGifts();
 		game.Tap("ClubNameInputField");
@@ -326,7 +326,7 @@ public sealed class ClubTests : IDisposable
 
 		game.Turn(0);
 		game.Wait(0.5);
-		Member("SecondBtn");
+		ClickOnMember("SecondBtn");
 		game.Until(() => Data.Login.viceCdrNum == 1, "the member's new role");
 		game.Picture("promoted");
 
@@ -352,7 +352,7 @@ public sealed class ClubTests : IDisposable
 		var ground = Data.Login.myClubDataMsg!.Club.Flag2;
 		game.Turn(0);
 		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != ground && Data.Login.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn, "the new settings");
-		Member("FirstBtn");
+		ClickOnMember("FirstBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "the member's removal");
 
 		// The settings are also saved when the game is closed.
@@ -382,7 +382,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	/// <summary>Opens the card of the only other club member and clicks a button on it.</summary>
-	void Member(string key)
+	void ClickOnMember(string key)
 	{
 		game.Touch(GameUnderTest.Middle(World.All<VC_ClubSecondItem1>().First(static r => r.Node is { ActiveInTree: true, Name: "1" }).Node));
 		game.Until(() => game.CanTap(key), "the member's card");

@@ -22,7 +22,7 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	public Action? ServerTablesSaved { get; init; }
 
 	/// <summary>Whether new players get the tutorial. If null, the tuning values decide.</summary>
-	public bool? Lesson { get; init; }
+	public bool? HasTutorial { get; init; }
 
 	/// <summary>Whether the game reloads content files when they are saved.</summary>
 	public bool WatchContent { get; init; }

@@ -5,21 +5,21 @@ namespace ZT4.Client;
 /// </summary>
 static class Singletons
 {
-	static readonly List<Action> forget = [];
+	static readonly List<Action> resets = [];
 
-	public static void Register(Action forgetIt)
+	public static void Register(Action reset)
 	{
-		lock (forget)
-			forget.Add(forgetIt);
+		lock (resets)
+			resets.Add(reset);
 	}
 
 	public static void Reset()
 	{
 		Action[] all;
-		lock (forget)
+		lock (resets)
 		{
-			all = [.. forget.AsEnumerable().Reverse()];
-			forget.Clear();
+			all = [.. resets.AsEnumerable().Reverse()];
+			resets.Clear();
 		}
 		foreach (var one in all)
 			one();

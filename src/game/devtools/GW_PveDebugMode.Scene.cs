@@ -18,7 +18,7 @@ partial class GW_PveDebugMode
 
 	static (Func<Vector3> Where, Action<Vector3> Move)? dragged;
 
-	static Camera? Eye => CameraManager.Instance?.ShootCamera;
+	static Camera? ShootCamera => CameraManager.Instance?.ShootCamera;
 
 	static IEnumerable<(Func<Vector3> Where, Action<Vector3> Move)> Draggables
 	{
@@ -36,7 +36,7 @@ partial class GW_PveDebugMode
 	/// </summary>
 	static (Func<Vector3> Where, Action<Vector3> Move)? DraggableAt(Vector2 press)
 	{
-		if (!PVEServer.DebugPanelIsOn() || Eye is not { } eye || UIPointer.Hit(press) != null)
+		if (!PVEServer.DebugPanelIsOn() || ShootCamera is not { } eye || UIPointer.Hit(press) != null)
 			return null;
 		(Func<Vector3>, Action<Vector3>)? nearest = null;
 		var least = Screen.Height * GrabRadius;
@@ -60,7 +60,7 @@ partial class GW_PveDebugMode
 			dragged = DraggableAt(Pointer.Samples.FirstOrDefault(static s => s.Down, new(Pointer.Position, true, 0)).Position);
 		if (dragged is not { } thing)
 			return;
-		if (Eye?.ScreenRay(Pointer.Position) is { } ray && ray.Direction.Y < 0)
+		if (ShootCamera?.ScreenRay(Pointer.Position) is { } ray && ray.Direction.Y < 0)
 		{
 			var at = thing.Where();
 			var ground = ray.Origin + ray.Direction * ((at.Y - ray.Origin.Y) / ray.Direction.Y);

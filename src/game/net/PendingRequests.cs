@@ -9,8 +9,8 @@ namespace ZT4.Client;
 /// </summary>
 sealed class PendingRequests
 {
-	readonly Queue<(IMessage Request, int Sign)> open = [];
-	int signs, answers;
+	readonly Queue<(IMessage Request, int Heartbeat)> open = [];
+	int heartbeats, responses;
 
 	/// <summary>Adds a request.</summary>
 	/// <returns>False if the same request is already pending</returns>
@@ -20,19 +20,19 @@ sealed class PendingRequests
 	{
 		if (open.Any(o => o.Request.Equals(request)))
 			return false;
-		open.Enqueue((request, signs + 1));
+		open.Enqueue((request, heartbeats + 1));
 		return true;
 	}
 
 	/// <summary>Whether a heartbeat must be sent to find out when the latest request has been processed.</summary>
-	public bool NeedsHeartbeat => open.Count > 0 && open.Last().Sign > signs;
+	public bool NeedsHeartbeat => open.Count > 0 && open.Last().Heartbeat > heartbeats;
 
-	public void OnHeartbeatSent() => signs++;
+	public void OnHeartbeatSent() => heartbeats++;
 
 	public void OnHeartbeatAnswered()
 	{
-		answers++;
-		while (open.TryPeek(out var first) && first.Sign <= answers)
+		responses++;
+		while (open.TryPeek(out var first) && first.Heartbeat <= responses)
 			open.Dequeue();
 	}
 }

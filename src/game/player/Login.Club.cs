@@ -147,7 +147,7 @@ partial class Login
 			case JoinClubPassMsg answer:
 				ForgetApplicant(answer.UserId);
 				break;
-			case JoinClubMsg join when JoinKeys.IsAnswer(join):
+			case JoinClubMsg join when JoinKeys.IsOwnResponse(join):
 				if (join.Succeeded)
 					clubId.Add(askedClub);
 				break;

@@ -17,7 +17,7 @@ public sealed class LuaEnv : IDisposable
 	/// </summary>
 	readonly List<WeakReference> objects = [];
 
-	readonly ConditionalWeakTable<object, object> numbers = [];
+	readonly ConditionalWeakTable<object, object> objectIndices = [];
 
 	/// <summary>Lua only stores the addresses of these delegates, so keep them from being garbage collected.</summary>
 	readonly List<KeraLua.LuaFunction> functions = [];
@@ -80,7 +80,7 @@ public sealed class LuaEnv : IDisposable
 				for (var i = 0; i < arguments.Length; i++)
 				{
 					State.PushCopy(i + 1);
-					arguments[i] = Take();
+					arguments[i] = Pop();
 				}
 				result = function(arguments);
 			}
@@ -133,18 +133,18 @@ public sealed class LuaEnv : IDisposable
 			case int or uint or long: State.PushInteger(Convert.ToInt64(value)); break;
 			case float or double: State.PushNumber(Convert.ToDouble(value)); break;
 			case LuaValue held: held.Push(); break;
-			default: State.PushLightUserData((int)numbers.GetValue(value, NewNumber)); break;
+			default: State.PushLightUserData((int)objectIndices.GetValue(value, AddObject)); break;
 		}
 	}
 
-	object NewNumber(object value)
+	object AddObject(object value)
 	{
 		objects.Add(new(value));
 		return objects.Count - 1;
 	}
 
 	/// <summary>Removes the top value from the Lua stack and returns it. Returns null for nil and for unsupported types.</summary>
-	internal object? Take()
+	internal object? Pop()
 	{
 		switch (State.Type(-1))
 		{

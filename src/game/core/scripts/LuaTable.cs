@@ -17,7 +17,7 @@ public sealed class LuaTable : LuaValue
 			Push();
 			Env.State.GetField(-1, key);
 			Env.State.Remove(-2);
-			return Env.Take();
+			return Env.Pop();
 		}
 		set
 		{
@@ -47,7 +47,7 @@ public sealed class LuaTable : LuaValue
 		for (Env.State.PushNil(); Env.State.Next(-2);)
 			if (Env.State.Type(-2) != LuaType.String)
 				Env.State.Pop(1);
-			else if (Env.State.ToString(-2, false) is var key && Env.Take() is { } value)
+			else if (Env.State.ToString(-2, false) is var key && Env.Pop() is { } value)
 				map[key] = value;
 		Env.State.Pop(1);
 		return map;

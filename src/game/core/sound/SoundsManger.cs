@@ -47,7 +47,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// <summary>
 	/// The current background track. It's also remembered while its volume is 0, so that it can start when the player turns the volume up.
 	/// </summary>
-	(SoundID Id, bool Loop, float Volume)? wanted;
+	(SoundID Id, bool Loop, float Volume)? track;
 
 	/// <summary>A sound effect that is playing.</summary>
 	/// <param name="Volume">The volume before the player's setting is applied</param>
@@ -71,7 +71,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		if (isBg)
 		{
 			background?.Stop();
-			wanted = (soundId, loop, volume);
+			track = (soundId, loop, volume);
 			if (Archive.GetVolume(bus) == 0)
 				return;
 			background = Audio.Play(clip, loop, BackgroundVolume, MusicFade);
@@ -109,7 +109,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		return (slow ? SlowPitch : 1) * (1 + (Chance.Visual.NextSingle() * 2 - 1) * Variation);
 	}
 
-	float BackgroundVolume => wanted is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
+	float BackgroundVolume => track is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
 
 	// Lowers the background volume while a fanfare plays.
 	void DuckBackground(float seconds)
@@ -142,7 +142,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			if (volume == 0)
 				voice.Stop();
 		}
-		if (wanted is not var (id, loop, own) || BusOf(id) != bus)
+		if (track is not var (id, loop, own) || BusOf(id) != bus)
 			return;
 		if (volume == 0)
 			background?.Stop();
@@ -157,7 +157,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// </summary>
 	public void PlaySample(SoundBus bus)
 	{
-		if (bus != SoundBus.Music && (wanted is not { Id: var id } || BusOf(id) != bus) && !effects.Exists(e => e.Bus == bus && e.Voice.Playing))
+		if (bus != SoundBus.Music && (track is not { Id: var id } || BusOf(id) != bus) && !effects.Exists(e => e.Bus == bus && e.Voice.Playing))
 			Play(bus == SoundBus.Crowd ? SoundID.Success2 : SoundID.Button_In);
 	}
 
@@ -187,7 +187,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	public void StopBgSound()
 	{
 		background?.Stop();
-		wanted = null;
+		track = null;
 	}
 
 	public void StopAllSounds()

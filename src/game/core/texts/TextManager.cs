@@ -16,17 +16,17 @@ public sealed class TextManager : Singleton<TextManager>
 	/// <summary>A row of the language table.</summary>
 	/// <param name="Name">The language's own name, which is also its column in the table of texts</param>
 	/// <param name="Server">The server's name for the language</param>
-	/// <param name="Machine">The language code of the operating system</param>
-	/// <param name="Signs">The regional variant of Chinese characters, such as "SC", or an empty string</param>
+	/// <param name="SystemCode">The language code of the operating system</param>
+	/// <param name="ChineseVariant">The regional variant of Chinese characters, such as "SC", or an empty string</param>
 	/// <param name="Decimal">The decimal separator</param>
-	sealed record Language(string Name, string Server, string Machine, string Signs, string Decimal)
+	sealed record Language(string Name, string Server, string SystemCode, string ChineseVariant, string Decimal)
 	{
 		public NumberFormatInfo Numbers { get; } = new() { NumberDecimalSeparator = Decimal, NumberGroupSeparator = Decimal == "," ? "." : "," };
 
 		public string Key { get; } = Name.ToLowerInvariant();
 	}
 
-	static readonly MtfText nothing = new("", [], 0, TextType.None);
+	static readonly MtfText emptyText = new("", [], 0, TextType.None);
 
 	readonly Dictionary<string, MtfText> hintTexts = [];
 	List<Language> languages = [];
@@ -52,7 +52,7 @@ public sealed class TextManager : Singleton<TextManager>
 				return text;
 			if (id.StartsWith("TXT_", StringComparison.Ordinal))
 				Missing.Report($"No text \"{id}\"");
-			return nothing;
+			return emptyText;
 		}
 	}
 
@@ -98,7 +98,7 @@ public sealed class TextManager : Singleton<TextManager>
 		// If the system doesn't specify the type of Chinese characters, derive it from the country.
 		var code = name.StartsWith("zh") && !name.Contains("hans") && (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo"))
 			? "zh-hant" : name.Split('-')[0];
-		return Math.Max(0, languages.FindIndex(l => l.Machine == code));
+		return Math.Max(0, languages.FindIndex(l => l.SystemCode == code));
 	}
 
 	/// <summary>Loads all texts of a language.</summary>
@@ -114,7 +114,7 @@ public sealed class TextManager : Singleton<TextManager>
 		hintTexts.Clear();
 		foreach (var (id, text) in texts)
 			hintTexts[id] = text;
-		Text.PreferSigns(languages[index].Signs is { Length: > 0 } signs ? signs : "SC");
+		Text.PreferSigns(languages[index].ChineseVariant is { Length: > 0 } signs ? signs : "SC");
 	}
 
 	/// <summary>Reads one text from a row of the table.</summary>

@@ -116,7 +116,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>Runs once at the start, before the first view.</summary>
 	public void Initial()
 	{
-		if (GameProgram.Options.Lesson is { } lesson)
+		if (GameProgram.Options.HasTutorial is { } lesson)
 			foreach (var leavesOut in (ReadOnlySpan<string>)["SkipBeginerTutorial", "SkipCartasGuid"])
 				GameConfigurations.Instance.SetMyGlobalConfig(leavesOut, !lesson);
 		BallPosIndex = 1;

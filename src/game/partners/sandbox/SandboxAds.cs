@@ -8,7 +8,7 @@ sealed class SandboxAds : IAdNetwork
 	/// <summary>The ads that have been loaded, with their revenue.</summary>
 	readonly Dictionary<AdKind, (int Film, double Revenue)> ready = [];
 
-	readonly HashSet<AdKind> asked = [];
+	readonly HashSet<AdKind> loading = [];
 
 	public event Action<AdEvent>? AdEventReceived;
 
@@ -18,11 +18,11 @@ sealed class SandboxAds : IAdNetwork
 
 	public void Load(AdKind kind)
 	{
-		if (IsReady(kind) || !asked.Add(kind))
+		if (IsReady(kind) || !loading.Add(kind))
 			return;
 		SandboxClient.Request(Partner, "load", response =>
 		{
-			asked.Remove(kind);
+			loading.Remove(kind);
 			if (response is { } film)
 				ready[kind] = (film.GetProperty("film").GetInt32(), film.GetProperty("revenue").GetDouble());
 			AdEventReceived?.Invoke(response == null ? new(AdEventType.Failed, kind, Reason: "the sandbox has no ad") : new(AdEventType.Loaded, kind, Network: Partner));

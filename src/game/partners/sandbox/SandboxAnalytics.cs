@@ -11,7 +11,7 @@ sealed class SandboxAnalytics : IAnalytics
 	const int MaxBatchSize = 6000;
 
 	readonly Queue<string> lines = [];
-	bool waits;
+	bool isScheduled;
 
 	public void Start(bool consent, Action<string> gotIdentifier)
 	{
@@ -34,15 +34,15 @@ sealed class SandboxAnalytics : IAnalytics
 		while (Uri.EscapeDataString(plain).Length > MaxBatchSize)
 			plain = plain[..(plain.Length / 2)];
 		lines.Enqueue(plain);
-		if (waits)
+		if (isScheduled)
 			return;
-		waits = true;
+		isScheduled = true;
 		Timer.Register(SendInterval, SendBatch);
 	}
 
 	void SendBatch()
 	{
-		waits = false;
+		isScheduled = false;
 		while (lines.Count > 0)
 		{
 			StringBuilder batch = new();

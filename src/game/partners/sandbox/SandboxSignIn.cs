@@ -5,12 +5,12 @@ namespace ZT4.Client;
 /// <summary>Signs the player in as one of three test users.</summary>
 sealed class SandboxSignIn : ISignIn
 {
-	static readonly string[] people = ["Ana", "Ben", "Chloe"];
+	static readonly string[] testUsers = ["Ana", "Ben", "Chloe"];
 
 	public bool Offers(AccontType kind) => kind is AccontType.Google or AccontType.FaceBook or AccontType.Qq;
 
 	public void SignIn(AccontType kind, Action<string, string> done, Action<string> ended) =>
-		Win_Sandbox.Ask(TextManager.Instance["TXT_Test_Who"], "", people, key =>
+		Win_Sandbox.Ask(TextManager.Instance["TXT_Test_Who"], "", testUsers, key =>
 		{
 			if (key < 0)
 				ended("");
@@ -21,7 +21,7 @@ sealed class SandboxSignIn : ISignIn
 						done(answer.GetProperty("proof").GetString()!, answer.GetProperty("name").GetString()!);
 					else
 						ended("the sandbox refused to sign in");
-				}, ("kind", kind.ToString()), ("name", people[key]));
+				}, ("kind", kind.ToString()), ("name", testUsers[key]));
 		});
 
 	public void SignOut(AccontType kind)

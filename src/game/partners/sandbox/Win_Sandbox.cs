@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_Sandbox : UIWindowBase
 {
-	const int Keys = 3;
+	const int MaxButtons = 3;
 
 	Action<int>? chosen;
 
@@ -17,7 +17,7 @@ public sealed class Win_Sandbox : UIWindowBase
 		this.SetText("QuestionText", paras.GetText(0));
 		this.SetText("LineText", paras.GetText(1));
 		var keys = paras.Get<string[]>(2) ?? [];
-		for (var i = 0; i < Keys; i++)
+		for (var i = 0; i < MaxButtons; i++)
 		{
 			var key = i;
 			this.SetButton($"Key{i + 1}", keys.ElementAtOrDefault(i), () => Choose(key))!.Node.Active = i < keys.Length;

@@ -268,20 +268,20 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		// Block the screen until the server responds. If the player started something else now, the opponent would be left alone.
 		if (phase == InviteFightPhase.InviterConfirmed)
 		{
-			Instance.starting = challenge.MessageId;
+			Instance.startingChallenge = challenge.MessageId;
 			ViewManager.Instance.OpenCircleLoadingWindow();
 		}
 		Game.Instance.SendExternalMsg(new InviteFightMsg(challenge) { InviteFightGameState = new() { FightPhase = phase } });
 	}
 
 	/// <summary>The ID of the challenge whose match is about to start.</summary>
-	string starting = "";
+	string startingChallenge = "";
 
 	void HandleChallenge(InviteFightMsg invite)
 	{
-		if (starting.Length > 0 && invite.MessageId == starting)
+		if (startingChallenge.Length > 0 && invite.MessageId == startingChallenge)
 		{
-			starting = "";
+			startingChallenge = "";
 			ViewManager.Instance.CloseCircleLoadingWindow();
 		}
 		if (!invite.Sucess)

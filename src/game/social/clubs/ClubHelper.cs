@@ -55,7 +55,7 @@ public static class ClubHelper
 	/// <summary>Requests a list of clubs. The screen that receives the response must call <see cref="ShowClubs"/>.</summary>
 	public static void FindClubs() => Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { Count = PageSize });
 
-	public static void ShowClubs() => Go(ViewID.JoinClubView);
+	public static void ShowClubs() => SwitchTo(ViewID.JoinClubView);
 
 	/// <summary>
 	/// Opens the page of the player's own club, if they have one. Used by screens for players without a club when the player has just
@@ -64,10 +64,10 @@ public static class ClubHelper
 	public static void OpenOwnClub()
 	{
 		if (DataCenter.Instance.Login.IsInClub)
-			Go(ViewID.ClubView);
+			SwitchTo(ViewID.ClubView);
 	}
 
-	static void Go(string view)
+	static void SwitchTo(string view)
 	{
 		if (ViewManager.Instance.CurrentViewID != view)
 			ViewManager.Instance.SwitchView(view);

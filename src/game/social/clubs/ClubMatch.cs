@@ -14,10 +14,10 @@ public static class ClubMatch
 	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.Login.myClubDataMsg?.Club?.ClubId) + 1;
 
 	/// <summary>The text with the remaining time of the club match, or two spaces if it's over.</summary>
-	public static string TimeLeft => Wait is { } left ? $"{TextManager.Instance[Texts.ClubMatchEndsIn]} {left}" : "  ";
+	public static string TimeLeft => RemainingTime is { } left ? $"{TextManager.Instance[Texts.ClubMatchEndsIn]} {left}" : "  ";
 
 	/// <summary>The text with the time until the next club match starts.</summary>
-	public static string NextDraw => $"{TextManager.Instance[Texts.WaitingForClubDraw]}{(Wait is { } left ? $"\n{left}" : "")}";
+	public static string NextDraw => $"{TextManager.Instance[Texts.WaitingForClubDraw]}{(RemainingTime is { } left ? $"\n{left}" : "")}";
 
-	static string? Wait => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.FormatWait(TimeSpan.FromSeconds(left)) : null;
+	static string? RemainingTime => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.FormatWait(TimeSpan.FromSeconds(left)) : null;
 }

@@ -39,7 +39,7 @@ public sealed class JoinKeys : Component
 	/// Returns whether a message is the response to the player's own request. The server also sends this message when other players join. A
 	/// refusal may contain no player ID.
 	/// </summary>
-	public static bool IsAnswer(JoinClubMsg message) => message.UserId == 0 || message.UserId == DataCenter.Instance.MyId;
+	public static bool IsOwnResponse(JoinClubMsg message) => message.UserId == 0 || message.UserId == DataCenter.Instance.MyId;
 
 	/// <summary>Handles the response to the player's request to join a club.</summary>
 	public static void HandleAnswer(JoinClubMsg answer)

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>Shows the most important information about a club.</summary>
 public sealed class VC_ClubInfoHeader : ViewComponetBase
 {
-	const float Grown = 1.2f, Step = 1, Pause = 0.5f;
+	const float PulseScale = 1.2f, Step = 1, Pause = 0.5f;
 
 	Routine? pulse;
 
@@ -46,7 +46,7 @@ public sealed class VC_ClubInfoHeader : ViewComponetBase
 	{
 		while (!number.Gone)
 		{
-			Tween.Scale(number, new Vector3(Grown), Step);
+			Tween.Scale(number, new Vector3(PulseScale), Step);
 			yield return Wait.Seconds(Step);
 			Tween.Scale(number, Vector3.One, Step);
 			yield return Wait.Seconds(Step + Pause);

@@ -68,7 +68,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 			case ClubSimpleMsg simple:
 				cards.FirstOrDefault(c => c.ClubId == simple.ClubId)?.ShowFans();
 				break;
-			case JoinClubMsg answer when JoinKeys.IsAnswer(answer):
+			case JoinClubMsg answer when JoinKeys.IsOwnResponse(answer):
 				JoinKeys.HandleAnswer(answer);
 				Show();
 				break;

@@ -17,7 +17,7 @@ public sealed class Win_ClubResultView : PrizeWindow
 		VC_LeaguePlayerItem.ShowPlace(Node, result.LastPlace);
 		this.SetText("ScoreValue", GetValueHelper.Instance.GetValue(result.LastClubFans));
 		var won = result.AwardCoinCount > 0 || result.AwardDiamondCount > 0;
-		SetPrize(won ? EmailManager.Instance.ClubLetter : null);
+		SetPrize(won ? EmailManager.Instance.ClubRewardMail : null);
 		this.SetShown("Reward", won);
 		this.SetShown("NoReward", !won);
 		this.SetText("Coin", result.AwardCoinCount.ToString(CultureInfo.InvariantCulture));

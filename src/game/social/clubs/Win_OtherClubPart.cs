@@ -22,14 +22,14 @@ public sealed class Win_OtherClubPart : UIWindowBase
 		hadClub = Data.Login.IsInClub;
 		club = paras.Get<OtherClubDataMsg>(0);
 		this.SetButton("CloseButton", null, CloseWindow);
-		ShowKeys();
+		ShowJoinButton();
 		if (club?.Club is not { } record)
 			return;
 		Node.GetBelow<VC_ClubInfoHeader>()!.SetClubInfo(record, club.Members);
 		MemberList.Fill(Node.GetBelow<ScrollRectEx1>()!, club, club.Members.Count, invites: false);
 	}
 
-	void ShowKeys()
+	void ShowJoinButton()
 	{
 		var keys = Node.GetBelow<JoinKeys>()!;
 		keys.Node.Active = club?.Club is { JoinSwitch: not JoinSwitch.JoinOff } && !hadClub && ViewManager.Instance.CurrentViewID != ViewID.ClubView
@@ -46,9 +46,9 @@ public sealed class Win_OtherClubPart : UIWindowBase
 	{
 		switch (message)
 		{
-			case JoinClubMsg answer when JoinKeys.IsAnswer(answer):
+			case JoinClubMsg answer when JoinKeys.IsOwnResponse(answer):
 				JoinKeys.HandleAnswer(answer);
-				ShowKeys();
+				ShowJoinButton();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when !hadClub:
 				ClubHelper.OpenOwnClub();

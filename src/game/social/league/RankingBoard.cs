@@ -6,24 +6,24 @@ namespace ZT4.Client;
 /// <summary>A ranking with up to 100 rows. When the player's own row isn't visible, a copy of it appears below the list.</summary>
 public sealed class RankingBoard : Component
 {
-	uint mine;
-	int place;
+	uint ownId;
+	int ownIndex;
 
 	public IReadOnlyList<RankingEntry> Entries { get; private set; } = [];
 
-	public bool IsMine(RankingEntry entry) => entry.Id == mine && mine != 0;
+	public bool IsMine(RankingEntry entry) => entry.Id == ownId && ownId != 0;
 
 	/// <summary>Fills the ranking.</summary>
 	/// <param name="own">The player's own entry, or null if they can't have one, for example without a club</param>
 	/// <param name="ownRank">The player's rank if they aren't in the list, or 0 if it's unknown</param>
 	public void Fill(IReadOnlyList<RankingEntry> entries, RankingEntry? own, int ownRank)
 	{
-		(Entries, mine) = (entries, own?.Id ?? 0);
-		place = own == null ? -1 : entries.ToList().FindIndex(IsMine);
+		(Entries, ownId) = (entries, own?.Id ?? 0);
+		ownIndex = own == null ? -1 : entries.ToList().FindIndex(IsMine);
 		var row = Node.Get<RankingRow>("OwnRow")!;
 		ExtendList(row.Node, own == null);
 		if (own != null)
-			row.Show(place >= 0 ? place + 1 : ownRank, own, mine: true);
+			row.Show(ownIndex >= 0 ? ownIndex + 1 : ownRank, own, mine: true);
 		var list = Node.GetBelow<ScrollRectEx>()!;
 		list.FillCells(entries.Count);
 		list.Get<ScrollRect>()!.NormalizedPosition = new(0, 1);
@@ -31,12 +31,12 @@ public sealed class RankingBoard : Component
 
 	protected override void OnLateUpdate()
 	{
-		if (place < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
+		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
 		// Ignore the part of the list that the copy would cover. Otherwise, a row in that part would make the copy appear and disappear in
 		// turn.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
-		ExtendList(own.Node, list.Shows(place, always));
+		ExtendList(own.Node, list.Shows(ownIndex, always));
 	}
 
 	/// <summary>Shows or hides the copy of the player's row. While it's hidden, the list uses its space.</summary>

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 {
-	readonly Dictionary<int, Button> collectKeys = [];
+	readonly Dictionary<int, Button> collectButtons = [];
 
 	static DataCenter Data => DataCenter.Instance;
 
@@ -44,8 +44,8 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		collect.Node.Write("GemNum", $"+{league.Gems}");
 		if (!reached)
 			gem.Get<Button>()?.SetClick(static () => Tip(TextManager.Instance["TXT_League_UpgradeTip1"]));
-		collectKeys[league.Level] = collect;
-		collect.SetClick(() => Ask(league));
+		collectButtons[league.Level] = collect;
+		collect.SetClick(() => RequestReward(league));
 		row.Get<Button>()!.SetClick(() => Choose(league, below));
 	}
 
@@ -60,9 +60,9 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 	}
 
 	/// <summary>Requests the reward for reaching a league. It's shown when the server responds.</summary>
-	void Ask(LeagueLevel league)
+	void RequestReward(LeagueLevel league)
 	{
-		collectKeys[league.Level].Interactable = false;
+		collectButtons[league.Level].Interactable = false;
 		Game.Instance.SendExternalMsg(new GetLeagueLvReward { LeagueLv = (uint)league.Level });
 	}
 
@@ -73,7 +73,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 			return;
 		if (!answer.Succeeded)
 		{
-			collectKeys[league.Level].Node.Active = false;
+			collectButtons[league.Level].Node.Active = false;
 			return;
 		}
 		RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems)], closeOther: true);

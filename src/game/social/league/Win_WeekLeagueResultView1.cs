@@ -31,7 +31,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	}
 
 	/// <summary>The mail with the reward may arrive after this window was opened.</summary>
-	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueLetter);
+	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueRewardMail);
 
 	/// <summary>Shows the league in which the player continues.</summary>
 	/// <param name="change">Positive after a promotion, negative after a relegation</param>

@@ -61,10 +61,10 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	public int PendingCount => emails.Count(static m => !m.Readed || HasUnclaimedRewards(m));
 
 	/// <summary>The latest mail with an unclaimed league reward, or null.</summary>
-	public Email? LeagueLetter => Unclaimed(LeagueReward);
+	public Email? LeagueRewardMail => Unclaimed(LeagueReward);
 
 	/// <summary>The latest mail with an unclaimed club match reward, or null.</summary>
-	public Email? ClubLetter => Unclaimed(ClubReward);
+	public Email? ClubRewardMail => Unclaimed(ClubReward);
 
 	Email? Unclaimed(string kind) => emails.Where(m => Kind(m) == kind && HasUnclaimedRewards(m)).MaxBy(static m => m.RecTime);
 

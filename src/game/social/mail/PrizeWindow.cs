@@ -13,20 +13,20 @@ public abstract class PrizeWindow : UIWindowBase
 	/// <summary>How long to wait for the server's response, in seconds.</summary>
 	const float ResponseTimeout = 5;
 
-	Email? letter;
+	Email? mail;
 
 	/// <summary>Sets the reward.</summary>
 	/// <param name="prize">The mail that contains the reward, or null if there is none</param>
 	protected void SetPrize(Email? prize)
 	{
-		letter = prize;
-		this.SetButton("EnsureBtn", TextManager.Instance[letter == null ? Texts.ConfirmWithOk : Texts.Claim], letter == null ? CloseWindow : Claim);
+		mail = prize;
+		this.SetButton("EnsureBtn", TextManager.Instance[mail == null ? Texts.ConfirmWithOk : Texts.Claim], mail == null ? CloseWindow : Claim);
 	}
 
 	void Claim()
 	{
 		Node.Get<Button>("EnsureBtn")!.Interactable = false;
-		EmailManager.Instance.GetAttachment(letter!.Id);
+		EmailManager.Instance.GetAttachment(mail!.Id);
 		// If the server doesn't respond, the reward stays in the mailbox.
 		RegisterTimer(ResponseTimeout, CloseWindow);
 	}
@@ -34,7 +34,7 @@ public abstract class PrizeWindow : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgEmailAttachment } notice || notice.Get<List<uint>>("EmailId")?.Contains(letter?.Id ?? 0) != true)
+		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgEmailAttachment } notice || notice.Get<List<uint>>("EmailId")?.Contains(mail?.Id ?? 0) != true)
 			return;
 		CloseWindow();
 		MailGifts.Show(notice.Get<GetAttachmentMsg>("Attachments")!);

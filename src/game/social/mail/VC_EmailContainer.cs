@@ -56,10 +56,10 @@ public sealed class VC_EmailContainer : UIWindowBase
 		this.SetShown("DeleteAllEmailBtn", mails.Count > 0);
 		this.SetShown("GetAllAttachmentBtn", mails.Any(EmailManager.HasUnclaimedRewards));
 		this.SetShown("HintText", mails.Any(EmailManager.HasUnclaimedRewards));
-		ShowWaiting(mails.Where(EmailManager.HasUnclaimedRewards).SelectMany(static m => m.Attachment.Attach));
+		ShowUnclaimedRewards(mails.Where(EmailManager.HasUnclaimedRewards).SelectMany(static m => m.Attachment.Attach));
 	}
 
-	void ShowWaiting(IEnumerable<Attachment> gifts) => CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem",
+	void ShowUnclaimedRewards(IEnumerable<Attachment> gifts) => CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem",
 		gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds), static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
 
 	void Open(uint id)

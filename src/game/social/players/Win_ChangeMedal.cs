@@ -23,12 +23,12 @@ public sealed class Win_ChangeMedal : UIWindowBase
 		{
 			var (slot, medal) = (UITools.GetItem(content, i), i);
 			slot.SetPicture("Picture", Medal.Picture(i));
-			slot.Get<Button>()!.SetClick(() => Mark(medal));
+			slot.Get<Button>()!.SetClick(() => Select(medal));
 		}
-		Mark(Math.Max(0, Medal.Worn));
+		Select(Math.Max(0, Medal.Worn));
 	}
 
-	void Mark(int medal)
+	void Select(int medal)
 	{
 		medalNum = medal;
 		var slots = Node.FindChildRecursive("MedalContent")!.Children;

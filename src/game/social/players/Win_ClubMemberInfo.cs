@@ -32,11 +32,11 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 		playerId = player.UserId;
 		PlayerCard.Show(Node, player, player.PlayerLevel);
 		PlayerCard.LinkClub(Node, player.ClubData?.ClubId ?? 0);
-		ShowJobs(player, paras.Length > 1 && paras.Get<bool>(1));
+		ShowActions(player, paras.Length > 1 && paras.Get<bool>(1));
 		Game.Instance.SendExternalMsg(new EquipedAppearanceData { UserId = playerId });
 	}
 
-	void ShowJobs(PlayerDetailedInfo player, bool isApplicant)
+	void ShowActions(PlayerDetailedInfo player, bool isApplicant)
 	{
 		var data = DataCenter.Instance;
 		List<(string Name, string Icon, string Question, IMessage Request)> deeds = [];

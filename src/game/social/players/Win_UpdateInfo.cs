@@ -22,13 +22,13 @@ public sealed class Win_UpdateInfo : UIWindowBase
 		this.SetButton("RedigerBtn", null, Edit);
 		this.SetButton("CheckBtn", null, Check);
 		this.SetButton("EnsureButton", null, Confirm);
-		this.SetButton("CancleButton", null, Begin);
+		this.SetButton("CancleButton", null, Reset);
 		this.SetButton("MaleBtn", null, () => Choose("male"));
 		this.SetButton("FemaleBtn", null, () => Choose("female"));
-		Begin();
+		Reset();
 	}
 
-	void Begin()
+	void Reset()
 	{
 		Node.Get<InputField>("InputNameField")!.Value = Me.Nickname;
 		this.SetText("NameText", Me.Nickname);
@@ -47,11 +47,11 @@ public sealed class Win_UpdateInfo : UIWindowBase
 	void Choose(string chosen)
 	{
 		gender = chosen;
-		Light("MaleBtn", gender == "male");
-		Light("FemaleBtn", gender != "male");
+		Highlight("MaleBtn", gender == "male");
+		Highlight("FemaleBtn", gender != "male");
 	}
 
-	void Light(string name, bool on)
+	void Highlight(string name, bool on)
 	{
 		var key = Node.FindChildRecursive(name)!;
 		key.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/kit/tile-on" : "UI/kit/tile");
@@ -76,7 +76,7 @@ public sealed class Win_UpdateInfo : UIWindowBase
 		if (Typed.Length == 0)
 			Hint(TextManager.Instance[Texts.EnterName]);
 		else if (!IsNew)
-			Begin();
+			Reset();
 		else
 		{
 			this.SetText("NewNickNameText", Typed);

@@ -18,13 +18,13 @@ public abstract class StreakWindow : UIWindowBase
 	/// </summary>
 	const float Delay = 0.5f;
 
-	Action? goOn;
+	Action? onContinue;
 
 	/// <summary>The time from which on clicks make a choice.</summary>
 	float choiceEnabledAt;
 
 	/// <summary>Stores what the player wanted to do when the window opened.</summary>
-	protected void SetContinuation(object?[] paras) => goOn = paras.Get<Action>(0);
+	protected void SetContinuation(object?[] paras) => onContinue = paras.Get<Action>(0);
 
 	/// <summary>
 	/// Closes the window when the server has confirmed the choice. If the player continues the streak, they can also continue with what
@@ -36,7 +36,7 @@ public abstract class StreakWindow : UIWindowBase
 			return;
 		CloseWindow();
 		if (!choice.Complete)
-			goOn?.Invoke();
+			onContinue?.Invoke();
 	}
 
 	/// <summary>Shows the number of wins and the progress towards each milestone.</summary>

@@ -19,14 +19,14 @@ public sealed class Win_WinningStreak : StreakWindow
 		var goesOn = steps.Count > 0 && Wins < steps[^1];
 		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)), goesOn);
 		this.SetShown("ContinueBtn", goesOn);
-		this.SetButton("GetRewardBtn", null, () => Choose(goesOn ? static () => Activities.ReqeustChanllegeSelect(false) : Celebrate));
+		this.SetButton("GetRewardBtn", null, () => Choose(goesOn ? static () => Activities.ReqeustChanllegeSelect(false) : ShowLastReward));
 		ExplainChoice();
 	}
 
 	public override void ReciveMessage(IMessage message) => HandleChoice(message);
 
 	/// <summary>Opens the window that shows the last reward.</summary>
-	void Celebrate()
+	void ShowLastReward()
 	{
 		CloseWindow();
 		ViewManager.Instance.OpenWindow(WindowID.win_streakResult);

@@ -66,25 +66,25 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>Lets the player choose before the next match, because a defeat would cost them the reward.</summary>
-	/// <param name="goOn">Called if the player continues the streak</param>
+	/// <param name="onContinue">Called if the player continues the streak</param>
 	/// <returns>False if there is nothing to choose</returns>
-	public static bool AskBeforeMatch(Action goOn)
+	public static bool AskBeforeMatch(Action onContinue)
 	{
 		// If a friend is waiting for the player, let them choose later.
 		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.HasFriendInvitation)
 			return false;
-		OfferChoice(goOn);
+		OfferChoice(onContinue);
 		return true;
 	}
 
 	static int ReachedMilestones(int wins) => Activities.winningStreakConfigMsg.CompleteCounts.Count(m => m <= wins);
 
-	static void OfferChoice(Action? goOn = null)
+	static void OfferChoice(Action? onContinue = null)
 	{
 		var (steps, record) = (Activities.winningStreakConfigMsg.CompleteCounts, Activities.winningStreakRecordMsg);
 		ViewManager.Instance.OpenWindow(steps is [.., var last] && record.WinningStreakCnt >= last ? WindowID.win_streakResult
 			// At the first milestone, show all milestones, so that the player learns how the streak works.
-			: record.SelectProgress == 0 && Archive.GetTaskGuideStep() == 1 ? WindowID.Win_WinningStreak : WindowID.Win_StreakReward, [goOn]);
+			: record.SelectProgress == 0 && Archive.GetTaskGuideStep() == 1 ? WindowID.Win_WinningStreak : WindowID.Win_StreakReward, [onContinue]);
 	}
 
 	/// <summary>Updates the number of wins after a match or a choice. A new number is animated.</summary>
