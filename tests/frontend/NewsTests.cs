@@ -9,8 +9,16 @@ public class NewsTests
 	static string Windows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_ClubResultView, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
+	/// <summary>The player comes to the hub again, after another match if they have played one.</summary>
+	static void ComeBack(bool fromMatch = false)
+	{
+		if (fromMatch)
+			DataCenter.Instance.ReciveMessage(new StartGameMsg());
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+	}
+
 	[Fact]
-	public void Each_piece_of_news_waits_for_the_last_one_and_none_follows_into_a_match()
+	public void Each_visit_to_the_hub_brings_one_piece_of_news_and_none_follows_into_a_match()
 	{
 		using var game = new GameUnderTest("news");
 		game.Register("Nia");
@@ -48,7 +56,9 @@ public class NewsTests
 		Assert.Equal("Win_WeekLeagueResultView1", Windows);
 		game.Tap("EnsureBtn");
 
-		// The league has spoken, its piggy bank waits on its page.
+		game.Wait(4);
+		Assert.Equal("", Windows);
+		ComeBack();
 		game.Until(() => game.Shows("Win_DailyLogin(Clone)"), "the daily login");
 		Assert.Equal(coins + 400, session.Player.Coins);
 		Assert.Equal("Win_DailyLogin", Windows);
@@ -93,12 +103,13 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void A_new_stadium_is_celebrated_before_the_coach_leads_away_and_small_news_wait_for_the_next_return()
+	public void A_new_stadium_comes_first_then_the_daily_login_the_coach_and_all_other_news()
 	{
 		using var game = new GameUnderTest("new-stadium");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 		Archive.SetGuidLevel(GuidLevel.Over);
+		Archive.SetTaskGuideDue(false);
 		Stored.Set("HaveReceiveFirstDailyReward", 1);
 		game.Server.World.Do("test", () =>
 		{
@@ -115,16 +126,20 @@ public class NewsTests
 		game.Picture("stadium");
 		Assert.Equal("Win_StadiumUpdate", Windows);
 		game.Tap("RewardButton");
-		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the way to the clubs");
+		game.Wait(4);
+		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
-		ViewManager.Instance.SwitchView(ViewID.MainView);
+		ComeBack();
 		game.Until(() => game.CanTap("RewardButton"), "the daily login");
 		Assert.Equal("Win_DailyLogin", Windows);
 		game.Tap("RewardButton");
 		game.Wait(4);
-		Assert.Equal("", Windows);
+		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
-		ViewManager.Instance.SwitchView(ViewID.MainView);
+		ComeBack();
+		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the way to the clubs");
+
+		ComeBack(fromMatch: true);
 		game.Until(() => Windows == "Win_GetJersey", "the new shirt");
 		game.Tap("CloseButton");
 		game.Wait(5);
@@ -179,9 +194,9 @@ public class NewsTests
 		game.Tap("EnsureBtn");
 	}
 
-	/// <summary>A Monday brings it all at once.</summary>
+	/// <summary>All of them are due on a Monday.</summary>
 	[Fact]
-	public void League_and_club_speak_before_the_coach_and_the_days_gift_is_not_missed()
+	public void The_results_of_league_and_club_and_the_daily_login_come_before_the_coach()
 	{
 		using var game = BeforeTheCoach("monday");
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
@@ -189,24 +204,26 @@ public class NewsTests
 		TellLeague(game);
 
 		Read(game, "Win_WeekLeagueResultView1");
+		ComeBack();
 		Read(game, "Win_ClubResultView");
+		ComeBack();
 		game.Until(() => Windows == "Win_DailyLogin", "the day's gift", 10);
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void After_the_coachs_word_the_hub_tells_all_that_has_ended_without_a_new_return()
+	public void Results_that_arrive_after_a_lesson_wait_until_after_the_next_match()
 	{
 		using var game = BeforeTheCoach("after-the-coach");
 		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
 		game.Tap("SkipGuideButton");
 		game.Wait(1);
 		TellLeague(game);
-		Read(game, "Win_WeekLeagueResultView1");
+		ComeBack();
+		game.Wait(8);
+		Assert.Equal("", Windows);
 
-		TellLeague(game);
-		TellClub(game);
-		Read(game, "Win_ClubResultView");
+		ComeBack(fromMatch: true);
 		Read(game, "Win_WeekLeagueResultView1");
 	}
 
@@ -218,16 +235,14 @@ public class NewsTests
 		using var game = BeforeTheCoach("one-place", level: 3);
 		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
 		game.Tap("SkipGuideButton");
-		ViewManager.Instance.SwitchView(ViewID.MainView);
+		ComeBack();
 		for (var i = 0; i < 16; i++)
 		{
 			game.Wait(0.5);
 			Assert.False(Speaks());
 		}
 
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new PlayerLevelRecord { Level = 3, CurLvMatchCount = 1 }));
-		game.Wait(1);
-		ViewManager.Instance.SwitchView(ViewID.MainView);
+		ComeBack(fromMatch: true);
 		game.Until(Speaks, "the coach after another match", 15);
 		Nothing.In(game.Errors);
 	}

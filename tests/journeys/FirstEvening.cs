@@ -3,18 +3,27 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>A newcomer who only does what he is told, from his name to his seventh match.</summary>
+/// <summary>A new player who only follows the coach, from their name to the coach's last lesson.</summary>
 public sealed class FirstEvening : IDisposable
 {
-	const int Matches = 7;
+	/// <summary>The coach needs fewer: there is one lesson between two matches, and some give way to a new level or stadium.</summary>
+	const int MostMatches = 20;
 
 	/// <summary>Seconds without a word after which he goes on by himself, in the hub and elsewhere.</summary>
 	const double Quiet = 6, Patience = 1.5;
 
 	static readonly string[] Asked = ["GuideButton", "CollectGiftAdsButton"];
 
+	/// <summary>Windows that open without being asked for between two matches.</summary>
+	static readonly string[] news =
+	[
+		WindowID.Win_PlayerLevelUpgrade, WindowID.Win_StadiumUpdate, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey,
+		WindowID.Win_StreakReward, WindowID.Win_WinningStreak, WindowID.Win_LeagueReward, WindowID.Win_IapPack, WindowID.Win_ActivityDLG,
+	];
+
 	readonly GameUnderTest game = new("evening", lesson: true);
 	readonly List<string> said = [], levels = [];
+	readonly HashSet<string> interruptions = [];
 	readonly Random random = new(5);
 	int played;
 	double spokenAt;
@@ -34,17 +43,15 @@ public sealed class FirstEvening : IDisposable
 		// The career has a guide of its own, and other matches.
 		Archive.SetPVEGuide(5);
 		spokenAt = game.Now;
-		game.Until(() => played == Matches && game.CanTap("MatchButton") && game.Now - spokenAt > Quiet || Step(skips), $"{Matches} matches", 2500);
+		game.Until(() => IsAlone && game.CanTap("MatchButton") && game.Now - spokenAt > Quiet || Step(skips), "the last lesson", 4000);
 
 		Assert.Equal(said.Distinct(), said);
 		Assert.Contains((string)TextManager.Instance[Texts.FirstFanLetter], said);
 		Nothing.In(game.Errors);
-		if (!skips)
-			Assert.True(IsAlone, $"{string.Join(", ", levels)}\n{string.Join(" / ", said)}");
 	}
 
-	/// <summary>Nobody leads him any more. Who wins all his matches has heard of the clubs too, and with them everything.</summary>
-	static bool IsAlone => Archive.GetGuidLevel() is GuidLevel.None or GuidLevel.Over;
+	/// <summary>Whether the coach has nothing left to say.</summary>
+	static bool IsAlone => Archive.GetGuidLevel() is GuidLevel.None or GuidLevel.Over && Archive.GetClubHaveGuided();
 
 	static UIWindowBase[] Voices => [.. new UIWindowBase?[] { View<PromptBox>(), View<PromptStrip>(), View<FingerGuide>(), View<TutorialGuide>() }.OfType<UIWindowBase>()];
 
@@ -56,6 +63,10 @@ public sealed class FirstEvening : IDisposable
 			levels.Add($"{Archive.GetGuidLevel()} in match {played + 1}");
 		var voices = Voices;
 		Assert.True(voices.Length < 2, $"At once: {string.Join(", ", voices.Select(v => v.Node.Name))}");
+		interruptions.UnionWith(news.Where(ViewManager.Instance.IsWindowOpen));
+		if (voices.Length > 0 && ViewManager.Instance.CurrentViewID == ViewID.MainView)
+			interruptions.Add("the coach");
+		Assert.True(interruptions.Count < 2, $"After match {played}: {string.Join(", ", interruptions)}");
 		if (voices.Length == 0)
 			return;
 		spokenAt = game.Now;
@@ -77,8 +88,10 @@ public sealed class FirstEvening : IDisposable
 		}
 		else if (game.MatchIsOver())
 		{
+			interruptions.Clear();
+			Assert.True(++played < MostMatches, $"{string.Join(", ", levels)}\n{string.Join(" / ", said)}");
 			// Luck must not decide when the first fan writes.
-			if (++played == 1)
+			if (played == 1)
 				game.Server.World.Do("test", () =>
 				{
 					var me = game.Server.World.Online.Values.Single();
@@ -103,6 +116,9 @@ public sealed class FirstEvening : IDisposable
 		}
 		else if (game.Now - spokenAt < Patience)
 			return false;
+		// An empty slot in the skill list has a button that only leads back to the list.
+		else if (ViewManager.Instance.CurrentViewID == ViewID.SkillView && game.CanTap("BackButton"))
+			game.Tap("BackButton");
 		else if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
 			game.PassNewLevel();
 		else

@@ -127,6 +127,9 @@ public sealed class LaterGuidance : IDisposable
 	{
 		// Win or lose, he can pay for a better skill at the end.
 		ArriveWith(static player => (player.Fans, player.Coins) = (500, 5000));
+		// The daily login comes first.
+		game.ToHub();
+		ViewManager.Instance.SwitchView(ViewID.MainView);
 		Follow();
 		Hear("TXT_TaskGuide_Matches");
 		game.Turn(2);

@@ -204,12 +204,11 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => game.Shows("ClubNotificationTip"), "the notification dot for the new role");
 
 		During(() => world.Clubs.Dissolve(world.Clubs.Find(Club)!));
-		game.Until(() =>
-		{
-			if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint))
-				game.TapOnwards();
-			return ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
-		}, "the news", 120);
+		game.ToHub();
+		// After this match a new level was celebrated, so the hint follows after the next one.
+		Data.ReciveMessage(new StartGameMsg());
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), "the news");
 		game.Wait(0.5);
 		Assert.Equal((ViewID.MainView, TextManager.Instance[Texts.ClubDissolved]), (ViewManager.Instance.CurrentViewID, Read("HintText")));
 		Nothing.In(game.Errors);

@@ -106,6 +106,7 @@ partial class DataCenter
 	public void Rest()
 	{
 		AwaitedBy = "";
+		WasInterrupted = false;
 		ClearWinnings();
 		preTurnMyTiredValue = preTurnOppTiredValue = 0;
 		MyTiredValue = 0;

@@ -71,10 +71,10 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void NoteLeagueBonus() => LeagueBonusOffered = true;
 
-	/// <summary>Level and matches in it when the coach led him somewhere last: he leads to one place between two matches.</summary>
-	public (int Level, int Matches)? LedAfterMatch { get; private set; }
+	/// <summary>Whether news, a lesson or a new level has interrupted the player since their last match. One interruption is enough.</summary>
+	public bool WasInterrupted { get; private set; }
 
-	public void NoteLead(int level, int matches) => LedAfterMatch = (level, matches);
+	public void NoteInterruption() => WasInterrupted = true;
 
 	/// <summary>What the last match won; the hub shows it and clears it.</summary>
 	public int LastPoints { get; private set; }

@@ -32,14 +32,13 @@ public sealed class HubGuide : HubCorner
 	{
 		if (SkipsGuides || Game.Instance.IsBeginner || hasSpoken)
 			return;
-		var match = (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
 		// Before his first match all belongs together.
-		var hasLed = !IsFresh && DataCenter.Instance.LedAfterMatch == match;
-		foreach (var step in (ReadOnlySpan<Action>)(hasLed ? [PointToMatch, PraiseLooks] : [CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseLooks]))
+		var wasInterrupted = !IsFresh && DataCenter.Instance.WasInterrupted;
+		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted ? [PointToMatch, PraiseLooks] : [CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseLooks]))
 			if (!Hub.isGuiding)
 				step();
 		if (Hub.isGuiding)
-			DataCenter.Instance.NoteLead(match.Level, match.Exp);
+			DataCenter.Instance.NoteInterruption();
 	}
 
 	/// <summary>He comes from where he was led, and has yet to hear how it goes on.</summary>

@@ -7,8 +7,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// What there is to tell at the hub, one window after the other. Nothing jumps in: it waits until the player has stood here for a
-/// while and pressed nothing.
+/// Shows news and lessons in the hub, one between two matches. They wait until the player has pressed nothing for a while.
 /// </summary>
 public sealed class HubNews : HubCorner
 {
@@ -18,25 +17,20 @@ public sealed class HubNews : HubCorner
 	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
 	const float Quiet = 2;
 
-	/// <summary>Windows that one return may bring, the coach's words among them. What is left waits for the next one.</summary>
-	const int Most = 2;
-
 	/// <summary>
-	/// What waits for no other return: all that has ended, also when league and club end together, the stadium that half the hub waits
-	/// for, and the day's gift, which is gone tomorrow.
+	/// The steps of a visit to the hub, most important first. Each one opens its window or does nothing. Only one of them may interrupt
+	/// the player between two matches; the others are tried again on later visits, so their news must still be there.
 	/// </summary>
-	Action[] Pressing => [TryShowWeeklyLeagueRewardWindow, TellClubFarewell, TellClubResult, TryShowStadiumUpgradeWindow, TryShowDailyLoginReward];
-
-	/// <summary>What may be told, in its order. Each step opens its window, or does nothing.</summary>
 	Action[] News =>
 	[
 		TryShowWeeklyLeagueRewardWindow,
 		TellClubFarewell,
 		TellClubResult,
-		Corner<HubGuide>().LeadOn,
+		TryShowStadiumUpgradeWindow,
+		TryShowDailyLoginReward,
+		Lead,
 		TryShowGrading,
 		TryShowDailyLeagueReward,
-		TryShowDailyLoginReward,
 		TryShowNewJerseyWindow,
 		TryShowNumberExpiredTip,
 		TellCostumeDue,
@@ -54,14 +48,12 @@ public sealed class HubNews : HubCorner
 
 	Action[] Offers => [TryShowActivityWindow, TryShowIapPack];
 
-	/// <summary>Small news never stand as the next thing between him and his match, and nobody wants to buy while he celebrates.</summary>
-	bool ComesAlone(Action step) => Offers.Contains(step)
-		|| ((Action[])[TryShowGrading, TryShowNewJerseyWindow, TryShowNumberExpiredTip, TellCostumeDue, TryShowWinningStreak]).Contains(step);
-
 	readonly List<Action> popupActions = [];
 	bool newsBegun;
 	Routine? telling;
-	int told;
+
+	/// <summary>Whether this visit has already brought a window.</summary>
+	bool hasTold;
 
 	/// <summary>Seconds for which he has stood here, and how many it takes. After a piece of news the next one may follow at once.</summary>
 	float stood, patience = Quiet;
@@ -114,7 +106,6 @@ public sealed class HubNews : HubCorner
 	{
 		popupActions.Remove(step);
 		popupActions.Insert(0, step);
-		told = Math.Min(told, Most - 1);
 		if (newsBegun)
 			ShowNextPopupWindow();
 	}
@@ -141,14 +132,25 @@ public sealed class HubNews : HubCorner
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				if (Pressing.Contains(step) || told < (ComesAlone(step) ? 1 : Most))
+				// The coach may still finish a lesson that has begun.
+				if (!hasTold && (step == Lead || !DataCenter.Instance.WasInterrupted))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)
-				told++;
+				NoteWindow();
 			(stood, patience) = (0, Pause);
 		}
 	}
+
+	void NoteWindow()
+	{
+		hasTold = true;
+		// A player who hasn't played since the start may only be looking around. Then each visit brings something.
+		if (Game.Instance.Session.IsOver)
+			DataCenter.Instance.NoteInterruption();
+	}
+
+	void Lead() => Corner<HubGuide>().LeadOn();
 
 	void TryShowGrading()
 	{

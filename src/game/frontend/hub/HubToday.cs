@@ -64,8 +64,8 @@ public sealed class HubToday : HubCorner
 	void MarkTasks() => this.SetShown("TaskTipImage", DailyTaskManager.Instance.CanShowTask()
 		&& (DailyTaskManager.Instance.ShowDailyTaskTip() || Win_TaskReward.HasPrize));
 
-	/// <summary>The coach has yet to lead him to his first letter, and to the skills that it brings.</summary>
-	static bool AwaitsSkills => Archive.GetGuidLevel() is GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
+	/// <summary>Whether the coach still owes the player their first diamonds and chest, their first letter or the skills that it brings.</summary>
+	static bool AwaitsSkills => Archive.GetGuidLevel() is GuidLevel.GetDiamond or GuidLevel.GotoBuyChest or GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
 		or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
 
 	static bool TaskIsComplete(int taskId) => DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && DataCenter.Instance.Login.IsComplete(t)) == true;

@@ -73,7 +73,11 @@ public sealed class WinningStreak : Component
 		// If a friend is waiting for the player, let them choose later.
 		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.HasFriendInvitation)
 			return false;
+		// The question can wait: if the player loses before they have chosen, the server sends the reward by mail.
+		if (DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
+			return false;
 		OfferChoice(onContinue);
+		DataCenter.Instance.NoteInterruption();
 		return true;
 	}
 
