@@ -266,9 +266,9 @@ public class WardrobeJourney
 	[Fact]
 	public void A_costume_that_has_run_out_is_announced_and_renewed()
 	{
-		const uint Helmet = 50101;
+		const uint Helmet = 50101, Armour = 50102;
 		using var game = new GameUnderTest("costume-over");
-		game.RegisterWith(player => player.Diamonds = 20, (Helmet, 10));
+		game.RegisterWith(player => player.Diamonds = 20, (Helmet, 10), (Armour, 10));
 		game.Server.World.Do("test", () => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Helmet].EndTime = TimeHelper.utcNow - 10);
 		game.Restart();
 
@@ -279,10 +279,15 @@ public class WardrobeJourney
 		game.Picture("costume");
 		game.Tap("RenewalButton");
 		game.Picture("price");
+		Assert.Equal("5", game.Find("DiamondCostText")!.Get<Text>()!.Shown);
+		game.Server.World.Do("test", () => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Armour].EndTime = TimeHelper.utcNow - 10);
+		EquipManager.Instance.GetCostumePartData(Armour)!.EndTime = TimeHelper.utcNow - 10;
+		game.Picture("higher-price", 0.1);
+		Assert.Equal("10", game.Find("DiamondCostText")!.Get<Text>()!.Shown);
 		game.Tap("ConfirmButton");
 		game.Until(() => EquipManager.Instance.GetCostumePartData(Helmet)!.EndTime > TimeHelper.utcNow, "a new month for the helmet");
 		game.Until(() => !game.Shows("RenewalButton"), "nothing left to renew");
-		Assert.Equal(15u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
+		Assert.Equal(10u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		Nothing.In(game.Errors);
 	}
 

@@ -7,6 +7,11 @@ namespace ZT4.Client;
 /// <summary>Asks before all parts of a costume that have run out are renewed for diamonds.</summary>
 public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 {
+	uint costumeId;
+
+	/// <summary>The price that the player sees, in diamonds.</summary>
+	int price;
+
 	public static void Open(uint costumeId, Action confirmed) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmCostumeRenewalFeeAll, [costumeId, confirmed]);
 
@@ -15,20 +20,15 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
-		var costumeId = paras.Get<uint>(0);
+		costumeId = paras.Get<uint>(0);
 		var cost = EquipManager.Instance.CalcAllPassDueRenewalFeeCost(out var count, costumeId);
 		if (count < 1)
 		{
 			Log.Error("[Costume] no costume need renewal");
 			return;
 		}
-		this.SetText("DiamondCostText", cost.ToString(CultureInfo.InvariantCulture));
-		if (WardrobeWays.Me?.Diamond < cost)
-		{
-			CloseWindow();
-			Win_LackAssets.Open(GetAssetsType.Gem);
+		if (!ShowPrice(cost))
 			return;
-		}
 		this.SetText("DescText", TextManager.Instance[Texts.RenewAllQuestion]);
 		this.SetButton("ConfirmButton", null, () =>
 		{
@@ -36,5 +36,25 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 			Stored.Set("Tiped" + costumeId, 0);
 			CloseWindow();
 		});
+	}
+
+	/// <summary>Returns false and closes the window if the player can't pay.</summary>
+	bool ShowPrice(int cost)
+	{
+		price = cost;
+		this.SetText("DiamondCostText", cost.ToString(CultureInfo.InvariantCulture));
+		if (WardrobeWays.Me is not { } me || me.Diamond >= cost)
+			return true;
+		CloseWindow();
+		Win_LackAssets.Open(GetAssetsType.Gem);
+		return false;
+	}
+
+	// The server renews all parts that have expired by then, so the price rises when another one expires while the window is open.
+	public override void OnRenderUpdate()
+	{
+		base.OnRenderUpdate();
+		if (EquipManager.Instance.CalcAllPassDueRenewalFeeCost(out _, costumeId) is var cost && cost > price)
+			ShowPrice(cost);
 	}
 }
