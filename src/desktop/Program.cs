@@ -86,7 +86,10 @@ try
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
 	if (e.Message == Running && new SecondStart(data).Call())
+	{
+		Console.Error.WriteLine($"{Running} Its window is in front now.");
 		return 0;
+	}
 	Log.Error(e.Message);
 	Task.WaitAny(opening);
 	ErrorWindow.Show(e.Message switch
