@@ -49,6 +49,20 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
+	public void A_clubs_page_that_arrives_too_late_stays_closed()
+	{
+		const uint Club = 3;
+		ClubHelper.Open(Club);
+		ViewManager.Instance.SwitchView(ViewID.MainView);
+		game.Wait(1);
+		Assert.Equal(0, ViewManager.Instance.windowsCount);
+
+		ClubHelper.Open(Club);
+		game.Until(() => game.Shows("Win_OtherClubPart(Clone)"), "the club's page");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
+	}
+
+	[Fact]
 	public void A_player_can_join_a_club_and_leave_it()
 	{
 		HashSet<uint> seen = [];

@@ -206,12 +206,8 @@ partial class Login
 			case FirstJoinClubAwardMsg award:
 				firstClubCoins = award.CoinCount;
 				break;
-			// Its invitation still stands in the chat.
-			case OtherClubDataMsg { Club: null }:
-				ClubHelper.Hint(Texts.ClubDissolved);
-				break;
 			case OtherClubDataMsg other:
-				Win_OtherClubPart.Open(other);
+				ClubHelper.Show(other);
 				break;
 			case ClubMatchSettledMsg settled:
 				WaitForClubMatch(settled.MatchRemainSettleTime);

@@ -73,8 +73,25 @@ public static class ClubHelper
 			ViewManager.Instance.SwitchView(view);
 	}
 
-	/// <summary>Requests information about a club. The club's page opens when the response arrives.</summary>
-	public static void Open(uint clubId) => Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
+	/// <summary>Requests a club's page. It opens with the reply, if the player is still waiting for it.</summary>
+	public static void Open(uint clubId)
+	{
+		Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
+		ViewManager.Instance.OpenCircleLoadingWindow();
+	}
+
+	/// <summary>Shows the requested page. Whoever has gone to another screen has closed the spinner, and isn't interrupted there.</summary>
+	internal static void Show(OtherClubDataMsg reply)
+	{
+		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading))
+			return;
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		// An invitation in the chat outlives its club.
+		if (reply.Club == null)
+			Hint(Texts.ClubDissolved);
+		else
+			Win_OtherClubPart.Open(reply);
+	}
 
 	public static void ShowUnlockHint(bool closeOther = false) => Win_TipBox.Open(TextManager.Instance.Fill(Texts.OpensWithStadium, RequiredStadium), closeOther);
 
