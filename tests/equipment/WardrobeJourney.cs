@@ -264,6 +264,23 @@ public class WardrobeJourney
 	}
 
 	[Fact]
+	public void A_friendly_match_accepted_in_the_wardrobes_store_begins_without_gloves()
+	{
+		static string Hands() => ZT4.Client.Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hand")!.Children.Single(static c => c.ActiveInTree).Name;
+
+		using var game = new GameUnderTest("wardrobe-friendly");
+		game.RegisterWith(static _ => { });
+		game.OpenWardrobe();
+		Assert.StartsWith("mesh_glove", Hands());
+		ViewManager.Instance.OpenView(ViewID.NewStoreView);
+		game.Wait(1);
+		game.OnServer(static (_, me) => me.Send(new StartInviteMatch { StadiumId = 1, RoundCount = 1 }));
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the match", 5);
+		game.Wait(0.5);
+		Assert.StartsWith("mesh_hand", Hands());
+	}
+
+	[Fact]
 	public void A_costume_that_has_run_out_is_announced_and_renewed()
 	{
 		const uint Helmet = 50101, Armour = 50102;

@@ -73,7 +73,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		node.LocalPosition = default;
 	}
 
-	/// <summary>Replaces the current view. The views to go back to stay, except before the main view.</summary>
+	/// <summary>Replaces the current view. The views below it stay, except on the way to the hub or a match: nothing leads back from there.</summary>
 	public void SwitchView(string viewId, params object?[] paras)
 	{
 		if (closingView || !HasView(viewId))
@@ -82,7 +82,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		CloseAllWindow();
 		closingView = true;
 		DisposeCurrentView();
-		if (viewId == MainView)
+		if (viewId is MainView or ViewID.MatchView)
 			ClearStack();
 		closingView = false;
 
