@@ -99,6 +99,7 @@ public class FailuresInWindow
 		Assert.NotEqual($"{first.Single()}", game.Screen.Do("getwindowfocus"));
 		var second = game.Run([]);
 		Assert.True(second.WaitForEnd() == 0, second.Diagnostics);
+		Assert.Contains(second.Log, static line => line.StartsWith("The game is already running."));
 		Assert.Equal($"{first.Single()}", game.Screen.Do("getwindowfocus"));
 
 		game.Program.Freeze(() =>
