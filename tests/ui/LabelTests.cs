@@ -48,6 +48,21 @@ public class LabelTests : IDisposable
 		Assert.True(text.BestFit);
 	}
 
+	[Theory]
+	[InlineData("このナンバーを赤いシャツにプリントしますか？", "プリント")]
+	[InlineData("このシャツの色は「プリント」しますか？", "プリント")]
+	public void A_Japanese_loanword_stays_in_one_line(string sentence, string word)
+	{
+		const int Size = 30;
+		var start = sentence.IndexOf(word);
+		for (var signs = start + 1; signs < start + word.Length; signs++)
+		{
+			var text = Put<Text>($"""<Text size="{signs * Size + 2} 200" fontSize="{Size}" wrap="true"/>""");
+			text.Value = sentence;
+			Assert.Single(text.AreasOf(start, word.Length));
+		}
+	}
+
 	[Fact]
 	public void Only_the_words_of_a_link_lead_somewhere_and_pictures_stand_in_the_line()
 	{

@@ -177,6 +177,7 @@ sealed class TextLayout
 			var next = NextBreak(fits, end);
 			if (fits > from && Line(from, Trim(from, next)).Width > room)
 			{
+				fits = KeepLoanword(from, fits, room);
 				lines.Add(Line(from, Trim(from, fits)));
 				from = fits;
 			}
@@ -194,6 +195,17 @@ sealed class TextLayout
 				fits = next;
 		}
 	}
+
+	/// <summary>Moves a line break that would split a Japanese loanword before that word, unless this leaves the line more than half empty.</summary>
+	int KeepLoanword(int start, int end, float room)
+	{
+		var word = end;
+		while (word > start && (!MayBreak(word) || IsKatakana(text[word]) && IsKatakana(text[word - 1])))
+			word--;
+		return word > start && Line(start, Trim(start, word)).Width >= room / 2 ? word : end;
+	}
+
+	static bool IsKatakana(char c) => c is >= '\u30A1' and <= '\u30FA' or 'ー';
 
 	/// <summary>
 	/// Returns where to break a word that is too long: after the last character that fits or, in Thai, between two syllables.
@@ -221,16 +233,18 @@ sealed class TextLayout
 		return end;
 	}
 
-	// Lines can break after spaces and hyphens, and between Chinese or Japanese characters. They can't break before closing punctuation or
-	// after opening punctuation.
 	int NextBreak(int at, int end)
 	{
 		for (var i = at + 1; i < end; i++)
-			if (text[i] is not (' ' or '\u200B') && (text[i - 1] is ' ' or '\u200B' or '-' || IsWide(text[i]) || IsWide(text[i - 1]))
-				&& !"。，、．！？；：）」』】》〉…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.;:)%".Contains(text[i]) && !"（「『【《〈(".Contains(text[i - 1]) && !char.IsLowSurrogate(text[i]))
+			if (MayBreak(i))
 				return i;
 		return end;
 	}
+
+	// Lines can break after spaces and hyphens, and between Chinese or Japanese characters. They can't break before closing punctuation or
+	// after opening punctuation.
+	bool MayBreak(int i) => text[i] is not (' ' or '\u200B') && (text[i - 1] is ' ' or '\u200B' or '-' || IsWide(text[i]) || IsWide(text[i - 1]))
+		&& !"。，、．！？；：）」』】》〉…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.;:)%".Contains(text[i]) && !"（「『【《〈(".Contains(text[i - 1]) && !char.IsLowSurrogate(text[i]);
 
 	// Korean is excluded, because it only breaks at spaces.
 	static bool IsWide(char c) => c is >= '\u2E80' and < '\uAC00' or >= '\uF900' and < '\uFB00' or >= '\uFF00' and < '\uFFF0';
