@@ -79,9 +79,7 @@ public class WheelAndBets
 		game.Turn(0);
 		game.Picture("bets", 1);
 		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
-		// One press costs nothing: he has chosen nobody yet.
-		game.Tap("BuyButton");
-		game.Wait(1);
+		Assert.False(game.CanTap("BuyButton"), "No team has been chosen yet.");
 		game.Tap("TeamB-Win");
 		Assert.True(Foot(game.Find("TeamB-Win")!) > Head(game.Find("++")!), "the stake covers the odds");
 		game.Tap("++");

@@ -196,10 +196,10 @@ sealed class GameUnderTest : IDisposable
 
 	public bool Shows(string name) => Find(name) != null;
 
-	/// <summary>Whether a touch in the middle of the widget reaches it.</summary>
+	/// <summary>Whether a touch in the middle of the widget reaches it. A disabled button can't be tapped.</summary>
 	public bool CanTap(string name) => Touchable(name) != null;
 
-	static Node? Touchable(string name) => Visible().FirstOrDefault(n => n.Name == name && CanClick(n));
+	static Node? Touchable(string name) => Visible().FirstOrDefault(n => n.Name == name && n.GetAbove<Button>() is not { Interactable: false } && CanClick(n));
 
 	/// <summary>Everything that answers a touch now.</summary>
 	public List<Node> Touchables() => [.. Visible().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && CanClick(n))];
