@@ -12,7 +12,7 @@ sealed class MatchStatistics
 	/// <summary>Rounds without a goal in which the keeper dived.</summary>
 	public int Saves { get; set; }
 
-	public int Emotions { get; set; }
+	public int Emojis { get; set; }
 
 	public List<uint> Skills { get; } = [];
 

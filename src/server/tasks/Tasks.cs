@@ -117,7 +117,7 @@ sealed class Tasks
 		Count(player, TaskType.InBallHigh, deeds.HighGoals);
 		Count(player, TaskType.FullSpeedBall, deeds.FullSpeedGoals);
 		Count(player, TaskType.DefancHdldBall, deeds.Saves);
-		Count(player, TaskType.SendEmoj, deeds.Emotions);
+		Count(player, TaskType.SendEmoj, deeds.Emojis);
 		Count(player, TaskType.UseItemCount, deeds.Skills.Count);
 		foreach (var skill in deeds.Skills)
 			Count(player, TaskType.UseSpecailItem, skill: skill);

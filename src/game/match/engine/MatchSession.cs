@@ -59,10 +59,10 @@ public sealed class MatchSession
 	/// <summary>For each ball that went in past me, what I did wrong.</summary>
 	public List<KeeperMistake> Beaten { get; init; } = [];
 
-	/// <summary>The emotions to choose from lie open.</summary>
+	/// <summary>Whether the emojis to choose from are shown.</summary>
 	public bool isOpenEmotion { get; set; }
 
-	/// <summary>The player has sent an emotion, which a robot may answer.</summary>
+	/// <summary>Whether the player has sent an emoji, which a robot may answer.</summary>
 	public bool HaveUseEmotion { get; set; }
 
 	/// <summary>Replays shown so far.</summary>

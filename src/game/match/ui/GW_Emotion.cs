@@ -5,10 +5,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Emotions that the players send each other: a grid to choose from, and bubbles beside their heads.</summary>
+/// <summary>The emojis of a match: a grid to choose from, and the bubbles beside the players' heads.</summary>
+/// <remarks>
+/// "Emotion" in names means an emoji, and an "Emotext" is an emoji that shows words. Templates, tables and sounds use these names, too.
+/// </remarks>
 public sealed class GW_Emotion : WidgetBase
 {
-	/// <summary>Seconds between two emotions, and that a bubble stays.</summary>
+	/// <summary>The pause between two emojis and how long a bubble stays, in seconds.</summary>
 	const float Cooldown = 5, DurationTime = 2;
 
 	const float SkillFade = 0.6f;
