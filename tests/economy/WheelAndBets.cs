@@ -83,7 +83,6 @@ public class WheelAndBets
 		game.Tap("TeamB-Win");
 		Assert.True(Foot(game.Find("TeamB-Win")!) > Head(game.Find("++")!), "the stake covers the odds");
 		game.Tap("++");
-		game.Tap("++");
 		game.Picture("stake");
 		game.Tap("BuyButton");
 		game.Until(() => game.Shows("MyBet"), "the bet");

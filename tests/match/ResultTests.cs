@@ -21,7 +21,7 @@ public sealed class ResultTests : IDisposable
 	{
 		game.Register("Ana");
 		// A long way from the next level, whose chest would bring coins too.
-		Change(player => (player.Stadium, player.Fans, player.Coins, player.Level) = (2, 500, 5000, 20));
+		Change(player => (player.Stadium, player.StadiumShown, player.Fans, player.Coins, player.Level) = (2, 2, 500, 5000, 20));
 		game.Restart();
 		game.ToHub();
 
