@@ -103,6 +103,15 @@ public sealed class LaterGuidance : IDisposable
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>At 500 fans the tasks are due, but they must not replace the lesson that gives the diamonds.</summary>
+	[Fact]
+	public void A_player_who_skipped_the_hub_until_500_fans_still_gets_the_first_diamonds()
+	{
+		ArriveWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 550, (int)GuidLevel.GetDiamond));
+		Hear(Texts.FreeChestInStore);
+		Nothing.In(game.Errors);
+	}
+
 	/// <summary>Between the words and the finger a friend calls. The lesson comes after him.</summary>
 	[Fact]
 	public void A_friend_comes_before_the_coach()
