@@ -4,12 +4,12 @@ namespace Server;
 
 sealed class BindThirdAccount : Handler<BindThirdAccountMsg>
 {
-	protected override void Handle(Session session, BindThirdAccountMsg ask)
+	protected override void Handle(Session session, BindThirdAccountMsg request)
 	{
-		var account = World.Bindings.Bind(session, ask.ThirdType, ask.ThirdId);
+		var account = World.Bindings.Bind(session, request.ThirdType, request.ThirdId);
 		session.Send(new BindThirdAccountMsg
 		{
-			ThirdType = ask.ThirdType,
+			ThirdType = request.ThirdType,
 			ThirdId = account ?? "",
 			PLayerId = session.PlayerId,
 			Successed = account != null,

@@ -12,16 +12,16 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 {
 	public override bool BeforeLogin => true;
 
-	protected override void Handle(Session session, SwitchAccount ask)
+	protected override void Handle(Session session, SwitchAccount request)
 	{
-		var byKey = ask.AccountType == AccontType.Velmora;
-		var id = byKey ? World.Accounts.Find(ask.AccountId) : ask.AccountType == AccontType.UserId ? FindByNumber(session, ask.AccountId) : World.Bindings.Find(ask.AccountType, ask.AccountId);
+		var byKey = request.AccountType == AccontType.Velmora;
+		var id = byKey ? World.Accounts.Find(request.AccountId) : request.AccountType == AccontType.UserId ? FindByNumber(session, request.AccountId) : World.Bindings.Find(request.AccountType, request.AccountId);
 		session.Send(new SwitchAccount
 		{
-			AccountType = ask.AccountType,
-			AccountId = ask.AccountId,
+			AccountType = request.AccountType,
+			AccountId = request.AccountId,
 			Sucess = id != 0,
-			DeviceToken = id != 0 ? byKey ? ask.AccountId : World.Accounts.NewKey(id, ask.AccountType.ToString()) : session.Key,
+			DeviceToken = id != 0 ? byKey ? request.AccountId : World.Accounts.NewKey(id, request.AccountType.ToString()) : session.Key,
 		});
 	}
 

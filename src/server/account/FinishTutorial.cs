@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class FinishTutorial : Handler<BeginnerTutorialOver>
 {
-	protected override void Handle(Session session, BeginnerTutorialOver told) => session.Player.LessonOver = true;
+	protected override void Handle(Session session, BeginnerTutorialOver message) => session.Player.LessonOver = true;
 }

@@ -11,35 +11,35 @@ sealed class Login : Handler<LoginMsg>
 
 	protected override void Start() => newPlayer = new(World);
 
-	protected override void Handle(Session session, LoginMsg ask)
+	protected override void Handle(Session session, LoginMsg request)
 	{
-		var service = Service(ask.Type);
+		var service = Service(request.Type);
 		if (service == null)
 			session.VerifiedAccount = null;
-		var id = World.Accounts.Find(ask.DeviceToken);
+		var id = World.Accounts.Find(request.DeviceToken);
 		if (id != 0)
-			Enter(session, id, ask.DeviceToken, ask);
-		else if (service != null && session.Key.Length == 0 && (ask.Nickname.Length == 0 || session.VerifiedAccount == null))
-			EnterByProof(session, service.Value, ask);
-		else if (ask.Nickname.Length == 0)
+			Enter(session, id, request.DeviceToken, request);
+		else if (service != null && session.Key.Length == 0 && (request.Nickname.Length == 0 || session.VerifiedAccount == null))
+			EnterByProof(session, service.Value, request);
+		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
 			// The same wish once more from the same link: the answer to the first got lost.
-			Enter(session, session.PlayerId, session.Key, ask);
+			Enter(session, session.PlayerId, session.Key, request);
 		else
-			Register(session, ask);
+			Register(session, request);
 	}
 
 	/// <summary>Null for the game's own account.</summary>
 	static AccontType? Service(string type) => Enum.TryParse<AccontType>(type, ignoreCase: true, out var kind) && kind > AccontType.Velmora && Enum.IsDefined(kind) ? kind : null;
 
 	/// <summary>Whoever has no player here yet is asked for a name, and his account is remembered until then.</summary>
-	void EnterByProof(Session session, AccontType service, LoginMsg ask)
+	void EnterByProof(Session session, AccontType service, LoginMsg request)
 	{
-		if (World.Bindings.Account(service, ask.DeviceToken) is not { } account)
+		if (World.Bindings.Account(service, request.DeviceToken) is not { } account)
 			Refuse(session, E_LOGIN_ERROR.LeInvalidPassword);
 		else if (World.Bindings.Owner(service, account) is not 0 and var id)
-			Enter(session, id, World.Accounts.NewKey(id, ask.Type), ask, moved: true);
+			Enter(session, id, World.Accounts.NewKey(id, request.Type), request, moved: true);
 		else
 		{
 			session.VerifiedAccount = (service, account);
@@ -48,7 +48,7 @@ sealed class Login : Handler<LoginMsg>
 	}
 
 	/// <param name="moved">this device had not known the player</param>
-	void Enter(Session session, uint id, string key, LoginMsg ask, bool moved = false)
+	void Enter(Session session, uint id, string key, LoginMsg request, bool moved = false)
 	{
 		// Whatever the link still holds belongs to the other one. The game comes back over a new link.
 		if (session.PlayerId != 0 && session.PlayerId != id)
@@ -59,35 +59,35 @@ sealed class Login : Handler<LoginMsg>
 		var player = World.Players[id];
 
 		// Hours of the own day bring rewards: travelling round the world must not.
-		if (player.TimeZone != ask.TimeZone && World.RemainingWait(player.TimeZoneAt + 86400, 86400) == 0)
-			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(ask.TimeZone, -12, 14), World.Now);
+		if (player.TimeZone != request.TimeZone && World.RemainingWait(player.TimeZoneAt + 86400, 86400) == 0)
+			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(request.TimeZone, -12, 14), World.Now);
 		session.Key = key;
 		World.Accounts.StartSession(session, id);
 		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key, IsAutoSwitchAccount = moved });
 	}
 
-	void Register(Session session, LoginMsg ask)
+	void Register(Session session, LoginMsg request)
 	{
-		World.Accounts.DropIfUnclaimed(World.Names.Owner(ask.Nickname));
-		if (!World.Names.IsAllowed(ask.Nickname) || !World.Names.IsFree(ask.Nickname))
+		World.Accounts.DropIfUnclaimed(World.Names.Owner(request.Nickname));
+		if (!World.Names.IsAllowed(request.Nickname) || !World.Names.IsFree(request.Nickname))
 		{
-			Refuse(session, E_LOGIN_ERROR.LeNeedNickname, World.Names.Suggest(ask.Nickname));
+			Refuse(session, E_LOGIN_ERROR.LeNeedNickname, World.Names.Suggest(request.Nickname));
 			return;
 		}
 		if (!World.Accounts.MayRegister(session.Address))
 		{
-			Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid, ask.Nickname);
+			Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid, request.Nickname);
 			return;
 		}
 
 		var id = World.Accounts.NextId();
-		var player = newPlayer.Create(id, ask);
+		var player = newPlayer.Create(id, request);
 		World.Players.Add(id, player);
 		World.Mailbox.Post(player, MailKind.Welcome, World.Settings.Grants("new player", "mail_rewards"));
-		World.Names.Register(ask.Nickname, id);
+		World.Names.Register(request.Nickname, id);
 		if (session.VerifiedAccount is (var kind, var account))
 			World.Bindings.Bind(player, kind, account);
-		Enter(session, id, World.Accounts.NewKey(id, ask.Type), ask);
+		Enter(session, id, World.Accounts.NewKey(id, request.Type), request);
 	}
 
 	/// <summary>Any other reason would make the game register anew.</summary>

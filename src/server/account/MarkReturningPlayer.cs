@@ -5,5 +5,5 @@ namespace Server;
 /// <summary>Who has just registered had played on this device before.</summary>
 sealed class MarkReturningPlayer : Handler<OldPlayerMsg>
 {
-	protected override void Handle(Session session, OldPlayerMsg told) => session.Player.Returned = true;
+	protected override void Handle(Session session, OldPlayerMsg message) => session.Player.Returned = true;
 }

@@ -7,6 +7,6 @@ sealed class SuggestUserName : Handler<RequestDefaultUserName>
 {
 	public override bool BeforeLogin => true;
 
-	protected override void Handle(Session session, RequestDefaultUserName ask) =>
+	protected override void Handle(Session session, RequestDefaultUserName request) =>
 		session.Send(new RequestDefaultUserName { UserName = World.Names.Suggest("Player")["Player".Length..] });
 }

@@ -9,7 +9,7 @@ sealed class BuyEnergy : Handler<RefillEnergy>
 
 	protected override void Start() => pricePerPoint = World.Settings.Int("energy", "RefillEnergy");
 
-	protected override void Handle(Session session, RefillEnergy ask)
+	protected override void Handle(Session session, RefillEnergy request)
 	{
 		var player = session.Player;
 		World.Energy.Refresh(player);

@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class OpenLetter : Handler<GetAttachedGift>
 {
-	protected override void Handle(Session session, GetAttachedGift ask)
+	protected override void Handle(Session session, GetAttachedGift request)
 	{
 		var gifts = World.FanLetters.Open(session);
 		session.Send(new GetAttachedGift

@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class TakeLevelChest : Handler<RequestPlayerLvUpReward>
 {
-	protected override void Handle(Session session, RequestPlayerLvUpReward ask)
+	protected override void Handle(Session session, RequestPlayerLvUpReward request)
 	{
 		var gift = World.LevelChests.Take(session);
 		session.Send(new RequestPlayerLvUpReward { RewardId = gift?.Item ?? 0, Content = gift?.Content });

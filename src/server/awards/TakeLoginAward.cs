@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class TakeLoginAward : Handler<GetReward>
 {
-	protected override void Handle(Session session, GetReward ask)
+	protected override void Handle(Session session, GetReward request)
 	{
 		var day = session.Player.Awards.LoginDay;
 		var gifts = World.LoginAwards.Take(session.Player);

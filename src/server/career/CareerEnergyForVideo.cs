@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class CareerEnergyForVideo : Handler<PveRecoverEnergyByAdsMsg>
 {
-	protected override void Handle(Session session, PveRecoverEnergyByAdsMsg ask)
+	protected override void Handle(Session session, PveRecoverEnergyByAdsMsg request)
 	{
 		var taken = World.Careers.TakeVideo(session);
 		var career = session.Player.Career;

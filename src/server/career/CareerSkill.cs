@@ -4,9 +4,9 @@ namespace Server;
 
 sealed class CareerSkill : Handler<PveUseSkillMsg>
 {
-	protected override void Handle(Session session, PveUseSkillMsg told)
+	protected override void Handle(Session session, PveUseSkillMsg message)
 	{
-		if (told.UseSkillMsg is { } use)
+		if (message.UseSkillMsg is { } use)
 			World.Skills.Spend(session, (uint)use.SkillId);
 	}
 }

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class FinishLevel : Handler<PveLevelFinishMsg>
 {
-	protected override void Handle(Session session, PveLevelFinishMsg told) => World.Careers.Finish(session, told.BaseNum, told.SubNum);
+	protected override void Handle(Session session, PveLevelFinishMsg message) => World.Careers.Finish(session, message.BaseNum, message.SubNum);
 }

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Without an answer the game never asks again, and energy never comes back.</summary>
 sealed class RefreshCareerEnergy : Handler<PveRefreshEnergyMsg>
 {
-	protected override void Handle(Session session, PveRefreshEnergyMsg ask)
+	protected override void Handle(Session session, PveRefreshEnergyMsg request)
 	{
 		World.Careers.Refresh(session.Player);
 		var career = session.Player.Career;

@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class SpendCareerEnergy : Handler<PveConsumeEnergyMsg>
 {
-	protected override void Handle(Session session, PveConsumeEnergyMsg ask)
+	protected override void Handle(Session session, PveConsumeEnergyMsg request)
 	{
 		var career = session.Player.Career;
 

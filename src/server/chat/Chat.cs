@@ -5,13 +5,13 @@ namespace Server;
 /// <summary>A line for everyone. Its sender sees it only when it comes back. With a club's number it looks for members.</summary>
 sealed class Chat : Handler<ChatMsg>
 {
-	protected override void Handle(Session session, ChatMsg said)
+	protected override void Handle(Session session, ChatMsg message)
 	{
 		var player = session.Player;
 		var club = World.Clubs.Of(player);
-		var isAdvert = said.ClubId != 0;
+		var isAdvert = message.ClubId != 0;
 		if (isAdvert && club is null or { Join: JoinSwitch.JoinOff }
-			|| World.ChatRules.Check(session, 0, said.MessageContent, said.ContentType) is not { } text
+			|| World.ChatRules.Check(session, 0, message.MessageContent, message.ContentType) is not { } text
 			|| isAdvert && !World.ChatRules.MayAdvertise(club!))
 			return;
 
@@ -25,7 +25,7 @@ sealed class Chat : Handler<ChatMsg>
 			SendTime = World.Now,
 			Nation = player.Nation,
 			Appearances = World.Outfits.Appearance(player),
-			ContentType = said.ContentType,
+			ContentType = message.ContentType,
 		};
 		if (isAdvert)
 		{
@@ -35,7 +35,7 @@ sealed class Chat : Handler<ChatMsg>
 		World.WorldChat.AddLine(line);
 		if (isAdvert)
 			World.ClubRobots.OnClubAdvertised(club!);
-		if (said.ContentType == ChatContentType.Emoji)
+		if (message.ContentType == ChatContentType.Emoji)
 			World.Tasks.Count(player, TaskType.SendEmoj);
 	}
 }

@@ -4,10 +4,10 @@ namespace Server;
 
 sealed class ClubChat : ClubHandler<ClubChatMsg>
 {
-	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChatMsg said)
+	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChatMsg message)
 	{
 		var player = session.Player;
-		if (World.ChatRules.Check(session, club.Id, said.MessageContent, said.ContentType) is { } text)
+		if (World.ChatRules.Check(session, club.Id, message.MessageContent, message.ContentType) is { } text)
 			World.Clubs.AddChatLine(club, new()
 			{
 				UserId = player.Id,
@@ -18,7 +18,7 @@ sealed class ClubChat : ClubHandler<ClubChatMsg>
 				MessageContent = text,
 				SendTime = World.Now,
 				Appearances = World.Outfits.Appearance(player),
-				ContentType = said.ContentType,
+				ContentType = message.ContentType,
 			});
 	}
 }

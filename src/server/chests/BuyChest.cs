@@ -5,33 +5,33 @@ namespace Server;
 /// <summary>Opens a chest of the store, for money or for a video.</summary>
 sealed class BuyChest : Handler<ChSShopChestMsg>
 {
-	protected override void Handle(Session session, ChSShopChestMsg ask)
+	protected override void Handle(Session session, ChSShopChestMsg request)
 	{
 		var player = session.Player;
-		var type = World.FreeChests.Left(player, ask.ChestLvId) > 0 && ask.Type == BuyType.Gem ? BuyType.Ads : ask.Type;
-		var answer = new ChSShopChestMsg { ChestLvId = ask.ChestLvId, Type = type, Count = 1, Succeeded = Pay(session, player, ask) };
+		var type = World.FreeChests.Left(player, request.ChestLvId) > 0 && request.Type == BuyType.Gem ? BuyType.Ads : request.Type;
+		var answer = new ChSShopChestMsg { ChestLvId = request.ChestLvId, Type = type, Count = 1, Succeeded = Pay(session, player, request) };
 		if (answer.Succeeded)
-			answer.Contents.Add(World.Gifts.Give(player, [new(ask.ChestLvId, 1)], "chest")[0].Content);
+			answer.Contents.Add(World.Gifts.Give(player, [new(request.ChestLvId, 1)], "chest")[0].Content);
 		session.Send(answer);
 
 		// Also after a refusal: the game has counted the free one already.
 		session.Send(World.FreeChests.Message(player));
 	}
 
-	bool Pay(Session session, Player player, ChSShopChestMsg ask)
+	bool Pay(Session session, Player player, ChSShopChestMsg request)
 	{
-		if (World.Catalogues.Chests.Sale(ask.ChestLvId) is not { } sale)
+		if (World.Catalogues.Chests.Sale(request.ChestLvId) is not { } sale)
 			return false;
 
-		var hasFree = World.FreeChests.Left(player, ask.ChestLvId) > 0;
-		if (ask.ChestLvId == FreeChests.Small)
+		var hasFree = World.FreeChests.Left(player, request.ChestLvId) > 0;
+		if (request.ChestLvId == FreeChests.Small)
 		{
-			if (ask.Type == BuyType.NewGuide ? !session.ClaimFirstTime("guide chest") : !(hasFree && (session.ClaimFirstTime("free chest") || session.TryUseVideo())))
+			if (request.Type == BuyType.NewGuide ? !session.ClaimFirstTime("guide chest") : !(hasFree && (session.ClaimFirstTime("free chest") || session.TryUseVideo())))
 				return false;
 
 			World.Tasks.Count(player, TaskType.GetFresChest);
-			if (ask.Type != BuyType.NewGuide)
-				World.FreeChests.CountOpened(player, ask.ChestLvId);
+			if (request.Type != BuyType.NewGuide)
+				World.FreeChests.CountOpened(player, request.ChestLvId);
 			return true;
 		}
 		if (hasFree)
@@ -39,7 +39,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 			// He cannot mean to pay while a free one is left. A film that did not count must not cost him anything either.
 			if (!session.TryUseVideo())
 				return false;
-			World.FreeChests.CountOpened(player, ask.ChestLvId);
+			World.FreeChests.CountOpened(player, request.ChestLvId);
 			return true;
 		}
 

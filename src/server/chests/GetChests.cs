@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class GetChests : Handler<ChestRecordMsg>
 {
-	protected override void Handle(Session session, ChestRecordMsg ask) => session.Send(World.ClientSync.Chests(session.Player));
+	protected override void Handle(Session session, ChestRecordMsg request) => session.Send(World.ClientSync.Chests(session.Player));
 }

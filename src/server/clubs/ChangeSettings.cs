@@ -5,19 +5,19 @@ namespace Server;
 /// <summary>The settings window always sends all four parts when it closes. Nothing new: nobody is told.</summary>
 sealed class ChangeSettings : ClubHandler<ClubChangeBaseSetMsg>
 {
-	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeBaseSetMsg ask)
+	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeBaseSetMsg request)
 	{
 		if (job != ClubJobPos.Cdr)
 			return;
 
 		var before = club.Clone();
-		if (ask.JoinSwitch is { } join && Enum.IsDefined(join.JoinSwitch))
+		if (request.JoinSwitch is { } join && Enum.IsDefined(join.JoinSwitch))
 			(club.Join, club.JoinFans) = (join.JoinSwitch, ClubRules.JoinFans(join.JoinCondition));
-		if (ask.NoticeBoard is { } notice)
+		if (request.NoticeBoard is { } notice)
 			club.Notice = World.Clubs.Rules.Notice(notice.NoticeBoard);
-		if (ask.Nation is { } nation && World.Nations.Has(nation.Nation))
+		if (request.Nation is { } nation && World.Nations.Has(nation.Nation))
 			club.Nation = nation.Nation;
-		if (ask.Flag is { } flag && World.Clubs.Rules.AreValidEmblems(flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color))
+		if (request.Flag is { } flag && World.Clubs.Rules.AreValidEmblems(flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color))
 			(club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color) = (flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color);
 		if (club.Equals(before))
 			return;

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The game's countdown of the club match has ended.</summary>
 sealed class ClubMatchOver : Handler<ClubMatchSettledMsg>
 {
-	protected override void Handle(Session session, ClubMatchSettledMsg ask)
+	protected override void Handle(Session session, ClubMatchSettledMsg request)
 	{
 		if (session.Player.ClubResult != null)
 			session.WhenInHub(() => World.ClubMatches.SendResult(session));

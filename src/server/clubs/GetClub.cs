@@ -5,10 +5,10 @@ namespace Server;
 /// <summary>A club's page; without the club where it has ended.</summary>
 sealed class GetClub : Handler<OtherClubDataMsg>
 {
-	protected override void Handle(Session session, OtherClubDataMsg ask)
+	protected override void Handle(Session session, OtherClubDataMsg request)
 	{
-		var answer = new OtherClubDataMsg { ClubId = ask.ClubId };
-		if (World.Clubs.Find(ask.ClubId) is { } club)
+		var answer = new OtherClubDataMsg { ClubId = request.ClubId };
+		if (World.Clubs.Find(request.ClubId) is { } club)
 		{
 			answer.Club = World.Clubs.Record(club);
 			answer.Members.AddRange(World.Clubs.Members(club));

@@ -13,7 +13,7 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 	readonly List<ClubRecord> best = [];
 	long until;
 
-	protected override void Handle(Session session, ClubLeaderBoardMsg ask)
+	protected override void Handle(Session session, ClubLeaderBoardMsg request)
 	{
 		var own = World.Clubs.Of(session.Player);
 		if (until <= World.Milliseconds || own != null && !ranks.Contains(own.Id))

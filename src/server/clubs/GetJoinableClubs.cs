@@ -9,7 +9,7 @@ sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 {
 	const int MaxPerPage = 10;
 
-	protected override void Handle(Session session, NextCanJoinClubsMsg ask)
+	protected override void Handle(Session session, NextCanJoinClubsMsg request)
 	{
 		var player = session.Player;
 		var talked = World.WorldChat.TalkedWith(player.Id);
@@ -17,7 +17,7 @@ sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 			.Where(c => c.Join != JoinSwitch.JoinOff && c.Members.Count < World.Clubs.Rules.MaxMembers && c.JoinFans <= player.Fans)
 			.OrderByDescending(c => Clubs.IsFoundedByPlayer(c) && c.Members.Any(m => talked.Contains(m.Player) || World.Matches.Company.HaveMet(player.Id, m.Player)))
 			.ThenByDescending(Clubs.IsFoundedByPlayer).ThenBy(c => HashCode.Combine(c.Id, session.ConnectionNumber))
-			.Skip(Math.Max(0, ask.OffsetIndex)).Take(Math.Clamp(ask.Count, 1, MaxPerPage));
-		session.Send(new NextCanJoinClubsMsg { OffsetIndex = ask.OffsetIndex, Count = ask.Count, Clubs = { clubs.Select(World.Clubs.Record) } });
+			.Skip(Math.Max(0, request.OffsetIndex)).Take(Math.Clamp(request.Count, 1, MaxPerPage));
+		session.Send(new NextCanJoinClubsMsg { OffsetIndex = request.OffsetIndex, Count = request.Count, Clubs = { clubs.Select(World.Clubs.Record) } });
 	}
 }

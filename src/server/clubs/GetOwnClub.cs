@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class GetOwnClub : Handler<MyClubDataMsg>
 {
-	protected override void Handle(Session session, MyClubDataMsg ask)
+	protected override void Handle(Session session, MyClubDataMsg request)
 	{
 		session.Send(World.Clubs.OwnClubData(session.Player));
 		if (World.Clubs.Of(session.Player) is { } club)

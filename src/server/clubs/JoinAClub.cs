@@ -10,13 +10,13 @@ sealed class JoinAClub : Handler<JoinClubMsg>
 
 	protected override void Start() => attempts = new(World, new(Burst: 5, Interval: 60));
 
-	protected override void Handle(Session session, JoinClubMsg ask)
+	protected override void Handle(Session session, JoinClubMsg request)
 	{
 		var player = session.Player;
-		if (World.Clubs.Find(ask.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !attempts.TryAcquire(player.Id))
+		if (World.Clubs.Find(request.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !attempts.TryAcquire(player.Id))
 		{
 			// Any other number would mean a new member.
-			session.Send(new JoinClubMsg { ClubId = ask.ClubId, UserId = player.Id });
+			session.Send(new JoinClubMsg { ClubId = request.ClubId, UserId = player.Id });
 			return;
 		}
 		if (club.Join == JoinSwitch.JoinOn)

@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class LeaveClub : ClubHandler<ExitClubMsg>
 {
-	protected override void Handle(Session session, Club club, ClubJobPos job, ExitClubMsg ask)
+	protected override void Handle(Session session, Club club, ClubJobPos job, ExitClubMsg request)
 	{
 		var player = session.Player;
 		World.Clubs.Leave(club, player, ClubState.NoClub, new ExitClubMsg { Succeeded = true, ClubId = club.Id, UserId = player.Id });

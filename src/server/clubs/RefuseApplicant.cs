@@ -4,9 +4,9 @@ namespace Server;
 
 sealed class RefuseApplicant : ClubHandler<JoinClubDefuseMsg>
 {
-	protected override void Handle(Session session, Club club, ClubJobPos job, JoinClubDefuseMsg ask)
+	protected override void Handle(Session session, Club club, ClubJobPos job, JoinClubDefuseMsg request)
 	{
 		if (job is ClubJobPos.Cdr or ClubJobPos.ViceCdr)
-			Clubs.RemoveRequest(club, ask.UserId);
+			Clubs.RemoveRequest(club, request.UserId);
 	}
 }

@@ -5,12 +5,12 @@ namespace Server;
 /// <summary>The president may remove anybody, a vice plain members.</summary>
 sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 {
-	protected override void Handle(Session session, Club club, ClubJobPos job, KickOutClubMemberMsg ask)
+	protected override void Handle(Session session, Club club, ClubJobPos job, KickOutClubMemberMsg request)
 	{
-		var target = Clubs.Job(club, ask.UserId);
-		var isAllowed = ask.UserId != session.PlayerId && target != ClubJobPos.NoJobPos
+		var target = Clubs.Job(club, request.UserId);
+		var isAllowed = request.UserId != session.PlayerId && target != ClubJobPos.NoJobPos
 			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
-		if (!isAllowed || World.FindAnyone(ask.UserId) is not { } player)
+		if (!isAllowed || World.FindAnyone(request.UserId) is not { } player)
 		{
 			// Whoever is named in an answer has gone.
 			session.Send(new KickOutClubMemberMsg());

@@ -5,17 +5,17 @@ namespace Server;
 /// <summary>The game takes the answer's name unread, so a refusal carries the old one.</summary>
 sealed class RenameClub : ClubHandler<ClubChangeNameMsg>
 {
-	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeNameMsg ask)
+	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeNameMsg request)
 	{
 		var rules = World.Clubs.Rules;
 		var remaining = World.Clubs.RenameCooldownLeft(club);
-		if (job != ClubJobPos.Cdr || remaining > 0 || !rules.IsValidName(ask.Name) || !World.Clubs.IsNameFree(ask.Name, club.Id))
+		if (job != ClubJobPos.Cdr || remaining > 0 || !rules.IsValidName(request.Name) || !World.Clubs.IsNameFree(request.Name, club.Id))
 		{
 			session.Send(new ClubChangeNameMsg { Name = club.Name, ChangeNameRemainTime = remaining });
 			return;
 		}
 
-		World.Clubs.Rename(club, ask.Name);
+		World.Clubs.Rename(club, request.Name);
 		World.Clubs.SendToMembers(club, new ClubChangeNameMsg { Succeeded = true, Name = club.Name, ChangeNameRemainTime = rules.RenameCooldown });
 		World.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctName, OperatorName = session.Player.Nickname, TargetName = club.Name });
 	}

@@ -4,9 +4,9 @@ namespace Server;
 
 sealed class GetLeaderboard : Handler<LeaderBoardMsg>
 {
-	protected override void Handle(Session session, LeaderBoardMsg ask)
+	protected override void Handle(Session session, LeaderBoardMsg request)
 	{
-		if (ask.Type <= Leaderboards.Streaks)
-			session.Send(World.Leaderboards.Board(session.Player, ask.Type));
+		if (request.Type <= Leaderboards.Streaks)
+			session.Send(World.Leaderboards.Board(session.Player, request.Type));
 	}
 }

@@ -5,17 +5,17 @@ namespace Server;
 /// <summary>The badges of the two players of a match: the place in the league group, as the hub shows it, and one in the province.</summary>
 sealed class GetPlayerRank : Handler<GetLeagueMaxRankMsg>
 {
-	protected override void Handle(Session session, GetLeagueMaxRankMsg ask)
+	protected override void Handle(Session session, GetLeagueMaxRankMsg request)
 	{
-		if (ask.Type > 1 || World.Players.Find(ask.UserId) is not { } player)
+		if (request.Type > 1 || World.Players.Find(request.UserId) is not { } player)
 			return;
 
-		var inProvince = ask.Type == 1;
+		var inProvince = request.Type == 1;
 		var rank = !inProvince ? World.Leagues.Place(player) : player.Province.Length == 0 ? 0 : World.Leaderboards.Rank(player, Leaderboards.OfProvince);
 		session.Send(new GetLeagueMaxRankMsg
 		{
-			UserId = ask.UserId,
-			Type = ask.Type,
+			UserId = request.UserId,
+			Type = request.Type,
 			Rank = (uint)rank,
 			LeagueLv = (uint)player.League.Level,
 			Region = player.Province,

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class GetProvinceLeaderboard : Handler<RegionLeaderboardMsg>
 {
-	protected override void Handle(Session session, RegionLeaderboardMsg ask) => session.Send(World.Leaderboards.Provinces());
+	protected override void Handle(Session session, RegionLeaderboardMsg request) => session.Send(World.Leaderboards.Provinces());
 }

@@ -7,18 +7,18 @@ sealed class CollectBonus : Handler<GetLeagueReward>
 {
 	const int MinCoins = 30;
 
-	protected override void Handle(Session session, GetLeagueReward ask)
+	protected override void Handle(Session session, GetLeagueReward request)
 	{
 		// There is no way to say no: the game closes its window when no answer comes.
 		var player = session.Player;
 		var coins = World.Leagues.BonusCoins(player);
-		if (coins < MinCoins || ask.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))
+		if (coins < MinCoins || request.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))
 			return;
 
-		World.Wallet.AddCoins(player, ask.IsDouble ? 2 * coins : coins, "league bonus");
+		World.Wallet.AddCoins(player, request.IsDouble ? 2 * coins : coins, "league bonus");
 		World.Tasks.Count(player, TaskType.GetLeaguaCoins);
 		player.League.BonusAt = World.Now;
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin);
-		session.Send(new GetLeagueReward { IsDouble = ask.IsDouble, LeagueCoinAward = World.Leagues.Bonus(player) });
+		session.Send(new GetLeagueReward { IsDouble = request.IsDouble, LeagueCoinAward = World.Leagues.Bonus(player) });
 	}
 }

@@ -5,10 +5,10 @@ namespace Server;
 /// <summary>Diamonds for reaching a league the first time. The game shows them itself.</summary>
 sealed class CollectLevelGift : Handler<GetLeagueLvReward>
 {
-	protected override void Handle(Session session, GetLeagueLvReward ask)
+	protected override void Handle(Session session, GetLeagueLvReward request)
 	{
 		var player = session.Player;
-		var level = (int)Math.Min(ask.LeagueLv, 1000);
+		var level = (int)Math.Min(request.LeagueLv, 1000);
 		var gift = level < 1 || level > player.League.MaxLevel || player.League.Gifts.Contains(level) ? 0 : World.Leagues.Level(level).DivisionGemprize;
 		if (gift > 0)
 		{
@@ -16,6 +16,6 @@ sealed class CollectLevelGift : Handler<GetLeagueLvReward>
 			World.Wallet.AddDiamonds(player, gift, "league reached");
 			World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
 		}
-		session.Send(new GetLeagueLvReward { LeagueLv = ask.LeagueLv, Succeeded = gift > 0 });
+		session.Send(new GetLeagueLvReward { LeagueLv = request.LeagueLv, Succeeded = gift > 0 });
 	}
 }

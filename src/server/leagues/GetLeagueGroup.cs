@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The game asks for it each time the hub opens: from now on windows may open there.</summary>
 sealed class GetLeagueGroup : Handler<LeagueGroupMsg>
 {
-	protected override void Handle(Session session, LeagueGroupMsg ask)
+	protected override void Handle(Session session, LeagueGroupMsg request)
 	{
 		session.Send(World.Leagues.Group(session.Player, withLooks: true));
 		session.EnterHub();

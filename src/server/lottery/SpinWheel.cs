@@ -4,10 +4,10 @@ namespace Server;
 
 sealed class SpinWheel : Handler<LoteryMsg>
 {
-	protected override void Handle(Session session, LoteryMsg ask)
+	protected override void Handle(Session session, LoteryMsg request)
 	{
 		var player = session.Player;
-		session.Send(World.Wheels.Spin(session, ask.LoteryType == LoteryType.GemLotery ? LoteryType.GemLotery : LoteryType.OridinaryLotery, ask.NotConsumeTimes));
+		session.Send(World.Wheels.Spin(session, request.LoteryType == LoteryType.GemLotery ? LoteryType.GemLotery : LoteryType.OridinaryLotery, request.NotConsumeTimes));
 
 		// The game believes that the last extra turn is used: say so only while there are more.
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns > 0 ? player.ExtraTurns : -1 });

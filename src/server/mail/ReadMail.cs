@@ -4,11 +4,11 @@ namespace Server;
 
 sealed class ReadMail : Handler<ReadEmailMsg>
 {
-	protected override void Handle(Session session, ReadEmailMsg ask)
+	protected override void Handle(Session session, ReadEmailMsg request)
 	{
-		var mails = Mailbox.Find(session.Player, [ask.Id]);
+		var mails = Mailbox.Find(session.Player, [request.Id]);
 		foreach (var mail in mails)
 			mail.Readed = true;
-		session.Send(new ReadEmailMsg { Id = ask.Id, Succeeded = mails.Length > 0 });
+		session.Send(new ReadEmailMsg { Id = request.Id, Succeeded = mails.Length > 0 });
 	}
 }

@@ -5,11 +5,11 @@ namespace Server;
 /// <summary>Gives what is attached to one mail or to all of them.</summary>
 sealed class TakeRewards : Handler<GetAttachmentMsg>
 {
-	protected override void Handle(Session session, GetAttachmentMsg ask)
+	protected override void Handle(Session session, GetAttachmentMsg request)
 	{
 		var player = session.Player;
-		var answer = new GetAttachmentMsg { Succeeded = true, Id = { ask.Id } };
-		foreach (var mail in Mailbox.Find(player, ask.Id))
+		var answer = new GetAttachmentMsg { Succeeded = true, Id = { request.Id } };
+		foreach (var mail in Mailbox.Find(player, request.Id))
 		{
 			// The game shows all of them as read, those without rewards too.
 			mail.Readed = true;

@@ -8,5 +8,5 @@ sealed class Heartbeat : Handler<HeartBeat>
 
 	public override bool Frequent => true;
 
-	protected override void Handle(Session session, HeartBeat sign) => session.Send(new HeartBeatBack());
+	protected override void Handle(Session session, HeartBeat message) => session.Send(new HeartBeatBack());
 }

@@ -9,7 +9,7 @@ sealed class HeartbeatReturned : Handler<HeartBeatBack>
 
 	public override bool Frequent => true;
 
-	protected override void Handle(Session session, HeartBeatBack sign)
+	protected override void Handle(Session session, HeartBeatBack message)
 	{
 	}
 }

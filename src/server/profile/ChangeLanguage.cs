@@ -4,9 +4,9 @@ namespace Server;
 
 sealed class ChangeLanguage : Handler<ChangeLangeuageMsg>
 {
-	protected override void Handle(Session session, ChangeLangeuageMsg told)
+	protected override void Handle(Session session, ChangeLangeuageMsg message)
 	{
-		if (World.Catalogues.Languages.Has(told.Language))
-			session.Player.Language = told.Language;
+		if (World.Catalogues.Languages.Has(message.Language))
+			session.Player.Language = message.Language;
 	}
 }

@@ -12,11 +12,11 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 		newPlayer = new(World);
 	}
 
-	protected override void Handle(Session session, ChangePlayerDataMSg ask)
+	protected override void Handle(Session session, ChangePlayerDataMSg request)
 	{
 		var player = session.Player;
-		var succeeded = ask.Nickname == player.Nickname || Rename(player, ask.Nickname);
-		if (succeeded && ask.Gender is "male" or "female" && player.Male != (ask.Gender == "male"))
+		var succeeded = request.Nickname == player.Nickname || Rename(player, request.Nickname);
+		if (succeeded && request.Gender is "male" or "female" && player.Male != (request.Gender == "male"))
 			ChangeGender(session, player);
 
 		session.Send(new ChangePlayerDataMSg

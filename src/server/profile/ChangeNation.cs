@@ -7,10 +7,10 @@ sealed class ChangeNation : Handler<ChangeUserNation>
 	/// <summary>A flag that belongs to no country.</summary>
 	const string NoCountry = "ZZ";
 
-	protected override void Handle(Session session, ChangeUserNation told)
+	protected override void Handle(Session session, ChangeUserNation message)
 	{
-		if (told.NationName == NoCountry || World.Nations.Has(told.NationName))
-			session.Player.Nation = told.NationName;
+		if (message.NationName == NoCountry || World.Nations.Has(message.NationName))
+			session.Player.Nation = message.NationName;
 		// After a broken link the game has just loaded the old one.
 		World.Profiles.Push(session, PLAYER_DATA.PpNation);
 	}

@@ -11,9 +11,9 @@ sealed class CountClicks : Handler<ClickStatisticsMsg>
 	/// <summary>A day. The game has some dozens; whoever makes names up neither fills the disk with them nor takes the place of the real ones.</summary>
 	const int MaxNamesPerDay = 1000, MaxNewNamesPerPlayer = 100;
 
-	protected override void Handle(Session session, ClickStatisticsMsg told)
+	protected override void Handle(Session session, ClickStatisticsMsg message)
 	{
-		foreach (var (button, count) in told.ButtonClickCount.Take(MaxButtonsPerMessage))
+		foreach (var (button, count) in message.ButtonClickCount.Take(MaxButtonsPerMessage))
 			if (button.Length <= MaxNameLength)
 				Add(World.Day, button, Math.Min(count, 10000), World.Today(session.Player));
 	}

@@ -7,7 +7,7 @@ sealed class Energy(World world)
 {
 	readonly int limit = world.Settings.Int("energy", "limit");
 	readonly int secondsPerPoint = world.Settings.Int("energy", "seconds_per_point");
-	readonly Dictionary<uint, Scheduler.Timer> alarms = [];
+	readonly Dictionary<uint, Scheduler.Timer> timers = [];
 
 	public int Limit(Player player) => limit + world.Outfits.Effect(player, ECostumeEffect.Ticket) + player.EnergyLimitAdd;
 
@@ -42,15 +42,15 @@ sealed class Energy(World world)
 	/// <summary>The game counts down and never asks: tell it of every point when it is due.</summary>
 	public void ScheduleNextPoint(Player player)
 	{
-		if (alarms.Remove(player.Id, out var alarm))
-			alarm.Cancel();
+		if (timers.Remove(player.Id, out var timer))
+			timer.Cancel();
 		if (player.EnergyAt == 0 || !world.Online.ContainsKey(player.Id))
 			return;
 
 		var id = player.Id;
-		alarms[id] = world.Scheduler.After(TimeToNextPoint(player), () =>
+		timers[id] = world.Scheduler.After(TimeToNextPoint(player), () =>
 		{
-			alarms.Remove(id);
+			timers.Remove(id);
 			if (!world.Online.TryGetValue(id, out var session))
 				return;
 

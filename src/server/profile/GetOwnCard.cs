@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>What the player's own card shows. It opens a window, so it is never sent unasked.</summary>
 sealed class GetOwnCard : Handler<MyDetailedInfo>
 {
-	protected override void Handle(Session session, MyDetailedInfo ask)
+	protected override void Handle(Session session, MyDetailedInfo request)
 	{
 		var player = session.Player;
 		session.Send(new MyDetailedInfo

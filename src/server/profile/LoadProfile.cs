@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Brings the own profile, and behind it, once a login, everything that the hub waits for: that is dear, and others wait meanwhile.</summary>
 sealed class LoadProfile : Handler<LoadProfileMsg>
 {
-	protected override void Handle(Session session, LoadProfileMsg ask)
+	protected override void Handle(Session session, LoadProfileMsg request)
 	{
 		var player = session.Player;
 		var isFirst = !session.HasProfile;

@@ -4,12 +4,12 @@ namespace Server;
 
 sealed class ProvinceChange : Handler<ChangeProvince>
 {
-	protected override void Handle(Session session, ChangeProvince told)
+	protected override void Handle(Session session, ChangeProvince message)
 	{
-		if (told.Province.Length > 0 && Provinces.Known(told.Province).Length == 0)
+		if (message.Province.Length > 0 && Provinces.Known(message.Province).Length == 0)
 			return;
 
-		session.Player.Province = told.Province;
+		session.Player.Province = message.Province;
 		World.Leaderboards.Update(session.Player);
 	}
 }

@@ -4,13 +4,13 @@ namespace Server;
 
 sealed class RequestPlayerData : Handler<RequestPlayerDataMsg>
 {
-	protected override void Handle(Session session, RequestPlayerDataMsg ask)
+	protected override void Handle(Session session, RequestPlayerDataMsg request)
 	{
-		if (ask.Ids.Contains(session.PlayerId))
-			World.Profiles.Push(session, ask.RequestMask & Profiles.All);
+		if (request.Ids.Contains(session.PlayerId))
+			World.Profiles.Push(session, request.RequestMask & Profiles.All);
 
 		// An answer about anyone else would land in the opponent's profile.
-		if (World.Matches.Of(session.PlayerId) is { } match && match.Other(match.Side(session.PlayerId)) is var opponent && ask.Ids.Contains(opponent.Id))
-			session.Send(new PushPlayerDataMsg { Data = opponent.Card, PushMask = ask.RequestMask & Matches.OpponentMask });
+		if (World.Matches.Of(session.PlayerId) is { } match && match.Other(match.Side(session.PlayerId)) is var opponent && request.Ids.Contains(opponent.Id))
+			session.Send(new PushPlayerDataMsg { Data = opponent.Card, PushMask = request.RequestMask & Matches.OpponentMask });
 	}
 }

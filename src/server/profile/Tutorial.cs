@@ -14,9 +14,9 @@ sealed class Tutorial : Handler<TutorialMsg>
 	/// <summary>Before and in his lesson he is left in peace.</summary>
 	public static bool CanPlay(Player player) => player.Tutorial.TryGetValue(GuideSlot, out var step) && step != Lesson;
 
-	protected override void Handle(Session session, TutorialMsg told)
+	protected override void Handle(Session session, TutorialMsg message)
 	{
-		foreach (var entry in told.TutorialInfo.Split(',', 100))
+		foreach (var entry in message.TutorialInfo.Split(',', 100))
 			if (entry.Split(':') is [var slot, var value]
 				&& int.TryParse(slot, CultureInfo.InvariantCulture, out var number) && number is >= 0 and <= LastSlot
 				&& int.TryParse(value, CultureInfo.InvariantCulture, out var progress))

@@ -21,8 +21,8 @@ sealed class Sandbox : IDisposable
 		this.world = world;
 		var folder = Path.Combine(options.DataFolder, "sandbox");
 		SandboxShop shop = new(world, keys, folder);
-		SandboxCounting counting = new(folder);
-		partners = [.. new SandboxPartner[] { shop, new SandboxSignIn(world, keys), new SandboxFilms(), counting, new SandboxBoards(),
+		SandboxAnalytics counting = new(folder);
+		partners = [.. new SandboxPartner[] { shop, new SandboxSignIn(world, keys), new SandboxAds(), counting, new SandboxBoards(),
 			new SandboxWebPage("rating"), new SandboxWebPage("help"), new SandboxWebPage("letter"), new SandboxWebPage("privacy"),
 			new SandboxAddress(), new SandboxRegion(), new SandboxLinks(ReadSalt(options.ContentFolder)) }.Where(p => settings.IsSimulated(p.Name))];
 		page = new(partners, shop, counting);

@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Has test advertisements to show. The pictures are the game's own; here it is decided whether there is one.</summary>
-sealed class SandboxFilms() : SandboxPartner("films")
+sealed class SandboxAds() : SandboxPartner("films")
 {
 	/// <summary>US dollars that each is said to bring.</summary>
 	const double Revenue = 0.01;

@@ -3,7 +3,7 @@ using Base;
 namespace Server;
 
 /// <summary>Hears what players do, and has settings from afar: a file that people edit by hand.</summary>
-sealed class SandboxCounting : SandboxPartner
+sealed class SandboxAnalytics : SandboxPartner
 {
 	/// <summary>Full pages for newcomers too, or nobody would see one.</summary>
 	const string FirstSettings = """
@@ -15,7 +15,7 @@ sealed class SandboxCounting : SandboxPartner
 
 	readonly string file;
 
-	public SandboxCounting(string folder) : base("counting")
+	public SandboxAnalytics(string folder) : base("counting")
 	{
 		file = Path.Combine(folder, "settings.json");
 		if (!File.Exists(file))

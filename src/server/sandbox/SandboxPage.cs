@@ -4,7 +4,7 @@ using System.Text;
 namespace Server;
 
 /// <summary>Shows people what the played partners have heard, and lets them choose how each answers next.</summary>
-sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxCounting counting)
+sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAnalytics counting)
 {
 	const string Style = """
 		<style>

@@ -4,10 +4,10 @@ namespace Server;
 
 sealed class BuyCoins : Handler<CoSShopCoinPackMsg>
 {
-	protected override void Handle(Session session, CoSShopCoinPackMsg ask)
+	protected override void Handle(Session session, CoSShopCoinPackMsg request)
 	{
-		var coins = World.Storefront.BuyCoins(session.Player, ask.CoinPackId);
+		var coins = World.Storefront.BuyCoins(session.Player, request.CoinPackId);
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
-		session.Send(new CoSShopCoinPackMsg { CoinPackId = ask.CoinPackId, Count = coins, Succeeded = coins > 0 });
+		session.Send(new CoSShopCoinPackMsg { CoinPackId = request.CoinPackId, Count = coins, Succeeded = coins > 0 });
 	}
 }

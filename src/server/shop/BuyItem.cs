@@ -5,14 +5,14 @@ namespace Server;
 /// <summary>A bundle of skill items, or cards of an item of equipment.</summary>
 sealed class BuyItem : Handler<ISShopItemMsg>
 {
-	protected override void Handle(Session session, ISShopItemMsg ask)
+	protected override void Handle(Session session, ISShopItemMsg request)
 	{
-		var count = World.Catalogues.Skills.Skills.TryGetValue(ask.ItemId, out var skill)
-			? World.Skills.Buy(session, ask.ItemId) ? skill.SkillData.Bundle : 0
-			: World.Storefront.BuyEquipment(session.Player, ask.ItemId);
+		var count = World.Catalogues.Skills.Skills.TryGetValue(request.ItemId, out var skill)
+			? World.Skills.Buy(session, request.ItemId) ? skill.SkillData.Bundle : 0
+			: World.Storefront.BuyEquipment(session.Player, request.ItemId);
 		if (count > 0 && skill != null)
-			session.Send(new AcquireSkillsMsg { SkillInfos = { session.Player.Skills[ask.ItemId] } });
+			session.Send(new AcquireSkillsMsg { SkillInfos = { session.Player.Skills[request.ItemId] } });
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
-		session.Send(new ISShopItemMsg { ItemId = ask.ItemId, Type = ask.Type, Count = count, Succeeded = count > 0 });
+		session.Send(new ISShopItemMsg { ItemId = request.ItemId, Type = request.Type, Count = count, Succeeded = count > 0 });
 	}
 }

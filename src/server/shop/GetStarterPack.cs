@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class GetStarterPack : Handler<OpenStartPack>
 {
-	protected override void Handle(Session session, OpenStartPack ask) => session.Send(World.GiftBags.StarterPack(session.Player));
+	protected override void Handle(Session session, OpenStartPack request) => session.Send(World.GiftBags.StarterPack(session.Player));
 }

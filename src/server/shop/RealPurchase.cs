@@ -17,12 +17,12 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		pointsPerUnit = World.Settings.Int("GemOrCoinDealMsg", "vip_exp");
 	}
 
-	protected override void Handle(Session session, GoogleBuyItem ask)
+	protected override void Handle(Session session, GoogleBuyItem request)
 	{
-		var (order, product, token) = Read(ask);
-		if (order.Length == 0 || product != ask.Sku || !World.Signatures.IsSigned(Signatures.Store, ask.SigntureData, ask.Signture))
+		var (order, product, token) = Read(request);
+		if (order.Length == 0 || product != request.Sku || !World.Signatures.IsSigned(Signatures.Store, request.SigntureData, request.Signture))
 		{
-			Refuse(session, ask);
+			Refuse(session, request);
 			return;
 		}
 		if (World.Store.Query("SELECT 1 FROM purchase WHERE order_id = $1", _ => true, order).Count == 0)
@@ -30,14 +30,14 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 			World.Store.Change("INSERT INTO purchase (order_id, player, product, time) VALUES ($1, $2, $3, $4)", order, session.PlayerId, product, World.Now);
 			Grant(session, product);
 		}
-		session.Send(new GoogleConsumePurchase { Succeeded = true, Token = token, Reissue = ask.Reissue });
+		session.Send(new GoogleConsumePurchase { Succeeded = true, Token = token, Reissue = request.Reissue });
 	}
 
-	static (string Order, string Product, string Token) Read(GoogleBuyItem ask)
+	static (string Order, string Product, string Token) Read(GoogleBuyItem request)
 	{
 		try
 		{
-			using var data = JsonDocument.Parse(ask.SigntureData);
+			using var data = JsonDocument.Parse(request.SigntureData);
 			string Text(string name) => data.RootElement.ValueKind == JsonValueKind.Object && data.RootElement.TryGetProperty(name, out var value)
 				&& value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
 			return (Text("orderId"), Text("productId"), Text("purchaseToken"));
@@ -49,12 +49,12 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 	}
 
 	/// <summary>The family's own message ends the circle on the screen. Without its pack nothing counts as doubled.</summary>
-	void Refuse(Session session, GoogleBuyItem ask)
+	void Refuse(Session session, GoogleBuyItem request)
 	{
-		session.Send(World.MoneyPacks.Find(ask.Sku) != null ? new GemOrCoinDealMsg()
-			: World.GiftBags.Find(ask.Sku) != null ? new NewGiftPackageMsg()
-			: new BuyIapPackMsg { PackId = ask.Sku });
-		session.Send(new GoogleConsumePurchase { Reissue = ask.Reissue });
+		session.Send(World.MoneyPacks.Find(request.Sku) != null ? new GemOrCoinDealMsg()
+			: World.GiftBags.Find(request.Sku) != null ? new NewGiftPackageMsg()
+			: new BuyIapPackMsg { PackId = request.Sku });
+		session.Send(new GoogleConsumePurchase { Reissue = request.Reissue });
 	}
 
 	void Grant(Session session, string product)

@@ -6,9 +6,9 @@ namespace Server;
 /// <summary>Takes one of the day's discounted goods after a video. Each kind is shown by a message of its own.</summary>
 sealed class TakeDiscountedItem : Handler<BuyDiscountItemMsg>
 {
-	protected override void Handle(Session session, BuyDiscountItemMsg ask)
+	protected override void Handle(Session session, BuyDiscountItemMsg request)
 	{
-		if (World.DailyShop.TakeDiscountedItem(session, ask.Id, out var hasChanged) is not { } gift)
+		if (World.DailyShop.TakeDiscountedItem(session, request.Id, out var hasChanged) is not { } gift)
 		{
 			session.Send(World.DailyShop.Discounts(session.Player));
 			session.Send(new FaildInfoMsg { Faildinfo = hasChanged ? FaildInfo.HaveRefresh : FaildInfo.HaveBounght });

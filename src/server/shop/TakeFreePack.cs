@@ -4,9 +4,9 @@ namespace Server;
 
 sealed class TakeFreePack : Handler<BuyIapPackMsg>
 {
-	protected override void Handle(Session session, BuyIapPackMsg ask)
+	protected override void Handle(Session session, BuyIapPackMsg request)
 	{
-		World.CyclePacks.Give(session, ask.PackId, isPaid: false);
-		session.Send(new BuyIapPackMsg { PackId = ask.PackId });
+		World.CyclePacks.Give(session, request.PackId, isPaid: false);
+		session.Send(new BuyIapPackMsg { PackId = request.PackId });
 	}
 }

@@ -9,7 +9,7 @@ sealed class TakeGuideDiamonds : Handler<GetDiamondAfterDiamond>
 
 	protected override void Start() => count = World.Settings.Int("GetDiamondAfterDiamond", "count");
 
-	protected override void Handle(Session session, GetDiamondAfterDiamond ask)
+	protected override void Handle(Session session, GetDiamondAfterDiamond request)
 	{
 		var given = session.ClaimFirstTime("guide diamonds") ? count : 0;
 		World.Wallet.AddDiamonds(session.Player, given, "guide");

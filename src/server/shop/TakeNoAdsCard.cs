@@ -9,7 +9,7 @@ sealed class TakeNoAdsCard : Handler<RemoveAdsReward>
 
 	protected override void Start() => rewards = World.Settings.Grants("RemoveAdsReward", "rewards");
 
-	protected override void Handle(Session session, RemoveAdsReward ask)
+	protected override void Handle(Session session, RemoveAdsReward request)
 	{
 		var player = session.Player;
 		if (player.Shop is { HasPaid: true, NoAds: false })

@@ -5,21 +5,21 @@ namespace Server;
 /// <summary>Puts a skill into one half of a slot or takes it out.</summary>
 sealed class ChangeSlot : Handler<ChangeSkillGrooveMsg>
 {
-	protected override void Handle(Session session, ChangeSkillGrooveMsg ask)
+	protected override void Handle(Session session, ChangeSkillGrooveMsg request)
 	{
-		var answer = ask.Clone();
-		answer.Succeeded = Change(session.Player, ask);
+		var answer = request.Clone();
+		answer.Succeeded = Change(session.Player, request);
 		session.Send(answer);
 	}
 
-	bool Change(Player player, ChangeSkillGrooveMsg ask)
+	bool Change(Player player, ChangeSkillGrooveMsg request)
 	{
-		if (ask.GroovePos >= player.Slots.Count || ask.GrooveType is not (GrooveType.ShootGroove or GrooveType.KeepGroove))
+		if (request.GroovePos >= player.Slots.Count || request.GrooveType is not (GrooveType.ShootGroove or GrooveType.KeepGroove))
 			return false;
 
-		var isShooting = ask.GrooveType == GrooveType.ShootGroove;
-		var slot = player.Slots[(int)ask.GroovePos];
-		var skill = ask.ChangeType == ChangeGrooveType.AddSkill ? ask.SkillId : 0;
+		var isShooting = request.GrooveType == GrooveType.ShootGroove;
+		var slot = player.Slots[(int)request.GroovePos];
+		var skill = request.ChangeType == ChangeGrooveType.AddSkill ? request.SkillId : 0;
 		if (skill != 0 && !(slot.GrooveState == GrooveState.Opened && Fits(player, skill, isShooting)))
 			return false;
 

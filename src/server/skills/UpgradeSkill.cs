@@ -5,24 +5,24 @@ namespace Server;
 /// <summary>Raises a skill by one level.</summary>
 sealed class UpgradeSkill : Handler<UpgradeSkillMsg>
 {
-	protected override void Handle(Session session, UpgradeSkillMsg ask)
+	protected override void Handle(Session session, UpgradeSkillMsg request)
 	{
 		var player = session.Player;
-		var level = player.Skills.GetValueOrDefault(ask.SkillId)?.SkillLevel ?? 1;
-		if (!World.Catalogues.Skills.Skills.TryGetValue(ask.SkillId, out var skill) || skill.SkillData.StadiumLv > player.Stadium
+		var level = player.Skills.GetValueOrDefault(request.SkillId)?.SkillLevel ?? 1;
+		if (!World.Catalogues.Skills.Skills.TryGetValue(request.SkillId, out var skill) || skill.SkillData.StadiumLv > player.Stadium
 			|| level >= skill.Enhancements.Count || skill.Enhancements[level].UnlockLevel > player.Stadium
 			|| !Pay(player, skill.Enhancements[level]))
 		{
 			// The game applies the level of a refusal too.
-			session.Send(new UpgradeSkillMsg { SkillId = ask.SkillId, SkillLevel = level });
+			session.Send(new UpgradeSkillMsg { SkillId = request.SkillId, SkillLevel = level });
 			return;
 		}
 
 		World.Tasks.Count(player, TaskType.ItemUpGrade);
 		var next = skill.Enhancements[level];
-		Skills.GetOrAdd(player, ask.SkillId).SkillLevel = next.SkillLevel;
+		Skills.GetOrAdd(player, request.SkillId).SkillLevel = next.SkillLevel;
 		World.Profiles.Push(session, next.GemCost > 0 ? PLAYER_DATA.PpDiamond : PLAYER_DATA.PpCoin);
-		session.Send(new UpgradeSkillMsg { SkillId = ask.SkillId, SkillLevel = next.SkillLevel, Succeeded = true });
+		session.Send(new UpgradeSkillMsg { SkillId = request.SkillId, SkillLevel = next.SkillLevel, Succeeded = true });
 	}
 
 	bool Pay(Player player, SkillEnhancement level) => level.GemCost > 0

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class ChooseStreak : Handler<WinningStreakChallengeMsg>
 {
-	protected override void Handle(Session session, WinningStreakChallengeMsg ask) => World.Streaks.Choose(session, ask.ContinueChanllenge);
+	protected override void Handle(Session session, WinningStreakChallengeMsg request) => World.Streaks.Choose(session, request.ContinueChanllenge);
 }

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class RepairStreak : Handler<WinningStreakFailContinueMsg>
 {
-	protected override void Handle(Session session, WinningStreakFailContinueMsg ask) => World.Streaks.Repair(session, withCoins: ask.ContinueType == 1);
+	protected override void Handle(Session session, WinningStreakFailContinueMsg request) => World.Streaks.Repair(session, withCoins: request.ContinueType == 1);
 }

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class CloseTargets : Handler<SendGameRewardMail>
 {
-	protected override void Handle(Session session, SendGameRewardMail told) => World.TargetGames.PayRewards(session.Player);
+	protected override void Handle(Session session, SendGameRewardMail message) => World.TargetGames.PayRewards(session.Player);
 }

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class CollectDailyTask : Handler<CollectDailyTaskRewardMsg>
 {
-	protected override void Handle(Session session, CollectDailyTaskRewardMsg ask) => World.DailyTasks.Collect(session, ask.Type);
+	protected override void Handle(Session session, CollectDailyTaskRewardMsg request) => World.DailyTasks.Collect(session, request.Type);
 }

@@ -4,17 +4,17 @@ namespace Server;
 
 sealed class CollectTask : Handler<GetTaskReward>
 {
-	protected override void Handle(Session session, GetTaskReward ask)
+	protected override void Handle(Session session, GetTaskReward request)
 	{
 		var player = session.Player;
 		// The answer opens the target game.
-		if (World.Tasks.Collect(player, ask.TaskIndex) || player.Tasks.Game.Balls > 0)
+		if (World.Tasks.Collect(player, request.TaskIndex) || player.Tasks.Game.Balls > 0)
 			session.Send(new GetTaskReward
 			{
 				GoldCount = player.Tasks.Game.Balls,
 				MaxStadium = player.Stadium,
-				TaskId = ask.TaskId,
-				TaskIndex = ask.TaskIndex,
+				TaskId = request.TaskId,
+				TaskIndex = request.TaskIndex,
 			});
 		session.Send(World.Tasks.PlayerTasks(player));
 	}

@@ -5,9 +5,9 @@ namespace Server;
 /// <summary>The game reports videos and opened chests; everything else the server counts.</summary>
 sealed class ReportDailyTask : Handler<CompleteDailyTaskMsg>
 {
-	protected override void Handle(Session session, CompleteDailyTaskMsg told)
+	protected override void Handle(Session session, CompleteDailyTaskMsg message)
 	{
-		if (told.Type is DailyTaskType.DailyTaskAds or DailyTaskType.DailyTaskChest)
-			World.DailyTasks.Report(session.Player, told.Type);
+		if (message.Type is DailyTaskType.DailyTaskAds or DailyTaskType.DailyTaskChest)
+			World.DailyTasks.Report(session.Player, message.Type);
 	}
 }

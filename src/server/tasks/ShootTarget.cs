@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class ShootTarget : Handler<GetGameReward>
 {
-	protected override void Handle(Session session, GetGameReward ask) => session.Send(World.TargetGames.Shoot(session, ask.ShowReward));
+	protected override void Handle(Session session, GetGameReward request) => session.Send(World.TargetGames.Shoot(session, request.ShowReward));
 
 	public override void Fail(Session session) => session.Send(new GetGameReward { RemianGdCount = session.Player.Tasks.Game.Balls, ExtraGdCount = -1 });
 }

@@ -4,9 +4,9 @@ namespace Server;
 
 sealed class SwapTask : Handler<ChangeTask>
 {
-	protected override void Handle(Session session, ChangeTask ask)
+	protected override void Handle(Session session, ChangeTask request)
 	{
-		session.Send(new ChangeTask { ChangedIndex = ask.ChangedIndex, IsFree = ask.IsFree, Success = World.Tasks.Replace(session, ask.ChangedIndex, ask.IsFree) });
+		session.Send(new ChangeTask { ChangedIndex = request.ChangedIndex, IsFree = request.IsFree, Success = World.Tasks.Replace(session, request.ChangedIndex, request.IsFree) });
 		session.Send(World.Tasks.PlayerTasks(session.Player));
 	}
 }

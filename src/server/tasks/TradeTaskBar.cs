@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>A full task bar becomes a turn of the wheel.</summary>
 sealed class TradeTaskBar : Handler<ZhuanPanReward>
 {
-	protected override void Handle(Session session, ZhuanPanReward ask)
+	protected override void Handle(Session session, ZhuanPanReward request)
 	{
 		var player = session.Player;
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = World.Tasks.TradeBar(player) ? player.ExtraTurns : -1 });

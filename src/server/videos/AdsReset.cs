@@ -5,9 +5,9 @@ namespace Server;
 /// <summary>A place's day has ended. Without an answer it would ask again and again.</summary>
 sealed class AdsReset : Handler<AdsResetTime>
 {
-	protected override void Handle(Session session, AdsResetTime ask)
+	protected override void Handle(Session session, AdsResetTime request)
 	{
-		if (World.AdOffers.Reset(session.Player, ask.AdsId) is { } record)
+		if (World.AdOffers.Reset(session.Player, request.AdsId) is { } record)
 			session.Send(record);
 	}
 }

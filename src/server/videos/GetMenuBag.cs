@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class GetMenuBag : Handler<BagReward>
 {
-	protected override void Handle(Session session, BagReward ask) => session.Send(World.Bonuses.Bag(session.Player));
+	protected override void Handle(Session session, BagReward request) => session.Send(World.Bonuses.Bag(session.Player));
 }

@@ -4,11 +4,11 @@ namespace Server;
 
 sealed class TakeMoneyForVideo : Handler<GetAdsReward>
 {
-	protected override void Handle(Session session, GetAdsReward ask)
+	protected override void Handle(Session session, GetAdsReward request)
 	{
-		var id = ask.RewardType == BuyType.Coin ? AdOffers.Coins : AdOffers.Diamonds;
+		var id = request.RewardType == BuyType.Coin ? AdOffers.Coins : AdOffers.Diamonds;
 		var grant = World.AdOffers.TakeMoney(session, id);
-		session.Send(new GetAdsReward { RewardType = ask.RewardType, Count = grant?.Count ?? 0 });
+		session.Send(new GetAdsReward { RewardType = request.RewardType, Count = grant?.Count ?? 0 });
 		session.Send(World.AdOffers.Reset(session.Player, id)!);
 	}
 }

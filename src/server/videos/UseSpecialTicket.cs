@@ -5,14 +5,14 @@ namespace Server;
 /// <summary>Spends a ticket that replaces one kind of video.</summary>
 sealed class UseSpecialTicket : Handler<ConsumeSpecialAdTicketMsg>
 {
-	protected override void Handle(Session session, ConsumeSpecialAdTicketMsg ask)
+	protected override void Handle(Session session, ConsumeSpecialAdTicketMsg request)
 	{
 		var player = session.Player;
-		var held = player.SpecialTickets.GetValueOrDefault(ask.Type);
+		var held = player.SpecialTickets.GetValueOrDefault(request.Type);
 		if (held > 0)
 		{
-			player.SpecialTickets[ask.Type] = held - 1;
-			session.Videos.AddTicket((SpecialTicket)ask.Type);
+			player.SpecialTickets[request.Type] = held - 1;
+			session.Videos.AddTicket((SpecialTicket)request.Type);
 		}
 		if (held != 0)
 			World.DailyTasks.ExpectReport(player, DailyTaskType.DailyTaskAds);

@@ -5,12 +5,12 @@ namespace Server;
 /// <summary>Tries to make a better number of several copies, which are gone either way.</summary>
 sealed class CombineNumber : Handler<CombineJerseyNumber>
 {
-	protected override void Handle(Session session, CombineJerseyNumber ask)
+	protected override void Handle(Session session, CombineJerseyNumber request)
 	{
 		var player = session.Player;
-		var source = player.Wardrobe.Numbers.GetValueOrDefault(ask.NumberId);
-		var answer = new CombineJerseyNumber { NumberId = ask.NumberId, SourceRecord = source ?? new() { NumberId = ask.NumberId } };
-		if (source != null && World.Catalogues.Wear.Numbers.TryGetValue(ask.NumberId, out var data)
+		var source = player.Wardrobe.Numbers.GetValueOrDefault(request.NumberId);
+		var answer = new CombineJerseyNumber { NumberId = request.NumberId, SourceRecord = source ?? new() { NumberId = request.NumberId } };
+		if (source != null && World.Catalogues.Wear.Numbers.TryGetValue(request.NumberId, out var data)
 			&& data is { Special: false, NextRankNumberId: > 0 } && source.Count >= data.CardsCost)
 		{
 			source.Count -= data.CardsCost;

@@ -5,11 +5,11 @@ namespace Server;
 /// <summary>Brings the catalogues of everything worn to a game that lacks them, then always what the player owns.</summary>
 sealed class EquipConfig : Handler<RequestEquipConfig>
 {
-	protected override void Handle(Session session, RequestEquipConfig ask)
+	protected override void Handle(Session session, RequestEquipConfig request)
 	{
 		var wear = World.Catalogues.Wear;
 		session.Send(new RequestEquipConfig { Version = wear.Version });
-		if (ask.Force || ask.Version != wear.Version)
+		if (request.Force || request.Version != wear.Version)
 			foreach (var frame in wear.Frames)
 				session.Send(frame);
 

@@ -9,7 +9,7 @@ sealed class Expiry(World world)
 	public const ulong Forever = 3600;
 
 	readonly WearCatalogue wear = world.Catalogues.Wear;
-	readonly Dictionary<uint, Scheduler.Timer> alarms = [];
+	readonly Dictionary<uint, Scheduler.Timer> timers = [];
 
 	public bool IsValid(JerseyNumberRecord number) => number.ExpireTime == Forever || (long)number.ExpireTime > world.Now;
 
@@ -25,12 +25,12 @@ sealed class Expiry(World world)
 		var lost = TakeOffNumbers(session, wardrobe, quietly);
 
 		var id = session.PlayerId;
-		if (alarms.Remove(id, out var old))
+		if (timers.Remove(id, out var old))
 			old.Cancel();
 		if (NextEnd(wardrobe) is { } end)
-			alarms[id] = world.Scheduler.At(end, () =>
+			timers[id] = world.Scheduler.At(end, () =>
 			{
-				alarms.Remove(id);
+				timers.Remove(id);
 				if (world.Online.TryGetValue(id, out var online))
 					TakeOffExpired(online);
 			});

@@ -5,9 +5,9 @@ namespace Server;
 /// <summary>Brings what another player, or a robot, wears.</summary>
 sealed class GetAppearance : Handler<EquipedAppearanceData>
 {
-	protected override void Handle(Session session, EquipedAppearanceData ask)
+	protected override void Handle(Session session, EquipedAppearanceData request)
 	{
-		if (World.FindAnyone(ask.UserId) is { } player)
+		if (World.FindAnyone(request.UserId) is { } player)
 			session.Send(World.Outfits.Appearance(player));
 	}
 }

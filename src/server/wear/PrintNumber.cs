@@ -5,15 +5,15 @@ namespace Server;
 /// <summary>Prints a number on a bare shirt or pair of shorts: a copy is used up, a special number can stand on one item only.</summary>
 sealed class PrintNumber : Handler<PrintJerseyNumber>
 {
-	protected override void Handle(Session session, PrintJerseyNumber ask)
+	protected override void Handle(Session session, PrintJerseyNumber request)
 	{
 		var wardrobe = session.Player.Wardrobe;
-		if (wardrobe.Kits.GetValueOrDefault(ask.JerseyId) is not { FragCount: -1, NumberId: 0 } kit
-			|| !wardrobe.Numbers.TryGetValue(ask.NumberId, out var number)
-			|| !World.Catalogues.Wear.Numbers.TryGetValue(ask.NumberId, out var data)
+		if (wardrobe.Kits.GetValueOrDefault(request.JerseyId) is not { FragCount: -1, NumberId: 0 } kit
+			|| !wardrobe.Numbers.TryGetValue(request.NumberId, out var number)
+			|| !World.Catalogues.Wear.Numbers.TryGetValue(request.NumberId, out var data)
 			|| !(data.Special ? IsAvailable(wardrobe, number) : number.Count > 0))
 		{
-			session.Send(new PrintJerseyNumber { JerseyId = ask.JerseyId, NumberId = ask.NumberId });
+			session.Send(new PrintJerseyNumber { JerseyId = request.JerseyId, NumberId = request.NumberId });
 			return;
 		}
 

@@ -5,9 +5,9 @@ namespace Server;
 /// <summary>Makes one expired costume part last again.</summary>
 sealed class RenewPart : Handler<ShopCostumeValidTime>
 {
-	protected override void Handle(Session session, ShopCostumeValidTime ask)
+	protected override void Handle(Session session, ShopCostumeValidTime request)
 	{
-		if (!session.Player.Wardrobe.Parts.TryGetValue(ask.PartId, out var part))
+		if (!session.Player.Wardrobe.Parts.TryGetValue(request.PartId, out var part))
 			return;
 
 		var cost = World.Expiry.Renew(session.Player, [part]);

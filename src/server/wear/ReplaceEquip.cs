@@ -5,13 +5,13 @@ namespace Server;
 /// <summary>Puts an item on in place of the one worn in its slot.</summary>
 sealed class ReplaceEquip : Handler<ReplaceEquipMsg>
 {
-	protected override void Handle(Session session, ReplaceEquipMsg ask)
+	protected override void Handle(Session session, ReplaceEquipMsg request)
 	{
 		var equips = session.Player.Wardrobe.Equips;
 		var equipment = World.Catalogues.Wear.Equipment;
-		if (!equips.TryGetValue(ask.SourceEquipId, out var item) || item.Rank == 0 || item.IsEquiping || !equipment.TryGetValue(item.EquipId, out var data))
+		if (!equips.TryGetValue(request.SourceEquipId, out var item) || item.Rank == 0 || item.IsEquiping || !equipment.TryGetValue(item.EquipId, out var data))
 		{
-			session.Send(new ReplaceEquipMsg { SourceEquipId = ask.SourceEquipId, ReplacedEquipId = ask.ReplacedEquipId, Failed = true });
+			session.Send(new ReplaceEquipMsg { SourceEquipId = request.SourceEquipId, ReplacedEquipId = request.ReplacedEquipId, Failed = true });
 			return;
 		}
 

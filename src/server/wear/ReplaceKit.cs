@@ -5,18 +5,18 @@ namespace Server;
 /// <summary>Wears another shirt or pair of shorts.</summary>
 sealed class ReplaceKit : Handler<ReplaceJersey>
 {
-	protected override void Handle(Session session, ReplaceJersey ask)
+	protected override void Handle(Session session, ReplaceJersey request)
 	{
 		var player = session.Player;
 		var kits = World.Catalogues.Wear.Kits;
-		if (!kits.TryGetValue(ask.TargetId, out var data))
+		if (!kits.TryGetValue(request.TargetId, out var data))
 			return;
 
 		var worn = World.Outfits.WornKits(player).FirstOrDefault(k => kits[k.JerseyId].Part == data.Part);
-		if (player.Wardrobe.Kits.GetValueOrDefault(ask.TargetId) is not { FragCount: -1 } target)
+		if (player.Wardrobe.Kits.GetValueOrDefault(request.TargetId) is not { FragCount: -1 } target)
 		{
 			// The game has changed already and applies the answer unread: this turns it back.
-			session.Send(new ReplaceJersey { SourceId = ask.TargetId, TargetId = worn?.JerseyId ?? 0 });
+			session.Send(new ReplaceJersey { SourceId = request.TargetId, TargetId = worn?.JerseyId ?? 0 });
 			return;
 		}
 
@@ -24,6 +24,6 @@ sealed class ReplaceKit : Handler<ReplaceJersey>
 			worn.Equiped = false;
 		target.Equiped = true;
 		World.Profiles.Push(session, PLAYER_DATA.PpAttributes);
-		session.Send(new ReplaceJersey { SourceId = worn?.JerseyId ?? 0, TargetId = ask.TargetId, Succeeded = true });
+		session.Send(new ReplaceJersey { SourceId = worn?.JerseyId ?? 0, TargetId = request.TargetId, Succeeded = true });
 	}
 }

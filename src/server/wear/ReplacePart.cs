@@ -5,30 +5,30 @@ namespace Server;
 /// <summary>Puts a costume part on or takes it off. A whole suit and the parts that it covers exclude each other.</summary>
 sealed class ReplacePart : Handler<ReplaceCostume>
 {
-	protected override void Handle(Session session, ReplaceCostume ask)
+	protected override void Handle(Session session, ReplaceCostume request)
 	{
 		var wardrobe = session.Player.Wardrobe;
 		var parts = World.Catalogues.Wear.Parts;
-		if (!parts.TryGetValue(ask.ToId, out var part) || ask.Unequip != wardrobe.WornParts.Contains(ask.ToId)
-			|| !ask.Unequip && !(wardrobe.Parts.TryGetValue(ask.ToId, out var owned) && World.Expiry.IsValid(owned)))
+		if (!parts.TryGetValue(request.ToId, out var part) || request.Unequip != wardrobe.WornParts.Contains(request.ToId)
+			|| !request.Unequip && !(wardrobe.Parts.TryGetValue(request.ToId, out var owned) && World.Expiry.IsValid(owned)))
 		{
-			session.Send(new ReplaceCostume { ToId = ask.ToId, Unequip = ask.Unequip });
+			session.Send(new ReplaceCostume { ToId = request.ToId, Unequip = request.Unequip });
 			return;
 		}
 
-		var answer = new ReplaceCostume { ToId = ask.ToId, Unequip = ask.Unequip, Succeeded = true };
-		foreach (var worn in wardrobe.WornParts.Where(w => w == ask.ToId || Exclude(part, parts[w])).ToArray())
+		var answer = new ReplaceCostume { ToId = request.ToId, Unequip = request.Unequip, Succeeded = true };
+		foreach (var worn in wardrobe.WornParts.Where(w => w == request.ToId || Exclude(part, parts[w])).ToArray())
 		{
 			wardrobe.WornParts.Remove(worn);
-			if (ask.Unequip || parts[worn].Part != part.Part)
+			if (request.Unequip || parts[worn].Part != part.Part)
 				answer.Changes.Add(new ReplaceCostumeChange { Part = parts[worn].Part });
 			else
 				answer.ReplacedId = worn;
 		}
-		if (!ask.Unequip)
+		if (!request.Unequip)
 		{
-			wardrobe.WornParts.Add(ask.ToId);
-			answer.Changes.Add(new ReplaceCostumeChange { Part = part.Part, PartId = ask.ToId });
+			wardrobe.WornParts.Add(request.ToId);
+			answer.Changes.Add(new ReplaceCostumeChange { Part = part.Part, PartId = request.ToId });
 		}
 
 		World.Expiry.TakeOffExpired(session);

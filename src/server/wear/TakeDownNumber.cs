@@ -5,11 +5,11 @@ namespace Server;
 /// <summary>Takes a number off an item for diamonds; its copy comes back.</summary>
 sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
 {
-	protected override void Handle(Session session, TakeDownJerseyNumber ask)
+	protected override void Handle(Session session, TakeDownJerseyNumber request)
 	{
 		var player = session.Player;
 		var wardrobe = player.Wardrobe;
-		if (!wardrobe.Kits.TryGetValue(ask.JerseyId, out var kit))
+		if (!wardrobe.Kits.TryGetValue(request.JerseyId, out var kit))
 			return;
 
 		if (!World.Catalogues.Wear.Numbers.TryGetValue(kit.NumberId, out var data)

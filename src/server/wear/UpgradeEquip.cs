@@ -5,16 +5,16 @@ namespace Server;
 /// <summary>Raises an item by one rank for cards and coins.</summary>
 sealed class UpgradeEquip : Handler<UpgradeEquipMsg>
 {
-	protected override void Handle(Session session, UpgradeEquipMsg ask)
+	protected override void Handle(Session session, UpgradeEquipMsg request)
 	{
 		var player = session.Player;
 		var wear = World.Catalogues.Wear;
-		if (!player.Wardrobe.Equips.TryGetValue(ask.EquipId, out var item) || item.Rank == 0
-			|| !wear.Ranks.TryGetValue(ask.EquipId, out var ranks) || item.Rank >= ranks.Count
+		if (!player.Wardrobe.Equips.TryGetValue(request.EquipId, out var item) || item.Rank == 0
+			|| !wear.Ranks.TryGetValue(request.EquipId, out var ranks) || item.Rank >= ranks.Count
 			|| item.FragmentCount < ranks[item.Rank].CardCost
 			|| !World.Wallet.PayCoins(player, ranks[item.Rank].CoinCost, "equipment rank"))
 		{
-			session.Send(new UpgradeEquipMsg { EquipId = ask.EquipId, Failed = true });
+			session.Send(new UpgradeEquipMsg { EquipId = request.EquipId, Failed = true });
 			return;
 		}
 
@@ -22,7 +22,7 @@ sealed class UpgradeEquip : Handler<UpgradeEquipMsg>
 		var next = ranks[item.Rank];
 		item.Rank++;
 		item.FragmentCount -= next.CardCost;
-		var answer = new UpgradeEquipMsg { EquipId = ask.EquipId, CostFragmentCount = next.CardCost };
+		var answer = new UpgradeEquipMsg { EquipId = request.EquipId, CostFragmentCount = next.CardCost };
 		if (item.Rank == ranks.Count && item.FragmentCount > 0)
 		{
 			// Nothing can use the rest any more.

@@ -65,23 +65,23 @@ sealed class Scheduler(TimeProvider time)
 	/// <param name="next">The first such time after now, in Unix seconds.</param>
 	public void Repeat(Func<long> next, Action action)
 	{
-		RepeatedAction routine = new(next, action);
-		repeated.Add(routine);
-		After(0, () => Run(routine));
+		RepeatedAction item = new(next, action);
+		repeated.Add(item);
+		After(0, () => Run(item));
 	}
 
-	void Run(RepeatedAction routine)
+	void Run(RepeatedAction item)
 	{
-		routine.Timer?.Cancel();
-		routine.Timer = At(routine.Next(), () => Run(routine));
-		routine.Action();
+		item.Timer?.Cancel();
+		item.Timer = At(item.Next(), () => Run(item));
+		item.Action();
 	}
 
-	Timer Add(PriorityQueue<Timer, (long, long)> alarms, long milliseconds, Action action)
+	Timer Add(PriorityQueue<Timer, (long, long)> timers, long milliseconds, Action action)
 	{
-		var alarm = new Timer { Action = action };
-		alarms.Enqueue(alarm, (milliseconds, order++));
-		return alarm;
+		var timer = new Timer { Action = action };
+		timers.Enqueue(timer, (milliseconds, order++));
+		return timer;
 	}
 
 	/// <summary>The next action whose time has come, or null.</summary>
@@ -91,12 +91,12 @@ sealed class Scheduler(TimeProvider time)
 		return NextDue(delayed, Milliseconds) ?? NextDue(dated, ClockTime);
 	}
 
-	static Action? NextDue(PriorityQueue<Timer, (long Time, long)> alarms, long now)
+	static Action? NextDue(PriorityQueue<Timer, (long Time, long)> timers, long now)
 	{
-		while (alarms.TryPeek(out var alarm, out var when) && (alarm.Action == null || when.Time <= now))
+		while (timers.TryPeek(out var timer, out var due) && (timer.Action == null || due.Time <= now))
 		{
-			alarms.Dequeue();
-			if (alarm.Action is { } action)
+			timers.Dequeue();
+			if (timer.Action is { } action)
 				return action;
 		}
 		return null;
@@ -105,7 +105,7 @@ sealed class Scheduler(TimeProvider time)
 	/// <summary>Milliseconds until something is due, or until somebody may have put the clock of the day.</summary>
 	public int TimeToNext => (int)Math.Clamp(Math.Min(NextTime(delayed) - Milliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
 
-	static long NextTime(PriorityQueue<Timer, (long Time, long)> alarms) => alarms.TryPeek(out _, out var when) ? when.Time : long.MaxValue;
+	static long NextTime(PriorityQueue<Timer, (long Time, long)> timers) => timers.TryPeek(out _, out var due) ? due.Time : long.MaxValue;
 
 	void DetectClockChange()
 	{
@@ -119,7 +119,7 @@ sealed class Scheduler(TimeProvider time)
 
 	void RunAllRepeated()
 	{
-		foreach (var routine in repeated)
-			After(0, () => Run(routine));
+		foreach (var item in repeated)
+			After(0, () => Run(item));
 	}
 }
