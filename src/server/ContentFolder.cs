@@ -2,8 +2,11 @@ namespace Server;
 
 static class ContentFolder
 {
-	/// <summary>The folder "content" beside the program, or in a folder above it when it runs from the source tree.</summary>
-	/// <exception cref="IOException">There is none.</exception>
+	/// <summary>
+	/// Returns the path of the "content" folder. It is next to the program or, if the server runs from the source tree, in a parent
+	/// folder.
+	/// </summary>
+	/// <exception cref="IOException">No "content" folder was found.</exception>
 	public static string Find()
 	{
 		foreach (var start in new[] { AppContext.BaseDirectory, Environment.CurrentDirectory })

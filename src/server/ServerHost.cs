@@ -3,7 +3,7 @@ using Base;
 
 namespace Server;
 
-/// <summary>The three servers that the game talks to, in one program: login, game and content.</summary>
+/// <summary>Runs the three servers that the client connects to: login, game and content.</summary>
 public sealed class ServerHost : IDisposable
 {
 	public const string DiskFull = "Your disk is full, so the game can't save. Free up some space, then restart.";
@@ -19,7 +19,7 @@ public sealed class ServerHost : IDisposable
 	Sandbox? sandbox;
 	volatile bool tablesChanged;
 
-	/// <summary>Rung by whatever needs another step.</summary>
+	/// <summary>Wakes the server's thread when there is something to do.</summary>
 	readonly ManualResetEventSlim wakeUp = new(false, spinCount: 0);
 
 	public int LoginPort => login.Port;
@@ -28,19 +28,22 @@ public sealed class ServerHost : IDisposable
 
 	public int ContentPort => content.Port;
 
-	/// <summary>For tests, between two steps.</summary>
+	/// <summary>Tests may only use the world between two steps.</summary>
 	internal World World => world;
 
-	/// <param name="seed">Makes every draw repeatable; keys of accounts stay random.</param>
-	/// <exception cref="IOException">A port is taken, or another server works in the same data folder.</exception>
-	/// <exception cref="InvalidDataException">A catalogue or the store cannot be used; the text says why. One that is damaged has an exception of its own.</exception>
+	/// <param name="seed">Makes all random results repeatable, except the keys of accounts</param>
+	/// <exception cref="IOException">A port is in use, or another server uses the same data folder.</exception>
+	/// <exception cref="InvalidDataException">A content table or the database can't be used; the message says why. A damaged database
+	/// throws a <see cref="DamagedStoreException"/> instead.</exception>
 	public ServerHost(ServerOptions options, INetwork network, TimeProvider time, int? seed = null)
 	{
 		(this.options, this.network, this.time, this.seed) = (options, network, time, seed);
 		Open(options);
 	}
 
-	/// <summary>Puts the last copy of a damaged store in its place, or begins anew without one. What was damaged stays beside it.</summary>
+	/// <summary>
+	/// Replaces a damaged database with the latest intact backup, or with an empty database if there is none. The damaged file is kept.
+	/// </summary>
 	public static void RestoreBackup(string dataFolder) => Store.RestoreBackup(dataFolder);
 
 	[MemberNotNull(nameof(world), nameof(login), nameof(game), nameof(content))]
@@ -73,8 +76,8 @@ public sealed class ServerHost : IDisposable
 	}
 
 	/// <summary>
-	/// From any thread. As soon as no match runs the server starts over with its tables as they are now, and the players' games log in
-	/// again. Broken tables are logged and change nothing.
+	/// Restarts the server with the current content tables as soon as no match is running. The clients then log in again. If a table
+	/// contains errors, they are logged and the server keeps running with the old tables. Can be called from any thread.
 	/// </summary>
 	public void ReloadTables()
 	{
@@ -85,7 +88,7 @@ public sealed class ServerHost : IDisposable
 	void ApplyTables()
 	{
 		tablesChanged = false;
-		// Tables are checked by all that is built on them, so a whole world is tried, over a store of its own.
+		// Many classes check the tables that they read, so build a complete world with a temporary database to find all errors.
 		var trial = Directory.CreateTempSubdirectory("penalty-tables-").FullName;
 		try
 		{
@@ -105,7 +108,7 @@ public sealed class ServerHost : IDisposable
 		Open(samePlace);
 	}
 
-	/// <summary>One pass over everything that has come or is due: callers, messages, answers, clocks. Never waits itself.</summary>
+	/// <summary>Handles everything that has arrived or is due: new connections, messages and timers. Never blocks.</summary>
 	public void Step()
 	{
 		if (tablesChanged && !world.Matches.AnyRuns)
@@ -114,7 +117,7 @@ public sealed class ServerHost : IDisposable
 		content.Step();
 		login.Step();
 		game.Step();
-		// All three draw on the same handles: who only stands about gives way to those who wait at any of the doors.
+		// All three servers share the process's limit of open connections. If one of them has reached it, idle connections are closed.
 		if (content.IsFull || login.IsFull || game.IsFull)
 		{
 			content.DropIdle();
@@ -123,7 +126,7 @@ public sealed class ServerHost : IDisposable
 		}
 	}
 
-	/// <summary>Steps on the calling thread until it is told to stop. It sleeps until something has come or a clock is due.</summary>
+	/// <summary>Runs the server on the calling thread until it is stopped. The thread sleeps while there is nothing to do.</summary>
 	public void Run(CancellationToken stop)
 	{
 		while (!stop.IsCancellationRequested)
@@ -139,13 +142,13 @@ public sealed class ServerHost : IDisposable
 			}
 			catch (Exception e)
 			{
-				// One fault must not end everybody's game.
+				// One error must not end the matches of all players.
 				TryLog(e);
 				stop.WaitHandle.WaitOne(1000);
 			}
 		try
 		{
-			// The game that closes with its own server has just said its last words.
+			// A client that closes together with its own server has just sent its last messages.
 			Step();
 		}
 		catch (Exception e)
@@ -162,7 +165,7 @@ public sealed class ServerHost : IDisposable
 		}
 		catch (Exception)
 		{
-			// A line in the log may need a file, and there may be none left to open.
+			// Logging can fail too, because it may have to open a file.
 		}
 	}
 

@@ -1,9 +1,9 @@
 namespace Server;
 
-/// <param name="DataFolder">Where the store lives; made if it is missing.</param>
-/// <param name="ContentFolder">The game's content; its folder "server" holds the catalogues.</param>
-/// <param name="LoginPort">0 takes any free port, as for the other two.</param>
-/// <param name="Host">The address to listen on; 0.0.0.0 for all that this machine has.</param>
+/// <param name="DataFolder">Folder of the player database; created if it doesn't exist</param>
+/// <param name="ContentFolder">The game's "content" folder, whose subfolder "server" contains the server's tables</param>
+/// <param name="LoginPort">Port of the login server; 0 chooses a free port, as it does for the other two servers</param>
+/// <param name="Host">The address to listen on; 0.0.0.0 stands for all addresses of this machine</param>
 public sealed record ServerOptions(
 	string DataFolder,
 	string ContentFolder,
@@ -12,15 +12,19 @@ public sealed record ServerOptions(
 	int ContentPort = 0,
 	string Host = "127.0.0.1")
 {
-	/// <summary>The ports where nobody names any, neither here nor in the games that come.</summary>
+	/// <summary>The ports that servers and clients use by default.</summary>
 	public const int DefaultLoginPort = 7001, DefaultGamePort = 7002, DefaultContentPort = 7003;
 
-	/// <summary>Partners are played by this server: whoever comes buys with play money and signs in as anybody.</summary>
+	/// <summary>
+	/// Whether the server simulates purchases, ads and social logins. Purchases are then free, and anyone can sign in as anyone.
+	/// </summary>
 	public bool Sandbox { get; init; }
 
-	/// <summary>Developers' tools work for all who come, and may force results.</summary>
+	/// <summary>Whether all clients can use the developer tools, which can force the results of matches.</summary>
 	public bool Debug { get; init; }
 
-	/// <summary>The folder where nobody names one: play money and forced results stay away from real accounts.</summary>
+	/// <summary>
+	/// Returns the default data folder. Sandbox and debug servers get folders of their own, to keep test data away from real accounts.
+	/// </summary>
 	public static string DefaultFolder(string folder, bool sandbox, bool debug) => folder + (sandbox ? "-sandbox" : "") + (debug ? "-debug" : "");
 }

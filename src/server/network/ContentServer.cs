@@ -6,9 +6,9 @@ using Base;
 namespace Server;
 
 /// <summary>
-/// A small HTTP server for what the game fetches before it connects: the version file
-/// (/android/live/v_TAG.json), the configuration (/config/config.json), and the folder "downloads"
-/// in the data folder. Codes for friends to photograph come with the game until that folder has others. /assetbundles/manifest lists that folder's bundles, one name a line.
+/// An HTTP server for everything that the client downloads before it connects: the version file (/android/live/v_TAG.json), the
+/// configuration (/config/config.json) and the files in the "downloads" folder of the data folder. /assetbundles/manifest lists the
+/// downloadable asset bundles, one name per line. QR codes for friends have default images until that folder contains others.
 /// </summary>
 sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox, TimeProvider time, Action ring)
 	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, maxClients: 500, time, ring)
@@ -16,12 +16,15 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	readonly byte[] chunk = new byte[1 << 16];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
 
-	/// <summary>One answer a turn, and of a file the next piece only when the last one has left.</summary>
+	/// <summary>
+	/// Each step sends one answer. Large files are sent in chunks; the next chunk follows when the previous one has left.
+	/// </summary>
 	protected override NextStep Serve(IPipe pipe, Request request)
 	{
 		request.Read(pipe);
 		if (pipe.Unsent > 0)
-			// Whoever asks on without reading would wake this server at once, for ever.
+			// Close the connection if a client keeps sending requests without reading the answers. It would wake the server again and
+			// again.
 			return request.IsTooLong ? NextStep.Close : NextStep.Wait;
 		if (request.Body != null)
 			SendChunk(pipe, request);
@@ -54,7 +57,9 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			SendChunk(pipe, request);
 	}
 
-	/// <summary>From version 1.1 on a link stays unless the caller says otherwise, before that only if he asks for it.</summary>
+	/// <summary>
+	/// Whether the connection stays open after the answer. This is the default since HTTP 1.1; older clients must ask for it.
+	/// </summary>
 	static bool KeepsAlive(string version, string request)
 	{
 		const string Name = "Connection:";
@@ -73,7 +78,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			request.EndAnswer();
 	}
 
-	/// <returns>No body where the caller gets no answer at all.</returns>
+	/// <returns>A null body if the connection is to be closed without an answer</returns>
 	(string Status, string Type, Stream? Body) Find(string address, IPipe caller)
 	{
 		if (address.StartsWith(Sandbox.BasePath, StringComparison.Ordinal))
@@ -98,7 +103,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			: ("404 Not Found", "text/plain", Stream.Null);
 	}
 
-	/// <summary>Players are sent to the address under which they have reached this server.</summary>
+	/// <summary>Clients connect to the login server at the same address at which they reached this server.</summary>
 	byte[] Version(string host) => JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
 	{
 		["server"] = new Dictionary<string, object>
@@ -130,7 +135,9 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		});
 	}
 
-	/// <summary>The channel of each country that one names: "BR PT|FR BE".</summary>
+	/// <summary>
+	/// Returns the chat channel of each country. Channels are separated by "|" and countries by spaces, for example "BR PT|FR BE".
+	/// </summary>
 	static Dictionary<string, int> Channels(string groups)
 	{
 		Dictionary<string, int> channels = [];
@@ -147,7 +154,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		return Encoding.UTF8.GetBytes(string.Concat(names.Order(StringComparer.Ordinal)));
 	}
 
-	/// <summary>What has come of the next request, and what is left of the answer to the last one.</summary>
+	/// <summary>The unfinished request of one client, and the unsent part of the answer to the previous request.</summary>
 	public sealed class Request : IDisposable
 	{
 		readonly byte[] arrived = new byte[8192];
@@ -155,7 +162,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 
 		public Stream? Body { get; set; }
 
-		/// <summary>The caller wants the link to end with this answer.</summary>
+		/// <summary>Whether the connection closes after this answer.</summary>
 		public bool IsLast { get; set; }
 
 		public void EndAnswer()
@@ -170,7 +177,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 
 		public void Read(IPipe pipe) => length += pipe.Read(arrived.AsSpan(length));
 
-		/// <summary>The next request up to its empty line, or null.</summary>
+		/// <summary>Returns the header of the next complete request, or null.</summary>
 		public string? Take()
 		{
 			var end = arrived.AsSpan(0, length).IndexOf("\r\n\r\n"u8);

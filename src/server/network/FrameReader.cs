@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Cuts the bytes of one link into frames. It holds at most one frame more than it has given away.</summary>
+/// <summary>Splits the received bytes of one connection into frames. The buffer never grows beyond the size of one frame.</summary>
 sealed class FrameReader
 {
 	const int MaxFrame = Coder.HeaderSize + Coder.MaxBody;
@@ -14,8 +14,8 @@ sealed class FrameReader
 
 	public readonly record struct Frame(int Code, ReadOnlyMemory<byte> Body, bool Compressed);
 
-	/// <summary>Takes what has arrived, as far as there is room.</summary>
-	/// <returns>True when there may be more.</returns>
+	/// <summary>Reads received bytes into the buffer until it is full.</summary>
+	/// <returns>Whether the connection may have more bytes to read</returns>
 	public bool Fill(IPipe pipe)
 	{
 		if (head > 0)
@@ -32,8 +32,8 @@ sealed class FrameReader
 		return end == buffer.Length;
 	}
 
-	/// <summary>The next whole frame; its body is good until the next Fill.</summary>
-	/// <exception cref="InvalidDataException">A length that no frame can have: the stream cannot be read any further.</exception>
+	/// <summary>Returns the next complete frame. Its body is valid until the next call of <see cref="Fill"/>.</summary>
+	/// <exception cref="InvalidDataException">The frame has an impossible length, so the stream can't be read any further.</exception>
 	public bool Next(out Frame frame)
 	{
 		frame = default;

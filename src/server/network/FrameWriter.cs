@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Turns messages into frames, long ones compressed.</summary>
+/// <summary>Encodes messages as frames. Long messages are compressed.</summary>
 static class FrameWriter
 {
 	const int CompressFrom = 1024;

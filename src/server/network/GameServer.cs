@@ -3,25 +3,28 @@ using Base;
 
 namespace Server;
 
-/// <summary>Keeps the players' links and hands every message to its handler.</summary>
+/// <summary>Accepts the clients' game connections and passes every message to its handler.</summary>
 sealed class GameServer : IDisposable
 {
-	/// <summary>A link that reads nothing keeps this much of the server's memory at most.</summary>
+	/// <summary>The maximum size of unsent data before a connection is closed, in bytes.</summary>
 	const int MaxUnsentBytes = 4 << 20;
 
-	/// <summary>A player who looks away may be silent for long: the game sends no sign of life while it is frozen.</summary>
+	/// <summary>
+	/// How long a client may stay silent before its connection is closed, in milliseconds. A client sends no heartbeats while its window
+	/// is frozen.
+	/// </summary>
 	const int MaxSilence = 10 * 60 * 1000;
 
-	/// <summary>Links over which nobody plays, in all and from one address. The oldest ones go first.</summary>
+	/// <summary>The maximum number of connections without a player, in total and per address. The oldest are closed first.</summary>
 	const int MaxIdle = 1000, MaxIdlePerAddress = 200;
 
-	/// <summary>Milliseconds for which a caller may take his time before he counts as idle.</summary>
+	/// <summary>How long a new connection has to log in before it counts as idle, in milliseconds.</summary>
 	const int LoginTime = 5000;
 
-	/// <summary>Seconds between two looks for links that are silent or too many.</summary>
+	/// <summary>How often silent and excess connections are closed, in seconds.</summary>
 	const int CheckInterval = 5;
 
-	/// <summary>Milliseconds of a turn, and how many clocks and strangers have in any case, however much the players say.</summary>
+	/// <summary>The length of a step, and the time in it that is reserved for timers and for new connections, in milliseconds.</summary>
 	const double StepTime = 20, GuaranteedTime = 5;
 
 	readonly IPipeListener listener;
@@ -29,13 +32,13 @@ sealed class GameServer : IDisposable
 	readonly Handlers handlers;
 	readonly Action ring;
 
-	/// <summary>The oldest first.</summary>
+	/// <summary>All sessions by connection number, oldest first.</summary>
 	readonly OrderedDictionary<int, Session> sessions = [];
 
-	/// <summary>Sessions with news, in the order in which it came: those over which somebody plays, and all others.</summary>
+	/// <summary>Sessions with unread data, in order of arrival: those with a player, and all others.</summary>
 	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
-	/// <summary>So many players' news came before the clocks rang last, and are still to be heard before they ring again.</summary>
+	/// <summary>The number of waiting player sessions that must be served before the next timers run.</summary>
 	int pendingPlayers;
 
 	int connectionCount;
@@ -44,7 +47,7 @@ sealed class GameServer : IDisposable
 
 	public bool IsFull => listener.IsFull;
 
-	/// <param name="ring">Wakes the server's thread for another step.</param>
+	/// <param name="ring">Wakes the server's thread for another step</param>
 	public GameServer(ServerOptions options, INetwork network, World world, Action ring)
 	{
 		(this.world, this.ring) = (world, ring);
@@ -54,8 +57,9 @@ sealed class GameServer : IDisposable
 	}
 
 	/// <summary>
-	/// A short turn, so that the first ones get their answers while thousands wait. Players' news comes first, then the clocks: nobody is
-	/// late whose word lies here unread. Strangers come last; what they are told when they log in is much.
+	/// Handles messages and timers for a short time, so that even with thousands of clients the first answers leave early. Players'
+	/// messages come first, because a timeout must not run out while the player's message is waiting to be read. New connections come
+	/// last: a login needs a lot of time.
 	/// </summary>
 	public void Step()
 	{
@@ -74,7 +78,7 @@ sealed class GameServer : IDisposable
 		if (!withPlayer.IsEmpty || !withoutPlayer.IsEmpty)
 			ring();
 
-		// Nobody may hear of what is not stored: without the disk all links close.
+		// Clients must not receive anything that wasn't saved. If saving fails, close all connections.
 		if (!world.Commit())
 			Disconnect(sessions.Values);
 		foreach (var session in world.SessionsToFlush)
@@ -121,7 +125,7 @@ sealed class GameServer : IDisposable
 			WaitForData(session);
 	}
 
-	/// <summary>Links over which nobody plays. Whose login lies here unread is no idler.</summary>
+	/// <summary>Sessions without a player, except those whose login message hasn't been read yet.</summary>
 	IEnumerable<Session> IdleSessions => sessions.Values.Where(static s => s is { HasNoPlayer: true, HasUnreadData: false });
 
 	void DropExcessIdle()
@@ -139,14 +143,14 @@ sealed class GameServer : IDisposable
 		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
 
-	/// <summary>Drops the older half of the links over which nobody plays.</summary>
+	/// <summary>Closes the older half of all connections without a player.</summary>
 	public void DropIdle()
 	{
 		Session[] idle = [.. IdleSessions];
 		Disconnect(idle.Take((idle.Length + 1) / 2));
 	}
 
-	/// <summary>The end of a link is news too: the next step forgets its session.</summary>
+	/// <summary>Closes connections. Their sessions are removed in the next step.</summary>
 	static void Disconnect(IEnumerable<Session> some)
 	{
 		foreach (var session in some)
@@ -171,7 +175,7 @@ sealed class GameServer : IDisposable
 		}
 	}
 
-	/// <exception cref="InvalidDataException">The link sends far too much.</exception>
+	/// <exception cref="InvalidDataException">The client sends far too many messages.</exception>
 	void HandleFrame(Session session, FrameReader.Frame frame)
 	{
 		session.LastReceived = world.Milliseconds;
@@ -184,7 +188,7 @@ sealed class GameServer : IDisposable
 				throw new InvalidDataException("too many requests");
 		}
 
-		// The game never compresses what it sends.
+		// Clients never send compressed messages.
 		if (handler == null || frame.Compressed)
 			return;
 
@@ -203,7 +207,7 @@ sealed class GameServer : IDisposable
 
 	public void Dispose()
 	{
-		// Matches that are still open get no loser: the stakes go back at the next login.
+		// Matches that are still running end without a loser. Both players get their stakes back at their next login.
 		world.Do("stopping", () =>
 		{
 			foreach (var player in world.Online.Keys)

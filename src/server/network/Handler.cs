@@ -3,20 +3,23 @@ using Google.Protobuf;
 namespace Server;
 
 /// <summary>
-/// What the server does about one kind of message. The table of handlers finds every class that derives from this.
-/// What the handler changes is stored before anything that it sends leaves; if it throws, neither happens.
+/// Base class for the handlers of client messages. Every derived class is found and registered automatically. Changes are saved before
+/// any reply is sent. If the handler throws, its changes and replies are discarded.
 /// </summary>
 abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 {
-	/// <summary>What no message of this kind has would only be kept and passed on.</summary>
+	/// <summary>Unknown fields are discarded. Otherwise they would be stored and forwarded to other players.</summary>
 	static readonly MessageParser<T> parser = new MessageParser<T>(() => new T()).WithDiscardUnknownFields(true);
 
 	protected World World { get; private set; } = null!;
 
-	/// <summary>True for what a link may send before it has logged in.</summary>
+	/// <summary>Whether clients may send this message before they have logged in.</summary>
 	public virtual bool BeforeLogin => false;
 
-	/// <summary>True for what players send in quantity while they play, and for what their games wait on without end; the limit on requests leaves it out.</summary>
+	/// <summary>
+	/// Whether the request limit ignores this message. Needed for messages that are sent often during a match, or that the client can't
+	/// do without.
+	/// </summary>
 	public virtual bool Frequent => false;
 
 	public Type Message => typeof(T);
@@ -27,7 +30,7 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 		Start();
 	}
 
-	/// <summary>Runs once before the first message, to read settings.</summary>
+	/// <summary>Reads the handler's settings. Called once, before the first message.</summary>
 	protected virtual void Start()
 	{
 	}
@@ -36,7 +39,9 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 
 	protected abstract void Handle(Session session, T message);
 
-	/// <summary>Answers a request that broke; nothing of what it did is left. Most games go on without a word.</summary>
+	/// <summary>
+	/// Answers a request whose handler threw an exception. Its changes were already discarded. Most clients don't need an answer.
+	/// </summary>
 	public virtual void Fail(Session session)
 	{
 	}

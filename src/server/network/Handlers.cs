@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>All handlers by the code of their message.</summary>
+/// <summary>Creates all message handlers and finds them by message code.</summary>
 sealed class Handlers
 {
 	readonly Dictionary<int, IHandler> byCode = [];

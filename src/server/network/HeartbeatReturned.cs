@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The game returns each answer once. It must not be answered again, or it would circle for ever.</summary>
+/// <summary>Ignores the client's reply to a heartbeat answer. Another answer would start an endless loop.</summary>
 sealed class HeartbeatReturned : Handler<HeartBeatBack>
 {
 	public override bool BeforeLogin => true;

@@ -10,7 +10,7 @@ interface IHandler
 
 	void Initialize(World world);
 
-	/// <exception cref="Google.Protobuf.InvalidProtocolBufferException">The body is not such a message.</exception>
+	/// <exception cref="Google.Protobuf.InvalidProtocolBufferException">The body isn't a valid message of this type.</exception>
 	void Handle(Session session, ReadOnlySpan<byte> body);
 
 	void Fail(Session session);

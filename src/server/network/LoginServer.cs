@@ -5,9 +5,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Tells each caller where the game server is, and the caller closes the link.
-/// While a file "maintenance.txt" lies in the data folder, callers get its text instead, and so they do while nothing
-/// can be stored: they would be thrown out again at once.
+/// Tells clients the address of the game server. If the data folder contains a file "maintenance.txt", clients get its text instead. They
+/// also get a notice while the server can't save, because the game server would disconnect them immediately.
 /// </summary>
 sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort, TimeProvider time, Action ring)
 	: RequestServer<FrameReader>(network, options.Host, options.LoginPort, maxClients: 2000, time, ring)
@@ -16,7 +15,7 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 
 	protected override NextStep Serve(IPipe pipe, FrameReader reader)
 	{
-		// One question is all that a game has.
+		// A client sends only one request.
 		reader.Fill(pipe);
 		if (reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
 			pipe.Write(Coder.Encode(Notice is { } text
@@ -25,7 +24,10 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 		return NextStep.Wait;
 	}
 
-	/// <summary>Words or a text's id. Never an empty text, or the callers would wait for an address.</summary>
+	/// <summary>
+	/// The notice that clients get instead of an address, as plain text or as a text id. Never empty, because clients would keep waiting
+	/// for an address.
+	/// </summary>
 	string? Notice => File.Exists(notice)
 		? File.ReadAllText(notice).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance."
 		: world.CanStore() ? null : "TXT_DiskFull";

@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <summary>Counts a link's messages by the second.</summary>
-/// <param name="stalledTime">Milliseconds for which the server has stood still until now.</param>
+/// <summary>Limits how many messages a connection may send per second.</summary>
+/// <param name="stalledTime">How long the server had been stalled in total when the connection was opened, in milliseconds</param>
 sealed class RequestLimit(long stalledTime)
 {
 	const int MaxRequests = 30, MaxMessages = 300;
@@ -10,8 +10,9 @@ sealed class RequestLimit(long stalledTime)
 
 	public enum Verdict { Fine, Refused, Closed }
 
-	/// <param name="stalledTime">Milliseconds for which the server has stood still in all. What came meanwhile counts for that time.</param>
-	/// <param name="frequent">A command of a running match: it does not count as a request.</param>
+	/// <param name="stalledTime">How long the server has been stalled in total, in milliseconds. Messages that arrived during a stall
+	/// count for that time</param>
+	/// <param name="frequent">Whether the message is part of a running match and doesn't count as a request</param>
 	public Verdict Count(long milliseconds, long stalledTime, bool frequent)
 	{
 		if (milliseconds / 1000 != second)

@@ -3,26 +3,28 @@ using Base;
 
 namespace Server;
 
-/// <summary>What a caller needs next.</summary>
+/// <summary>What a server does with a connection after serving it.</summary>
 enum NextStep { Wait, Continue, Close }
 
-/// <summary>A server whose callers ask little and go: it keeps only so many links, and drops the oldest first.</summary>
-/// <typeparam name="T">What it remembers of a caller.</typeparam>
-/// <param name="time">For the length of a turn, and to know who stands about.</param>
-/// <param name="ring">Wakes the server's thread for another step.</param>
+/// <summary>
+/// Base class for servers whose clients send a short request and leave. If there are too many connections, the oldest idle one is closed.
+/// </summary>
+/// <typeparam name="T">The state of one connection</typeparam>
+/// <param name="time">Measures steps and idle times</param>
+/// <param name="ring">Wakes the server's thread for another step</param>
 abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action ring) : IDisposable where T : new()
 {
-	/// <summary>Milliseconds of a turn.</summary>
+	/// <summary>How long one step may take, in milliseconds.</summary>
 	const double StepTime = 5;
 
-	/// <summary>Seconds for which a caller may take his time before he has to make room for others.</summary>
+	/// <summary>How long a connection must be quiet before it can be closed to make room for others, in seconds.</summary>
 	const double IdleTime = 5;
 
 	sealed class Client(IPipe pipe)
 	{
 		public IPipe Pipe => pipe;
 
-		/// <summary>When he called, or was served last. Before anybody has looked at his news he is not quiet, however long that takes.</summary>
+		/// <summary>When the client connected or was last served, as a timestamp of the time provider.</summary>
 		public long LastServed { get; set; }
 
 		public volatile bool HasUnreadData;
@@ -35,14 +37,14 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	readonly IPipeListener listener = network.Listen(host, port, ring);
 	readonly List<Client> clients = [];
 
-	/// <summary>Callers with news, in the order in which it came.</summary>
+	/// <summary>Connections with unread data, in order of arrival.</summary>
 	readonly ConcurrentQueue<Client> ready = [];
 
 	public int Port => listener.Port;
 
 	public bool IsFull => listener.IsFull;
 
-	/// <summary>Drops the older half of the callers, but nobody whose question lies here unread.</summary>
+	/// <summary>Closes the older half of all connections, except those with unread data.</summary>
 	public void DropIdle()
 	{
 		Client[] heard = [.. clients.Where(static c => !c.HasUnreadData)];
@@ -50,7 +52,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			Drop(caller);
 	}
 
-	/// <summary>Serves callers for a moment. Whatever they ask for, those who play have their turn before the next ones.</summary>
+	/// <summary>Serves clients for a short time. The game server runs between two steps, so large downloads don't delay matches.</summary>
 	public void Step()
 	{
 		while (listener.Accept() is { } pipe)
@@ -98,7 +100,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			WaitForData(caller);
 	}
 
-	/// <summary>Whatever a caller sends, only his own link may suffer.</summary>
+	/// <summary>Serves a client. If anything fails, only this client's connection is closed.</summary>
 	NextStep TryServe(IPipe pipe, T caller)
 	{
 		try

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>One link to the game server, and from its login on one player.</summary>
+/// <summary>A connection to the game server and, after the login, its player.</summary>
 sealed class Session(World world, IPipe pipe, int number)
 {
 	readonly List<byte[]> outgoing = [];
@@ -14,45 +14,47 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public IPipe Pipe => pipe;
 
-	/// <summary>Tells links apart; 1 for the first.</summary>
+	/// <summary>Identifies the connection. The first one is 1.</summary>
 	public int ConnectionNumber { get; } = number;
 
 	public string Address { get; } = pipe.Peer;
 
-	/// <summary>0 before the login.</summary>
+	/// <summary>The player's id, or 0 before the login.</summary>
 	public uint PlayerId { get; set; }
 
-	/// <summary>The player, to be read and changed within the present request.</summary>
+	/// <summary>The player's record. Only valid during the current request.</summary>
 	public Player Player => world.Players[PlayerId];
 
-	/// <summary>When the last frame came, in Unix milliseconds.</summary>
+	/// <summary>When the last message arrived, in milliseconds of the server's clock.</summary>
 	public long LastReceived { get; set; }
 
-	/// <summary>Nothing has come for so long that the link is dead, or its machine asleep: what is told now is lost.</summary>
+	/// <summary>Whether nothing has arrived for so long that the connection is probably dead. Messages sent now would be lost.</summary>
 	public bool IsUnresponsive => world.Milliseconds - LastReceived > 30_000;
 
-	/// <summary>The key that the player logged in with.</summary>
+	/// <summary>The account key with which the player logged in.</summary>
 	public string Key { get; set; } = "";
 
-	/// <summary>An account of a sign-in service that he has proven to be his, and that is bound to the player whom he registers next.</summary>
+	/// <summary>A verified account of a sign-in service. It is bound to the next player who registers on this connection.</summary>
 	public (AccontType Kind, string Account)? VerifiedAccount { get; set; }
 
-	/// <summary>The game knows its player; what is pushed earlier would be lost.</summary>
+	/// <summary>Whether the client has loaded its player's profile. It ignores everything that is sent earlier.</summary>
 	public bool HasProfile { get; set; }
 
-	/// <summary>The stadium on the hub's screen.</summary>
+	/// <summary>The stadium that the player is looking at in the hub.</summary>
 	public int ViewedStadium { get; set; } = 1;
 
-	/// <summary>The stadium chosen for the next match.</summary>
 	public int Stadium { get; set; } = 1;
 
-	/// <summary>Another device has taken the player over. The link stays, or its owner would come back for ever.</summary>
+	/// <summary>
+	/// Whether the player has logged in on another device. This connection stays open, because the old client would otherwise reconnect
+	/// again and again.
+	/// </summary>
 	public bool Replaced { get; set; }
 
-	/// <summary>Nobody plays over this link.</summary>
+	/// <summary>Whether the connection has no active player.</summary>
 	public bool HasNoPlayer => PlayerId == 0 || Replaced;
 
-	/// <summary>Something has come over it, or happened to it, that was not looked at yet. Any thread may say so.</summary>
+	/// <summary>Whether the connection has received data or was closed since it was last read. Can be set from any thread.</summary>
 	public bool HasUnreadData
 	{
 		get => Volatile.Read(ref hasNews);
@@ -61,18 +63,24 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	bool hasNews;
 
-	/// <summary>The day whose offers he was shown last. What he buys is sold at the prices that he saw, or not at all.</summary>
+	/// <summary>
+	/// The day of the shop offers that the client shows. If they have changed since, purchases are refused, so nobody pays a price they
+	/// didn't see.
+	/// </summary>
 	public long ShownOffersDay { get; set; }
 
 	public RequestLimit Limit { get; } = new(world.Scheduler.StalledTime);
 
 	public VideoCredits Videos { get; } = new(world);
 
-	/// <summary>Uses up a watched video or a ticket; who holds one for ever for this kind needs neither.</summary>
+	/// <summary>
+	/// Uses up a watched video or a ticket. Returns false if the player has neither. A permanent ticket for this kind of video is never
+	/// used up.
+	/// </summary>
 	public bool TryUseVideo(SpecialTicket kind = SpecialTicket.None) =>
 		Videos.TryUse(kind, isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
 
-	/// <summary>True once for each thing that the guides promise without a video.</summary>
+	/// <summary>Returns true the first time a player uses this feature. The first time is free, as the tutorial promises.</summary>
 	public bool ClaimFirstTime(string what)
 	{
 		var firsts = Player.Awards.Firsts;
@@ -86,7 +94,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	readonly List<Action> waitingForHub = [];
 	bool isInHub;
 
-	/// <summary>The hub is open: windows that have waited for it may come.</summary>
+	/// <summary>Called when the player opens the hub. Runs the actions that were waiting for it.</summary>
 	public void EnterHub()
 	{
 		isInHub = true;
@@ -102,7 +110,9 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public void LeaveHub() => isInHub = false;
 
-	/// <summary>Does something that opens a window of the game by itself, now or when the hub opens next.</summary>
+	/// <summary>
+	/// Runs an action that opens a window on the client, immediately if the player is in the hub, or else when they return.
+	/// </summary>
 	public void WhenInHub(Action action)
 	{
 		if (isInHub)
@@ -111,10 +121,10 @@ sealed class Session(World world, IPipe pipe, int number)
 			waitingForHub.Add(action);
 	}
 
-	/// <summary>Queues a message; it leaves when everything that the present request changes is stored.</summary>
+	/// <summary>Queues a message. It is sent after the changes of the current request have been saved.</summary>
 	public void Send(IMessage message) => Send(FrameWriter.Write(message));
 
-	/// <summary>For a catalogue, which never changes: it is written once.</summary>
+	/// <summary>Queues a message that never changes, such as a content table. It is encoded only once.</summary>
 	public void SendCached(IMessage message)
 	{
 		if (!world.CachedFrames.TryGetValue(message, out var frame))
@@ -122,7 +132,7 @@ sealed class Session(World world, IPipe pipe, int number)
 		Send(frame);
 	}
 
-	/// <summary>For a message that goes to many: it is written once.</summary>
+	/// <summary>Queues an encoded message. Use this overload to send the same message to many players.</summary>
 	public void Send(byte[] frame) => world.Outbox.Add((this, frame));
 
 	public void QueueFrame(byte[] frame)
@@ -132,7 +142,7 @@ sealed class Session(World world, IPipe pipe, int number)
 		outgoing.Add(frame);
 	}
 
-	/// <summary>Writes once, however much it is.</summary>
+	/// <summary>Sends all queued frames in a single write.</summary>
 	public void Flush()
 	{
 		if (outgoing is [var only])

@@ -3,13 +3,13 @@ using Base;
 
 namespace Server;
 
-/// <summary>Which names may be taken, and which are free.</summary>
+/// <summary>Manages player names: which are allowed, and which are taken.</summary>
 sealed class Names
 {
 	readonly World world;
 	readonly List<(string Word, bool Whole)> banned = [];
 
-	/// <summary>Seconds after a change of name in which he cannot take another.</summary>
+	/// <summary>How long a player must wait between two name changes, in seconds.</summary>
 	public int RenameCooldown { get; }
 
 	public long RenameCooldownLeft(Player player) => world.RemainingWait(player.RenameAt, RenameCooldown);
@@ -27,10 +27,12 @@ sealed class Names
 			}));
 	}
 
-	/// <summary>Letters and digits, without an indecent or official word.</summary>
+	/// <summary>Whether a name has only allowed characters and contains no banned words.</summary>
 	public bool IsAllowed(string name) => PlayerName.IsValid(name) && IsClean(name);
 
-	/// <summary>Digits and foreign letters that stand for others hide no word.</summary>
+	/// <summary>
+	/// Whether a text contains no banned words, even if some letters were replaced with similar digits or foreign letters.
+	/// </summary>
 	public bool IsClean(string name)
 	{
 		var plain = string.Concat(TextFilter.Skeleton(name).Select(c => "013457".IndexOf(c) is >= 0 and var i ? "oieast"[i] : c));
@@ -39,7 +41,7 @@ sealed class Names
 
 	public bool IsFree(string name) => Owner(name) == 0;
 
-	/// <summary>0 for a name that nobody has, nor one that looks the same.</summary>
+	/// <summary>Returns the id of the player who has this name or one that looks the same, or 0.</summary>
 	public uint Owner(string name) =>
 		world.Store.Query("SELECT player FROM name_look WHERE look = $1", r => (uint)r.GetInt64(0), TextFilter.Skeleton(name)) is [var owner] ? owner : 0;
 
@@ -47,7 +49,7 @@ sealed class Names
 
 	public void Release(Player player) => world.Store.Change("DELETE FROM name_look WHERE look = $1 AND player = $2", TextFilter.Skeleton(player.Nickname), player.Id);
 
-	/// <summary>A free name close to the one that was wished for.</summary>
+	/// <summary>Suggests a free name similar to the one that the player wanted.</summary>
 	public string Suggest(string wish)
 	{
 		var stem = IsAllowed(wish) ? wish : "Player";

@@ -1,10 +1,10 @@
 namespace Server;
 
-/// <summary>How often something may happen: so many times at once, and in the long run once in so many seconds.</summary>
+/// <summary>Limits how often something may happen: a few times in a row, and otherwise once per interval, in seconds.</summary>
 readonly record struct RateLimit(int Burst, double Interval)
 {
-	/// <param name="next">What the one who is counted keeps of it, in milliseconds; 0 at first.</param>
-	/// <returns>False when it is too early. Then it does not count.</returns>
+	/// <param name="next">The state of the limit, which the caller stores; 0 at first</param>
+	/// <returns>False if the limit is exceeded. Refused attempts don't count</returns>
 	public bool TryAcquire(ref long next, long now)
 	{
 		var pause = (long)(1000 * Interval);

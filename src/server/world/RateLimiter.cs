@@ -2,8 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Server;
 
-/// <summary>Counts by who somebody is, and not by his link: to hang up and call again wins nothing.</summary>
-/// <typeparam name="T">What tells him from others.</typeparam>
+/// <summary>
+/// Applies a rate limit to each key separately. Use player ids or addresses as keys, because players could avoid a limit per connection
+/// by reconnecting.
+/// </summary>
+/// <typeparam name="T">Type of the key that is limited</typeparam>
 sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
 {
 	readonly Dictionary<T, long> next = [];
@@ -16,7 +19,7 @@ sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
 		return limit.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(next, key, out _), world.Milliseconds);
 	}
 
-	/// <summary>Those for whom everything is free again.</summary>
+	/// <summary>Removes the keys whose limit has fully recovered.</summary>
 	void RemoveExpired()
 	{
 		foreach (var (key, _) in next.Where(n => n.Value <= world.Milliseconds).ToArray())

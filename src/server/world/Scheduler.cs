@@ -1,18 +1,17 @@
 namespace Server;
 
 /// <summary>
-/// Things to do after a while, or at a set time. The two are not the same: somebody may put the clock of the day, and who waits
-/// for a minute still waits for a minute.
+/// Runs actions after a delay or at a certain date. Delays don't depend on the system clock, so they stay correct if someone changes it.
 /// </summary>
 sealed class Scheduler(TimeProvider time)
 {
-	/// <summary>Milliseconds by which the clock of the day may run off before it counts as put.</summary>
+	/// <summary>How far the system clock may drift before the scheduler treats it as changed, in milliseconds.</summary>
 	const long ClockTolerance = 5000;
 
-	/// <summary>Milliseconds by which a turn of the server may come late.</summary>
+	/// <summary>How late a step may start before the server counts as stalled, in milliseconds.</summary>
 	const long AllowedDelay = 1000;
 
-	/// <summary>Milliseconds after which much may have come due meanwhile.</summary>
+	/// <summary>How long a stall must be before all repeated actions run again, in milliseconds.</summary>
 	const long LongStall = 60000;
 
 	readonly PriorityQueue<Timer, (long Time, long Order)> delayed = new(), dated = new();
@@ -33,16 +32,20 @@ sealed class Scheduler(TimeProvider time)
 		public Timer? Timer { get; set; }
 	}
 
-	/// <summary>Unix milliseconds as they were at the start, and from then on as many as really went by: nobody can put this clock.</summary>
+	/// <summary>The Unix time in milliseconds, except that changes of the system clock after the start are ignored.</summary>
 	public long MonotonicTime => startDate + (long)time.GetElapsedTime(start).TotalMilliseconds;
 
-	/// <summary>Milliseconds for which the server itself stood still, in all: its machine slept, or its disk kept it waiting.</summary>
+	/// <summary>
+	/// How long the server has been stalled in total, in milliseconds. This happens when the machine sleeps or the disk is slow.
+	/// </summary>
 	public long StalledTime { get; private set; }
 
-	/// <summary>The same clock without those: who waits for a player's word waits no longer than it could be heard.</summary>
+	/// <summary>
+	/// The monotonic time without stalls. Timeouts use this clock, because the server can't receive messages while it is stalled.
+	/// </summary>
 	public long Milliseconds => MonotonicTime - StalledTime;
 
-	/// <summary>Begins a turn of the server.</summary>
+	/// <summary>Checks whether the server was stalled. Called at the start of each step.</summary>
 	public void BeginStep()
 	{
 		var late = Milliseconds - Math.Clamp(NextTime(delayed), lastStep, lastStep + ClockTolerance) - AllowedDelay;
@@ -55,14 +58,17 @@ sealed class Scheduler(TimeProvider time)
 
 	long ClockTime => time.GetUtcNow().ToUnixTimeMilliseconds();
 
-	/// <param name="seconds">From now.</param>
+	/// <param name="seconds">Delay in seconds</param>
 	public Timer After(double seconds, Action action) => Add(delayed, Milliseconds + (long)(seconds * 1000), action);
 
-	/// <param name="time">In Unix seconds.</param>
+	/// <param name="time">Unix time in seconds</param>
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
 
-	/// <summary>Does something soon, at every such time, when the clock of the day was put, and after a long standstill: the next time may be another one then.</summary>
-	/// <param name="next">The first such time after now, in Unix seconds.</param>
+	/// <summary>
+	/// Runs an action immediately, and again at every date that the callback returns. The action also runs after a long stall or a change of the
+	/// system clock, because the next date may then be different.
+	/// </summary>
+	/// <param name="next">Returns the next date after now, as Unix time in seconds</param>
 	public void Repeat(Func<long> next, Action action)
 	{
 		RepeatedAction item = new(next, action);
@@ -84,7 +90,7 @@ sealed class Scheduler(TimeProvider time)
 		return timer;
 	}
 
-	/// <summary>The next action whose time has come, or null.</summary>
+	/// <summary>Returns the next action that is due, or null.</summary>
 	public Action? NextDue()
 	{
 		DetectClockChange();
@@ -102,7 +108,7 @@ sealed class Scheduler(TimeProvider time)
 		return null;
 	}
 
-	/// <summary>Milliseconds until something is due, or until somebody may have put the clock of the day.</summary>
+	/// <summary>How long the server may sleep, in milliseconds. Limited, so that changes of the system clock are noticed in time.</summary>
 	public int TimeToNext => (int)Math.Clamp(Math.Min(NextTime(delayed) - Milliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
 
 	static long NextTime(PriorityQueue<Timer, (long Time, long)> timers) => timers.TryPeek(out _, out var due) ? due.Time : long.MaxValue;

@@ -7,27 +7,27 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Checks what outside services have signed, with their public keys: files "keys/NAME.pem" in the data folder.
-/// Without a key nothing of that service is believed.
+/// Verifies signatures of external services, such as stores and sign-in services. Their public keys are the files "keys/NAME.pem" in the
+/// data folder. If a key is missing, all signatures of that service are rejected.
 /// </summary>
 sealed class Signatures(string dataFolder)
 {
-	/// <summary>The service that signs receipts.</summary>
+	/// <summary>The service that signs the receipts of purchases.</summary>
 	public const string Store = "store";
 
-	/// <summary>Seconds for which a proof may be good.</summary>
+	/// <summary>How far in the future a login proof may expire, in seconds.</summary>
 	const int MaxProofAge = 300;
 
 	readonly Dictionary<string, RSA?> keys = [];
 
-	/// <summary>The keys of the services that this server plays itself; null for all others.</summary>
+	/// <summary>Returns the key of a service that this server simulates, or null for real services.</summary>
 	public Func<string, RSA?> SimulatedKey { get; set; } = static _ => null;
 
-	/// <summary>The service that signs for accounts of a kind.</summary>
+	/// <summary>Returns the name of the service that signs accounts of this type.</summary>
 	public static string Of(AccontType kind) => kind.ToString().ToLowerInvariant();
 
-	/// <param name="service">For example "google" or "store".</param>
-	/// <param name="signature">In Base64.</param>
+	/// <param name="service">Name of the service, for example "google" or "store"</param>
+	/// <param name="signature">The signature in Base64</param>
 	public bool IsSigned(string service, string data, string signature)
 	{
 		var bytes = new byte[signature.Length];
@@ -36,8 +36,8 @@ sealed class Signatures(string dataFolder)
 	}
 
 	/// <summary>
-	/// The account that a proof is about; null if it is not signed, or too old. It reads "ACCOUNT|UNTIL.SIGNATURE", with the Unix second
-	/// until which it is good: whoever finds it later has no use for it.
+	/// Returns the account that a login proof belongs to, or null if the proof is expired or not signed correctly. A proof has the form
+	/// "ACCOUNT|EXPIRY.SIGNATURE", where EXPIRY is a Unix time in seconds. It expires soon, so that stolen proofs are useless.
 	/// </summary>
 	public string? Account(string service, string proof, long now) =>
 		proof.LastIndexOf('.') is > 0 and var dot && proof[..dot] is var claim && claim.LastIndexOf('|') is > 0 and var bar

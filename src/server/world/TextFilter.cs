@@ -3,25 +3,30 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>What players write to each other.</summary>
+/// <summary>Cleans texts that players write, and detects texts that look alike.</summary>
 static class TextFilter
 {
-	/// <summary>Letters by their kind, but nobody sees them.</summary>
+	/// <summary>Characters that Unicode classifies as letters or symbols but that are invisible.</summary>
 	const string InvisibleLetters = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
 
-	/// <summary>Letters of other alphabets that nobody can tell from those in the second line.</summary>
+	/// <summary>Foreign letters that look like those at the same position in Replacements.</summary>
 	const string
 		Lookalikes = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一",
 		Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
-	/// <summary>The same for all texts that look alike. The store keeps it of every player's name: who changes it here lifts those there too.</summary>
+	/// <summary>
+	/// Returns the same text for all texts that look alike. The database stores the result for each player name. If you change this
+	/// method, add a migration to the database.
+	/// </summary>
 	public static string Skeleton(string text) =>
 		string.Concat(text.Normalize(NormalizationForm.FormKC).Select(static c => Lookalikes.IndexOf(c) is >= 0 and var i ? Replacements[i] : c)).ToLowerInvariant();
 
-	/// <summary>They only choose how the sign before them is drawn.</summary>
+	/// <summary>Whether a character only selects how the previous character is drawn.</summary>
 	static bool IsVariationSelector(Rune sign) => sign.Value is >= 0xFE00 and <= 0xFE0F or >= 0x180B and <= 0x180F or >= 0xE0100 and <= 0xE01EF;
 
-	/// <summary>Without blanks at the edges and signs that only hide, turn, break or colour what stands beside them, and no longer than allowed.</summary>
+	/// <summary>
+	/// Removes outer spaces, invisible characters and control characters from a text, then shortens it to the maximum length.
+	/// </summary>
 	public static string Clean(string text, int maxLength)
 	{
 		StringBuilder seen = new();
@@ -30,7 +35,7 @@ static class TextFilter
 			{
 				case UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator:
 					break;
-				// Narrow ones of every kind look like the usual one.
+				// Replace all narrow kinds of spaces with the normal one, because they look the same.
 				case UnicodeCategory.SpaceSeparator when sign.Value != IdeographicSpace:
 					seen.Append(' ');
 					break;
@@ -39,12 +44,12 @@ static class TextFilter
 						seen.Append(sign);
 					break;
 			}
-		// The game would take it for a colour, and not show it.
+		// The client would interpret this as a colour tag and hide it.
 		var plain = seen.Replace("<color", "< color").Replace("</color", "< /color").ToString().Trim();
 		if (plain.Length <= maxLength)
 			return plain;
 
-		// Never half of a character.
+		// Don't split a surrogate pair.
 		return plain[..(char.IsHighSurrogate(plain[maxLength - 1]) ? maxLength - 1 : maxLength)];
 	}
 

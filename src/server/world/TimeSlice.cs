@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>So much of the server's time is for one kind of work before others have their turn.</summary>
+/// <summary>Limits how long the server spends on one kind of work before it continues with another.</summary>
 readonly struct TimeSlice(TimeProvider time, double milliseconds)
 {
 	readonly long start = time.GetTimestamp();

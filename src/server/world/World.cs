@@ -5,7 +5,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>What all handlers work with: the catalogues, the store, the players and the clock.</summary>
+/// <summary>
+/// Contains all parts of the game server that message handlers use: content tables, database, players, matches and clock.
+/// </summary>
 sealed class World : IDisposable
 {
 	readonly TimeProvider time;
@@ -23,18 +25,18 @@ sealed class World : IDisposable
 
 	public Random Random { get; }
 
-	/// <summary>Players with a living session.</summary>
+	/// <summary>The sessions of all players who are online, by player id.</summary>
 	public Dictionary<uint, Session> Online { get; } = [];
 
-	/// <summary>The frames that the present request sends, in order.</summary>
+	/// <summary>The frames that the current request sends, in order.</summary>
 	public List<(Session To, byte[] Frame)> Outbox { get; } = [];
 
 	readonly List<Action> afterRequest = [];
 
-	/// <summary>Sessions with frames that leave as soon as everything is stored.</summary>
+	/// <summary>Sessions with frames that are sent after the next commit.</summary>
 	public List<Session> SessionsToFlush { get; } = [];
 
-	/// <summary>Catalogue messages as they go out.</summary>
+	/// <summary>Encoded messages that never change, such as content tables.</summary>
 	public Dictionary<IMessage, byte[]> CachedFrames { get; } = new(ReferenceEqualityComparer.Instance);
 
 	public Names Names { get; }
@@ -139,7 +141,7 @@ sealed class World : IDisposable
 
 	public Matchmaker Matchmaker { get; }
 
-	/// <summary>It was started for developers.</summary>
+	/// <summary>Whether the server was started with the developer tools.</summary>
 	public bool IsDebug { get; }
 
 	public World(ServerOptions options, TimeProvider time, int? seed)
@@ -214,7 +216,7 @@ sealed class World : IDisposable
 		}
 	}
 
-	/// <summary>Records that requests may open; what they change is stored with everything else.</summary>
+	/// <summary>Adds a kind of records to the database. Their changes are saved at the end of each request.</summary>
 	public Records<T> AddRecords<T>(string table, MessageParser<T> parser, Action<T>? complete = null) where T : class, IMessage<T>
 	{
 		var kind = new Records<T>(Store, table, parser, complete);
@@ -222,7 +224,9 @@ sealed class World : IDisposable
 		return kind;
 	}
 
-	/// <summary>Makes last what the requests since the last time have changed. If the disk refuses, it never happened.</summary>
+	/// <summary>
+	/// Saves the changes of all requests since the last commit. If that fails, these changes are lost and the method returns false.
+	/// </summary>
 	public bool Commit()
 	{
 		try
@@ -248,10 +252,10 @@ sealed class World : IDisposable
 
 	bool canStore = true;
 
-	/// <summary>False while the disk refuses; each question tries it anew.</summary>
+	/// <summary>Whether the server can save. While the disk is full, each call tries again.</summary>
 	public bool CanStore() => canStore || Do("disk", Store.TestWrite) && Commit();
 
-	/// <summary>Says something to a player, if he is there.</summary>
+	/// <summary>Sends a message to a player if they are online.</summary>
 	public void Send(uint player, IMessage message)
 	{
 		if (Online.TryGetValue(player, out var session))
@@ -266,13 +270,15 @@ sealed class World : IDisposable
 				session.Send(frame);
 	}
 
-	/// <summary>A person or a robot that lives here.</summary>
+	/// <summary>Finds a player or a robot.</summary>
 	public Player? FindAnyone(uint id) => Robots.Find(id) ?? Players.Find(id);
 
-	/// <summary>Unix seconds.</summary>
+	/// <summary>The current Unix time in seconds.</summary>
 	public long Now => time.GetUtcNow().ToUnixTimeSeconds();
 
-	/// <summary>The player's counters of this day. At midnight they begin anew, and what he had earned and not taken comes by mail.</summary>
+	/// <summary>
+	/// Returns the player's daily counters. On a new day they start again at 0, and unclaimed rewards of the last day are sent by mail.
+	/// </summary>
 	public MapField<string, int> Today(Player player)
 	{
 		if (IsOutdated(player.Today.Day, Day))
@@ -285,35 +291,44 @@ sealed class World : IDisposable
 		return player.Today.Counts;
 	}
 
-	/// <summary>Days since 1970.</summary>
+	/// <summary>The number of days since 1970.</summary>
 	public long Day => Now / 86400;
 
 	/// <summary>
-	/// True when what was counted in one day, or week, is to begin anew in this one. A clock that was wrong for a while leaves counts
-	/// of a day that is still to come: they go on, or everything of that day could be had twice. Only if it lies far ahead nobody waits for it.
+	/// Whether a daily or weekly counter belongs to an earlier period and must be reset. A counter from the near future is kept: the
+	/// clock was wrong for a while, and a reset would allow players to claim the same rewards twice.
 	/// </summary>
 	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
 	/// <summary>
-	/// Seconds of a wait that are left, of the longest that it can be. One that is still longer was noted while the clock was wrong, and is
-	/// over. An hour more is what a clock may be put back in good faith: nobody shall have everything twice by it.
+	/// Returns how much of a waiting time is left, in seconds. If the end is too far away, it was stored while the clock was wrong, and
+	/// the wait is over. An extra hour is tolerated, so that setting back the clock a little doesn't end all waits.
 	/// </summary>
-	/// <param name="until">In Unix seconds.</param>
+	/// <param name="until">End of the wait, as Unix time in seconds</param>
 	public long RemainingWait(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
 
-	/// <summary>When the next day begins, for everyone at 0:00 UTC.</summary>
+	/// <summary>When the next day begins, as Unix time in seconds. For all players this is at midnight UTC.</summary>
 	public long NextMidnight => (Now / 86400 + 1) * 86400;
 
-	/// <summary>For lengths of time: this clock goes on evenly, whatever happens to the clock of the day, and rests while the server stands still.</summary>
+	/// <summary>
+	/// The time in milliseconds for measuring durations and timeouts. It ignores changes of the system clock and pauses while the server
+	/// is stalled.
+	/// </summary>
 	public long Milliseconds => Scheduler.Milliseconds;
 
-	/// <summary>A piece of the server's time. What is not done by its end waits for the next turn.</summary>
+	/// <summary>Starts a time limit for one kind of work. Unfinished work continues in the next step.</summary>
 	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 
-	/// <summary>What is known beside the records changes when the present request is stored, and stays as it is if it fails.</summary>
+	/// <summary>
+	/// Runs an action after the current request, but only if the request succeeds. Use it to change data in memory that isn't part of a
+	/// record.
+	/// </summary>
 	public void AfterRequest(Action change) => afterRequest.Add(change);
 
-	/// <summary>Runs a request. Its changes are stored together, and only then do its messages go out; if it fails, neither happens.</summary>
+	/// <summary>
+	/// Handles a request. Its changes are saved together, and its messages are sent afterwards. If it throws, its changes and messages
+	/// are discarded.
+	/// </summary>
 	public bool Do(string what, Action request)
 	{
 		try
@@ -337,7 +352,7 @@ sealed class World : IDisposable
 		}
 		catch (Exception e) when (e is SqliteException or IOException)
 		{
-			// Some records count as stored already.
+			// Some changes may be lost although their records count as saved. Load all records again.
 			Log.Error($"{what}: {e.Message}");
 			UndoRequest();
 			ClearCaches();
