@@ -4,17 +4,17 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Who is who: keys, registration, and one living session for each player.</summary>
+/// <summary>Manages account keys, registrations and the sessions of players. Each player has only one active session.</summary>
 sealed class Accounts(World world)
 {
 	public const uint FirstId = 100001;
 
-	/// <summary>A session that has been silent for so long is dead, whatever its link says.</summary>
+	/// <summary>How long a session may be silent before another login closes its connection, in milliseconds.</summary>
 	const int DeadConnectionTime = 15_000;
 
 	readonly RateLimiter<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
 
-	/// <summary>0 for a key that nobody has.</summary>
+	/// <summary>Returns the id of the player with this account key, or 0.</summary>
 	public uint Find(string key)
 	{
 		if (key.Length == 0)
@@ -28,7 +28,7 @@ sealed class Accounts(World world)
 		return id;
 	}
 
-	/// <summary>A key that opens this player's account. Only its hash is kept.</summary>
+	/// <summary>Creates an account key for a player. The database only stores its hash.</summary>
 	public string NewKey(uint player, string kind)
 	{
 		var key = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
@@ -38,10 +38,12 @@ sealed class Accounts(World world)
 
 	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
-	/// <summary>Counts a registration; false when this address has had its share.</summary>
+	/// <summary>Whether this address may register another player. Counts as a registration.</summary>
 	public bool MayRegister(string address) => registrations.TryAcquire(address);
 
-	/// <summary>A link that broke between a registration and its answer leaves an account that nobody can open. It must not keep its name.</summary>
+	/// <summary>
+	/// Frees the name of an account that nobody can open, because the connection broke before the client received the account key.
+	/// </summary>
 	public void DropIfUnclaimed(uint id)
 	{
 		if (world.Players.Find(id) is not { Unclaimed: true, Bindings.Count: 0 } player
@@ -61,7 +63,7 @@ sealed class Accounts(World world)
 	public uint NextId() =>
 		world.Store.Query("SELECT max(id) FROM player", r => r.IsDBNull(0) ? FirstId : Math.Max(FirstId, (uint)r.GetInt64(0) + 1))[0];
 
-	/// <summary>The session speaks for this player from now on; an older one no longer does.</summary>
+	/// <summary>Makes this the player's only active session. An older session of the player ends.</summary>
 	public void StartSession(Session session, uint player)
 	{
 		if (world.Online.TryGetValue(player, out var old) && old != session)
@@ -80,11 +82,11 @@ sealed class Accounts(World world)
 		if (world.Matches.Expect(player))
 			session.WhenInHub(() => world.Matches.Resume(player));
 		else
-			// The server stopped in the middle of his last match.
+			// The server may have stopped during the player's last match. Give back the stake.
 			world.Matches.GiveBack(player);
 	}
 
-	/// <summary>There was no room for a new player: his link is nobody's again, and he can try once more.</summary>
+	/// <summary>Resets a session whose new player couldn't be saved, so the client can register again.</summary>
 	public void ResetIfNotStored(Session session)
 	{
 		if (session.PlayerId == 0 || world.Players.Find(session.PlayerId) != null)

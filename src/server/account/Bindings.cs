@@ -4,28 +4,28 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Accounts of sign-in services that lead to a player. Such an account belongs to one player only.</summary>
+/// <summary>Links accounts of sign-in services to players. Each account can be linked to only one player.</summary>
 sealed class Bindings(World world)
 {
 	readonly List<Grant> rewards = world.Settings.Grants("BindThirdAccountMsg", "rewards");
 
 	static byte[] Hash(AccontType kind, string account) => SHA256.HashData(Encoding.UTF8.GetBytes($"{kind}:{account}"));
 
-	/// <summary>0 when the account is not proven or leads nowhere.</summary>
+	/// <summary>Returns the id of the player linked to this account, or 0 if there is none or the proof is invalid.</summary>
 	public uint Find(AccontType kind, string proof) => Account(kind, proof) is { } account ? Owner(kind, account) : 0;
 
-	/// <summary>Null when it is not proven.</summary>
+	/// <summary>Returns the account that the proof belongs to, or null if the proof is invalid.</summary>
 	public string? Account(AccontType kind, string proof) => world.Signatures.Account(Signatures.Of(kind), proof, world.Now);
 
-	/// <summary>0 for an account that leads nowhere.</summary>
+	/// <summary>Returns the id of the player linked to this account, or 0.</summary>
 	public uint Owner(AccontType kind, string account) =>
 		world.Store.Query("SELECT player FROM binding WHERE hash = $1", r => (uint)r.GetInt64(0), Hash(kind, account)) is [var id] ? id : 0;
 
-	/// <returns>The account's id, or null if it is not proven or bound already.</returns>
+	/// <returns>The linked account, or null if the proof is invalid or the account can't be linked</returns>
 	public string? Bind(Session session, AccontType kind, string proof) =>
 		Account(kind, proof) is { } account && Bind(session.Player, kind, account) ? account : null;
 
-	/// <returns>False for an account that leads to a player already, and for a player who has one of this kind.</returns>
+	/// <returns>False if the account is already linked, or the player already has an account of this type</returns>
 	public bool Bind(Player player, AccontType kind, string account)
 	{
 		if (Owner(kind, account) != 0 || player.Bindings.Any(b => b.Type == kind))

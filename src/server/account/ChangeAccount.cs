@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Leads this device to the player of a bound account, or to the one whose key another machine has shown him. The game
-/// logs in anew afterwards with the key of the answer, so a refusal must carry the present one.
+/// Switches a device to another player, who is identified by a linked account or by an account key from another device. The client then
+/// logs in with the key in the reply, so a refusal must contain the current key.
 /// </summary>
 sealed class ChangeAccount : Handler<SwitchAccount>
 {
@@ -25,7 +25,7 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 		});
 	}
 
-	/// <summary>Everybody can see a player's number, so it opens his account only to developers at this machine.</summary>
+	/// <summary>Finds a player by id. Ids are public, so this only works on debug servers and from the same machine.</summary>
 	uint FindByNumber(Session session, string number) =>
 		World.IsDebug && IPAddress.TryParse(session.Address, out var from) && IPAddress.IsLoopback(from)
 			&& uint.TryParse(number, CultureInfo.InvariantCulture, out var id) && World.Players.Find(id) != null ? id : 0;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Logs a player in by the key of the device or by the proof of a sign-in service, or registers a new one.</summary>
+/// <summary>Logs a player in with an account key or with the proof of a sign-in service, or registers a new player.</summary>
 sealed class Login : Handler<LoginMsg>
 {
 	NewPlayer newPlayer = null!;
@@ -24,16 +24,19 @@ sealed class Login : Handler<LoginMsg>
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
-			// The same wish once more from the same link: the answer to the first got lost.
+			// The client didn't receive the answer to its registration and sent it again.
 			Enter(session, session.PlayerId, session.Key, request);
 		else
 			Register(session, request);
 	}
 
-	/// <summary>Null for the game's own account.</summary>
+	/// <summary>Returns the sign-in service, or null if the player uses an account key of this game.</summary>
 	static AccontType? Service(string type) => Enum.TryParse<AccontType>(type, ignoreCase: true, out var kind) && kind > AccontType.Velmora && Enum.IsDefined(kind) ? kind : null;
 
-	/// <summary>Whoever has no player here yet is asked for a name, and his account is remembered until then.</summary>
+	/// <summary>
+	/// Logs in with a sign-in service. If no player is linked to the account, the client asks for a name, and the account is linked after
+	/// the registration.
+	/// </summary>
 	void EnterByProof(Session session, AccontType service, LoginMsg request)
 	{
 		if (World.Bindings.Account(service, request.DeviceToken) is not { } account)
@@ -47,10 +50,10 @@ sealed class Login : Handler<LoginMsg>
 		}
 	}
 
-	/// <param name="moved">this device had not known the player</param>
+	/// <param name="moved">Whether this device is new for the player</param>
 	void Enter(Session session, uint id, string key, LoginMsg request, bool moved = false)
 	{
-		// Whatever the link still holds belongs to the other one. The game comes back over a new link.
+		// The connection already belongs to another player. Close it, and the client reconnects.
 		if (session.PlayerId != 0 && session.PlayerId != id)
 		{
 			session.Pipe.Dispose();
@@ -58,7 +61,8 @@ sealed class Login : Handler<LoginMsg>
 		}
 		var player = World.Players[id];
 
-		// Hours of the own day bring rewards: travelling round the world must not.
+		// Some rewards depend on the player's local time. Limit changes of the time zone to one per day, so players can't claim them
+		// twice.
 		if (player.TimeZone != request.TimeZone && World.RemainingWait(player.TimeZoneAt + 86400, 86400) == 0)
 			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(request.TimeZone, -12, 14), World.Now);
 		session.Key = key;
@@ -90,7 +94,7 @@ sealed class Login : Handler<LoginMsg>
 		Enter(session, id, World.Accounts.NewKey(id, request.Type), request);
 	}
 
-	/// <summary>Any other reason would make the game register anew.</summary>
+	/// <summary>After any other error, the client would register again.</summary>
 	public override void Fail(Session session)
 	{
 		World.Accounts.ResetIfNotStored(session);

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What a player starts with, as the settings list it.</summary>
+/// <summary>Creates the record of a new player with the items listed in settings.csv.</summary>
 sealed class NewPlayer(World world)
 {
 	const string Topic = "new player";
@@ -10,7 +10,7 @@ sealed class NewPlayer(World world)
 	readonly Settings settings = world.Settings;
 	readonly WearCatalogue wear = world.Catalogues.Wear;
 
-	/// <summary>Skin, hair, eyes and mouth of the two whom a newcomer can choose. The key says whether it is a man's.</summary>
+	/// <summary>The skin, hair, eyes and mouth of the male (true) and female (false) default faces.</summary>
 	readonly Dictionary<bool, uint[]> faces = world.Catalogues.Tables.Read("first-looks").ToDictionary(static r => r.OneOf("gender", "male", "female") == "male",
 		static r => (uint[])[r.UInt("skin"), r.UInt("hair"), r.UInt("eyes"), r.UInt("mouth")]);
 
@@ -59,7 +59,7 @@ sealed class NewPlayer(World world)
 		return player;
 	}
 
-	/// <summary>The face in the picture that he chose.</summary>
+	/// <summary>Returns the default face for a gender.</summary>
 	public UsingBaseAppearance Face(bool male)
 	{
 		var face = new UsingBaseAppearance();

@@ -12,6 +12,6 @@ static class Provinces
 
 	public static string Any(Random random) => ids[random.Next(ids.Length)];
 
-	/// <summary>The id itself, or nothing for one that no province has.</summary>
+	/// <summary>Returns the province's id, or an empty string if the province is unknown.</summary>
 	public static string Known(string id) => ids.Contains(id) ? id : "";
 }

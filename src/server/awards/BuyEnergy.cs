@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Fills the energy up for diamonds.</summary>
+/// <summary>Refills the player's energy for diamonds.</summary>
 sealed class BuyEnergy : Handler<RefillEnergy>
 {
 	int pricePerPoint;

@@ -2,12 +2,12 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Twice a day there is energy to take, at hours of the player's own day.</summary>
+/// <summary>Gives players free energy at two times of their local day.</summary>
 sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
-	/// <summary>Games tell whole hours. In some countries the clock is up to three quarters of an hour further from UTC than that.</summary>
+	/// <summary>Clients only send whole hours, but some time zones are up to 45 minutes further from UTC, in seconds.</summary>
 	const int PartOfHour = 2700;
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
@@ -20,12 +20,12 @@ sealed class EnergyWindows(World world)
 		RefreshTime = (LocalTime(player) / 86400 + 1) * 86400 - player.TimeZone * 3600L,
 	};
 
-	/// <summary>Seconds after its end in which a film that began in time may still end.</summary>
+	/// <summary>Extra time after the end of a window, for players who are still watching the video, in seconds.</summary>
 	const int Grace = 60;
 
 	static bool IsOpen(DailyEnergyItem window, long time) => time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;
 
-	/// <returns>Null while the window is closed, and once it was taken.</returns>
+	/// <returns>Null if the time window is closed or its energy was already taken</returns>
 	public DailyEnergyItem? Take(Session session, int id)
 	{
 		var player = session.Player;

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Fans write when there are enough of them. A letter that came stays, also when fans leave.</summary>
+/// <summary>
+/// Sends letters with rewards when a player reaches certain numbers of fans. A letter stays available even if the player loses fans.
+/// </summary>
 sealed class FanLetters
 {
 	readonly World world;
@@ -24,14 +26,16 @@ sealed class FanLetters
 		}
 	}
 
-	/// <summary>The hub redraws only when the number of the waiting letter changes.</summary>
+	/// <summary>
+	/// Sends a new letter to the client if one is due. The hub is only updated when the number of the waiting letter changes.
+	/// </summary>
 	public void Deliver(Session session)
 	{
 		if (Next(session.Player))
 			world.Profiles.Push(session, PLAYER_DATA.PpCurrentCartasLevelid, PLAYER_DATA.PpLastCartasLevelid);
 	}
 
-	/// <returns>True if another letter has come.</returns>
+	/// <returns>Whether a new letter is available</returns>
 	bool Next(Player player)
 	{
 		var awards = player.Awards;
@@ -42,7 +46,7 @@ sealed class FanLetters
 		return true;
 	}
 
-	/// <summary>Letters that he has not opened yet.</summary>
+	/// <summary>Returns how many letters the player hasn't opened yet.</summary>
 	public int Left(Player player) => letters.Count - player.Awards.Letter;
 
 	public List<Gift> Open(Session session)

@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A chest for every level risen. It is offered on the way out of that match; who says no to it has left it. The first one is a gift.</summary>
+/// <summary>
+/// Offers a chest for each new player level after the match. The first one is free, the others cost a video. An offer ends when the
+/// player leaves the result screen.
+/// </summary>
 sealed class LevelChests(World world)
 {
 	readonly List<PlayerLvUpReward> rows = [.. world.Catalogues.Tables.Read("player-levels")
@@ -10,13 +13,13 @@ sealed class LevelChests(World world)
 
 	public PlayerLvUpRewardConfig Message => new() { Lv1RewardId = rows[0].RewardId, Rewards = { rows } };
 
-	/// <summary>The game shows the chest of the level that was left: keep the rule.</summary>
+	/// <summary>Returns the chest of a level. The client uses the same formula.</summary>
 	uint Chest(int level) => rows[(level - 1) % rows.Count].RewardId;
 
 	const string First = "level chest";
 
-	/// <summary>The player has left the match's end behind him.</summary>
-	/// <param name="isCalled">somebody waits for him, and he may have had no time to answer</param>
+	/// <summary>Called when the player leaves the result screen of a match.</summary>
+	/// <param name="isCalled">Whether another player is waiting for them, so they may have had no time to decide</param>
 	public void OnMatchLeft(Player player, bool isCalled)
 	{
 		if (isCalled || !player.Awards.Firsts.Contains(First))
@@ -24,7 +27,7 @@ sealed class LevelChests(World world)
 		player.Awards.LevelChest = 0;
 	}
 
-	/// <summary>Whose game or link broke off before he could answer finds the chest in his mail.</summary>
+	/// <summary>Sends an open chest offer by mail, for players who were interrupted before they could decide.</summary>
 	public void SendByMail(Player player)
 	{
 		if (player.Awards.LevelChest == 0)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A reward for every day on which the player comes: 42 of them, of which the last block then repeats.</summary>
+/// <summary>Gives a reward for each day on which a player logs in. After the last of the 42 days, the last block of days repeats.</summary>
 sealed class LoginAwards
 {
 	const string Taken = "login award";
@@ -33,7 +33,7 @@ sealed class LoginAwards
 
 	public DailyAward Message(Player player)
 	{
-		// The game counts down to whole days after the start of the block.
+		// The client calculates the time until the next reward in whole days from the start of the block.
 		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + (IsDue(player) ? 1 : 0));
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };
 	}
@@ -47,10 +47,10 @@ sealed class LoginAwards
 		return world.Gifts.Give(player, GoOn(player), "login award");
 	}
 
-	/// <summary>The reward of a day on which he came and did not take it.</summary>
+	/// <summary>Returns the login reward if it wasn't claimed on an earlier day.</summary>
 	public IEnumerable<Grant> UnclaimedRewards(Player player, MapField<string, int> day) => day.ContainsKey(Taken) ? [] : GoOn(player);
 
-	/// <summary>This day's reward; the next one is due from now on.</summary>
+	/// <summary>Returns the current reward and moves on to the next day.</summary>
 	List<Grant> GoOn(Player player)
 	{
 		var reward = rewards[player.Awards.LoginDay - 1];

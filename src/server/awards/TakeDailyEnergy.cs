@@ -6,7 +6,7 @@ sealed class TakeDailyEnergy : Handler<GetDailyEnergy>
 {
 	protected override void Handle(Session session, GetDailyEnergy request)
 	{
-		// 0 only asks how things stand: an answer of the same kind would show gifts.
+		// Id 0 only requests the current state. The client would show a reply of this type as a reward.
 		if (request.Id != 0)
 		{
 			var reward = World.EnergyWindows.Take(session, request.Id);

@@ -14,7 +14,7 @@ sealed class TakeLoginAward : Handler<GetReward>
 			Chest = { gifts.Where(g => g.IsChest).Select(g => g.Content) },
 		});
 
-		// The game counts the day up by itself; only where the days begin again it must be told.
+		// The client counts the days itself. Only send the day when the calendar starts again.
 		if (session.Player.Awards.LoginDay < day)
 			World.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
 	}

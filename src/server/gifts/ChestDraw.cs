@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Draws what is in a chest. A card always goes to something that can still use it, half of the time to something
-/// that the player wears; only when all is complete does it turn into coins.
+/// Draws the content of a chest. Players get cards that they can still use, often for equipment they are wearing. Cards only turn into
+/// coins when all items are complete.
 /// </summary>
 sealed class ChestDraw(World world)
 {
@@ -54,7 +54,7 @@ sealed class ChestDraw(World world)
 	public void DrawEquipment(RewardGiver hands, EquipRarity rarity, int count, ChestContent content) =>
 		DrawEquipment(hands, Enumerable.Repeat(rarity, count), content);
 
-	/// <summary>Cards of one item make one entry.</summary>
+	/// <summary>Draws an item for each rarity. Cards for the same item are combined.</summary>
 	void DrawEquipment(RewardGiver hands, IEnumerable<EquipRarity> rarities, ChestContent content)
 	{
 		Dictionary<uint, int> drawn = [];
@@ -67,16 +67,18 @@ sealed class ChestDraw(World world)
 			hands.Equipment(id, count, content);
 	}
 
-	/// <summary>An item of this rarity, or of the next lower one that is offered, whose cards can still be used.</summary>
-	/// <param name="not">come only when there is nothing else</param>
+	/// <summary>
+	/// Returns an item of this rarity whose cards the player can still use. If there is none of this rarity, a less rare item is chosen.
+	/// </summary>
+	/// <param name="not">Items that are only chosen if there are no others</param>
 	public uint Item(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
 		Item(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
 
-	/// <summary>Any skill that the player's stadiums offer.</summary>
+	/// <summary>Returns a random skill that the player's stadiums have unlocked.</summary>
 	public uint Skill(Player player) =>
 		OneOf(world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium).ToArray()).SkillId;
 
-	/// <summary>A look of so many stars that the player can still use, or any of them.</summary>
+	/// <summary>Returns an appearance item with this number of stars, if possible one that the player can still use.</summary>
 	public uint Look(Player player, int stars)
 	{
 		(uint Id, int Missing)[] looks = [.. Candidates(player, stars switch { 1 => "one star", 2 => "two stars", _ => "three stars" })];
@@ -102,7 +104,7 @@ sealed class ChestDraw(World world)
 
 	T OneOf<T>(IReadOnlyList<T> from) => from[world.Random.Next(from.Count)];
 
-	/// <summary>Cards that an item can still use up to its last rank.</summary>
+	/// <summary>Returns how many more cards the player can use for an item until its highest rank.</summary>
 	public int CardsMissing(Player player, uint id)
 	{
 		var item = player.Wardrobe.Equips.GetValueOrDefault(id);
@@ -128,7 +130,7 @@ sealed class ChestDraw(World world)
 				hands.Look(id, cards, content);
 	}
 
-	/// <summary>Everything of a kind that chests hold, with the cards that it still needs.</summary>
+	/// <summary>Returns all appearance items of a kind that chests can contain, with the number of cards the player still needs.</summary>
 	IEnumerable<(uint Id, int Missing)> Candidates(Player player, string kind)
 	{
 		var wardrobe = player.Wardrobe;
@@ -150,13 +152,13 @@ sealed class ChestDraw(World world)
 		}
 	}
 
-	/// <param name="kind">A rank of ordinary numbers, or 10 more for the special ones of that rank.</param>
+	/// <param name="kind">Rank of normal numbers, or the rank + 10 for special numbers</param>
 	public void DrawNumbers(RewardGiver hands, uint kind, int count, ChestContent content)
 	{
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];
 		if (kind > 10)
 		{
-			// Counted in hours: all of them go to one number.
+			// The count of special numbers is a time in hours, so use it for a single number.
 			hands.Number(OneOf(numbers).NumberId, count, content);
 			return;
 		}

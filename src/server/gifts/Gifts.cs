@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives rewards. The game learns the new state first; the message that shows the reward comes from the caller.</summary>
+/// <summary>
+/// Gives rewards to players and sends the new values to their clients. The caller sends the message that shows the reward.
+/// </summary>
 sealed class Gifts(World world)
 {
 	public ChestDraw Chests { get; } = new(world);
@@ -19,7 +21,7 @@ sealed class Gifts(World world)
 		return gifts;
 	}
 
-	/// <summary>Gives and lets the game show it in a window of its own.</summary>
+	/// <summary>Gives a reward and shows it in a reward window.</summary>
 	public void GiveAndShow(Session session, IEnumerable<Grant> grants, string cause, string window = "")
 	{
 		var gifts = Give(session.Player, grants, cause);

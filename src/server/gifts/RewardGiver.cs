@@ -3,7 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Books the entries of one reward and remembers which records the game must hear of.</summary>
+/// <summary>Gives the items of one reward and keeps track of which data the client needs to update.</summary>
 sealed class RewardGiver(World world, Player player, string cause)
 {
 	const int HourSeconds = 3600;
@@ -16,7 +16,9 @@ sealed class RewardGiver(World world, Player player, string cause)
 
 	public Player Player => player;
 
-	/// <summary>Several chests of one entry give one gift each, and so does each shirt number that was drawn.</summary>
+	/// <summary>
+	/// Gives one item of a reward. If it consists of several chests or random shirt numbers, the result has one entry for each.
+	/// </summary>
 	public IEnumerable<Gift> Give(Grant grant)
 	{
 		var (kind, index) = world.Catalogues.Items[grant.Item];
@@ -127,7 +129,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.Coin += count;
 	}
 
-	/// <summary>Cards that cannot be used any more, paid out.</summary>
+	/// <summary>Exchanges cards that the player can't use for coins. Returns the coins.</summary>
 	int SellSpareCards(int count, int rate)
 	{
 		if (count > 0)
@@ -138,7 +140,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		return count * rate;
 	}
 
-	/// <summary>Cards put an item together by themselves; its later ranks are the player's to buy.</summary>
+	/// <summary>Adds cards for a piece of equipment. With enough cards the player owns the item. Higher ranks must be bought.</summary>
 	public void Equipment(uint id, int count, ChestContent content)
 	{
 		var ranks = wear.Ranks[id];
@@ -193,7 +195,9 @@ sealed class RewardGiver(World world, Player player, string cause)
 
 	OwnedBaseAppearance Record(uint look) => new() { AppearanceId = look, FragCount = wardrobe.Looks[look], IsNew = newlyOwned.Contains(look) };
 
-	/// <summary>Further cards of a complete part make it last longer.</summary>
+	/// <summary>
+	/// Adds cards for a costume part. If the player already owns the part, each card extends the time for which it can be worn.
+	/// </summary>
 	public void CostumePart(uint id, int count, ChestContent content)
 	{
 		var data = wear.Parts[id];
@@ -239,7 +243,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.Jerseys.Add(entry);
 	}
 
-	/// <summary>Special numbers are counted in hours.</summary>
+	/// <summary>Adds a shirt number. For special numbers, the count is the time for which the number can be used, in hours.</summary>
 	public void Number(uint id, int count, ChestContent content)
 	{
 		var isFirst = !wardrobe.Numbers.ContainsKey(id);
@@ -265,7 +269,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		Coins(count, content);
 	}
 
-	/// <summary>Sends the new state of everything that was given.</summary>
+	/// <summary>Sends the new values of everything that was given to the client.</summary>
 	public void SendUpdates(Session session)
 	{
 		if (equips.Count > 0)

@@ -8,7 +8,7 @@ sealed class DeleteMail : Handler<DeleteEmailMsg>
 	{
 		World.Mailbox.Delete(session.Player, request.Id);
 
-		// Also for mails that are gone already, or the game would ask for them for ever.
+		// Confirm mails that no longer exist, too. Otherwise the client tries to delete them again and again.
 		session.Send(new DeleteEmailMsg { Succeeded = true, Id = { request.Id } });
 	}
 }

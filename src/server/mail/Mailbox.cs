@@ -3,13 +3,15 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Letters from the server, most of them with rewards. None is ever lost: what is not taken in time is paid out.</summary>
+/// <summary>
+/// Sends mails from the server to players, most of them with rewards. If a mail is deleted, the player still gets its rewards.
+/// </summary>
 sealed class Mailbox(World world)
 {
 	readonly int days = world.Settings.Int("mail", "days");
 	readonly int maxMails = world.Settings.Int("mail", "max");
 
-	/// <param name="about">what the mail speaks of, in the order of its text: it may be read weeks later</param>
+	/// <param name="about">Values to insert into the text. The client formats the mail when the player reads it</param>
 	public void Post(Player player, MailKind kind, IReadOnlyCollection<Grant> rewards, params ReadOnlySpan<string> about)
 	{
 		var mail = new Email
@@ -36,7 +38,7 @@ sealed class Mailbox(World world)
 		session.Send(new NewEmailMsg { Email = mail });
 	}
 
-	/// <summary>What a day left behind, each thing once in its whole number.</summary>
+	/// <summary>Sends the unclaimed rewards of an earlier day. Equal items are combined.</summary>
 	public void PostUnclaimedRewards(Player player, IReadOnlyCollection<Grant> rewards)
 	{
 		if (rewards.Count > 0)
@@ -49,7 +51,9 @@ sealed class Mailbox(World world)
 		return new() { Emails = { player.Mails } };
 	}
 
-	/// <summary>Pays out first what was not taken: a game with a wrong clock deletes too early.</summary>
+	/// <summary>
+	/// Deletes mails and gives the player any rewards they hadn't taken. Clients with a wrong clock delete mails too early.
+	/// </summary>
 	public void Delete(Player player, IEnumerable<uint> ids)
 	{
 		foreach (var mail in Find(player, ids))
@@ -65,7 +69,7 @@ sealed class Mailbox(World world)
 		return [.. player.Mails.Where(m => wanted.Contains(m.Id))];
 	}
 
-	/// <summary>Gives the rewards of a mail, once.</summary>
+	/// <summary>Gives the rewards of a mail if the player hasn't taken them yet.</summary>
 	public EmailAttachContent Take(Player player, Email mail)
 	{
 		var taken = new EmailAttachContent();

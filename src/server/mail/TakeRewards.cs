@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives what is attached to one mail or to all of them.</summary>
+/// <summary>Gives the player the rewards of one or all mails.</summary>
 sealed class TakeRewards : Handler<GetAttachmentMsg>
 {
 	protected override void Handle(Session session, GetAttachmentMsg request)
@@ -11,7 +11,7 @@ sealed class TakeRewards : Handler<GetAttachmentMsg>
 		var answer = new GetAttachmentMsg { Succeeded = true, Id = { request.Id } };
 		foreach (var mail in Mailbox.Find(player, request.Id))
 		{
-			// The game shows all of them as read, those without rewards too.
+			// The client marks all of these mails as read, even those without rewards.
 			mail.Readed = true;
 			if (mail is { Geted: false, Attachment: not null })
 				answer.Attachments.Add(World.Mailbox.Take(player, mail));

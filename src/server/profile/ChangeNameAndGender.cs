@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The profile window always sends both. The game shows the answer's values whatever else it says.</summary>
+/// <summary>
+/// Changes the player's name and gender. The profile window always sends both, and the client applies the values of the reply even after
+/// a refusal.
+/// </summary>
 sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 {
 	NewPlayer newPlayer = null!;
@@ -41,7 +44,7 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 		return true;
 	}
 
-	/// <summary>Looks made for the other gender give way to the first ones.</summary>
+	/// <summary>Changes the gender. Facial features that don't exist for the new gender are replaced with the defaults.</summary>
 	void ChangeGender(Session session, Player player)
 	{
 		player.Male = !player.Male;

@@ -4,14 +4,14 @@ namespace Server;
 
 sealed class ChangeNation : Handler<ChangeUserNation>
 {
-	/// <summary>A flag that belongs to no country.</summary>
+	/// <summary>The code of the neutral flag.</summary>
 	const string NoCountry = "ZZ";
 
 	protected override void Handle(Session session, ChangeUserNation message)
 	{
 		if (message.NationName == NoCountry || World.Nations.Has(message.NationName))
 			session.Player.Nation = message.NationName;
-		// After a broken link the game has just loaded the old one.
+		// After a reconnect, the client may still show the old nation.
 		World.Profiles.Push(session, PLAYER_DATA.PpNation);
 	}
 }

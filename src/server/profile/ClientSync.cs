@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Everything that the game is told unasked after a login, in the order in which it can use it.</summary>
+/// <summary>Sends the client everything it needs after a login, and the new daily offers at midnight. The order matters.</summary>
 sealed class ClientSync(World world)
 {
 	public void SendAll(Session session)
@@ -11,7 +11,7 @@ sealed class ClientSync(World world)
 		var player = session.Player;
 		var catalogues = world.Catalogues;
 
-		// The names of all items come before anything that names one.
+		// The item list comes first, because later messages refer to items.
 		session.SendCached(catalogues.Items.Message);
 		session.Send(Goods(player));
 		session.SendCached(catalogues.Skills.Message);
@@ -86,7 +86,9 @@ sealed class ClientSync(World world)
 			session.Send(new ShowLoginReward());
 	}
 
-	/// <summary>At midnight everyone online gets the new day's offers: a few at once, many spread over a minute. Until then their screens show the old day.</summary>
+	/// <summary>
+	/// Sends all online players the new day's offers at midnight. With many players, the messages are spread over a minute.
+	/// </summary>
 	public void ScheduleMidnight() => world.Scheduler.Repeat(() => world.NextMidnight, () =>
 	{
 		var spread = Math.Min(60, 0.1 * world.Online.Count);
@@ -115,7 +117,7 @@ sealed class ClientSync(World world)
 		session.Send(world.HatPack.Count(player));
 		session.Send(world.Tasks.PlayerTasks(player));
 		session.Send(world.Careers.Record(player));
-		// A machine that has slept knows nothing of the hours that went by.
+		// If the player's computer was asleep, its energy display is outdated.
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
 		world.Invites.TellAllowance(session);
 		session.Send(world.Clubs.Rules.Message(world.ClubMatches.SecondsLeft));
@@ -123,14 +125,14 @@ sealed class ClientSync(World world)
 			session.Send(new ShowLoginReward());
 	}
 
-	/// <summary>Owned chests stay at 0: no screen opens them.</summary>
+	/// <summary>Returns the state of the free chests. Closed chests in the player's possession don't exist in this game.</summary>
 	public ChestRecordMsg Chests(Player player) => new()
 	{
 		NextResetFreeTime = world.NextMidnight,
 		FreeOpenedCount = world.FreeChests.Message(player).FreeChestGotCount,
 	};
 
-	/// <summary>If the highest stadium that the player has seen open is below the highest one, the game celebrates.</summary>
+	/// <summary>Returns the stadiums. If the player hasn't seen the highest one yet, the client celebrates that it is open.</summary>
 	public LoadStadiumsMsg Stadiums(Player player) => new()
 	{
 		UserId = player.Id,
@@ -139,7 +141,7 @@ sealed class ClientSync(World world)
 		AllStadiumData = world.Catalogues.Stadiums.Message,
 	};
 
-	/// <summary>Every entry ends with a comma; without the last one the game would forget them all.</summary>
+	/// <summary>Returns the tutorial progress. Each entry must end with a comma, or the client ignores all of them.</summary>
 	static TutorialMsg Tutorial(Player player) => new()
 	{
 		TutorialInfo = string.Concat(player.Tutorial.Select(t => string.Create(CultureInfo.InvariantCulture, $"{t.Key}:{t.Value},"))),

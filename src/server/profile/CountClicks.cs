@@ -3,12 +3,15 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Adds up by day which buttons players use.</summary>
+/// <summary>Counts per day how often players use each button.</summary>
 sealed class CountClicks : Handler<ClickStatisticsMsg>
 {
 	const int MaxButtonsPerMessage = 50, MaxNameLength = 64;
 
-	/// <summary>A day. The game has some dozens; whoever makes names up neither fills the disk with them nor takes the place of the real ones.</summary>
+	/// <summary>
+	/// Limits the number of different buttons per day. A modified client can therefore neither fill the database nor displace real
+	/// buttons.
+	/// </summary>
 	const int MaxNamesPerDay = 1000, MaxNewNamesPerPlayer = 100;
 
 	protected override void Handle(Session session, ClickStatisticsMsg message)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Matches cost energy; it comes back with time.</summary>
+/// <summary>Manages the energy that matches cost. It refills over time.</summary>
 sealed class Energy(World world)
 {
 	readonly int limit = world.Settings.Int("energy", "limit");
@@ -11,7 +11,7 @@ sealed class Energy(World world)
 
 	public int Limit(Player player) => limit + world.Outfits.Effect(player, ECostumeEffect.Ticket) + player.EnergyLimitAdd;
 
-	/// <summary>Adds the points that are due.</summary>
+	/// <summary>Adds the energy points that have refilled since the last call.</summary>
 	public void Refresh(Player player)
 	{
 		var full = Limit(player);
@@ -28,7 +28,7 @@ sealed class Energy(World world)
 		player.EnergyAt = player.Energy == full ? 0 : player.EnergyAt + due * (long)secondsPerPoint;
 	}
 
-	/// <summary>Seconds to the next point; 0 when full.</summary>
+	/// <summary>Returns the time until the next energy point in seconds, or 0 if the energy is full.</summary>
 	public int TimeToNextPoint(Player player) => player.EnergyAt == 0 ? 0 : (int)(player.EnergyAt + secondsPerPoint - world.Now);
 
 	public void Change(Player player, int by)
@@ -39,7 +39,9 @@ sealed class Energy(World world)
 		ScheduleNextPoint(player);
 	}
 
-	/// <summary>The game counts down and never asks: tell it of every point when it is due.</summary>
+	/// <summary>
+	/// Sends the client its energy when the next point is due. The client shows a countdown but doesn't request the new value.
+	/// </summary>
 	public void ScheduleNextPoint(Player player)
 	{
 		if (timers.Remove(player.Id, out var timer))

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What more fans open: stadiums, skill slots, kits.</summary>
+/// <summary>Unlocks stadiums, skill slots and jerseys when a player has enough fans.</summary>
 sealed class FanUnlocks(World world)
 {
 	public void Update(Session session)
@@ -14,18 +14,21 @@ sealed class FanUnlocks(World world)
 		OpenKits(player).ForEach(session.Send);
 	}
 
-	/// <summary>The tables may ask for fewer fans than when he was here last. His game is told of everything anyway.</summary>
+	/// <summary>
+	/// Unlocks everything the player already has enough fans for, in case the tables have changed. Call this before the client loads the
+	/// profile.
+	/// </summary>
 	public void AddMissing(Player player)
 	{
-		// Stores of earlier versions keep the mark for ever.
+		// Databases of earlier versions never reset this flag.
 		foreach (var kit in player.Wardrobe.Kits.Values)
 			kit.IsNew = false;
 		OpenStadiums(player);
 		OpenKits(player);
 	}
 
-	/// <summary>The game learns of the stadium itself when the hub asks for the list.</summary>
-	/// <returns>Skill slots that have opened with it.</returns>
+	/// <summary>Unlocks stadiums and their skill slots. The client requests the list of stadiums itself when the hub opens.</summary>
+	/// <returns>The skill slots that were unlocked</returns>
 	List<SkillGroove> OpenStadiums(Player player)
 	{
 		player.Stadium = Math.Max(player.Stadium, world.Catalogues.Stadiums.HighestUnlocked(player.Fans));
@@ -34,8 +37,11 @@ sealed class FanUnlocks(World world)
 		return opened;
 	}
 
-	/// <summary>A shirt comes with its shorts. The game drops the whole pair if it knows one of them.</summary>
-	/// <returns>what tells the game of them</returns>
+	/// <summary>
+	/// Unlocks jerseys together with the matching shorts. If the player already owns one of the two, the client needs a different
+	/// message.
+	/// </summary>
+	/// <returns>The messages that tell the client about the new items</returns>
 	List<IMessage> OpenKits(Player player)
 	{
 		List<IMessage> news = [];
@@ -52,7 +58,7 @@ sealed class FanUnlocks(World world)
 			var isFresh = missing.Length == 2 && !missing.Any(kits.ContainsKey);
 			foreach (var id in missing)
 				kits[id] = new() { JerseyId = id, FragCount = -1 };
-			// Only this once: what tells of them later must not mark them again.
+			// Only mark the items as new in this message, not in the stored record.
 			var records = missing.Select(id => new JerseyRecord(kits[id]) { IsNew = true });
 			news.Add(isFresh ? new UnlockedJerseyAndShorts { JerseyRecords = { records } } : new GainJerseyMsg { Jerseys = { records } });
 		}

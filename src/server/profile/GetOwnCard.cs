@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What the player's own card shows. It opens a window, so it is never sent unasked.</summary>
+/// <summary>Sends the player's own card. The client opens a window when it receives this message, so only send it on request.</summary>
 sealed class GetOwnCard : Handler<MyDetailedInfo>
 {
 	protected override void Handle(Session session, MyDetailedInfo request)

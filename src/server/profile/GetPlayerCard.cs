@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Brings the card of any player, or of a robot.</summary>
+/// <summary>Sends the card of another player or a robot.</summary>
 sealed class GetPlayerCard : Handler<PlayerDetailedInfoMsg>
 {
 	protected override void Handle(Session session, PlayerDetailedInfoMsg request)

@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Brings the own profile, and behind it, once a login, everything that the hub waits for: that is dear, and others wait meanwhile.</summary>
+/// <summary>Sends the player's profile. After a login, everything else that the hub needs follows.</summary>
 sealed class LoadProfile : Handler<LoadProfileMsg>
 {
 	protected override void Handle(Session session, LoadProfileMsg request)
 	{
 		var player = session.Player;
 		var isFirst = !session.HasProfile;
-		// Before anything is told: the last day may have left something.
+		// Start the new day first, because unclaimed rewards of the last day may change the profile.
 		_ = World.Today(player);
 		session.HasProfile = true;
 		player.Unclaimed = false;

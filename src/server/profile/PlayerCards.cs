@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What others may know of a player.</summary>
+/// <summary>Creates player cards, which show what other players may know about someone.</summary>
 sealed class PlayerCards(World world)
 {
 	public PlayerDetailedInfo Of(Player player)
@@ -27,7 +27,7 @@ sealed class PlayerCards(World world)
 			return card;
 
 		(card.HistoryIntegral, card.KickData.MaxWinningStreak, card.KickData.MaxGlobalRanking) = world.Leaderboards.BestResults(player.Id);
-		// Its matches are those of its whole life, and it has won at least as often as once in a row.
+		// The best streak of a robot is estimated separately. Make sure it doesn't exceed the number of wins.
 		var more = Math.Max(0, card.KickData.MaxWinningStreak - card.KickData.TotalWins);
 		card.KickData.TotalWins += more;
 		card.KickData.TotalMatchCount += more;
@@ -53,7 +53,7 @@ sealed class PlayerCards(World world)
 		};
 	}
 
-	/// <summary>Null without a club.</summary>
+	/// <summary>Returns the player's club data, or null if they aren't in a club.</summary>
 	public PlayerClubData? Club(Player player) => world.Clubs.Of(player) is not { } club ? null : new()
 	{
 		ClubId = club.Id,

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Tells the game what it shows about players.</summary>
+/// <summary>Sends clients the profile data of their own player and of opponents.</summary>
 sealed class Profiles(World world)
 {
-	/// <summary>Every bit that names a field.</summary>
+	/// <summary>The mask with all fields.</summary>
 	public const uint All = 0xDF9EFCF7;
 
 	public static uint Mask(params ReadOnlySpan<PLAYER_DATA> fields)
@@ -16,17 +16,17 @@ sealed class Profiles(World world)
 		return mask;
 	}
 
-	/// <summary>New values of one's own fields.</summary>
+	/// <summary>Sends the current values of some fields to the player's client.</summary>
 	public void Push(Session session, params ReadOnlySpan<PLAYER_DATA> fields) => Push(session, Mask(fields));
 
 	public void Push(Session session, uint mask)
 	{
-		// Whoever learns one of these two takes the other as well.
+		// The client always reads energy and remaining time together.
 		var energy = Mask(PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime);
 		if ((mask & energy) != 0)
 			mask |= energy;
 		session.Send(new PushPlayerDataMsg { Data = Fill(session.Player, mask), PushMask = mask });
-		// He counts down to the next point now, also when only the limit was raised.
+		// The client restarts its countdown, so schedule the next update. This also applies if only the energy limit has changed.
 		if ((mask & energy) != 0)
 			world.Energy.ScheduleNextPoint(session.Player);
 	}
@@ -68,7 +68,7 @@ sealed class Profiles(World world)
 			data.PingLevel = E_PING_LEVEL.Epl5;
 			data.IsOnline = world.Online.ContainsKey(player.Id);
 		}
-		// In a match he stays as good as he has come: both games reckon with that, whatever begins or ends meanwhile.
+		// Attributes don't change during a match, even if a bonus starts or ends. Both clients must calculate with the same values.
 		if (Has(PLAYER_DATA.PpAttributes))
 			data.Attributes = world.Matches.Of(player.Id)?.Side(player.Id).Card.Attributes ?? world.Outfits.Attributes(player);
 		if (Has(PLAYER_DATA.PpDailyAward))

@@ -9,7 +9,7 @@ sealed class RequestPlayerData : Handler<RequestPlayerDataMsg>
 		if (request.Ids.Contains(session.PlayerId))
 			World.Profiles.Push(session, request.RequestMask & Profiles.All);
 
-		// An answer about anyone else would land in the opponent's profile.
+		// Only answer requests about the opponent. The client would apply data of any other player to the opponent.
 		if (World.Matches.Of(session.PlayerId) is { } match && match.Other(match.Side(session.PlayerId)) is var opponent && request.Ids.Contains(opponent.Id))
 			session.Send(new PushPlayerDataMsg { Data = opponent.Card, PushMask = request.RequestMask & Matches.OpponentMask });
 	}

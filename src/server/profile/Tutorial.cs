@@ -3,15 +3,15 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Keeps how far the player has come in the lessons. Values may fall again: the last one counts.</summary>
+/// <summary>Stores the player's tutorial progress. Values can also decrease.</summary>
 sealed class Tutorial : Handler<TutorialMsg>
 {
 	const int LastSlot = 22;
 
-	/// <summary>Where the game notes what he is led through next, and what stands there until he has learnt to play.</summary>
+	/// <summary>The slot with the current tutorial step, and its value until the player has finished the first lesson.</summary>
 	const int GuideSlot = 0, Lesson = 7;
 
-	/// <summary>Before and in his lesson he is left in peace.</summary>
+	/// <summary>Whether the player has finished the first lesson and can receive challenges.</summary>
 	public static bool CanPlay(Player player) => player.Tutorial.TryGetValue(GuideSlot, out var step) && step != Lesson;
 
 	protected override void Handle(Session session, TutorialMsg message)

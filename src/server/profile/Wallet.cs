@@ -2,12 +2,12 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Moves coins and diamonds and writes down why.</summary>
+/// <summary>Changes the coins and diamonds of players and records the reason in the ledger.</summary>
 sealed class Wallet(World world)
 {
 	public const uint CoinItem = 10001, DiamondItem = 10002;
 
-	/// <summary>A balance never falls below 0.</summary>
+	/// <summary>Adds or removes coins. The balance never falls below 0.</summary>
 	public void AddCoins(Player player, long count, string cause)
 	{
 		player.Coins = Math.Clamp(player.Coins + count, 0, int.MaxValue);
@@ -20,7 +20,7 @@ sealed class Wallet(World world)
 		AddToLedger(player, DiamondItem, count, cause);
 	}
 
-	/// <summary>Takes the price, or nothing when it is more than he has.</summary>
+	/// <summary>Takes coins from the player. Returns false without taking anything if the player doesn't have enough.</summary>
 	public bool PayCoins(Player player, long price, string cause)
 	{
 		if (price < 0 || player.Coins < price)
@@ -39,7 +39,7 @@ sealed class Wallet(World world)
 		return true;
 	}
 
-	/// <summary>Makes the game redraw its coins; the new balance must have come before.</summary>
+	/// <summary>Makes the client update its coin display. Send the new balance first.</summary>
 	public void SendCoinChange(Session session, long change) => session.Send(new CoinCountChangedMsg
 	{
 		UserId = session.PlayerId,

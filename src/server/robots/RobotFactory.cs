@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Makes up people: a name, a country, a face and clothes. The same number always gives the same one.</summary>
+/// <summary>Creates robots with a name, nation, face and clothes. The same id always results in the same robot.</summary>
 sealed class RobotFactory
 {
-	/// <summary>Countries in which the game is played much come more often.</summary>
+	/// <summary>The nations of robots. Frequent ones are listed twice.</summary>
 	static readonly string[] nations =
 	[
 		"BR", "BR", "DE", "DE", "ES", "ES", "FR", "FR", "IT", "AR", "PT", "NL", "GB1", "GB2", "GB3", "MX", "CO", "TR", "PL", "ID",
@@ -39,11 +39,11 @@ sealed class RobotFactory
 				.Select(male => (Key: (l.Part, male), Id: l.BaseAppearanceId)))
 			.ToLookup(l => l.Key, l => l.Id);
 		equipment = wear.Equipment.Values.ToLookup(e => (Part)e.Part);
-		// Never the one that people start in: two sides must differ at a glance.
+		// Exclude the jersey that new players wear, so that the two sides are easy to distinguish.
 		shirts = [.. wear.Kits.Values.Where(k => k.Part == Part.Jersey && k.UnlockFans > 0)];
 	}
 
-	/// <summary>Few are famous.</summary>
+	/// <summary>Returns the fans of a robot. Only a few robots have many fans.</summary>
 	public long Fans(uint id) => (long)(leastFans * Math.Pow(mostFans / leastFans, Math.Pow(SeededRandom.For(id).NextDouble(), 1.6)));
 
 	public Player Make(uint id, long fans)
@@ -71,7 +71,7 @@ sealed class RobotFactory
 			Province = Provinces.Any(random),
 			League = new() { Level = Math.Min(stadium + random.Next(2), 9), Trophies = (int)(fans / 3) },
 		}.AddDefaults();
-		// As many as have brought him his fans, and a streak that fits them.
+		// Estimate the wins from the number of fans, and the best streak from the wins.
 		player.Matches.Won = Math.Max(1, (int)(fans / catalogues.Stadiums[1].FansWinNum));
 		player.Matches.Played = (int)(player.Matches.Won / (0.45 + 0.3 * random.NextDouble()));
 		player.Matches.BestStreak = 1 + (int)Math.Log2(player.Matches.Won);
@@ -91,7 +91,7 @@ sealed class RobotFactory
 		return player;
 	}
 
-	/// <summary>Some bare, some with the digits that people add when a name is taken.</summary>
+	/// <summary>Creates a name. Some names end with digits, as if the plain name had been taken.</summary>
 	static string Name(Random random, (string First, string Second)[] parts)
 	{
 		var name = parts[random.Next(parts.Length)].First + parts[random.Next(parts.Length)].Second;

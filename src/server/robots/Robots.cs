@@ -3,15 +3,15 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// The players that the server makes up. A few hundred live here for good, each always the same by its number,
-/// and fill matches and lists; others appear for a single match.
+/// Manages the robots. Several hundred permanent robots fill leagues, rankings and clubs. Temporary robots are created for a single
+/// match.
 /// </summary>
 sealed class Robots
 {
-	/// <summary>Numbers up to which robots go; people begin above.</summary>
+	/// <summary>The highest id of a robot. Higher ids belong to people.</summary>
 	const uint LastId = 100000;
 
-	/// <summary>Somebody may still want to look at the last ones.</summary>
+	/// <summary>How many temporary robots are kept, because players may want to look at the card of their last opponent.</summary>
 	const int MaxTemporary = 500;
 
 	readonly World world;
@@ -20,12 +20,12 @@ sealed class Robots
 	readonly double fansSpread;
 	readonly Dictionary<uint, Player> temporary = [];
 
-	/// <summary>Residents that have changed since they were made up.</summary>
+	/// <summary>Permanent robots that have changed since they were created.</summary>
 	readonly Records<Player> records;
 	readonly HashSet<long> changed = [];
 	uint lastTemporary;
 
-	/// <summary>Of each resident, once somebody has asked: it takes making all of them up.</summary>
+	/// <summary>The league level of each permanent robot. Calculated on first use, because it requires creating all robots.</summary>
 	int[]? leagueLevels;
 
 	public int Count => fans.Length;
@@ -45,12 +45,14 @@ sealed class Robots
 				fans[id - 1] = robot.Fans;
 	}
 
-	/// <summary>A resident, or one of the last guests.</summary>
+	/// <summary>Finds a permanent robot, or a recent temporary one.</summary>
 	public Player? Find(uint id) => !IsPermanent(id) ? temporary.GetValueOrDefault(id)
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);
 
-	/// <summary>So many different residents of a league; where it has too few, others fill up.</summary>
+	/// <summary>
+	/// Returns the ids of different permanent robots from a league. If the league has too few, robots from other leagues are added.
+	/// </summary>
 	public uint[] PickForLeague(int count, int league)
 	{
 		leagueLevels ??= [.. Enumerable.Range(1, Count).Select(id => Find((uint)id)!.League.Level)];
@@ -61,8 +63,8 @@ sealed class Robots
 
 	public bool IsPermanent(uint id) => id > 0 && id <= fans.Length;
 
-	/// <summary>Somebody to play against, as strong as the player's results ask for.</summary>
-	/// <param name="robot">Without one, somebody who is about as well known as the player.</param>
+	/// <summary>Creates the profile of a robot opponent whose strength matches the player's results.</summary>
+	/// <param name="robot">The robot to use. If null, one with a similar number of fans is chosen</param>
 	public PlayerData CreateOpponent(Player player, StadiumItem stadium, Player? robot = null)
 	{
 		var grade = Math.Clamp(player.Matches.RobotGrade, (int)stadium.MinRobotLv, (int)stadium.MaxRobotLv);
@@ -85,7 +87,7 @@ sealed class Robots
 		return near.Count == 0 ? null : Find(near[world.Random.Next(near.Count)]);
 	}
 
-	/// <summary>A new number each time: the game keeps portraits by it.</summary>
+	/// <summary>Creates a temporary robot with a new id, because the client caches portraits by id.</summary>
 	Player CreateTemporary(long wanted)
 	{
 		var first = (uint)fans.Length + 1;
@@ -122,7 +124,10 @@ sealed class Robots
 
 	public long Fans(uint id) => fans[id - 1];
 
-	/// <summary>Each resident plays for some hours of the day, always the same ones.</summary>
+	/// <summary>
+	/// Returns how long ago a robot's daily playing time began, and how long it lasts, in seconds. Each robot plays at the same hours
+	/// every day.
+	/// </summary>
 	(long Since, long For) OnlineHours(uint id)
 	{
 		const int Shortest = 4 * 3600, Longest = 10 * 3600;
@@ -132,7 +137,7 @@ sealed class Robots
 
 	public bool IsOnline(uint id) => IsPermanent(id) && OnlineHours(id) is var (since, length) && since < length;
 
-	/// <summary>Within the last day; null for people.</summary>
+	/// <summary>Returns when a permanent robot was last online, or null for people.</summary>
 	public long? LastSeen(uint id) => !IsPermanent(id) ? null : OnlineHours(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
 
 	public void AddFans(uint id, int change)

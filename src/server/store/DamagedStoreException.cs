@@ -1,8 +1,8 @@
 namespace Server;
 
-/// <summary>The file in which a server keeps everything is broken or gone. <see cref="ServerHost.RestoreBackup"/> lets it begin all the same.</summary>
+/// <summary>The player database is damaged or missing. <see cref="ServerHost.RestoreBackup"/> repairs it.</summary>
 public sealed class DamagedStoreException(string message, Exception? inner = null) : IOException(message, inner)
 {
-	/// <summary>When the copy was made, by the clock on the wall; null without any.</summary>
+	/// <summary>When the latest backup was made, in local time. Null if there is no backup.</summary>
 	public DateTime? LatestBackup { get; init; }
 }

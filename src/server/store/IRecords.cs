@@ -1,14 +1,14 @@
 namespace Server;
 
-/// <summary>Records of any kind, as a request ends with them.</summary>
+/// <summary>Lets requests save or discard changes of records, whatever their type.</summary>
 interface IRecords
 {
-	/// <summary>Hands what was changed to the store, whose Commit makes it last.</summary>
+	/// <summary>Writes changed records to the database. The next commit makes them permanent.</summary>
 	void Save();
 
-	/// <summary>Forgets what a failed request has changed and not yet saved.</summary>
+	/// <summary>Discards the unsaved changes of a failed request.</summary>
 	void Discard();
 
-	/// <summary>Forgets everything: the store has dropped changes that were already saved.</summary>
+	/// <summary>Removes all records from memory, because the database has lost changes that were already written.</summary>
 	void ClearCache();
 }

@@ -2,7 +2,7 @@ namespace Server;
 
 partial class Player
 {
-	/// <summary>Gives a player everything that he must have, as one who has not begun with it yet.</summary>
+	/// <summary>Adds missing parts to the record of a new player or one from an earlier version.</summary>
 	public Player AddDefaults()
 	{
 		Wardrobe ??= new() { Face = new() };
@@ -23,8 +23,8 @@ partial class Player
 	}
 
 	/// <summary>
-	/// Up to the seventh stadium a win once brought fewer fans, and each stadium asked for fewer. Who has played then gets twice as
-	/// many, once. Above that nothing has changed, and nobody there is overtaken.
+	/// Doubles the fans of players from earlier versions, up to a limit. Wins now bring more fans in the first seven stadiums, and these
+	/// stadiums require more fans.
 	/// </summary>
 	public Player MigrateFans()
 	{

@@ -3,10 +3,10 @@ using Google.Protobuf;
 namespace Server;
 
 /// <summary>
-/// Records of one kind, each under its number. Whoever opens one may change it:
-/// Save writes what differs. Never keep a record beyond the request that opened it.
+/// Loads and caches database records of one type. Requests can change a record directly; <see cref="Save"/> writes the changes. Don't
+/// keep a record longer than the current request.
 /// </summary>
-/// <param name="complete">Fills what a record lacks that was stored before its fields existed.</param>
+/// <param name="complete">Adds missing parts to records from earlier versions</param>
 sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? complete = null) : IRecords where T : class, IMessage<T>
 {
 	const int MaxCached = 2000;
@@ -41,7 +41,7 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 		return entry.Value;
 	}
 
-	/// <exception cref="KeyNotFoundException">There is no such record.</exception>
+	/// <exception cref="KeyNotFoundException">The record doesn't exist.</exception>
 	public T this[long id] => Find(id) ?? throw new KeyNotFoundException($"no {table} {id}");
 
 	public void Add(long id, T value)

@@ -5,38 +5,43 @@ using SQLitePCL;
 
 namespace Server;
 
-// Whole copies: one after each hour in which something was stored, and one at the end. The file itself is none while the server runs:
-// what is new lies beside it.
+// Backs up the database after each hour with changes, and when the server stops. Don't copy server.db while the server is running,
+// because recent changes are in a separate file.
 partial class Store
 {
-	/// <summary>So many are kept, and of each of so many days the last one.</summary>
+	/// <summary>How many of the latest backups are kept, and for how many days the last backup of each day.</summary>
 	const int LatestKept = 3, DaysKept = 7;
 
-	/// <summary>How long the end waits for its copy. Everybody may be waiting for the next start, which makes up for it.</summary>
+	/// <summary>
+	/// How long a stopping server waits for its last backup. If the backup isn't finished by then, the next start makes up for it.
+	/// </summary>
 	static readonly TimeSpan backupTimeout = TimeSpan.FromSeconds(5);
 
 	Task backupTask = Task.CompletedTask;
 
-	/// <summary>Something was stored that no copy has.</summary>
+	/// <summary>Whether the database has changes that aren't in any backup.</summary>
 	volatile bool needsBackup;
 
 	volatile bool abortBackup;
 
 	static string BackupFolder(string folder) => Path.Combine(folder, "copies");
 
-	/// <summary>The oldest first. They are numbered, as the clock may be put back; older ones are called by their day alone.</summary>
+	/// <summary>
+	/// Returns the paths of all backups, oldest first. They are numbered, because the system clock may be set back. Backups from earlier
+	/// versions have only a date.
+	/// </summary>
 	static string[] Backups(string folder) =>
 		Directory.Exists(BackupFolder(folder)) ? [.. Directory.GetFiles(BackupFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];
 
 	static int NumberOf(string copy) =>
 		int.TryParse(Path.GetFileName(copy).Split('_')[0].Replace("copy", "", StringComparison.Ordinal), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-	/// <summary>When a copy was made, in UTC.</summary>
+	/// <summary>Returns when a backup was made, in UTC.</summary>
 	static DateTime TimeOf(string copy) =>
 		DateTime.TryParseExact(Path.GetFileNameWithoutExtension(copy).Split('_', 2)[^1], "yyyy-MM-dd_HHmm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
 			? time : File.GetLastWriteTimeUtc(copy);
 
-	/// <summary>The last one that can be used: what has damaged the file may have damaged copies too.</summary>
+	/// <summary>Returns the latest intact backup, or null. Newer backups may be damaged as well.</summary>
 	static string? LatestBackup(string folder) => Array.FindLast(Backups(folder), IsIntact);
 
 	static bool IsIntact(string copy)
@@ -54,11 +59,15 @@ partial class Store
 		}
 	}
 
-	/// <summary>What to do when the file is lost. A copy beside the rest of the old file would be spoilt by it.</summary>
+	/// <summary>
+	/// Explains how to replace a damaged database. If the write-ahead log isn't deleted, SQLite would apply it to the backup.
+	/// </summary>
 	string Advice(string? last) => (last != null ? $"Replace it with a backup. The latest one is {last}" : "Replace it with a backup, or delete it to start over")
 		+ (File.Exists(path + "-wal") ? ". Also delete server.db-wal." : ".");
 
-	/// <summary>Puts the last copy in the place of a damaged file, which stays beside it. Without a copy everybody begins anew.</summary>
+	/// <summary>
+	/// Replaces a damaged database with the latest intact backup, or with an empty database if there is none. The damaged file is kept.
+	/// </summary>
 	public static void RestoreBackup(string folder)
 	{
 		using var mine = LockFolder(folder);
@@ -66,7 +75,7 @@ partial class Store
 		string Aside() => Path.Combine(folder, $"server-damaged-{number}.db");
 		while (File.Exists(Aside()))
 			number++;
-		// What is new in the damaged file lies beside it, and would spoil the copy.
+		// Move the write-ahead log as well. SQLite would apply it to the backup.
 		foreach (var part in new[] { "-wal", "-shm", "" })
 			if (File.Exists(path + part))
 				File.Move(path + part, Aside() + part, overwrite: true);
@@ -81,18 +90,18 @@ partial class Store
 		Log.Info($"The damaged database was moved to {Aside()}");
 	}
 
-	/// <summary>Whether the last server has ended without a copy, as when it was killed.</summary>
+	/// <summary>Whether the server last ended without a backup, for example because it was killed.</summary>
 	static bool EndedWithoutBackup(string folder) => Backups(folder).LastOrDefault() is not { } last
 		|| new[] { PathIn(folder), PathIn(folder) + "-wal" }.Any(part => File.GetLastWriteTimeUtc(part) > File.GetLastWriteTimeUtc(last));
 
-	/// <summary>Copies everything that is stored, unless the last copy has it. Nobody waits for it.</summary>
+	/// <summary>Makes a backup in the background if the database has changed since the last one.</summary>
 	public void StartBackup()
 	{
 		if (!needsBackup)
 			return;
 		needsBackup = false;
 		var now = time.GetUtcNow().UtcDateTime;
-		// The last one may still be on its way.
+		// The previous backup may still be in progress.
 		backupTask = backupTask.ContinueWith(_ => WriteBackup(now), TaskScheduler.Default);
 	}
 
@@ -102,19 +111,19 @@ partial class Store
 		try
 		{
 			SafeFile.MakePrivateFolder(BackupFolder(folder));
-			// Also what an end in the middle of a copy has left.
+			// Delete unfinished backups of a server that was killed.
 			Array.ForEach(Directory.GetFiles(BackupFolder(folder), "*.new"), File.Delete);
 			using (SqliteConnection reader = new(ConnectionString(path)))
 			{
 				reader.Open();
 				raw.sqlite3_progress_handler(reader.Handle, 10000, _ => abortBackup ? 1 : 0, null);
 				using var command = reader.CreateCommand();
-				// Then no more than an hour is lost with what lies beside the file.
+				// Write recent changes to the main file. If the write-ahead log is lost, at most one hour of progress is lost.
 				command.CommandText = "PRAGMA wal_checkpoint";
 				command.ExecuteNonQuery();
 				if (FreeSpace < 2 * new FileInfo(path).Length)
 					throw new IOException("the disk is almost full");
-				// A copy of a damaged store would push out a good one.
+				// Don't replace good backups with a damaged one.
 				CheckIntegrity(reader);
 				command.CommandText = "VACUUM INTO $1";
 				command.Parameters.AddWithValue("$1", draft);
@@ -132,7 +141,7 @@ partial class Store
 		}
 	}
 
-	/// <summary>Bytes that are free. A copy that took the last ones would stop everybody's game.</summary>
+	/// <summary>The free disk space in bytes. A backup must not fill the disk, because the game couldn't save any more.</summary>
 	long FreeSpace
 	{
 		get
@@ -143,7 +152,7 @@ partial class Store
 			}
 			catch (ArgumentException)
 			{
-				// On Windows another machine's folder does not tell.
+				// On Windows, the free space of network folders is unknown.
 				return long.MaxValue;
 			}
 		}
@@ -165,7 +174,7 @@ partial class Store
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			// The next copy tries it again.
+			// The next backup tries to delete the file again.
 		}
 	}
 }

@@ -5,12 +5,14 @@ using SQLitePCL;
 namespace Server;
 
 /// <summary>
-/// The file in which everything is kept. The changes of a request belong together: Keep holds all of them
-/// or Undo drops them. What was kept gathers in one transaction until Commit, and nobody is told of it before.
+/// The player database. <see cref="KeepRequest"/> accepts the changes of a request and <see cref="UndoRequest"/> discards them. All
+/// accepted changes form one transaction until <see cref="Commit"/>. Don't send anything to clients before that.
 /// </summary>
 sealed partial class Store : IDisposable
 {
-	/// <summary>Each entry lifts the file by one version. Only ever add to the end.</summary>
+	/// <summary>
+	/// The SQL statements that create the database and update it from each version to the next. Only add entries at the end.
+	/// </summary>
 	static readonly string[] Migrations =
 	[
 		"""
@@ -35,13 +37,13 @@ sealed partial class Store : IDisposable
 		CREATE TABLE click (day INTEGER, button TEXT, count INTEGER NOT NULL, PRIMARY KEY (day, button)) WITHOUT ROWID;
 		CREATE INDEX ledger_player ON ledger (player, time);
 		""",
-		// Of two names that have looked the same so far, the older player's is taken.
+		// If two existing names look the same, the older player keeps the name reserved.
 		"""
 		CREATE TABLE name_look (look TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
 		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;
 		DROP TABLE nickname;
 		""",
-		// Matches to bet on were numbered in turn, with one on Monday, Wednesday and Friday each. Now their day is their number.
+		// Bets used to refer to matches by a running number, with three matches per week. Now they refer to the day of the match.
 		"""
 		UPDATE bet SET event = 4 + event / 3 * 7 + event % 3 * 2;
 		UPDATE bet_result SET event = 4 + event / 3 * 7 + event % 3 * 2;
@@ -49,7 +51,7 @@ sealed partial class Store : IDisposable
 		""",
 	];
 
-	/// <summary>SQLite's codes for a disk without room, and for a file that is damaged or no store at all.</summary>
+	/// <summary>SQLite error codes: the disk is full, the file is damaged, the file isn't a database.</summary>
 	const int Full = 13, Corrupt = 11, NotADatabase = 26;
 
 	const int MaxCheckedPlayers = 20;
@@ -61,9 +63,9 @@ sealed partial class Store : IDisposable
 	readonly Dictionary<string, SqliteCommand> commands = [];
 	bool changed, requestChanged;
 
-	/// <exception cref="IOException">Another server works in this folder.</exception>
-	/// <exception cref="DamagedStoreException">The file is broken or gone.</exception>
-	/// <exception cref="InvalidDataException">The file comes from a newer server, or the disk is full.</exception>
+	/// <exception cref="IOException">Another server uses the same folder.</exception>
+	/// <exception cref="DamagedStoreException">The database is damaged or missing.</exception>
+	/// <exception cref="InvalidDataException">The database was saved by a newer version, or the disk is full.</exception>
 	public Store(string folder, TimeProvider time)
 	{
 		Directory.CreateDirectory(folder);
@@ -75,7 +77,7 @@ sealed partial class Store : IDisposable
 			var wasAhead = File.Exists(path) && EndedWithoutBackup(folder);
 			if (!File.Exists(path))
 			{
-				// It was not the first start, and over a new file all players would begin anew.
+				// Backups exist, so the database has been lost. A new one would reset the progress of all players.
 				if (Backups(folder).Length > 0)
 					throw new DamagedStoreException("it is missing");
 				Create(path);
@@ -91,7 +93,7 @@ sealed partial class Store : IDisposable
 		catch (Exception e) when (e is SqliteException or DamagedStoreException or InvalidDataException)
 		{
 			Close();
-			// Then the file is sound, and nobody should be told to delete it.
+			// If the disk is full, the database is intact. Don't advise anyone to delete it.
 			if (e is SqliteException { SqliteErrorCode: Full })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
 			var reason = $"Can't open {path}: {e.Message.TrimEnd('.')}.";
@@ -108,11 +110,13 @@ sealed partial class Store : IDisposable
 	static string ConnectionString(string path, SqliteOpenMode mode = SqliteOpenMode.ReadWriteCreate) =>
 		new SqliteConnectionStringBuilder { DataSource = path, Mode = mode, Pooling = false }.ToString();
 
-	/// <summary>It takes its name only when it is whole, so a file without tables was never a new one.</summary>
+	/// <summary>
+	/// Creates a new database. The file gets its final name when it is complete, so an empty database is always a damaged one.
+	/// </summary>
 	static void Create(string path)
 	{
 		var draft = path + ".new";
-		// What is left of an older file would be written into this one.
+		// Delete leftover files, because SQLite would apply an old write-ahead log to the new database.
 		foreach (var old in new[] { draft, path + "-wal", path + "-shm" })
 			File.Delete(old);
 		using (SqliteConnection fresh = new(ConnectionString(draft)))
@@ -125,7 +129,7 @@ sealed partial class Store : IDisposable
 		File.Move(draft, path);
 	}
 
-	/// <summary>Nobody can play over a damaged file, and over an empty one all players would begin anew.</summary>
+	/// <summary>Throws an exception if the database is damaged or empty.</summary>
 	static void CheckIntegrity(SqliteConnection connection)
 	{
 		using var command = connection.CreateCommand();
@@ -136,7 +140,8 @@ sealed partial class Store : IDisposable
 		if (command.ExecuteScalar() is 0L)
 			throw new DamagedStoreException("it is empty");
 
-		// What is wrong inside a record SQLite does not see. Where few play that costs somebody more than the last hour; of thousands it is one.
+		// SQLite doesn't notice damaged player records. On small servers, treat one as a damaged database and offer the backup. With many
+		// players, a backup would cost the others more progress than it saves.
 		command.CommandText = "SELECT data FROM player WHERE (SELECT count(*) FROM (SELECT 1 FROM player LIMIT $1)) < $1";
 		command.Parameters.AddWithValue("$1", MaxCheckedPlayers);
 		using var players = command.ExecuteReader();
@@ -151,7 +156,7 @@ sealed partial class Store : IDisposable
 			}
 	}
 
-	/// <summary>Two servers over one file would each believe what they remember.</summary>
+	/// <summary>Prevents two servers from using the same folder. They would overwrite each other's changes.</summary>
 	static FileStream LockFolder(string folder)
 	{
 		try
@@ -178,12 +183,14 @@ sealed partial class Store : IDisposable
 		}
 	}
 
-	/// <summary>On a full disk the transaction ends by itself, and everything since the last Commit is lost.</summary>
+	/// <summary>
+	/// Whether SQLite has ended the transaction because the disk is full. All changes since the last commit are then lost.
+	/// </summary>
 	bool IsTransactionLost => changed && raw.sqlite3_get_autocommit(connection.Handle) != 0;
 
-	/// <summary>Writes; the change counts from the next Commit on.</summary>
-	/// <returns>Number of rows touched.</returns>
-	/// <exception cref="IOException">An earlier change found no room; until the next Commit nothing can be kept.</exception>
+	/// <summary>Executes an SQL statement that changes data. The next commit makes the change permanent.</summary>
+	/// <returns>Number of changed rows</returns>
+	/// <exception cref="IOException">The disk was full during an earlier change. Nothing can be saved until the next commit.</exception>
 	public int Change(string sql, params ReadOnlySpan<object?> values)
 	{
 		if (IsTransactionLost)
@@ -199,7 +206,7 @@ sealed partial class Store : IDisposable
 
 	static IOException DiskFullException => new("The disk took nothing more.");
 
-	/// <summary>Changes nothing, but needs the disk for it.</summary>
+	/// <summary>Tests whether the database can be written, without changing it.</summary>
 	public void TestWrite() => Change($"PRAGMA user_version = {Migrations.Length}");
 
 	public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
@@ -228,8 +235,8 @@ sealed partial class Store : IDisposable
 		requestChanged = false;
 	}
 
-	/// <returns>False when there was nothing to write.</returns>
-	/// <exception cref="IOException">The changes found no room.</exception>
+	/// <returns>False if there were no changes</returns>
+	/// <exception cref="IOException">The disk is full, and the changes are lost.</exception>
 	public bool Commit()
 	{
 		if (IsTransactionLost)
@@ -244,7 +251,7 @@ sealed partial class Store : IDisposable
 		return true;
 	}
 
-	/// <summary>Drops everything since the last Commit.</summary>
+	/// <summary>Discards all changes since the last commit.</summary>
 	public void Rollback()
 	{
 		if (changed && !IsTransactionLost)
@@ -272,7 +279,7 @@ sealed partial class Store : IDisposable
 	{
 		foreach (var command in commands.Values)
 			command.Dispose();
-		// This brings everything into the file itself.
+		// Closing the connection writes all recent changes to the main file.
 		connection.Dispose();
 		StartBackup();
 		abortBackup = !backupTask.Wait(backupTimeout);
