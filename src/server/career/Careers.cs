@@ -5,19 +5,19 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Career games run on the player's machine; here stand only energy, progress and rewards.</summary>
+/// <summary>Manages the energy, progress and rewards of the career. The levels themselves run on the client.</summary>
 sealed partial class Careers
 {
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
-	/// <summary>How much later than the player's own clock the server may see a game begin, in seconds: its message can be held up on the way.</summary>
+	/// <summary>How late the message that starts a chapter can arrive, in seconds. The minimum playing time is reduced by it.</summary>
 	const int MaxDelay = 5;
 
 	readonly World world;
 	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<Level>> chapters = [];
 
-	/// <param name="Seconds">The shortest time in which anyone can win it, counted from the level before</param>
+	/// <param name="Seconds">The shortest time in which the level can be won after the previous one, in seconds</param>
 	sealed record Level(List<Grant> Rewards, double Seconds);
 
 	public Careers(World world)
@@ -43,7 +43,7 @@ sealed partial class Careers
 		}
 	}
 
-	/// <summary>The number of goals or saves that a series asks for. All other levels are won by one ball.</summary>
+	/// <summary>The number of goals or saves that a level requires. Levels without a number need only one.</summary>
 	[GeneratedRegex(@"\b(?:goal|save):(\d+)")]
 	private static partial Regex CountPattern();
 
@@ -51,7 +51,7 @@ sealed partial class Careers
 
 	bool HasElapsed(int seconds, long since) => world.RemainingWait(since + seconds, seconds) == 0;
 
-	/// <summary>Adds the points that are due and moves the start on by whole periods.</summary>
+	/// <summary>Adds the energy points that have refilled since the last call.</summary>
 	public void Refresh(Player player)
 	{
 		var career = player.Career;
@@ -65,8 +65,7 @@ sealed partial class Careers
 	}
 
 	/// <summary>
-	/// Gives back the point for a level in which nothing was won: the player left it, or his link broke, or it began by itself
-	/// after the one before.
+	/// Refunds the energy if the player started a chapter but didn't win its first level. Returns whether energy was refunded.
 	/// </summary>
 	public bool RefundUnusedEnergy(Player player)
 	{
@@ -104,7 +103,7 @@ sealed partial class Careers
 		};
 	}
 
-	/// <summary>A point of energy opens a chapter at its first level.</summary>
+	/// <summary>Spends one energy point and starts a chapter. Returns false if the player has no energy.</summary>
 	public bool Begin(Player player)
 	{
 		Refresh(player);
@@ -133,8 +132,8 @@ sealed partial class Careers
 		return taken;
 	}
 
-	/// <summary>A lost level may go on after a video, so many times a day, or for a ticket.</summary>
-	/// <returns>How often it still may today; null after a refusal.</returns>
+	/// <summary>Lets the player continue a lost level after a video or for a ticket. The number of videos per day is limited.</summary>
+	/// <returns>How many more levels can be continued today, or null if the request was refused</returns>
 	public int? Continue(Session session)
 	{
 		var today = world.Today(session.Player);
@@ -150,8 +149,8 @@ sealed partial class Careers
 	public int ContinuesLeft(Player player) => maxContinues - world.Today(player).GetValueOrDefault(Continues);
 
 	/// <summary>
-	/// Books a level that the client reports as won. Only the levels of the furthest chapter pay, in their order and each once, and no
-	/// faster than anyone can play them. Skipping a level is no shortcut: the player must have lost it before.
+	/// Accepts a level that the client reports as won. Only levels of the first uncompleted chapter have rewards, in order and once each.
+	/// Wins that are faster than possible are ignored. Skipped levels count as won, because the player must have lost them before.
 	/// </summary>
 	public void Finish(Session session, int chapter, int level)
 	{
@@ -166,7 +165,7 @@ sealed partial class Careers
 		if (chapter > career.Chapters && level == career.PaidLevels + 1)
 		{
 			career.PaidLevels = level;
-			// The game knows the prizes from its table, but not what lies in a chest.
+			// The client knows the rewards from its table, but not the contents of chests.
 			var chests = world.Gifts.Give(player, chapters[chapter - 1][level - 1].Rewards, "career level").Where(static g => g.IsChest).Select(static g => g.AsPackage()).ToArray();
 			if (chests.Length > 0)
 				session.Send(new GainRewardMsg { GainType = "career", Rewards = { chests } });
@@ -179,11 +178,13 @@ sealed partial class Careers
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 
-	/// <summary>How long a chapter takes at least until this level is won, in seconds.</summary>
+	/// <summary>Returns the shortest time in which anyone can win a chapter up to this level, in seconds.</summary>
 	int ShortestTime(int chapter, int level) => Math.Max(0, (int)chapters[chapter - 1].Take(level).Sum(static l => l.Seconds) - MaxDelay);
 
-	/// <summary>Once a day paid only for so many chapters. Prizes of the others, which a store may still owe, come the day after.</summary>
-	/// <param name="last">the counts of his last day</param>
+	/// <summary>
+	/// Returns career rewards that an earlier version still owes the player. It paid only a limited number of chapters per day.
+	/// </summary>
+	/// <param name="last">Counters of the player's last day</param>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
 		chapters.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static levels => levels).SelectMany(static level => level.Rewards);
 }

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Without an answer the game never asks again, and energy never comes back.</summary>
+/// <summary>Sends the career energy. Always reply, because the client requests it only once and waits for the answer.</summary>
 sealed class RefreshCareerEnergy : Handler<PveRefreshEnergyMsg>
 {
 	protected override void Handle(Session session, PveRefreshEnergyMsg request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The player leaves the hub for a career game; its energy is asked for by a message of its own.</summary>
+/// <summary>Notes that the player has left the hub for the career. The energy is spent by <see cref="SpendCareerEnergy"/>.</summary>
 sealed class StartCareer : Handler<PveStartGameMsg>
 {
 	protected override void Handle(Session session, PveStartGameMsg message)

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Everything that a designer may change, read and checked once at the start.</summary>
+/// <summary>Loads and checks all tables in content/server when the server starts.</summary>
 sealed class Catalogues
 {
 	public Settings Settings { get; }
@@ -19,7 +19,7 @@ sealed class Catalogues
 
 	public Tables Tables { get; }
 
-	/// <exception cref="InvalidDataException">Names the file, the line and what is wrong.</exception>
+	/// <exception cref="InvalidDataException">A table contains an error. The message names the file and the line.</exception>
 	public Catalogues(string folder)
 	{
 		Tables = new(folder);

@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class ChestCatalogue
 {
-	/// <summary>What a draw can bring, by its group.</summary>
+	/// <summary>The possible results of a draw, by group.</summary>
 	static readonly Dictionary<string, string[]> outcomesByGroup = new()
 	{
 		["equipment"] = ["common", "rare", "epic"],
@@ -16,12 +16,12 @@ sealed class ChestCatalogue
 	readonly Dictionary<uint, List<Contents>> contents = [];
 	readonly Dictionary<(uint, string), List<(string, double)>> odds = [];
 
-	/// <summary>What a chest holds at one stadium.</summary>
+	/// <summary>The contents of a chest for players of a certain stadium.</summary>
 	public sealed record Contents(ChestDrop Data, int Skills, int Coins);
 
 	public ChestAndConfigMsg Message { get; }
 
-	/// <summary>Chests on sale, and the coin price at each stadium.</summary>
+	/// <summary>The chests that the store sells, and their coin price for each stadium.</summary>
 	public ChestStoreMsg Store { get; } = new();
 
 	public ChestCatalogue(Tables tables, Settings settings)
@@ -71,6 +71,6 @@ sealed class ChestCatalogue
 
 	public Contents Drop(uint chest, int stadium) => contents[chest][Math.Min(stadium, contents[chest].Count) - 1];
 
-	/// <param name="group">"equipment", "look" or "number".</param>
+	/// <param name="group">"equipment", "look" or "number"</param>
 	public IReadOnlyList<(string Outcome, double Odds)> Odds(uint chest, string group) => odds[(chest, group)];
 }

@@ -3,13 +3,15 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Something to give: an item by its global id and how much of it. A count of -1 fills up or lasts for ever.</summary>
+/// <summary>
+/// An item to give to a player, by global id, and its amount. An amount of -1 means permanent, or a complete refill of energy.
+/// </summary>
 readonly record struct Grant(uint Item, int Count)
 {
-	/// <summary>As packs, tasks and streaks show it.</summary>
+	/// <summary>Converts the item to the format of packs, tasks and streaks.</summary>
 	public Attachment AsAttachment() => new() { GlobalId = Item, Count = Count, Parsed = true };
 
-	/// <exception cref="FormatException">An entry is not "item>count".</exception>
+	/// <exception cref="FormatException">An entry doesn't have the form "item>count".</exception>
 	public static List<Grant> ParseList(string text)
 	{
 		List<Grant> grants = [];

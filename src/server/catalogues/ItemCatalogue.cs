@@ -3,7 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>The global ids under which rewards name things.</summary>
+/// <summary>Maps the global ids of items, which rewards use, to their kind and the id within that kind.</summary>
 sealed class ItemCatalogue
 {
 	readonly Dictionary<uint, ECSIndexes.Types.secondIndex> items = [];
@@ -19,7 +19,7 @@ sealed class ItemCatalogue
 			var item = row.Into<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
 				throw row.Fault($"item {item.GlobalId} stands twice");
-			// Shops, offers and chests hand these on without asking which of the two numbers it is.
+			// Shops, offers and chests use both ids interchangeably for these kinds.
 			if (item.IndexType is IndexType.Equipment or IndexType.Appearance or IndexType.ChestDrop && item.Index != item.GlobalId)
 				throw row.Fault($"{item.IndexType} {item.Index} needs the same number as a global id");
 			ids.TryAdd((item.IndexType, item.Index), item.GlobalId);
@@ -27,11 +27,11 @@ sealed class ItemCatalogue
 		}
 	}
 
-	/// <exception cref="KeyNotFoundException">No table names such an item.</exception>
+	/// <exception cref="KeyNotFoundException">There is no item with this id.</exception>
 	public (IndexType Kind, uint Index) this[uint globalId] =>
 		items.TryGetValue(globalId, out var item) ? (item.IndexType, item.Index) : throw new KeyNotFoundException($"no item {globalId}");
 
-	/// <summary>The global id of something by its id within its kind.</summary>
+	/// <summary>Returns the global id of an item.</summary>
 	public uint IdOf(IndexType kind, uint index) => ids[(kind, index)];
 
 	public bool Has(uint globalId) => items.ContainsKey(globalId);

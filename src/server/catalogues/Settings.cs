@@ -1,6 +1,8 @@
 namespace Server;
 
-/// <summary>Single values of the balance, found by the message or topic they belong to and their name.</summary>
+/// <summary>
+/// Reads single values from settings.csv. Each value is identified by a topic, usually the name of a message, and its own name.
+/// </summary>
 sealed class Settings
 {
 	readonly Dictionary<(string Topic, string Name), CatalogueRow> rows = [];
@@ -12,7 +14,7 @@ sealed class Settings
 				throw row.Fault("this value appears twice");
 	}
 
-	/// <exception cref="InvalidDataException">There is no such value.</exception>
+	/// <exception cref="InvalidDataException">The value doesn't exist.</exception>
 	public string Text(string topic, string name) => Row(topic, name).Text("value");
 
 	public int Int(string topic, string name) => Row(topic, name).Int("value");
@@ -30,7 +32,7 @@ sealed class Settings
 
 	public List<Grant> Grants(string topic, string name) => Row(topic, name).Grants("value");
 
-	/// <summary>Values parted by "|".</summary>
+	/// <summary>Reads a list of numbers that are separated by "|".</summary>
 	public double[] Numbers(string topic, string name) => Row(topic, name).Numbers("value");
 
 	CatalogueRow Row(string topic, string name) => rows.TryGetValue((topic, name), out var row)

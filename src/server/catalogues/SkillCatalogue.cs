@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What a skill is stands in the game's tables; the server's add prices and what opens it.</summary>
+/// <summary>Combines the skills of the shared tables with the prices and unlock conditions of the server's tables.</summary>
 sealed class SkillCatalogue
 {
 	static readonly Dictionary<string, string> skillColumns = new()
@@ -25,10 +25,10 @@ sealed class SkillCatalogue
 
 	public SkillConfigMsg Message { get; }
 
-	/// <summary>All that each skill writes into the tuning values of a match.</summary>
+	/// <summary>The scripts with which each skill changes the tuning values of a match.</summary>
 	readonly Dictionary<uint, string> scripts = [];
 
-	/// <summary>The stadium that opens each slot.</summary>
+	/// <summary>The stadium that unlocks each skill slot.</summary>
 	public int[] SlotStadiums { get; }
 
 	public SkillCatalogue(Tables tables, Settings settings)
@@ -70,12 +70,14 @@ sealed class SkillCatalogue
 		};
 	}
 
-	/// <summary>What skills add to a tuning value, such as "Stat_Power": the first number of their level.</summary>
+	/// <summary>
+	/// Returns how much the used skills increase a tuning value, such as "Stat_Power". Each skill adds the first parameter of its level.
+	/// </summary>
 	public double Sum(IEnumerable<UseSkillMsg> used, string value) => used.DistinctBy(static u => u.SkillId)
 		.Where(u => scripts[(uint)u.SkillId].Contains($"p[\"{value}\"]=p[\"{value}\"]+Param1"))
 		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number) ? number : 0);
 
-	/// <summary>How often a player could raise his skills now, money apart.</summary>
+	/// <summary>Returns how many skill levels the player could buy with their current stadiums.</summary>
 	public int UpgradesLeft(Player player) => Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium)
 		.Sum(s => s.Enhancements.Skip(player.Skills.GetValueOrDefault(s.SkillId)?.SkillLevel ?? 1).TakeWhile(e => e.UnlockLevel <= player.Stadium).Count());
 }

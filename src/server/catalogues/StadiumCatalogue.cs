@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The game's table says how one plays there; the server's adds what only the server decides.</summary>
+/// <summary>Combines the shared table of stadiums with the columns that only the server needs.</summary>
 sealed class StadiumCatalogue
 {
 	readonly List<StadiumItem> stadiums = [];
@@ -27,9 +27,9 @@ sealed class StadiumCatalogue
 		Message.Stadiums.Add(stadiums);
 	}
 
-	/// <param name="id">From 1.</param>
+	/// <param name="id">Id of the stadium, from 1</param>
 	public StadiumItem this[int id] => stadiums[id - 1];
 
-	/// <summary>The highest stadium that so many fans open.</summary>
+	/// <summary>Returns the highest stadium that is unlocked with this number of fans.</summary>
 	public int HighestUnlocked(long fans) => Math.Max(1, stadiums.FindLastIndex(s => s.FansRequirement <= fans) + 1);
 }

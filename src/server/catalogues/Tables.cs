@@ -2,13 +2,13 @@ using Base;
 
 namespace Server;
 
-/// <summary>The folder of the catalogues, one CSV file each.</summary>
+/// <summary>Reads CSV tables from a folder.</summary>
 sealed class Tables(string folder)
 {
-	/// <summary>The items that rewards may name; known once their own table was read.</summary>
+	/// <summary>The known items. Null until items.csv has been loaded; references to items aren't checked before.</summary>
 	public ItemCatalogue? Items { get; set; }
 
-	/// <exception cref="InvalidDataException">The file is missing or a line has too few or too many cells.</exception>
+	/// <exception cref="InvalidDataException">The file doesn't exist or has a row with the wrong number of cells.</exception>
 	public List<CatalogueRow> Read(string name)
 	{
 		var file = name + ".csv";
@@ -23,10 +23,10 @@ sealed class Tables(string folder)
 		}
 	}
 
-	/// <summary>A table of the game's own, for what both sides must know alike.</summary>
+	/// <summary>Reads a table that client and server share, from content/DataDesign.</summary>
 	/// <inheritdoc cref="Read(string)"/>
 	public List<CatalogueRow> ReadShared(string name) => new Tables(Path.Combine(folder, "..", "DataDesign")) { Items = Items }.Read(name);
 
-	/// <summary>The rows as protocol messages: a column fills the field of its name.</summary>
+	/// <summary>Reads each row as a protocol message. Columns fill the fields with the same name.</summary>
 	public List<T> Read<T>(string name) where T : class, Google.Protobuf.IMessage<T>, new() => Read(name).ConvertAll(r => r.Into<T>());
 }

@@ -6,12 +6,12 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Everything that can be worn, as the game is told of it.</summary>
+/// <summary>Loads everything that players can wear and prepares the messages that send it to the client.</summary>
 sealed class WearCatalogue
 {
 	public Dictionary<uint, EquipData> Equipment { get; } = [];
 
-	/// <summary>By equipment id; entry 0 is rank 1.</summary>
+	/// <summary>The ranks of each piece of equipment, by its id. The first entry is rank 1.</summary>
 	public Dictionary<uint, List<EquipAttribute>> Ranks { get; } = [];
 
 	public Dictionary<uint, BaseAppearance> Looks { get; } = [];
@@ -20,17 +20,17 @@ sealed class WearCatalogue
 
 	public Dictionary<uint, CostumePart> Parts { get; } = [];
 
-	/// <summary>Shirts and shorts.</summary>
+	/// <summary>Jerseys and shorts by id.</summary>
 	public Dictionary<uint, JerseyBaseData> Kits { get; } = [];
 
 	public Dictionary<uint, JerseyNumberBaseData> Numbers { get; } = [];
 
-	/// <summary>The frames that carry the catalogues, in the order in which the game must get them.</summary>
+	/// <summary>The encoded messages with all clothes and equipment. The client needs them in this order.</summary>
 	public byte[][] Frames { get; }
 
 	public EquipConfigsMsg Rates { get; }
 
-	/// <summary>Changes with any of the catalogues; never 0.</summary>
+	/// <summary>A checksum of the messages, never 0. Clients only download them again if it has changed.</summary>
 	public uint Version { get; }
 
 	public WearCatalogue(Tables tables, Settings settings)
@@ -116,16 +116,16 @@ sealed class WearCatalogue
 		Version = Checksum(messages);
 	}
 
-	/// <summary>The rule by which part and costume ids belong together.</summary>
+	/// <summary>Returns the id of the costume that a part belongs to.</summary>
 	public static uint CostumeOf(uint part) => part / 100 + 60000;
 
-	/// <summary>How often a player could still better his equipment, cards and coins apart.</summary>
+	/// <summary>Returns how many equipment ranks the player could still reach with their current stadiums.</summary>
 	public int UpgradesLeft(Player player) => Ranks.Where(r => Equipment[r.Key].StadiumLv <= player.Stadium)
 		.Sum(r => r.Value.Count - Math.Max(1, player.Wardrobe.Equips.GetValueOrDefault(r.Key)?.Rank ?? 1));
 
 	public EquipAttribute Rank(uint item, int rank) => Ranks[item][Math.Clamp(rank, 1, Ranks[item].Count) - 1];
 
-	/// <summary>What a card is worth that no item of its rarity can use any more.</summary>
+	/// <summary>Returns how many coins a player gets for a surplus equipment card of this rarity.</summary>
 	public int CoinsPerCard(EquipRarity rarity) => rarity switch
 	{
 		EquipRarity.Epic => Rates.EpicFrag2Coin,

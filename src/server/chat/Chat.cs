@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A line for everyone. Its sender sees it only when it comes back. With a club's number it looks for members.</summary>
+/// <summary>Sends a chat message to all players, including its sender. Messages with a club id invite players to join the club.</summary>
 sealed class Chat : Handler<ChatMsg>
 {
 	protected override void Handle(Session session, ChatMsg message)

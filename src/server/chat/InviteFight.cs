@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A step of an invitation to a friendly match.</summary>
+/// <summary>Handles all steps of a challenge to a friendly match.</summary>
 sealed class InviteFight : Handler<InviteFightMsg>
 {
-	/// <summary>Each one shows on many screens, and those to a club cost nothing.</summary>
+	/// <summary>Limits challenges, because each one is shown to many players, and challenges to the own club are free.</summary>
 	RateLimiter<uint> posts = null!;
 
 	protected override void Start() => posts = new(World, new(Burst: 5, Interval: 5));

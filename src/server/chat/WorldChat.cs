@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>One world in which everyone hears everyone. The last lines are kept.</summary>
+/// <summary>The chat that all players share. The latest messages are stored.</summary>
 sealed class WorldChat(World world)
 {
 	const int MaxKept = 100, MaxShown = 50;
@@ -15,10 +15,10 @@ sealed class WorldChat(World world)
 		world.SendToAll(line);
 	}
 
-	/// <summary>Without the invitations of clubs that have ended.</summary>
+	/// <summary>Returns the latest messages and the open challenges, without invitations of clubs that no longer exist.</summary>
 	public InitChatMsg History() => new() { ChatMsgList = { Lines().Where(l => l.ClubId == 0 || world.Clubs.Find(l.ClubId) != null) }, InviteFightList = { world.Invites.Open(0) } };
 
-	/// <summary>Oldest first.</summary>
+	/// <summary>Returns the latest messages, oldest first.</summary>
 	List<ChatMsg> Lines()
 	{
 		var lines = world.Store.Query($"SELECT data FROM world_line ORDER BY id DESC LIMIT {MaxShown}", r => ChatMsg.Parser.ParseFrom(r.GetFieldValue<byte[]>(0)));
@@ -26,7 +26,7 @@ sealed class WorldChat(World world)
 		return lines;
 	}
 
-	/// <summary>Who has said something beside him; nobody where he was silent.</summary>
+	/// <summary>Returns everyone who took part in the latest conversation. Empty if the player hasn't written anything.</summary>
 	public HashSet<uint> TalkedWith(uint player)
 	{
 		var speakers = Lines().Select(static l => l.UserId).ToHashSet();

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Opens a chest of the store, for money or for a video.</summary>
+/// <summary>Opens a chest of the store for coins, diamonds or a video.</summary>
 sealed class BuyChest : Handler<ChSShopChestMsg>
 {
 	protected override void Handle(Session session, ChSShopChestMsg request)
@@ -14,7 +14,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 			answer.Contents.Add(World.Gifts.Give(player, [new(request.ChestLvId, 1)], "chest")[0].Content);
 		session.Send(answer);
 
-		// Also after a refusal: the game has counted the free one already.
+		// Send the free chests even after a refusal, because the client has already subtracted one.
 		session.Send(World.FreeChests.Message(player));
 	}
 
@@ -36,7 +36,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 		}
 		if (hasFree)
 		{
-			// He cannot mean to pay while a free one is left. A film that did not count must not cost him anything either.
+			// As long as a free chest is left, never charge the player. Otherwise an invalid video would cost them diamonds.
 			if (!session.TryUseVideo())
 				return false;
 			World.FreeChests.CountOpened(player, request.ChestLvId);

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The game's day has ended. Without an answer it would ask again each second.</summary>
+/// <summary>
+/// Sends the time of the next reset when the client's day has ended. Always reply, because the client would ask again every second.
+/// </summary>
 sealed class FreeChestReset : Handler<ResetMsg>
 {
 	protected override void Handle(Session session, ResetMsg request) =>

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Chests that a video opens: a few small ones a day, one equipment chest, one wardrobe.</summary>
+/// <summary>
+/// Manages the chests that players can open for a video each day: several small ones, an equipment chest and a style chest.
+/// </summary>
 sealed class FreeChests(World world)
 {
 	public const uint Small = 31101, Equipment = 30201, Wardrobe = 30801;

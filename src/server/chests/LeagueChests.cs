@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>So many goals ahead, summed over matches, earn a league chest by mail, once a day.</summary>
+/// <summary>
+/// Sends a league chest by mail when a player's goal difference from several matches is high enough. Players get at most one per day.
+/// </summary>
 sealed class LeagueChests(World world)
 {
 	const uint Chest = 30701;

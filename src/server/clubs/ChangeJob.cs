@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The president names vices, or hands over, but to no robot, and becomes a member himself.</summary>
+/// <summary>Lets the president appoint vice-presidents or hand over the presidency. Robots can't become president.</summary>
 sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeJobPos request)
@@ -20,7 +20,7 @@ sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 			Clubs.Member(club, session.PlayerId)!.Job = ClubJobPos.NormalMember;
 		World.Clubs.GiveJob(club, session.Player, target, request.JobPos);
 
-		// No list changes without it.
+		// The client only updates its member list when it receives the club data.
 		session.Send(World.Clubs.OwnClubData(session.Player));
 	}
 }

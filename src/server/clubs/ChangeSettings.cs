@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The settings window always sends all four parts when it closes. Nothing new: nobody is told.</summary>
+/// <summary>
+/// Changes the club's settings. The settings window always sends all of them when it closes, so members are only notified if something
+/// has changed.
+/// </summary>
 sealed class ChangeSettings : ClubHandler<ClubChangeBaseSetMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeBaseSetMsg request)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Something that a member asks of his own club. Without a club it is dropped.</summary>
+/// <summary>Base class for requests that concern the player's own club. Requests of players without a club are ignored.</summary>
 abstract class ClubHandler<T> : Handler<T> where T : class, IMessage<T>, new()
 {
 	protected sealed override void Handle(Session session, T request)

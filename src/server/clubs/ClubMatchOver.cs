@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The game's countdown of the club match has ended.</summary>
+/// <summary>Called when the client's countdown to the end of the club match has finished.</summary>
 sealed class ClubMatchOver : Handler<ClubMatchSettledMsg>
 {
 	protected override void Handle(Session session, ClubMatchSettledMsg request)

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>From Monday to Monday the clubs of a group compete in the fans that their members win.</summary>
+/// <summary>
+/// Runs the weekly club matches. The clubs of a group compete for the most fans won by their members, from Monday to Monday.
+/// </summary>
 sealed class ClubMatches
 {
 	const long Week = 7 * 86400;
@@ -27,7 +29,10 @@ sealed class ClubMatches
 
 	public long SecondsLeft => Clock.WeekStart + Week - world.Now;
 
-	/// <summary>Robots win through the week, from their joining on if they came later than their club; how well they do changes from week to week.</summary>
+	/// <summary>
+	/// Returns the fans that a club has won this week. Robots win fans steadily from Monday or from the day they joined, with a factor
+	/// that changes weekly.
+	/// </summary>
 	public int Fans(Club club)
 	{
 		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
@@ -37,23 +42,25 @@ sealed class ClubMatches
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
 
-	/// <summary>What a robot wins for its club between two times, in an ordinary week; 0 for people.</summary>
+	/// <summary>Returns the average number of fans that a robot wins for its club in a period of time, or 0 for people.</summary>
 	double FansWon(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
 		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 
-	/// <summary>As many as a person wins who plays where the robot's fame belongs.</summary>
+	/// <summary>
+	/// Returns the average number of fans that a robot wins per week. It plays in the highest stadium that its own fans unlock.
+	/// </summary>
 	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
-	/// <summary>What a robot had won for its club before this server began.</summary>
+	/// <summary>Returns the fans that a robot had won for its club before the club was created on this server.</summary>
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 
 	/// <summary>
-	/// What a member has won for the club. A robot that came by itself wins for one week, and stays there. Some are keener than others.
+	/// Returns all fans that a member has won for the club. The total of robots that joined later grows only in their first week.
 	/// </summary>
 	public int MemberFans(ClubMember member) => !world.Robots.IsPermanent(member.Player) ? member.Fans
 		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week)));
 
-	/// <summary>Settles the week that is over and puts clubs that did alike in it together for the new one.</summary>
+	/// <summary>Ends the last club match, pays the rewards and assigns clubs with similar results to new groups.</summary>
 	void StartWeek()
 	{
 		Club[] clubs = [.. world.Clubs.All];
@@ -78,7 +85,7 @@ sealed class ClubMatches
 		}
 	}
 
-	/// <summary>Who came on the last day only has not played for it, nor has who never won it a fan.</summary>
+	/// <summary>Pays the reward of a club match. Members get nothing if they won no fans or joined on the last day.</summary>
 	void Pay(Player player, Club club, ClubMember member, ClubMatchAward? award)
 	{
 		var (coins, diamonds) = award == null || member.Fans == 0 || member.Joined > Clock.WeekStart - 86400 ? (0, 0) : member.Job switch
@@ -94,7 +101,7 @@ sealed class ClubMatches
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>A few in each group, so that every club can win its own.</summary>
+	/// <summary>Divides the clubs into small groups, so that each club has a chance to win.</summary>
 	void AssignGroups(Club[] clubs)
 	{
 		Club[] playing = [.. clubs.Where(c => c.Members.Count >= world.Clubs.Rules.MinMembersForMatch).OrderByDescending(Fans)];
@@ -112,7 +119,7 @@ sealed class ClubMatches
 			SendGroup(club);
 	}
 
-	/// <summary>Who looks at his club sees at once whom it plays.</summary>
+	/// <summary>Sends the new group to members who are online.</summary>
 	void SendGroup(Club club)
 	{
 		if (club.Members.Any(m => world.Online.ContainsKey(m.Player)))
@@ -125,7 +132,9 @@ sealed class ClubMatches
 		world.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
 	}
 
-	/// <summary>A club that has just become large enough plays with the others at once, where there is room, unless the week is about to end.</summary>
+	/// <summary>
+	/// Adds a club to the current club match as soon as it has enough members, unless all groups are full or the week is almost over.
+	/// </summary>
 	public void JoinLate(Club club)
 	{
 		const long LeastTime = 86400;
@@ -149,7 +158,9 @@ sealed class ClubMatches
 		},
 	};
 
-	/// <summary>Opens the window about the last match, once a member and week. Who cannot hear it now is told when he is back.</summary>
+	/// <summary>
+	/// Shows the player the result of the last club match once. If the connection is unresponsive, the result is kept for the next login.
+	/// </summary>
 	public void SendResult(Session session)
 	{
 		if (session.Player.ClubResult is not { } result || session.IsUnresponsive)
@@ -166,8 +177,8 @@ sealed class ClubMatches
 		});
 	}
 
-	/// <summary>Fans that a player has won or lost in a match count for his club.</summary>
-	/// <returns>The change; 0 without a club.</returns>
+	/// <summary>Adds the fans that a player won or lost in a match to their club.</summary>
+	/// <returns>The change in the club's fans; 0 if the player has no club</returns>
 	public int AddFans(Player player, int change)
 	{
 		if (change == 0 || world.Clubs.Of(player) is not { } club || Clubs.Member(club, player.Id) is not { } member)

@@ -3,19 +3,19 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// What robots do for clubs, so that nobody is alone in one: their presidents answer applications, some join a club that
-/// a person leads, and the members take up challenges. They write nothing and lead no club but their own.
+/// Controls what robots do in clubs: presidents answer applications, others join clubs of real players, and members accept challenges.
+/// Robots don't write messages.
 /// </summary>
 sealed class ClubRobots
 {
-	/// <summary>Of those who may join, so many of about the president's fame are considered.</summary>
+	/// <summary>How many robots are considered as new members. They have about as many fans as the president.</summary>
 	const int MaxCandidates = 20;
 
 	readonly World world;
 	readonly double[] answerDelay, visitDelay, visitDelayAfterAdvert;
 	readonly int targetMembers;
 
-	/// <summary>By club: when the next robot asks to join.</summary>
+	/// <summary>The next attempt of a robot to join, by club.</summary>
 	readonly Dictionary<uint, Scheduler.Timer> visits = [];
 
 	public ClubRobots(World world)
@@ -37,7 +37,7 @@ sealed class ClubRobots
 
 	static uint President(Club club) => club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr)?.Player ?? 0;
 
-	/// <summary>A robot that leads the club answers the application after a while.</summary>
+	/// <summary>If the club's president is a robot, it answers the application after a random delay.</summary>
 	public void ScheduleAnswer(Club club, uint applicant)
 	{
 		var id = club.Id;
@@ -55,14 +55,14 @@ sealed class ClubRobots
 			world.Clubs.Join(club, player);
 	}
 
-	/// <summary>The president is there: robots will come, one by one.</summary>
+	/// <summary>Lets robots join one by one while the club's president is online.</summary>
 	public void ScheduleVisit(Club club)
 	{
 		if (!visits.ContainsKey(club.Id) && world.Online.ContainsKey(President(club)))
 			ScheduleVisitAfter(club.Id, visitDelay);
 	}
 
-	/// <summary>The club has been advertised.</summary>
+	/// <summary>Called when the club has posted an invitation. Robots then join sooner.</summary>
 	public void OnClubAdvertised(Club club)
 	{
 		if (!world.Online.ContainsKey(President(club)))
@@ -89,7 +89,7 @@ sealed class ClubRobots
 			world.Clubs.Apply(club, robot);
 	}
 
-	/// <summary>Somebody without a club who is there just now and may join this one.</summary>
+	/// <summary>Chooses an online robot without a club that fulfils the club's conditions, or returns null.</summary>
 	Player? FindCandidate(Club club)
 	{
 		var fame = Math.Log(1 + world.Players[President(club)].Fans);
@@ -102,7 +102,7 @@ sealed class ClubRobots
 		return circle.Length > 0 && world.Robots.Find(circle[world.Random.Next(circle.Length)]) is { } robot && world.Clubs.MayJoin(club, robot) ? robot : null;
 	}
 
-	/// <summary>Somebody of the club who takes up a challenge, if there are robots in it.</summary>
+	/// <summary>Chooses a robot of the club to accept a challenge, or returns null if the club has none.</summary>
 	public Player? PickChallenger(Club club)
 	{
 		uint[] members = [.. club.Members.Select(m => m.Player).Where(world.Robots.IsPermanent)];

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Limits and prices of clubs, and what their emblems may look like.</summary>
+/// <summary>Checks names, texts and emblems of clubs, and contains their limits and prices.</summary>
 sealed class ClubRules
 {
 	const string Topic = "ClubConfigMsg";

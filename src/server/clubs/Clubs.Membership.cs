@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-// Who comes and who goes.
+// Joining and leaving clubs.
 partial class Clubs
 {
 	void AddMember(Club club, Player player, ClubJobPos job)
@@ -19,7 +19,7 @@ partial class Clubs
 
 	public static bool HasApplied(Club club, uint player) => club.Requests.Any(r => r.UserId == player);
 
-	/// <summary>Leaves an application with the club and tells its president.</summary>
+	/// <summary>Stores a player's application and notifies the club's president.</summary>
 	public void Apply(Club club, Player player)
 	{
 		var request = new JoinClubRequestMsg
@@ -33,7 +33,7 @@ partial class Clubs
 		};
 		club.Requests.Add(request);
 
-		// Nobody else holds a list of them.
+		// Only the president's client shows the list of applications.
 		if (club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr) is { } president)
 			world.Send(president.Player, request);
 		world.ClubRobots.ScheduleAnswer(club, player.Id);
@@ -48,7 +48,7 @@ partial class Clubs
 	public bool MayJoin(Club club, Player player) =>
 		Of(player) == null && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MaxMembers && player.Fans >= club.JoinFans;
 
-	/// <summary>The first club of his life brings a player coins, whether he joins it or founds it.</summary>
+	/// <summary>Gives the player coins for the first club that they join or found.</summary>
 	public void PayFirstClubBonus(Player player)
 	{
 		if (player.HadClub)
@@ -59,7 +59,7 @@ partial class Clubs
 		world.Gifts.Give(player, [new(Wallet.CoinItem, Rules.FirstClubCoins)], "first club");
 	}
 
-	/// <summary>Makes somebody a member and tells everyone concerned.</summary>
+	/// <summary>Adds a member to the club and notifies the player and all members.</summary>
 	public void Join(Club club, Player player)
 	{
 		var isRobot = world.Robots.IsPermanent(player.Id);
@@ -78,7 +78,7 @@ partial class Clubs
 		world.ClubMatches.JoinLate(club);
 	}
 
-	/// <summary>Everything that a member needs to see his club.</summary>
+	/// <summary>Sends a player all data of their club.</summary>
 	public void SendClubData(Session session)
 	{
 		if (Of(session.Player) is not { } club)
@@ -93,8 +93,12 @@ partial class Clubs
 		world.ClubRobots.ScheduleVisit(club);
 	}
 
-	/// <summary>If the president goes, the vice with most fans takes over, but no robot; where nobody is left to lead, the club ends.</summary>
-	/// <param name="news">tells the members, himself too; his game then forgets all that it has heard from the club</param>
+	/// <summary>
+	/// Removes a member. If the president leaves, the vice-president with the most fans takes over, or else another member. Robots can't
+	/// take over, so a club without people is dissolved.
+	/// </summary>
+	/// <param name="news">The message that is sent to all members. The leaving player's client deletes the club's data when it receives
+	/// it</param>
 	public void Leave(Club club, Player player, ClubState state, IMessage news)
 	{
 		if (Member(club, player.Id) is not { } member)

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-// What the game is told of clubs and their members.
+// Creates the messages that describe clubs and their members.
 partial class Clubs
 {
-	/// <summary>Its name and emblem, for a player's row.</summary>
+	/// <summary>Returns the name and emblem of a club.</summary>
 	public static ClubRecord Summary(Club club) => new()
 	{
 		ClubId = club.Id,
@@ -61,7 +61,10 @@ partial class Clubs
 			LogoutTime = world.Robots.LastSeen(m.Player.Id) ?? m.Player.LastSeen,
 		});
 
-	/// <summary>The own club with its members. It throws open club lists into the club's home: send it only where that is right.</summary>
+	/// <summary>
+	/// Returns the player's club with its members. When the client receives this message, it closes the list of clubs and opens the
+	/// player's club.
+	/// </summary>
 	public MyClubDataMsg OwnClubData(Player player)
 	{
 		if (Of(player) is not { } club)

@@ -3,22 +3,22 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>All clubs, those of people and those of robots.</summary>
+/// <summary>Manages all clubs, including those that consist of robots.</summary>
 sealed partial class Clubs
 {
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
-	/// <summary>Robots with so many times the fans that a club asks for look for a better one.</summary>
+	/// <summary>Robots don't join a club at the start if they have this many times more fans than it requires.</summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;
 	readonly Records<Club> clubs;
 
-	/// <summary>Numbers of all clubs.</summary>
+	/// <summary>The ids of all clubs.</summary>
 	readonly List<uint> ids;
 
-	/// <summary>Clubs by the robots in them; people keep theirs themselves.</summary>
+	/// <summary>The clubs of robots, by robot id. People's clubs are stored in their player records.</summary>
 	readonly Dictionary<uint, uint> robotClubs = [];
 
 	public ClubRules Rules { get; }
@@ -33,14 +33,14 @@ sealed partial class Clubs
 		world.Scheduler.After(0, () => CreateRobotClubs(made));
 	}
 
-	/// <summary>Founds the robots' clubs, once, and finds out which robot is where.</summary>
+	/// <summary>Loads which clubs the robots belong to, and creates the robots' clubs when the server starts for the first time.</summary>
 	void CreateRobotClubs(List<CatalogueRow> rows)
 	{
 		foreach (var club in All)
 			foreach (var member in club.Members.Where(m => world.Robots.IsPermanent(m.Player)))
 				robotClubs[member.Player] = club.Id;
 
-		// Who asks for most fans chooses first.
+		// Clubs that require the most fans choose their members first.
 		foreach (var row in rows.Where(r => clubs.Find(r.UInt("club_id")) == null).OrderByDescending(r => r.Int("join_condition")))
 		{
 			var club = new Club
@@ -72,7 +72,9 @@ sealed partial class Clubs
 		}
 	}
 
-	/// <summary>Robots with the fans that a club asks for, and not far too many; the most famous first.</summary>
+	/// <summary>
+	/// Chooses members for a robots' club. Their number of fans fits the club's condition. The robot with the most fans comes first.
+	/// </summary>
 	IEnumerable<uint> ChooseRobots(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
 		.Where(i => HasNoClub(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= MaxFansRatio * Math.Max(joinFans, 100))
 		.OrderBy(i => SeededRandom.For(i, 1).Next()).Take(count)
@@ -85,8 +87,9 @@ sealed partial class Clubs
 		ids.Add(club.Id);
 	}
 
-	/// <summary>No other club has one that looks the same.</summary>
-	/// <param name="own">the club that wants it, which may write its name in another way; 0 for one that is not founded yet</param>
+	/// <summary>Whether no other club has this name or one that looks the same.</summary>
+	/// <param name="own">Id of the club that wants the name, because it may keep its own name with a different spelling; 0 for a new
+	/// club</param>
 	public bool IsNameFree(string name, uint own = 0)
 	{
 		var look = TextFilter.Skeleton(name);
@@ -108,17 +111,17 @@ sealed partial class Clubs
 
 	public IEnumerable<Club> All => ids.ToArray().Select(id => clubs.Find(id)).OfType<Club>();
 
-	/// <summary>For robots: in no club.</summary>
+	/// <summary>Whether a robot isn't in any club.</summary>
 	public bool HasNoClub(uint robot) => !robotClubs.ContainsKey(robot);
 
-	/// <summary>A person founded it.</summary>
+	/// <summary>Whether the club was founded by a player and not created by the server.</summary>
 	public static bool IsFoundedByPlayer(Club club) => club.Id >= FirstPlayerClub;
 
 	public static ClubMember? Member(Club club, uint player) => club.Members.FirstOrDefault(m => m.Player == player);
 
 	public static ClubJobPos Job(Club? club, uint player) => club == null ? ClubJobPos.NoJobPos : Member(club, player)?.Job ?? ClubJobPos.NoJobPos;
 
-	/// <summary>To all members who are online.</summary>
+	/// <summary>Sends a message to all members who are online.</summary>
 	public void SendToMembers(Club club, IMessage message, uint except = 0)
 	{
 		var frame = FrameWriter.Write(message);
@@ -127,11 +130,11 @@ sealed partial class Clubs
 				session.Send(frame);
 	}
 
-	/// <summary>A line in the club's chat about what has happened, kept for the history.</summary>
+	/// <summary>Adds a system message to the club's chat and sends it to all members.</summary>
 	public void AddNote(Club club, ClubChatSysMsg note)
 	{
 		note.SendTime = world.Now;
-		// Of all comings and goings of one player only the last are kept, or they would push out everything else.
+		// Keep only the latest message about a player joining or leaving. Otherwise such messages could displace all others.
 		if (note.Type is ClubBroadCastType.CctJoinUs or ClubBroadCastType.CctExit && club.Notes.FirstOrDefault(n => n.Type == note.Type && n.OperatorName == note.OperatorName) is { } earlier)
 			club.Notes.Remove(earlier);
 		club.Notes.Add(note);
@@ -140,7 +143,9 @@ sealed partial class Clubs
 		SendToMembers(club, note);
 	}
 
-	/// <summary>All members hear of it, and whose job is new learns what it brings.</summary>
+	/// <summary>
+	/// Gives a member a new job and notifies all members. The member also gets new club data, because their permissions have changed.
+	/// </summary>
 	public void GiveJob(Club club, Player by, ClubMember member, ClubJobPos job)
 	{
 		member.Job = job;
@@ -172,8 +177,8 @@ sealed partial class Clubs
 	};
 
 	/// <summary>
-	/// The second of its founding: the number of a club that has ended never comes back, or whoever had applied there or was
-	/// invited would stand before another one.
+	/// Returns a new club id based on the current time. Ids of deleted clubs must not be reused, because old applications and invitations
+	/// may still refer to them.
 	/// </summary>
 	uint NewId()
 	{

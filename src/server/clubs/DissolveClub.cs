@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>An open club view believes any answer, so a refusal gets none.</summary>
+/// <summary>
+/// Dissolves the club if the player is its president. Don't answer refused requests: the client would treat any reply as a success.
+/// </summary>
 sealed class DissolveClub : ClubHandler<DissolveClubMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, DissolveClubMsg request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A club's page; without the club where it has ended.</summary>
+/// <summary>Sends the data of a club and its members. If the club no longer exists, the reply is empty.</summary>
 sealed class GetClub : Handler<OtherClubDataMsg>
 {
 	protected override void Handle(Session session, OtherClubDataMsg request)

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Unknown clubs are answered with 0, or they would never be asked about again.</summary>
+/// <summary>
+/// Sends the number of a club's fans, or 0 if the club doesn't exist. The client only asks again after it has received a reply.
+/// </summary>
 sealed class GetClubFans : Handler<ClubSimpleMsg>
 {
 	protected override void Handle(Session session, ClubSimpleMsg request) =>

@@ -6,7 +6,7 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 {
 	const int Rows = 100;
 
-	/// <summary>Milliseconds for which the ranks stay good: to put them together takes long.</summary>
+	/// <summary>How long the ranking is cached, in milliseconds. Calculating it takes long.</summary>
 	const long CacheTime = 60_000;
 
 	readonly List<uint> ranks = [];
@@ -23,7 +23,7 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 			AllClubsRanks = { best },
 			MyClubLeaderboardInfo = own == null ? null : World.Clubs.Record(own),
 
-			// 0 would be a rank.
+			// The client would show 0 as a rank.
 			MyRank = own == null ? -1 : ranks.IndexOf(own.Id) + 1,
 		});
 	}

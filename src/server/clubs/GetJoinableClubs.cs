@@ -3,7 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// A page of clubs that take the player: first those of people whom he has just played or talked with, then those of other people.
+/// Sends a page of clubs that the player can join. Clubs of people they have recently played or chatted with come first, then other
+/// players' clubs.
 /// </summary>
 sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 {

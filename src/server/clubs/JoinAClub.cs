@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Joins an open club, or applies to one that chooses its members.</summary>
+/// <summary>Joins an open club, or applies for membership if the club requires it.</summary>
 sealed class JoinAClub : Handler<JoinClubMsg>
 {
-	/// <summary>Whoever comes and goes without end is told of to a whole club each time.</summary>
+	/// <summary>Limits how often a player can join or leave, because all members are notified each time.</summary>
 	RateLimiter<uint> attempts = null!;
 
 	protected override void Start() => attempts = new(World, new(Burst: 5, Interval: 60));
@@ -15,7 +15,7 @@ sealed class JoinAClub : Handler<JoinClubMsg>
 		var player = session.Player;
 		if (World.Clubs.Find(request.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !attempts.TryAcquire(player.Id))
 		{
-			// Any other number would mean a new member.
+			// If the reply contained another player's id, the client would add a new member.
 			session.Send(new JoinClubMsg { ClubId = request.ClubId, UserId = player.Id });
 			return;
 		}

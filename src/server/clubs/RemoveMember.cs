@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The president may remove anybody, a vice plain members.</summary>
+/// <summary>Removes a member. The president can remove anyone, vice-presidents only normal members.</summary>
 sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, KickOutClubMemberMsg request)
@@ -12,7 +12,7 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
 		if (!isAllowed || World.FindAnyone(request.UserId) is not { } player)
 		{
-			// Whoever is named in an answer has gone.
+			// The client removes every member whose id is in a reply, so send an empty one.
 			session.Send(new KickOutClubMemberMsg());
 			return;
 		}

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The game takes the answer's name unread, so a refusal carries the old one.</summary>
+/// <summary>Renames the club. The client always applies the name in the reply, so a refusal contains the old name.</summary>
 sealed class RenameClub : ClubHandler<ClubChangeNameMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeNameMsg request)

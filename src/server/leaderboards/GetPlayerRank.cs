@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The badges of the two players of a match: the place in the league group, as the hub shows it, and one in the province.</summary>
+/// <summary>Sends the rank of a player in their league group or in their province. The client shows both ranks before a match.</summary>
 sealed class GetPlayerRank : Handler<GetLeagueMaxRankMsg>
 {
 	protected override void Handle(Session session, GetLeagueMaxRankMsg request)

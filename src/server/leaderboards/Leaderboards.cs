@@ -2,17 +2,19 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Who is best: of all, of a league level, of a province, by streak, and by everything ever won.</summary>
+/// <summary>
+/// Ranks players and robots by weekly points (all players, league level or province), by winning streak, and by all points ever won.
+/// </summary>
 sealed class Leaderboards(World world)
 {
 	public const uint Everyone = 0, OfLevel = 1, OfProvince = 2, Streaks = 3;
 
 	const int Rows = 100;
 
-	/// <summary>Weeks before this one in which a robot may have been at its best.</summary>
+	/// <summary>How many past weeks are simulated to find the best results of a robot.</summary>
 	const int PastWeeks = 12;
 
-	/// <summary>Seconds for which a board that was put together stays good.</summary>
+	/// <summary>How long a leaderboard is cached, in seconds.</summary>
 	const int CacheTime = 60;
 
 	readonly RobotPoints robotPoints = new(world);
@@ -41,14 +43,14 @@ sealed class Leaderboards(World world)
 			INSERT INTO standing (player, level, province, trophies, week, points, streak) VALUES ($1, $2, $3, $4, $5, $6, $7)
 			ON CONFLICT (player) DO UPDATE SET level = $2, province = $3, trophies = $4, week = $5, points = $6, streak = $7
 			""", player.Id, player.League.Level, player.Province, player.League.Trophies, Clock.Week, world.Leagues.WeekPoints(player), StreakOf(player));
-		// Without a point he stands where all stand who have not played.
+		// Players without points share the last rank, so don't store it as their best.
 		if (world.Leagues.WeekPoints(player) > 0 && Rank(player, Everyone) is var place && (player.Matches.BestRank == 0 || place < player.Matches.BestRank))
 			player.Matches.BestRank = place;
 	}
 
 	int StreakOf(Player player) => player.Streak.Week == Clock.Week ? player.Streak.BestOfWeek : 0;
 
-	/// <summary>When what is put together now has to be made anew: at the latest when the week begins anew.</summary>
+	/// <summary>Returns when the cached data expires, at the latest at the end of the week.</summary>
 	long ExpiryTime(long seconds) => world.Milliseconds + 1000 * Math.Min(seconds, Clock.WeekStart + 7 * 86400 - world.Now);
 
 	Entry[] Robots()
@@ -58,14 +60,14 @@ sealed class Leaderboards(World world)
 		return robots.Lines;
 	}
 
-	/// <summary>A resident's trophies, as the boards have them, and the best streak and place that it has had.</summary>
+	/// <summary>Returns the trophies of a permanent robot, and its longest streak and best rank so far.</summary>
 	public (int Trophies, int Streak, int Place) BestResults(uint robot)
 	{
 		var (now, best) = (Robots()[robot - 1], RobotRecords()[robot - 1]);
 		return (now.Trophies, Math.Max(now.Streak, best.Streak), Math.Min(Place(now.Points), best.Place));
 	}
 
-	/// <summary>What was before this week: records stay when the boards begin anew.</summary>
+	/// <summary>Returns the best rank and streak of each robot in past weeks.</summary>
 	(int Place, int Streak)[] RobotRecords()
 	{
 		if (records.Week == Clock.Week)
@@ -83,7 +85,7 @@ sealed class Leaderboards(World world)
 		return best;
 	}
 
-	/// <summary>What a robot wins in a whole week.</summary>
+	/// <summary>Returns the points that a robot wins in a whole week.</summary>
 	int WeekTotal(Player robot, long week) => robotPoints.DrawTotal(robot.League.Level, 7, SeededRandom.For(robot.Id, week));
 
 	static int EstimateStreak(int points) => Math.Min(14, (int)Math.Sqrt(points / 12.0));
@@ -141,11 +143,11 @@ sealed class Leaderboards(World world)
 		Appearances = withLook ? world.Outfits.Appearance(player) : null,
 	};
 
-	/// <summary>Among all, from 1.</summary>
+	/// <summary>Returns the rank for a number of weekly points among all players and robots, from 1.</summary>
 	int Place(int points) => 1 + Robots().Count(r => r.Points > points)
 		+ world.Store.Query("SELECT count(*) FROM standing WHERE week = $1 AND points > $2", r => r.GetInt32(0), Clock.Week, points)[0];
 
-	/// <summary>From 1.</summary>
+	/// <summary>Returns the rank of a player on a leaderboard, from 1.</summary>
 	public int Rank(Player player, uint type)
 	{
 		if (type == Everyone)
@@ -179,7 +181,7 @@ sealed class Leaderboards(World world)
 		};
 	}
 
-	/// <summary>By everything ever won.</summary>
+	/// <summary>Returns the players and robots with the most league points ever won.</summary>
 	public IntegralDatas Trophies()
 	{
 		if (trophies.Until <= world.Milliseconds)

@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Collects the coins that the league pays by the minute, twice as many after a video.</summary>
+/// <summary>Pays the coins that the league produces every minute. A video doubles them.</summary>
 sealed class CollectBonus : Handler<GetLeagueReward>
 {
 	const int MinCoins = 30;
 
 	protected override void Handle(Session session, GetLeagueReward request)
 	{
-		// There is no way to say no: the game closes its window when no answer comes.
+		// No reply is needed after a refusal. The client closes its window if none arrives.
 		var player = session.Player;
 		var coins = World.Leagues.BonusCoins(player);
 		if (coins < MinCoins || request.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Diamonds for reaching a league the first time. The game shows them itself.</summary>
+/// <summary>Pays the diamonds for reaching a league for the first time. The client shows the reward itself.</summary>
 sealed class CollectLevelGift : Handler<GetLeagueLvReward>
 {
 	protected override void Handle(Session session, GetLeagueLvReward request)

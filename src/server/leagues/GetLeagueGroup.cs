@@ -2,14 +2,16 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The game asks for it each time the hub opens: from now on windows may open there.</summary>
+/// <summary>
+/// Sends the league group. The client requests it whenever the hub opens, so this also marks the player as being in the hub.
+/// </summary>
 sealed class GetLeagueGroup : Handler<LeagueGroupMsg>
 {
 	protected override void Handle(Session session, LeagueGroupMsg request)
 	{
 		session.Send(World.Leagues.Group(session.Player, withLooks: true));
 		session.EnterHub();
-		// Who slept when the period ended, and is back over the same link, has not heard of it.
+		// If the player's computer was asleep at the end of the period, they haven't seen the result yet.
 		World.Leagues.SendResult(session);
 	}
 }

@@ -1,6 +1,9 @@
 namespace Server;
 
-/// <summary>League periods end with certain days of the week, the boards' weeks with Sunday, all at 24:00 UTC.</summary>
+/// <summary>
+/// Calculates when league periods and leaderboard weeks end. Periods end on certain days of the week, and leaderboard weeks on Sunday,
+/// always at midnight UTC.
+/// </summary>
 sealed class LeagueClock
 {
 	const long Day = 86400;
@@ -15,7 +18,7 @@ sealed class LeagueClock
 			lastDays.Add(Enum.TryParse<DayOfWeek>(name, out var day) ? day : throw new InvalidDataException($"settings.csv: \"{name}\" is not a day of the week"));
 	}
 
-	/// <summary>The end of the period in which this moment lies.</summary>
+	/// <summary>Returns the end of the league period that contains this time, as Unix time in seconds.</summary>
 	public long EndOf(long time)
 	{
 		var midnight = (time / Day + 1) * Day;
@@ -24,7 +27,7 @@ sealed class LeagueClock
 		return midnight;
 	}
 
-	/// <summary>Weeks since the first Monday of 1970.</summary>
+	/// <summary>The number of weeks since the first Monday of 1970.</summary>
 	public long Week => (world.Now / Day - 4) / 7;
 
 	public long WeekStart => (Week * 7 + 4) * Day;

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Groups of players of one level who compete for a period; robots fill the empty seats.</summary>
+/// <summary>
+/// Manages the league. Players of the same level compete in groups for a period of several days, and robots fill the empty places.
+/// </summary>
 sealed class Leagues
 {
 	readonly World world;
@@ -53,7 +55,7 @@ sealed class Leagues
 
 	public LeagueData Level(int level) => levels[Math.Clamp(level, 1, levels.Count) - 1];
 
-	/// <returns>The change that really came about: points never fall below 0.</returns>
+	/// <returns>The actual change. It can be smaller, because points never fall below 0</returns>
 	public int AddPoints(Player player, int count)
 	{
 		var league = player.League;
@@ -70,7 +72,7 @@ sealed class Leagues
 
 	public int WeekPoints(Player player) => player.League.Week == Clock.Week ? player.League.WeekPoints : 0;
 
-	/// <summary>The player's group; a newcomer takes the place of a robot.</summary>
+	/// <summary>Returns the player's league group. A new player replaces a robot.</summary>
 	LeagueGroup GroupOf(Player player)
 	{
 		if (player.League.Group != 0 && groups.Find(player.League.Group) is { } group && group.Seats.Any(s => s.Id == player.Id))
@@ -85,7 +87,7 @@ sealed class Leagues
 		return group;
 	}
 
-	/// <summary>The last group of each level that still had seats for people.</summary>
+	/// <summary>The group of each league level that new players join, while it still contains robots.</summary>
 	readonly Dictionary<int, long> openGroups = [];
 
 	LeagueGroup? Open(int level, long end) =>
@@ -93,12 +95,14 @@ sealed class Leagues
 			? group
 			: null;
 
-	/// <summary>Number of the group that was made last. When a period ends, one request makes several, and none of them is stored yet.</summary>
+	/// <summary>
+	/// The id of the latest group. When a period ends, one request can create several groups before any of them is saved.
+	/// </summary>
 	long lastGroupId;
 
 	/// <summary>
-	/// Seconds for which the robots of a new group seem to have played already: nobody is first with his first win. Only in the lowest
-	/// league does that add to what they reach in the end.
+	/// How long the robots of a new group seem to have played already, in seconds. Without it, players would be first after a single win.
+	/// In the lowest league, robots also get more points in total for this time.
 	/// </summary>
 	public const int HeadStart = 86400;
 
@@ -123,11 +127,11 @@ sealed class Leagues
 		? robotPoints.PointsSoFar(seat.Total, group.Level, group.Start, group.End)
 		: world.Players.Find(seat.Id) is { } player && player.League.Group == group.Id ? player.League.Points : 0;
 
-	/// <summary>All seats, the best first; who was there earlier stands before others of the same points.</summary>
+	/// <summary>Returns all members of a group, best first. If members have equal points, the one who joined earlier comes first.</summary>
 	List<(Seat Seat, int Points)> Standings(LeagueGroup group) =>
 		[.. group.Seats.Select(s => (Seat: s, Points: Points(group, s))).OrderByDescending(s => s.Points)];
 
-	/// <summary>In the group; 0 for somebody who has none.</summary>
+	/// <summary>Returns the player's place in their league group, or 0 if they have none.</summary>
 	public int Place(Player player) =>
 		groups.Find(player.League.Group) is { } group ? Standings(group).FindIndex(s => s.Seat.Id == player.Id) + 1 : 0;
 
@@ -165,7 +169,9 @@ sealed class Leagues
 		};
 	}
 
-	/// <summary>Ends every group whose time is over, one a step.</summary>
+	/// <summary>
+	/// Ends all groups whose period is over. Each group is a separate action, so the server can handle other messages in between.
+	/// </summary>
 	void Settle()
 	{
 		var ids = world.Store.Query("SELECT id FROM league_group", r => r.GetInt64(0));
@@ -181,11 +187,11 @@ sealed class Leagues
 			});
 	}
 
-	/// <summary>A group that began while the clock was wrong ends with the others all the same.</summary>
+	/// <summary>Corrects the end of a group that was created while the system clock was wrong.</summary>
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// One period further is what a day of difference can do, and it may be the present clock that is wrong.
+		// Tolerate one additional period. A small difference can also mean that the clock is wrong now.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}
@@ -195,7 +201,7 @@ sealed class Leagues
 		var standing = Standings(group);
 		var level = Level(group.Level);
 
-		// In single precision, as the game draws the zones.
+		// Use single precision like the client, so that both calculate the same number of promoted players.
 		var up = (int)MathF.Floor(level.PerGroupUpRatio * standing.Count);
 		var down = (int)MathF.Floor(level.PerGroupDownRatio * standing.Count);
 		for (var i = 0; i < standing.Count; i++)
@@ -220,11 +226,14 @@ sealed class Leagues
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>Of overlapping bands the last one counts, as in the game.</summary>
+	/// <summary>Returns the reward for a place. If several table rows apply, the last one counts, as on the client.</summary>
 	List<Grant> Reward(int level, int place) =>
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
-	/// <summary>Opens the windows about a period that has ended, once. Who cannot hear it now is told when he is back.</summary>
+	/// <summary>
+	/// Shows the player the result of the last league period once. If the connection is unresponsive, the result is kept for the next
+	/// login.
+	/// </summary>
 	public void SendResult(Session session)
 	{
 		var player = session.Player;
@@ -242,7 +251,7 @@ sealed class Leagues
 		Items = { levels.Where(l => l.DivisionGemprize > 0).Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }) },
 	};
 
-	/// <summary>Coins that the league pays by the minute fill up for so long.</summary>
+	/// <summary>How long the league produces coins before the player must collect them, in seconds.</summary>
 	const int MaxBonusTime = 28800;
 
 	public LeagueCoinAward Bonus(Player player) => new()
@@ -251,10 +260,10 @@ sealed class Leagues
 		NextSettleRemainTime = (int)BonusTimeLeft(player),
 	};
 
-	/// <summary>Seconds until no more gather.</summary>
+	/// <summary>Returns how long the league will still produce coins, in seconds.</summary>
 	long BonusTimeLeft(Player player) => world.RemainingWait(player.League.BonusAt + MaxBonusTime, MaxBonusTime);
 
-	/// <summary>Coins that have gathered since they were collected last.</summary>
+	/// <summary>Returns the coins that the player can collect.</summary>
 	public int BonusCoins(Player player) =>
 		(int)Math.Ceiling((MaxBonusTime - BonusTimeLeft(player)) * (decimal)Level(player.League.Level).CoinAwardPerM / 60);
 }

@@ -1,19 +1,19 @@
 namespace Server;
 
 /// <summary>
-/// What robots win for their league. The total of a period is drawn at its start and appears win by win as time goes:
-/// places move, and nothing has to run.
+/// Simulates the league points of robots. The total for a period is drawn at its start, and the points appear gradually, as if the robots
+/// were winning matches.
 /// </summary>
 sealed class RobotPoints(World world)
 {
-	/// <summary>Of all their matches.</summary>
+	/// <summary>Share of matches that robots win.</summary>
 	const double WinRate = 0.6;
 
 	readonly double matchesADay = world.Settings.Number("robot", "league_matches");
 	readonly double growth = world.Settings.Number("robot", "league_growth");
 	readonly double spread = world.Settings.Number("robot", "league_spread");
 
-	/// <summary>The more the higher the league, and very unlike each other.</summary>
+	/// <summary>Draws the total points of a robot. They increase with the league level and vary widely.</summary>
 	public int DrawTotal(int level, double days, Random random)
 	{
 		var gauss = Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(Math.Tau * random.NextDouble());

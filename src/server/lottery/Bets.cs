@@ -2,23 +2,27 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Matches of made-up clubs to bet on, a few a week. The outcome is drawn when the betting ends.</summary>
+/// <summary>Offers bets on matches between fictional clubs, several times a week. The result is drawn when the betting ends.</summary>
 sealed class Bets
 {
 	const long Day = 86400;
 	const int Unit = 5000;
 
-	/// <summary>January 5, 1970, in days since 1970.</summary>
+	/// <summary>The first Monday of 1970, in days since 1970.</summary>
 	const int FirstMonday = 4;
 
 	readonly World world;
 
-	/// <summary>The rules of each weekday, from Monday. They take turns: each week has one match of each weekday that has any.</summary>
+	/// <summary>
+	/// The possible matches for each day of the week, from Monday. If a day has several, they alternate from week to week.
+	/// </summary>
 	readonly List<Rule>[] weekdays = [.. Enumerable.Range(0, 7).Select(static _ => new List<Rule>())];
 
 	sealed record Rule(GamblingEventMsg Data, int Weekday, int StartHour, int EndHour, double[] Chances);
 
-	/// <summary>One match. Its number is its day, counted since 1970, so it stays the same when the table of matches changes.</summary>
+	/// <summary>
+	/// A match that players can bet on. Its number is its day, in days since 1970, so it doesn't change when the table of matches does.
+	/// </summary>
 	sealed record Event(long Number, Rule Rule, long Start, long End);
 
 	public enum Refusal { None, Closed, Coins, BetAlready, TooHigh, NotOpen, Unknown }
@@ -45,19 +49,22 @@ sealed class Bets
 	Event MatchOn(long number)
 	{
 		var (week, weekday) = Math.DivRem(number - FirstMonday, 7);
-		// Someone may have removed the weekday from the table while there were bets on its match.
+		// Players may have bet on this match before someone removed its weekday from the table.
 		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
 		var rule = SavedRule(number) ?? rules[(int)(week % rules.Count)];
 		return new(number, rule, number * Day + rule.StartHour * 3600, number * Day + rule.EndHour * 3600);
 	}
 
-	/// <summary>Returns the rule with which bets on the match were taken. The table may have changed since then.</summary>
+	/// <summary>
+	/// Returns the rules that applied when players bet on the match, because the table may have changed since then. Null if there were no
+	/// bets.
+	/// </summary>
 	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;
 
 	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
-	/// <param name="step">1 for the next match after this day, -1 for the last one before it</param>
+	/// <param name="step">1 for the next match after this day, -1 for the previous one</param>
 	Event FindMatch(long day, int step)
 	{
 		do
@@ -66,10 +73,10 @@ sealed class Bets
 		return MatchOn(day);
 	}
 
-	/// <summary>The first match whose betting has not ended.</summary>
+	/// <summary>Returns the first match that players can still bet on.</summary>
 	Event Next()
 	{
-		// Betting may end after midnight.
+		// The betting may end after midnight, so start with an earlier day.
 		var match = FindMatch(world.Day - 2, 1);
 		while (match.End <= world.Now)
 			match = FindMatch(match.Number, 1);
@@ -79,7 +86,7 @@ sealed class Bets
 	(int Outcome, string Score)? Result(long number) =>
 		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number) is [var result] ? result : null;
 
-	/// <summary>Draws the outcome of what has ended, and pays the winners.</summary>
+	/// <summary>Draws the results of finished matches and pays the winners.</summary>
 	void Settle()
 	{
 		var next = Next();
@@ -132,7 +139,10 @@ sealed class Bets
 	(int Outcome, long Coins)? OwnBet(Player player, long number) =>
 		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number, player.Id) is [var bet] ? bet : null;
 
-	/// <summary>The open match comes with an entry of the player's own, or the game would not show it. Before it stands the bet whose mail waits.</summary>
+	/// <summary>
+	/// Returns the previous, current and next match, and the player's bets. The client only shows the current match if the list of bets
+	/// has an entry for it.
+	/// </summary>
 	public GetGamblingsMsg Message(Player player)
 	{
 		var next = Next();
@@ -168,7 +178,7 @@ sealed class Bets
 		TotalChip = (uint)TotalStakes(match),
 	};
 
-	/// <summary>All stakes. The robots bet too, more and more until the end.</summary>
+	/// <summary>Returns the sum of all bets. Simulated bets of robots are added gradually until the end.</summary>
 	long TotalStakes(Event match)
 	{
 		var people = world.Store.Query("SELECT coalesce(sum(coins), 0) FROM bet WHERE event = $1", r => r.GetInt64(0), match.Number)[0];

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The wheel opens from a full task bar, or a turn got no answer: only the chips are told.</summary>
+/// <summary>
+/// Sends the number of chips. The client requests it when the wheel opens after a full task bar, or if a spin wasn't answered.
+/// </summary>
 sealed class GetWheelTurns : Handler<LotteryGetFreeTimes>
 {
 	protected override void Handle(Session session, LotteryGetFreeTimes request) =>

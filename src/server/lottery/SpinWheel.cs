@@ -9,7 +9,7 @@ sealed class SpinWheel : Handler<LoteryMsg>
 		var player = session.Player;
 		session.Send(World.Wheels.Spin(session, request.LoteryType == LoteryType.GemLotery ? LoteryType.GemLotery : LoteryType.OridinaryLotery, request.NotConsumeTimes));
 
-		// The game believes that the last extra turn is used: say so only while there are more.
+		// The client subtracts a free spin itself. Only send the number if there are more.
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns > 0 ? player.ExtraTurns : -1 });
 	}
 }

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The ordinary wheel, turned for chips, and the gem wheel.</summary>
+/// <summary>Manages the lucky wheel, which costs chips, and the gem wheel.</summary>
 sealed class Wheels
 {
 	const string GemTurns = "gem wheel", VideoTurns = "wheel video";
@@ -36,8 +36,11 @@ sealed class Wheels
 		GemLotery = new(gems) { FreeTimes = FreeGemTurnsLeft(player), RemainTime = (int)(world.NextMidnight - world.Now) },
 	};
 
-	/// <summary>A refused turn needs a true sector too: the wheel must come to rest.</summary>
-	/// <param name="payWithChips">he pays with chips, whatever film he may have seen</param>
+	/// <summary>
+	/// Draws a prize and pays it if the player can afford the spin. Even a refusal needs a valid prize, because the client's wheel must
+	/// stop somewhere.
+	/// </summary>
+	/// <param name="payWithChips">Whether the player pays with chips, even if they have watched a video</param>
 	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)
 	{
 		var player = session.Player;
@@ -72,7 +75,7 @@ sealed class Wheels
 		var used = today.GetValueOrDefault(GemTurns);
 		if (used < gems.FreeTimes)
 		{
-			// Who came by a video is refused rather than charged.
+			// The player chose to spin for a video. If the video is invalid, don't charge them diamonds.
 			if (used > 0 && !session.TryUseVideo())
 				return false;
 
@@ -90,7 +93,7 @@ sealed class Wheels
 	{
 		if (!payWithChips && session.TryUseVideo())
 		{
-			// Who came by a video is refused rather than charged.
+			// The player chose to spin for a video. If none is left today, don't charge them chips.
 			if (VideoTurnsLeft(player) <= 0)
 				return false;
 			var today = world.Today(player);

@@ -1,6 +1,8 @@
 namespace Server;
 
-/// <summary>Who does for this server what others do: a name or an address each, "sandbox" for what it plays itself, empty for nobody.</summary>
+/// <summary>
+/// The external services that this server uses: a name or address for each, "sandbox" for simulated ones, or empty for none.
+/// </summary>
 sealed class Partners
 {
 	public const string Sandbox = "sandbox";
@@ -10,7 +12,7 @@ sealed class Partners
 
 	public IReadOnlyDictionary<string, string> All { get; }
 
-	/// <param name="sandbox">whoever is missing is played</param>
+	/// <param name="sandbox">Whether services without a setting are simulated</param>
 	public Partners(Settings settings, bool sandbox) =>
 		All = names.ToDictionary(static n => n, n => settings.Text("partners", n) is var value && value is not ("" or Sandbox) ? value : sandbox ? Sandbox : "");
 

@@ -4,8 +4,8 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Plays the partners that the settings leave to it: takes play money, signs in made-up people, has test advertisements. Games reach it
-/// at /sandbox/PARTNER/DEED?words of the content server; people on this machine at /sandbox/.
+/// Simulates partner services, such as payment, sign-in and ads, so that they can be tested without real accounts or money. Clients use
+/// the content server's address /sandbox/PARTNER/ACTION?PARAMETERS. The control panel at /sandbox/ only works on the same machine.
 /// </summary>
 sealed class Sandbox : IDisposable
 {
@@ -31,9 +31,9 @@ sealed class Sandbox : IDisposable
 
 	static string ReadSalt(string content) => Path.Combine(content, "link_salt.txt") is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
 
-	/// <param name="address">behind "/sandbox/"</param>
-	/// <param name="caller">his address</param>
-	/// <returns>Null for what is not there.</returns>
+	/// <param name="address">The part of the address after "/sandbox/"</param>
+	/// <param name="caller">IP address of the client</param>
+	/// <returns>The reply, or null if the address doesn't exist</returns>
 	public SandboxReply? Answer(string address, string caller)
 	{
 		var parts = address.Split('?', 2);

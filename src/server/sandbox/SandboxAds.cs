@@ -1,9 +1,9 @@
 namespace Server;
 
-/// <summary>Has test advertisements to show. The pictures are the game's own; here it is decided whether there is one.</summary>
+/// <summary>Simulates an ad network. The images are part of the client; the server only decides whether an ad is available.</summary>
 sealed class SandboxAds() : SandboxPartner("films")
 {
-	/// <summary>US dollars that each is said to bring.</summary>
+	/// <summary>The simulated revenue of each ad, in US dollars.</summary>
 	const double Revenue = 0.01;
 
 	const int Films = 3;

@@ -2,10 +2,10 @@ using Base;
 
 namespace Server;
 
-/// <summary>Hears what players do, and has settings from afar: a file that people edit by hand.</summary>
+/// <summary>Simulates an analytics service. It also provides remote settings, which developers can edit in a file.</summary>
 sealed class SandboxAnalytics : SandboxPartner
 {
-	/// <summary>Full pages for newcomers too, or nobody would see one.</summary>
+	/// <summary>Show interstitial ads to new players as well. Otherwise they would be hard to test.</summary>
 	const string FirstSettings = """
 		{
 			"interstitial_ads": { "enable": true, "fans_limit": 0 },
@@ -22,10 +22,10 @@ sealed class SandboxAnalytics : SandboxPartner
 			SafeFile.Write(file, FirstSettings);
 	}
 
-	/// <summary>As it stands in the file.</summary>
+	/// <summary>The remote settings, exactly as in the file.</summary>
 	public string Settings => File.Exists(file) ? File.ReadAllText(file) : "";
 
-	/// <summary>Counts come many at a time, one a line.</summary>
+	/// <summary>Returns one line per event, because clients send several events at a time.</summary>
 	public override IEnumerable<string> Describe(string deed, SandboxQuery words) =>
 		deed == "count" ? words["lines"].Split('\n', StringSplitOptions.RemoveEmptyEntries) : base.Describe(deed, words);
 

@@ -1,19 +1,19 @@
 namespace Server;
 
-/// <summary>How a played partner answers the next time.</summary>
+/// <summary>How a simulated partner answers its next request.</summary>
 enum SandboxAnswer
 {
 	Right,
 
-	/// <summary>He says no.</summary>
+	/// <summary>Refuses the request.</summary>
 	Refused,
 
-	/// <summary>He says yes, but did not sign it.</summary>
+	/// <summary>Accepts the request, but with an invalid signature.</summary>
 	Forged,
 
-	/// <summary>He does it, and the link breaks before he can say so.</summary>
+	/// <summary>Carries out the request, but closes the connection without an answer.</summary>
 	Lost,
 
-	/// <summary>He says the same again.</summary>
+	/// <summary>Repeats an earlier answer: a receipt is sent twice, and a login proof has expired.</summary>
 	Twice,
 }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Lends test pictures to the boards round the pitch.</summary>
+/// <summary>Provides test images for the advertising boards around the pitch.</summary>
 sealed class SandboxBoards() : SandboxPartner("boards")
 {
 	const int Pictures = 3;

@@ -4,8 +4,8 @@ using System.Text;
 namespace Server;
 
 /// <summary>
-/// The keys with which the played partners sign: one each, or an account's name could pass as a receipt. They are made at first use
-/// and never leave the memory.
+/// Creates the keys with which simulated partners sign their answers. Each partner has its own key, so a login proof can't be used as a
+/// receipt. The keys are only kept in memory.
 /// </summary>
 sealed class SandboxKeys : IDisposable
 {
@@ -15,7 +15,7 @@ sealed class SandboxKeys : IDisposable
 
 	public RSA Of(string service) => keys.TryGetValue(service, out var key) ? key : keys[service] = RSA.Create(Bits);
 
-	/// <summary>The signature in Base64; a wrong one if it is to be forged.</summary>
+	/// <summary>Returns the signature of a text in Base64, or an invalid one for tests.</summary>
 	public string Sign(string service, string data, bool forged = false) =>
 		Convert.ToBase64String(Of(service).SignData(Encoding.UTF8.GetBytes(forged ? data + " " : data), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1));
 

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Shows people what the played partners have heard, and lets them choose how each answers next.</summary>
+/// <summary>The control panel. It lists the requests to each simulated partner and lets developers choose the next answer.</summary>
 sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAnalytics counting)
 {
 	const string Style = """
@@ -16,7 +16,7 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 		</style>
 		""";
 
-	/// <param name="deed">empty for the page itself, "answer" to choose</param>
+	/// <param name="deed">"answer" to choose an answer, or empty to show the page</param>
 	public SandboxReply? Answer(string deed, SandboxQuery words)
 	{
 		if (deed.Length > 0)
@@ -25,7 +25,7 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 				return null;
 
 			partner.NextAnswer = next;
-			// A reload must not choose again.
+			// Redirect to the page, so that reloading it doesn't repeat the choice.
 			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
 		}
 		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Style}<h1>Sandbox</h1>");
@@ -46,6 +46,6 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 		return SandboxReply.Page(html.ToString());
 	}
 
-	/// <summary>Whatever was heard is text and nothing else.</summary>
+	/// <summary>Clients can send any text, so always encode it as HTML.</summary>
 	static void Write(StringBuilder html, IEnumerable<string> lines) => html.Append("<pre>").Append(WebUtility.HtmlEncode(string.Join('\n', lines))).Append("</pre>");
 }

@@ -1,19 +1,19 @@
 namespace Server;
 
-/// <summary>One partner, as the sandbox plays him. Games ask for a deed by its name, with words as they stand in the address.</summary>
+/// <summary>Base class for simulated partners. A request consists of an action and its parameters.</summary>
 abstract class SandboxPartner(string name)
 {
 	const int MaxLogLines = 200, MaxLineLength = 500;
 
 	readonly Queue<string> heard = [];
 
-	/// <summary>As in the settings and in the address.</summary>
+	/// <summary>The partner's name in the settings and in addresses.</summary>
 	public string Name => name;
 
-	/// <summary>What games have said last, the newest at the end.</summary>
+	/// <summary>The latest requests, newest last.</summary>
 	public IEnumerable<string> RequestLog => heard;
 
-	/// <summary>The first deed that can go wrong takes it; the next one is right again.</summary>
+	/// <summary>How the partner answers its next request that can fail. After that, it answers normally again.</summary>
 	public SandboxAnswer NextAnswer { get; set; }
 
 	protected SandboxAnswer TakeAnswer()
@@ -30,9 +30,9 @@ abstract class SandboxPartner(string name)
 			heard.Dequeue();
 	}
 
-	/// <summary>The lines that the page shows of a call.</summary>
+	/// <summary>Returns the log lines for a request.</summary>
 	public virtual IEnumerable<string> Describe(string deed, SandboxQuery words) => [$"{deed} {words}"];
 
-	/// <returns>What he answers; null for a deed that he does not know.</returns>
+	/// <returns>The reply, or null if the action is unknown</returns>
 	public abstract SandboxReply? Handle(string deed, SandboxQuery words);
 }

@@ -4,27 +4,27 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>The pages that the game opens in the browser.</summary>
+/// <summary>A test page in place of a web page that the client opens in the browser.</summary>
 sealed class SandboxWebPage(string name) : SandboxPartner(name)
 {
 	public override SandboxReply? Handle(string deed, SandboxQuery words) =>
 		deed.Length == 0 ? SandboxReply.Page($"<!doctype html><meta charset=\"utf-8\"><title>Test</title><h1>Test page: {WebUtility.HtmlEncode(Name)}</h1>") : null;
 }
 
-/// <summary>Tells callers their public address: one that belongs to nobody.</summary>
+/// <summary>Simulates a service that returns the caller's public IP address. The address is always the same.</summary>
 sealed class SandboxAddress() : SandboxPartner("address")
 {
 	public override SandboxReply? Handle(string deed, SandboxQuery words) => deed.Length == 0 ? SandboxReply.Page("203.0.113.7") : null;
 }
 
-/// <summary>Knows the province of every address. It is always the same one.</summary>
+/// <summary>Simulates a service that returns the province of an IP address. The province is always the same.</summary>
 sealed class SandboxRegion() : SandboxPartner("region")
 {
 	public override SandboxReply? Handle(string deed, SandboxQuery words) => deed == "service/getIpInfo.php" ? SandboxReply.Json(new { region = "广东", ip = words["ip"] }) : null;
 }
 
-/// <summary>Hears through which advertisements players have come.</summary>
-/// <param name="salt">shared with the game</param>
+/// <summary>Simulates a service that records which ads brought new players to the game.</summary>
+/// <param name="salt">Secret that is shared with the client to sign requests</param>
 sealed class SandboxLinks(string salt) : SandboxPartner("links")
 {
 	public override IEnumerable<string> Describe(string deed, SandboxQuery words) => [$"link, signature {(IsSigned(words) ? "right" : "wrong")}: {words}"];

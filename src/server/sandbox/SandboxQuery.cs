@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>What stands behind the question mark of an address.</summary>
+/// <summary>Reads the parameters in the query string of an address.</summary>
 sealed class SandboxQuery
 {
 	readonly Dictionary<string, string> words = [];
@@ -16,7 +16,7 @@ sealed class SandboxQuery
 
 	static string Plain(string part) => Uri.UnescapeDataString(part.Replace('+', ' '));
 
-	/// <summary>Empty for a word that is not there.</summary>
+	/// <summary>Returns the value of a parameter, or an empty string if it is missing.</summary>
 	public string this[string name] => words.GetValueOrDefault(name, "");
 
 	public override string ToString() => string.Join("  ", words.Select(static w => $"{w.Key}: {w.Value}"));

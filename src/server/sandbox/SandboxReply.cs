@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <param name="Body">null when the link ends without an answer</param>
+/// <param name="Body">Null to close the connection without an answer</param>
 sealed record SandboxReply(string Type, byte[]? Body)
 {
 	static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -15,10 +15,10 @@ sealed record SandboxReply(string Type, byte[]? Body)
 
 	public static SandboxReply Text(string text) => new("text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));
 
-	/// <param name="html">with everything from outside encoded</param>
+	/// <param name="html">The page; text from clients must already be encoded</param>
 	public static SandboxReply Page(string html) => new("text/html; charset=utf-8", Encoding.UTF8.GetBytes(html));
 
-	/// <summary>What the next answer calls for, where nothing is signed.</summary>
+	/// <summary>Applies the chosen kind of answer to a reply that needs no signature.</summary>
 	public static SandboxReply Json(SandboxAnswer answer, object told) => answer switch
 	{
 		SandboxAnswer.Lost => NoAnswer,

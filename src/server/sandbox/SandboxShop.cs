@@ -6,13 +6,13 @@ using Base;
 namespace Server;
 
 /// <summary>
-/// Takes play money and signs for it. Orders are on the disk before their buyer hears of them: what he has paid for and not
-/// consumed he is told again, whatever broke in between.
+/// Simulates a shop with free purchases and signed receipts. An order is saved before the client gets its receipt. The client can request
+/// unconsumed orders again, so a lost connection costs the player nothing.
 /// </summary>
 sealed class SandboxShop : SandboxPartner
 {
-	/// <param name="Buyer">the random number that an installation keeps</param>
-	/// <param name="Attempt">the number of one press of "Pay": who asks again with it gets the same order</param>
+	/// <param name="Buyer">Random id of the client's installation</param>
+	/// <param name="Attempt">Id of one click on "Pay". If the client repeats the request, it gets the same order</param>
 	public sealed record Order(string Id, string Buyer, string Attempt, string Product, string Time, bool Consumed);
 
 	const int MaxOrders = 1000;
@@ -37,7 +37,7 @@ sealed class SandboxShop : SandboxPartner
 
 	public IReadOnlyList<Order> Orders => orders;
 
-	/// <summary>All that costs money, by product, with the id of its name where it has one.</summary>
+	/// <summary>Everything that can be bought with real money: product, price and text id of the name, if there is one.</summary>
 	IEnumerable<(string Product, float Price, string Name)> Products =>
 		world.MoneyPacks.Products.Concat(world.GiftBags.Products)
 			.Concat(world.Offers.Message.Configs.Select(static p => (p.GoogleId, p.Price, "")))

@@ -3,13 +3,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Lets everybody in as whom he likes, and signs for it.</summary>
+/// <summary>Simulates sign-in services. Players can sign in under any name.</summary>
 sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign-in")
 {
-	/// <summary>Seconds for which a proof is good.</summary>
+	/// <summary>How long a login proof is valid, in seconds.</summary>
 	const int ValidTime = 300;
 
-	/// <summary>Of the proofs that are signed as they should be, but too long ago.</summary>
+	/// <summary>How long ago an expired test proof was issued, in seconds.</summary>
 	const int ExpiredFor = 600;
 
 	public override SandboxReply? Handle(string deed, SandboxQuery words)
@@ -18,7 +18,7 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 			return null;
 
 		var answer = TakeAnswer();
-		// An account's id is a word, whatever its owner is called.
+		// Names can contain any characters, so use a hash as the account id.
 		var account = Convert.ToHexStringLower(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(words["name"])))[..16];
 		if (!Enum.TryParse<AccontType>(words["kind"], ignoreCase: true, out var kind) || words["name"].Length == 0 || answer == SandboxAnswer.Refused)
 			return SandboxReply.Json(new { refused = true });

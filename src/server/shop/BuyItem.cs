@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A bundle of skill items, or cards of an item of equipment.</summary>
+/// <summary>Buys several uses of a skill, or cards for a piece of equipment.</summary>
 sealed class BuyItem : Handler<ISShopItemMsg>
 {
 	protected override void Handle(Session session, ISShopItemMsg request)

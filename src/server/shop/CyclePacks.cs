@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Chains of packs that begin anew each day or each week. The first of each kind is free.</summary>
+/// <summary>Manages the series of packs that restart every day or week. The first pack of each series is free.</summary>
 sealed class CyclePacks
 {
 	readonly World world;
@@ -35,7 +35,7 @@ sealed class CyclePacks
 
 	public bool Has(string product) => packs.Exists(p => p.Data.GoogleId == product);
 
-	/// <summary>Gives a pack that was paid, or a free one that was not taken in this period.</summary>
+	/// <summary>Gives the player a paid pack, or a free one that they haven't taken in this period.</summary>
 	public bool Give(Session session, string product, bool isPaid)
 	{
 		var (pack, rewards) = packs.Find(p => p.Data.GoogleId == product);

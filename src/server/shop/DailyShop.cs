@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What the store offers anew each day: cards of three items, and three goods for a video.</summary>
+/// <summary>
+/// Manages the daily offers of the store: cards for three pieces of equipment, and three discounted items that cost a video.
+/// </summary>
 sealed class DailyShop
 {
 	readonly World world;
@@ -10,10 +12,13 @@ sealed class DailyShop
 	readonly int maxPurchases;
 	readonly List<DiscountRule> discountRules = [];
 
-	/// <summary>How much a price rises with each purchase of the day, by worth as the prices.</summary>
+	/// <summary>How much the price rises with each purchase on the same day, by price class.</summary>
 	static readonly int[] priceSteps = [1, 4, 20];
 
-	/// <summary>Before the third stadium there is nothing epic: the third offer is then a second rare item, at the price of one.</summary>
+	/// <summary>
+	/// Returns the price class of equipment by its rarity. In the first two stadiums nothing is epic, so the third offer is another rare
+	/// item at the normal price.
+	/// </summary>
 	int PriceClass(uint item) => (EquipRarity?)world.Catalogues.Wear.Equipment.GetValueOrDefault(item)?.Rarity switch
 	{
 		EquipRarity.Epic => 2,
@@ -34,7 +39,7 @@ sealed class DailyShop
 				row.Int("backup_price_gem"), row.Int("backup_price_coin")));
 	}
 
-	/// <summary>The player's offers of this day.</summary>
+	/// <summary>Returns the player's shop data. Draws new offers if the day has changed.</summary>
 	Shop Today(Player player)
 	{
 		var shop = player.Shop;
@@ -76,10 +81,10 @@ sealed class DailyShop
 		};
 	}
 
-	/// <summary>His store still shows the offers of another day.</summary>
+	/// <summary>Whether the client still shows the offers of another day.</summary>
 	public bool HasOldOffers(Session session) => session.ShownOffersDay != Today(session.Player).Day;
 
-	/// <returns>The cards given; 0 if it could not be bought.</returns>
+	/// <returns>Number of cards; 0 if the purchase was refused</returns>
 	public int BuyEquipment(Player player, uint id)
 	{
 		var offer = Today(player).Equipment;
@@ -104,7 +109,7 @@ sealed class DailyShop
 
 	public DiscountStoreMsg Discounts(Player player) => Today(player).Discounts;
 
-	/// <param name="offered">today already: nothing is on offer twice</param>
+	/// <param name="offered">Items that are already on offer today and can't be drawn again</param>
 	DiscountStoreMsg DrawDiscounts(Player player, List<uint> offered)
 	{
 		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)world.Day };
@@ -139,13 +144,13 @@ sealed class DailyShop
 			count = count / 500 * 500;
 		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
 
-		// Coins have one price for all of them, everything else a price apiece.
+		// Coins have one price for the whole amount, all other items a price per piece.
 		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}
 
-	/// <summary>The button promises it for a video, so it costs nothing else.</summary>
-	/// <param name="hasChanged">it is no longer on offer</param>
+	/// <summary>Gives the player a discounted item for a video.</summary>
+	/// <param name="hasChanged">Whether the item is no longer on offer</param>
 	public Gift? TakeDiscountedItem(Session session, uint item, out bool hasChanged)
 	{
 		var player = session.Player;

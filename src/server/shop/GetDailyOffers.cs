@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The game asks for new offers when its day ends; they change at midnight only.</summary>
+/// <summary>Sends the daily offers. The client requests them when its own day ends, but they only change at midnight UTC.</summary>
 sealed class GetDailyOffers : Handler<DailyStore>
 {
 	protected override void Handle(Session session, DailyStore request) => session.Send(World.DailyShop.Message(session));

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Packs with several things in them: for beginners, for the day, for the festival that is on.</summary>
+/// <summary>Manages the packs that contain several items: the starter pack, daily packs, festival packs and the weekly bag.</summary>
 sealed class GiftBags
 {
-	/// <summary>Under this key a player's record keeps the last day of the festival whose pack they bought last.</summary>
+	/// <summary>The player's record stores the last day of the festival whose pack they bought last under this key.</summary>
 	const string FestivalBought = "package_cycle";
 
 	readonly World world;
@@ -21,7 +21,7 @@ sealed class GiftBags
 				(float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
 	}
 
-	/// <summary>The only one for diamonds.</summary>
+	/// <summary>The only bag that costs diamonds.</summary>
 	public Bag WeeklyBag => bags.Find(static b => b.Kind == "week")!;
 
 	static NewGiftBag Describe(Bag bag, long end, int bought)
@@ -31,7 +31,9 @@ sealed class GiftBags
 		return message;
 	}
 
-	/// <summary>From the second stadium on, for a few days, until it was bought.</summary>
+	/// <summary>
+	/// Returns the starter pack. It is offered for several days after the player unlocks the second stadium, until they buy it.
+	/// </summary>
 	public OpenStartPack StarterPack(Player player)
 	{
 		var bag = bags.Find(b => b.Kind == "start")!;
@@ -49,7 +51,7 @@ sealed class GiftBags
 		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, world.NextMidnight, World.IsOutdated(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)) },
 	};
 
-	/// <summary>Festivals follow each other; each has its days.</summary>
+	/// <summary>The current festival and its end. The festivals follow each other in an endless cycle.</summary>
 	(Bag Bag, long End) CurrentFestival
 	{
 		get
@@ -79,7 +81,9 @@ sealed class GiftBags
 
 	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
-	/// <summary>Records a purchase. An order may arrive after its festival has ended; then the next festival's pack stays on sale.</summary>
+	/// <summary>
+	/// Records a purchase. An order may arrive after its festival has ended; then the next festival's pack stays on sale.
+	/// </summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{
 		if (bag.Kind != "festival")

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A gift for coming on a third day.</summary>
+/// <summary>Gives players a free pack when they log in on a third day.</summary>
 sealed class HatPack(World world)
 {
-	/// <summary>Takes the start pack off the shelf.</summary>
+	/// <summary>With this id, the client removes the starter pack from the store.</summary>
 	const uint PackId = 10001;
 
 	readonly int days = world.Settings.Int("HatPackGetRecord", "maxday");

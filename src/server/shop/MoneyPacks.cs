@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Diamonds and coins for real money.</summary>
+/// <summary>Sells diamonds and coins for real money.</summary>
 sealed class MoneyPacks
 {
 	readonly List<(string Product, GemContentData Data)> packs = [];
@@ -13,7 +13,7 @@ sealed class MoneyPacks
 			packs.Add((row.Text("google_id"), row.Into<GemContentData>()));
 	}
 
-	/// <summary>The first entry stands for the card against videos, until it was taken.</summary>
+	/// <summary>Returns the packs. The first one represents the card that removes ads, until the player has taken it.</summary>
 	public StoreGemMsg Message(Player player) => new()
 	{
 		GemPacks =

@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Packs that are offered for a day when something was achieved. One of a kind at a time, and never after a defeat.</summary>
+/// <summary>
+/// Offers special packs for a limited time when the player has achieved something. There is only one offer of each kind at a time, and
+/// none after a defeat.
+/// </summary>
 sealed class Offers
 {
 	const int Level = 0, Stadium = 1, Career = 2, Streak = 3, Weeks = 4, EnergyLimit = 5, Energy = 6, Ball = 7, Boots = 8, Gloves = 9;
@@ -17,7 +20,7 @@ sealed class Offers
 		{
 			var pack = row.Into<IapPackConfig>();
 
-			// "equipment" stands for cards of the item that gave the occasion.
+			// "equipment" stands for cards of the item that the player has upgraded.
 			string[] parts = row.Text("rewards").Split('|');
 			var cards = parts.FirstOrDefault(p => p.StartsWith("equipment>")) is { } part && int.TryParse(part.Split('>')[1], out var count) ? count : 0;
 			var rewards = Grant.ParseList(string.Join('|', parts.Where(p => !p.StartsWith("equipment>"))));
@@ -36,12 +39,12 @@ sealed class Offers
 	};
 
 	/// <summary>
-	/// Returns all offers, expired ones included. The client hides those, but a pack may be paid for in time and delivered later,
-	/// and only its offer says which equipment it contains.
+	/// Returns all offers, expired ones included. The client hides those, but a pack may be paid for in time and delivered later, and
+	/// only its offer says which equipment it contains.
 	/// </summary>
 	public static IapPackRecordMsg Record(Player player) => new() { Records = { player.Shop.Offers } };
 
-	/// <summary>Looks for an occasion that has not had its offer.</summary>
+	/// <summary>Sends a new offer if the player has achieved something that they haven't had an offer for.</summary>
 	public void MakeOffer(Session session)
 	{
 		var player = session.Player;
@@ -98,7 +101,7 @@ sealed class Offers
 
 	public bool Has(string product) => packs.Exists(p => p.Data.GoogleId == product);
 
-	/// <summary>Gives a pack that was paid, also when its time has run out meanwhile.</summary>
+	/// <summary>Gives the player a paid pack, even if its offer has expired since the payment.</summary>
 	public void Give(Session session, string product)
 	{
 		var (pack, rewards, cards) = packs.Find(p => p.Data.GoogleId == product);

@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Real money: the billing service has signed what was bought, and each order is granted once.
-/// The game sends every order again until it hears that it may be consumed.
+/// Handles purchases with real money. The receipt must be signed by the payment service, and each order is granted only once. The client
+/// repeats an order until the server confirms it.
 /// </summary>
 sealed class RealPurchase : Handler<GoogleBuyItem>
 {
@@ -48,7 +48,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 	}
 
-	/// <summary>The family's own message ends the circle on the screen. Without its pack nothing counts as doubled.</summary>
+	/// <summary>Refuses a purchase. The client needs the message of the right product type to hide its loading indicator.</summary>
 	void Refuse(Session session, GoogleBuyItem request)
 	{
 		session.Send(World.MoneyPacks.Find(request.Sku) != null ? new GemOrCoinDealMsg()
@@ -90,7 +90,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 		else if (World.CyclePacks.Has(product))
 		{
-			// These list their tickets and points themselves.
+			// The tickets and points of these packs are listed as rewards.
 			World.CyclePacks.Give(session, product, isPaid: true);
 			session.Send(new BuyIapPackMsg { PackId = product });
 		}

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The store as a whole, and what is sold there at fixed prices.</summary>
+/// <summary>Sends the store's content, and sells items with fixed prices.</summary>
 sealed class Storefront
 {
 	readonly World world;
@@ -31,7 +31,7 @@ sealed class Storefront
 		StoreDiscountMsg = world.DailyShop.Discounts(session.Player),
 	};
 
-	/// <returns>The coins given; 0 if they could not be bought.</returns>
+	/// <returns>Number of coins; 0 if the purchase was refused</returns>
 	public int BuyCoins(Player player, uint id)
 	{
 		if (coins.Find(c => c.CoinPackId == id) is not { } pack || !world.Wallet.PayDiamonds(player, pack.Price, "coin pack"))
@@ -41,7 +41,7 @@ sealed class Storefront
 		return pack.CoinCount;
 	}
 
-	/// <returns>The cards given; 0 if they could not be bought, or would be of no use.</returns>
+	/// <returns>Number of cards; 0 if the purchase was refused or the player can't use them</returns>
 	public int BuyEquipment(Player player, uint id)
 	{
 		if (equipment.Find(e => e.ItemId == id) is not { } item || world.Catalogues.Wear.Equipment[id].StadiumLv > player.Stadium

@@ -3,7 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Takes one of the day's discounted goods after a video. Each kind is shown by a message of its own.</summary>
+/// <summary>Gives the player a discounted item after a video. The client needs a different message for each kind of item.</summary>
 sealed class TakeDiscountedItem : Handler<BuyDiscountItemMsg>
 {
 	protected override void Handle(Session session, BuyDiscountItemMsg request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The coach's gift in a guide, once.</summary>
+/// <summary>Gives the player the coach's diamonds in the tutorial, once.</summary>
 sealed class TakeGuideDiamonds : Handler<GetDiamondAfterDiamond>
 {
 	int count;

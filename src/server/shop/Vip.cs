@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Membership levels by the points collected; each pays once.</summary>
+/// <summary>Manages membership levels. Players reach them by collecting points and get a reward for each.</summary>
 sealed class Vip
 {
 	readonly World world;
@@ -25,7 +25,7 @@ sealed class Vip
 		}
 	}
 
-	/// <summary>Pays every level that the player's points have reached, all in one window: it names the last one.</summary>
+	/// <summary>Pays the rewards of all levels that the player has newly reached. They are shown in one window.</summary>
 	public void Rise(Player player)
 	{
 		List<Grant> rewards = [];

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The bag of the week: a chest, and cards of the newest common ball and gloves. Each player may buy it once, for diamonds.</summary>
+/// <summary>Sells the weekly bag with a chest and equipment cards. Each player can buy it once per week for diamonds.</summary>
 sealed class WeekBag(World world)
 {
-	/// <summary>Of the ball, and of the gloves.</summary>
+	/// <summary>Number of cards for the ball, and for the gloves.</summary>
 	const int Cards = 10;
 
 	readonly GiftBags.Bag bag = world.GiftBags.WeeklyBag;
@@ -14,7 +14,7 @@ sealed class WeekBag(World world)
 
 	bool IsBought(Player player) => !World.IsOutdated(player.Shop.Packs.GetValueOrDefault(bag.Product), Week);
 
-	/// <summary>The newest that his stadiums offer.</summary>
+	/// <summary>Returns cards for the latest common ball and gloves that the player's stadiums have unlocked.</summary>
 	IEnumerable<Grant> Equipment(Player player) => new[] { Part.Ball, Part.Gloves }.Select(part => new Grant(world.Catalogues.Wear.Equipment.Values
 		.Where(e => e.Part == (int)part && e.Rarity == (int)EquipRarity.Common && e.StadiumLv <= player.Stadium).MaxBy(static e => e.StadiumLv)!.EquipId, Cards));
 

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Puts a skill into one half of a slot or takes it out.</summary>
+/// <summary>Puts a skill into a skill slot or removes it. Each slot holds one skill for shooting and one for keeping.</summary>
 sealed class ChangeSlot : Handler<ChangeSkillGrooveMsg>
 {
 	protected override void Handle(Session session, ChangeSkillGrooveMsg request)
@@ -30,7 +30,7 @@ sealed class ChangeSlot : Handler<ChangeSkillGrooveMsg>
 		return true;
 	}
 
-	/// <summary>An item in hand, made for this half, and not in another slot yet.</summary>
+	/// <summary>Whether the player owns the skill, can use it in this role and hasn't put it into another slot.</summary>
 	bool Fits(Player player, uint skill, bool isShooting) =>
 		player.Skills.GetValueOrDefault(skill) is { OwnedCount: > 0 }
 		&& World.Catalogues.Skills.Skills.TryGetValue(skill, out var entry)

@@ -2,11 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The skill items that players hold.</summary>
+/// <summary>Manages the skills of players. Each use in a match costs one item.</summary>
 sealed class Skills(World world)
 {
-	/// <summary>Takes one item; without any it buys a bundle first, also of a gift that the player's stadiums don't sell yet: he sees its price in the match.</summary>
-	/// <returns>False when he can neither use nor buy it.</returns>
+	/// <summary>
+	/// Uses up one item of a skill. If the player has none, they automatically buy new ones. The client shows the price during the match,
+	/// even for skills that the store doesn't sell to them yet.
+	/// </summary>
+	/// <returns>False if the player doesn't know the skill or can't pay for it</returns>
 	public bool Spend(Session session, uint skill)
 	{
 		var player = session.Player;
@@ -20,7 +23,7 @@ sealed class Skills(World world)
 		return true;
 	}
 
-	/// <summary>Buys a bundle of a skill that the player's stadiums sell.</summary>
+	/// <summary>Buys items of a skill if the player's stadiums have unlocked it.</summary>
 	public bool Buy(Session session, uint skill) =>
 		world.Catalogues.Skills.Skills.TryGetValue(skill, out var entry) && entry.SkillData.StadiumLv <= session.Player.Stadium && Buy(session, entry.SkillData);
 
@@ -38,7 +41,7 @@ sealed class Skills(World world)
 		return true;
 	}
 
-	/// <summary>The player's record of a skill, made when it is his first item.</summary>
+	/// <summary>Returns the player's record of a skill. Adds one if the skill is new.</summary>
 	public static SkillInfo GetOrAdd(Player player, uint skill)
 	{
 		if (!player.Skills.TryGetValue(skill, out var held))

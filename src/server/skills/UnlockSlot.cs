@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Stadiums open the slots; the question only finds out whether this one is open.</summary>
+/// <summary>Answers whether a skill slot is unlocked. Slots are unlocked automatically with new stadiums.</summary>
 sealed class UnlockSlot : Handler<UnlockGrooveMsg>
 {
 	protected override void Handle(Session session, UnlockGrooveMsg request) => session.Send(new UnlockGrooveMsg

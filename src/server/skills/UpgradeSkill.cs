@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Raises a skill by one level.</summary>
+/// <summary>Upgrades a skill by one level for coins or diamonds.</summary>
 sealed class UpgradeSkill : Handler<UpgradeSkillMsg>
 {
 	protected override void Handle(Session session, UpgradeSkillMsg request)
@@ -13,7 +13,7 @@ sealed class UpgradeSkill : Handler<UpgradeSkillMsg>
 			|| level >= skill.Enhancements.Count || skill.Enhancements[level].UnlockLevel > player.Stadium
 			|| !Pay(player, skill.Enhancements[level]))
 		{
-			// The game applies the level of a refusal too.
+			// The client always applies the level in the reply, so send the current one.
 			session.Send(new UpgradeSkillMsg { SkillId = request.SkillId, SkillLevel = level });
 			return;
 		}

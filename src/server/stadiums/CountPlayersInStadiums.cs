@@ -2,13 +2,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>How many people are where, by the stadium that each of them looks at.</summary>
+/// <summary>Sends how many players are looking at each stadium in the hub.</summary>
 sealed class CountPlayersInStadiums : Handler<StadiumsPlayerCountMsg>
 {
 	protected override void Handle(Session session, StadiumsPlayerCountMsg request)
 	{
 		session.ViewedStadium = (int)Math.Clamp(request.SelectedStadiumId, 1, (uint)World.Catalogues.Stadiums.Count);
-		// The game looks at a new one as soon as it has been celebrated.
+		// The client selects a new stadium after it has celebrated it, so the player has seen it.
 		session.Player.StadiumShown = Math.Max(session.Player.StadiumShown, Math.Min(session.ViewedStadium, session.Player.Stadium));
 		var counts = new int[World.Catalogues.Stadiums.Count];
 		foreach (var online in World.Online.Values)

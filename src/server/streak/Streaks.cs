@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Wins in a row. At each milestone the player takes its reward or goes on for the next one.</summary>
+/// <summary>
+/// Manages the winning streak challenge. At each milestone, the player takes the reward or continues to win a better one.
+/// </summary>
 sealed class Streaks
 {
 	readonly World world;
@@ -27,7 +29,7 @@ sealed class Streaks
 		Message.Rewards.Add(milestones.Select(m => m.Reward.AsAttachment()));
 	}
 
-	/// <summary>A challenge that was completed begins anew after its pause.</summary>
+	/// <summary>Starts a new challenge if the last one was completed and its waiting time is over.</summary>
 	void Refresh(Streak streak)
 	{
 		if (streak.Done && world.RemainingWait(streak.NextAt, cooldown) == 0)
@@ -54,12 +56,13 @@ sealed class Streaks
 	{
 		var streak = player.Streak;
 		Refresh(streak);
-		// A friend has called before he was asked what becomes of his reward: after a defeat it is his.
+		// If a friend's challenge interrupted the player, they may not have chosen yet whether to take the reward. Don't let a defeat
+		// cost them the reward.
 		if (!won && UndecidedMilestone(streak) is >= 0 and var reached)
 			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
 		else if (!streak.Done)
 		{
-			// Another match ends the offer to repair a broken streak. There is one offer for each.
+			// A broken streak can be repaired once, and only before the next match.
 			if (streak.Lost || !won && streak.Mended)
 				(streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (0, 0, false, false);
 			if (won)
@@ -68,7 +71,7 @@ sealed class Streaks
 				streak.Lost = streak.Count > 0;
 		}
 		streak.Best = Math.Max(streak.Best, streak.Count);
-		// The challenge rests after its reward; he may go on winning. A row that was mended goes on, too.
+		// Wins also count for the longest streak while the challenge is paused. A repaired streak continues.
 		var inRow = player.Matches.InRow = won ? Math.Max(player.Matches.InRow + 1, streak.Done ? 0 : streak.Count) : 0;
 		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
 		if (streak.Week != world.Leagues.Clock.Week)
@@ -76,7 +79,7 @@ sealed class Streaks
 		streak.BestOfWeek = Math.Max(streak.BestOfWeek, inRow);
 	}
 
-	/// <summary>Absent fields would count as 0, so all are told.</summary>
+	/// <summary>Returns the streak after a match. Fill in all fields, because the client reads missing ones as 0.</summary>
 	public static WinningStreakUpdateMsg AfterMatch(Player player, bool won) => new()
 	{
 		Win = won,
@@ -85,14 +88,16 @@ sealed class Streaks
 		TopWinningStreakCnt = player.Streak.Best,
 	};
 
-	/// <summary>The milestone that he has reached without having chosen; -1 for none.</summary>
+	/// <summary>Returns the milestone at which the player must choose whether to continue, or -1.</summary>
 	int UndecidedMilestone(Streak streak)
 	{
 		var reached = milestones.FindLastIndex(m => m.Wins <= streak.Count);
 		return streak.Done || streak.Lost || reached < 0 || milestones[reached].Wins <= streak.Chosen ? -1 : reached;
 	}
 
-	/// <summary>Goes on, or stops and takes the reward. The question may come twice: it pays once.</summary>
+	/// <summary>
+	/// Continues the streak, or ends it and pays the reward. If the client sends its choice twice, the reward is paid only once.
+	/// </summary>
 	public void Choose(Session session, bool goOn)
 	{
 		var streak = session.Player.Streak;
@@ -113,7 +118,7 @@ sealed class Streaks
 		session.Send(Answer(streak));
 	}
 
-	/// <returns>What he gets.</returns>
+	/// <returns>The reward</returns>
 	Grant Stop(Player player, int reached)
 	{
 		var streak = player.Streak;
@@ -124,7 +129,10 @@ sealed class Streaks
 		return milestones[reached].Reward;
 	}
 
-	/// <summary>The next challenge may begin while he is there, also after a new start of the server.</summary>
+	/// <summary>
+	/// Tells the client when the next challenge starts. Call this after each login, because the timer doesn't survive a restart of the
+	/// server.
+	/// </summary>
 	public void ScheduleNextChallenge(Player player)
 	{
 		if (!player.Streak.Done)
@@ -145,12 +153,12 @@ sealed class Streaks
 		MedalEndTime = (ulong)streak.MedalUntil,
 	};
 
-	/// <summary>Keeps a broken streak, once, for a video or for coins.</summary>
+	/// <summary>Repairs a broken streak for a video or for coins.</summary>
 	public void Repair(Session session, bool withCoins)
 	{
 		var player = session.Player;
 		var streak = player.Streak;
-		// In whole numbers, as the game shows it.
+		// The client calculates the price with integers, too.
 		var price = (long)world.Catalogues.Stadiums[player.Stadium].Awards * (streak.Count + 10) / 5;
 		if (streak.Lost && (withCoins ? world.Wallet.PayCoins(player, price, "streak kept") : session.TryUseVideo(SpecialTicket.Streak)))
 		{

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Five things to do each day, rewarded in steps.</summary>
+/// <summary>Manages the daily tasks. Each task has several steps with rewards.</summary>
 sealed class DailyTasks
 {
 	readonly World world;
@@ -30,7 +30,7 @@ sealed class DailyTasks
 
 	static string Taken(DailyTaskType type) => $"daily {(int)type} taken";
 
-	/// <summary>What may be reported: videos that began, chests that were opened.</summary>
+	/// <summary>Counts the videos and chests that the server knows about. Clients can't report more than that.</summary>
 	static string Allowed(DailyTaskType type) => $"daily {(int)type} allowed";
 
 	public DailyTaskRecordMsg Record(Player player)
@@ -51,7 +51,7 @@ sealed class DailyTasks
 		};
 	}
 
-	/// <summary>Counts what the server sees by itself.</summary>
+	/// <summary>Counts progress that the server has seen itself.</summary>
 	public void Count(Player player, DailyTaskType type)
 	{
 		var today = world.Today(player);
@@ -59,7 +59,7 @@ sealed class DailyTasks
 		SendProgress(player, type);
 	}
 
-	/// <summary>Notes what the game is going to report.</summary>
+	/// <summary>Allows the client to report one more video or chest.</summary>
 	public void ExpectReport(Player player, DailyTaskType type)
 	{
 		var today = world.Today(player);
@@ -80,14 +80,14 @@ sealed class DailyTasks
 			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.Today(player).GetValueOrDefault(Progress(type)) });
 	}
 
-	/// <summary>The rewards of all steps that were done on a day and not taken.</summary>
+	/// <summary>Returns the rewards of all steps that were completed on a day but not claimed.</summary>
 	public IEnumerable<Grant> UnclaimedRewards(MapField<string, int> day) =>
 		from task in tasks
 		from step in task.Data.CompleteCounts.Zip(task.Rewards)
 		where step.First > day.GetValueOrDefault(Taken(task.Data.Type)) && step.First <= day.GetValueOrDefault(Progress(task.Data.Type))
 		select step.Second;
 
-	/// <summary>Pays the next step. One a request.</summary>
+	/// <summary>Pays the next completed step.</summary>
 	public void Collect(Session session, DailyTaskType type)
 	{
 		if ((int)type < 0 || (int)type >= tasks.Count)
@@ -103,7 +103,7 @@ sealed class DailyTasks
 		if (isDone)
 			world.Gifts.GiveAndShow(session, [rewards[step]], "daily task");
 		else
-			// What he saw was another day's: that lies in his mail.
+			// The client may still show the tasks of another day, whose rewards were sent by mail.
 			session.Send(Record(session.Player));
 	}
 }

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A slot's waiting time is over.</summary>
+/// <summary>Sends the tasks when the waiting time for a new one is over.</summary>
 sealed class ReloadTasks : Handler<ReloadTaskMsg>
 {
 	protected override void Handle(Session session, ReloadTaskMsg request) => session.Send(World.Tasks.PlayerTasks(session.Player));

@@ -3,7 +3,10 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Balls from tasks are shot at targets with rewards behind them. What was hit is paid when the game closes.</summary>
+/// <summary>
+/// Manages the target game: players earn balls with tasks and shoot them at targets that hide rewards. The rewards are paid when the game
+/// closes.
+/// </summary>
 sealed class TargetGames
 {
 	readonly World world;
@@ -32,7 +35,7 @@ sealed class TargetGames
 		player.Tasks.Game.Balls += balls;
 	}
 
-	/// <summary>After a game that was broken off, what was won comes by mail.</summary>
+	/// <summary>Sends the rewards of an interrupted game by mail.</summary>
 	public void SendRewardsByMail(Player player)
 	{
 		Grant[] prizes = EndGame(player);
@@ -40,8 +43,8 @@ sealed class TargetGames
 			world.Mailbox.Post(player, MailKind.MatchReward, prizes);
 	}
 
-	/// <summary>Who is called away has balls left. They wait for the next game, doubled if that is paid.</summary>
-	/// <returns>What was won.</returns>
+	/// <summary>Ends the game and returns its rewards. Unused balls carry over to the next game, together with a paid doubling.</summary>
+	/// <returns>The rewards that the player has won</returns>
 	static Grant[] EndGame(Player player)
 	{
 		var game = player.Tasks.Game;
@@ -58,7 +61,7 @@ sealed class TargetGames
 		return targets[^1].Prize;
 	}
 
-	/// <summary>Each request needs its answer, or the view stays shut.</summary>
+	/// <summary>Draws the reward of a target. Always reply, because the client blocks its view until then.</summary>
 	public GetGameReward Shoot(Session session, bool onlyShown)
 	{
 		var game = session.Player.Tasks.Game;
@@ -89,8 +92,11 @@ sealed class TargetGames
 		return true;
 	}
 
-	/// <summary>Place of the next extra ball's price. The first ones cost a video, and diamonds once the day's videos are used up.</summary>
-	/// <returns>Below 0 when there is none.</returns>
+	/// <summary>
+	/// Returns the index of the next extra ball's price. The first extra balls cost a video, or diamonds if the player has watched all
+	/// videos of the day.
+	/// </summary>
+	/// <returns>The index, or a negative number if no extra ball is available</returns>
 	int NextExtra(Player player)
 	{
 		var next = Math.Min(player.Tasks.Game.Extra, extraPrices.Length - 1);
@@ -117,7 +123,7 @@ sealed class TargetGames
 	{
 		var player = session.Player;
 		var game = player.Tasks.Game;
-		// It was paid in a game that broke off.
+		// The player paid for this in an earlier game that was interrupted.
 		if (game.Doubled)
 			return true;
 		if (game.Shots + game.Balls == 0 || !world.Wallet.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))
@@ -128,7 +134,7 @@ sealed class TargetGames
 		return true;
 	}
 
-	/// <summary>Chests come by mail, everything else at once.</summary>
+	/// <summary>Ends the game and pays the rewards. Chests are sent by mail.</summary>
 	public void PayRewards(Player player)
 	{
 		Grant[] prizes = EndGame(player);

@@ -2,12 +2,12 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Three tasks at a time, each in three steps. The server counts; the game only shows.</summary>
+/// <summary>Manages the three tasks that each player always has. Each task has three steps. The server counts the progress.</summary>
 sealed class Tasks
 {
 	const int Slots = 3;
 
-	/// <summary>What the first steps bring, as the guide shows it.</summary>
+	/// <summary>The points for the first completed steps. The tutorial promises this number.</summary>
 	const int FirstSteps = 3, PointsOfFirstSteps = 100;
 
 	const string Changed = "task changed";
@@ -16,7 +16,7 @@ sealed class Tasks
 	readonly List<Task> tasks = [];
 	readonly int newTaskDelay, barSize;
 
-	/// <summary>Players whose tasks have moved and who have not been told yet.</summary>
+	/// <summary>Players whose progress has changed since the last update was sent to them.</summary>
 	readonly HashSet<uint> changed = [];
 
 	sealed record Task(TaskInfo Data, TaskType Type, double Weight);
@@ -51,7 +51,7 @@ sealed class Tasks
 		}
 	}
 
-	/// <summary>Deals tasks to slots that are free and have waited long enough.</summary>
+	/// <summary>Assigns new tasks to empty slots whose waiting time is over.</summary>
 	public void FillSlots(Player player)
 	{
 		while (player.Tasks.Slots.Count < Slots)
@@ -71,7 +71,7 @@ sealed class Tasks
 		slot.Skill = task.Data.SpecialTask != 0 && skills.Length > 0 ? skills[world.Random.Next(skills.Length)] : 0;
 	}
 
-	/// <summary>Nobody is sent for what is closed to him, or where too little is left to do.</summary>
+	/// <summary>Whether the player can complete the task: the feature must be unlocked, and there must be enough left to do.</summary>
 	bool CanBeDone(Player player, Task task)
 	{
 		var most = task.Data.Tasks[^1].Value;
@@ -85,7 +85,7 @@ sealed class Tasks
 		};
 	}
 
-	/// <param name="skill">Which one, where a skill was used.</param>
+	/// <param name="skill">Id of the skill, if one was used</param>
 	public void Count(Player player, TaskType type, int count = 1, uint skill = 0)
 	{
 		if (count <= 0)
@@ -100,7 +100,7 @@ sealed class Tasks
 			}
 	}
 
-	/// <summary>For tasks about a row of something: the longest one counts.</summary>
+	/// <summary>Sets the progress of tasks that count a series, such as wins in a row. Only the longest series counts.</summary>
 	public void SetBest(Player player, TaskType type, int value)
 	{
 		FillSlots(player);
@@ -139,7 +139,9 @@ sealed class Tasks
 			});
 	}
 
-	/// <summary>Ends a request: players in a match hear of their tasks at its end.</summary>
+	/// <summary>
+	/// Sends changed tasks to the players at the end of each request. Players in a match get them when the match is over.
+	/// </summary>
 	public void SendChanges()
 	{
 		foreach (var id in changed.ToArray())
@@ -172,9 +174,11 @@ sealed class Tasks
 		};
 	}
 
-	/// <summary>The first change of a day is free, some more cost a video each; it also ends a waiting time.</summary>
-	/// <param name="slot">From 1.</param>
-	/// <param name="byVideo">The free change is kept for later.</param>
+	/// <summary>
+	/// Replaces a task or ends the waiting time for a new one. The first change of a day is free, further ones cost a video.
+	/// </summary>
+	/// <param name="slot">Number of the slot, from 1</param>
+	/// <param name="byVideo">Whether to pay with a video and save the free change for later</param>
 	public bool Replace(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;
@@ -188,8 +192,8 @@ sealed class Tasks
 		return true;
 	}
 
-	/// <summary>Pays a finished step: points for the bar, and balls to shoot at targets.</summary>
-	/// <param name="slot">From 1.</param>
+	/// <summary>Pays a completed step with points for the task bar and balls for the target game.</summary>
+	/// <param name="slot">Number of the slot, from 1</param>
 	public bool Collect(Player player, int slot)
 	{
 		if (slot < 1 || slot > player.Tasks.Slots.Count || player.Tasks.Slots[slot - 1] is not { Task: > 0 } held)
@@ -208,7 +212,7 @@ sealed class Tasks
 		return true;
 	}
 
-	/// <summary>A full bar pays a turn of the wheel.</summary>
+	/// <summary>Exchanges a full task bar for a free spin of the wheel. Returns false if the bar isn't full.</summary>
 	public bool TradeBar(Player player)
 	{
 		if (player.Tasks.Points < barSize)

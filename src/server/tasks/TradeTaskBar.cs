@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A full task bar becomes a turn of the wheel.</summary>
+/// <summary>Exchanges a full task bar for a free spin of the wheel.</summary>
 sealed class TradeTaskBar : Handler<ZhuanPanReward>
 {
 	protected override void Handle(Session session, ZhuanPanReward request)
 	{
 		var player = session.Player;
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = World.Tasks.TradeBar(player) ? player.ExtraTurns : -1 });
-		// Who has left the page meanwhile has not seen the bar go down.
+		// If the player has left the page, their client hasn't emptied the task bar yet.
 		session.Send(World.Tasks.PlayerTasks(player));
 	}
 }

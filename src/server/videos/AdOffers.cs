@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The places of the game that offer a reward for a video, each so many times a day.</summary>
+/// <summary>Manages the places in the game that offer a reward for a video. Each place has a daily limit.</summary>
 sealed class AdOffers
 {
 	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7, Diamonds = 12, Coins = 13, OtherTask = 14, ExtraBall = 15;
@@ -15,7 +15,7 @@ sealed class AdOffers
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("ads"))
 		{
-			// "skill" and "equipment" stand for what the request or the day chooses.
+			// For "skill" and "equipment", the reward is chosen later.
 			var chosen = row.Text("rewards").Split('>')[0] is "" or "skill" or "equipment";
 			var rewards = chosen ? [] : row.Grants("rewards");
 			if (!offers.TryAdd(row.UInt("ads_id"), (row.Int("remain_count"), row.UInt("reward_global_id"), rewards)))
@@ -25,7 +25,7 @@ sealed class AdOffers
 
 	static string Key(uint id) => $"ad {id}";
 
-	/// <summary>Videos of a place that are left today.</summary>
+	/// <summary>Returns how many more rewards the player can get at this place today.</summary>
 	public int Left(Player player, uint id) => offers[id].Most - world.Today(player).GetValueOrDefault(Key(id));
 
 	uint CardOfTheDay(Player player)
@@ -55,7 +55,10 @@ sealed class AdOffers
 		return new() { AdsId = id, RemainCount = record.RemainCount, NextResetTime = record.NextResetTime, RewardGlobalId = record.RewardGlobalId };
 	}
 
-	/// <summary>Coins or diamonds when they run short. The request for the place's own reward that follows brings nothing more.</summary>
+	/// <summary>
+	/// Gives coins or diamonds to a player who can't afford something. The client also requests the normal reward of this place, which is
+	/// empty.
+	/// </summary>
 	public Grant? TakeMoney(Session session, uint id)
 	{
 		if (!Use(session, id))
@@ -65,7 +68,7 @@ sealed class AdOffers
 		return offers[id].Rewards[0];
 	}
 
-	/// <summary>Uses a video up, and one of the day's rewards unless a ticket paid it.</summary>
+	/// <summary>Uses up a video or ticket. Videos also count towards the daily limit of this place, tickets don't.</summary>
 	bool Use(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
 	{
 		var player = session.Player;
@@ -77,7 +80,7 @@ sealed class AdOffers
 		return true;
 	}
 
-	/// <summary>The same for what another request brings: the game hears how many are left.</summary>
+	/// <summary>Uses up a video for something that isn't one of the rewards here, and sends the client how many are left today.</summary>
 	public bool Pay(Session session, uint id)
 	{
 		if (!Use(session, id))
@@ -107,7 +110,7 @@ sealed class AdOffers
 		return answer;
 	}
 
-	/// <returns>Null when there is nothing to be had.</returns>
+	/// <returns>The rewards, or null if the player can't get any</returns>
 	List<Grant>? Rewards(Session session, Player player, uint id, int choice)
 	{
 		switch (id)
@@ -133,7 +136,7 @@ sealed class AdOffers
 		}
 	}
 
-	/// <summary>As many as the button promises, of those that the player's stadiums have opened.</summary>
+	/// <summary>Returns random skills that the player's stadiums have unlocked.</summary>
 	List<Grant> AnySkills(Player player)
 	{
 		const int Promised = 3;
@@ -142,7 +145,7 @@ sealed class AdOffers
 			.Select(g => new Grant(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, g.Key), g.Count()))];
 	}
 
-	/// <summary>What the last win brought, once more. The first time is free.</summary>
+	/// <summary>Returns the rewards of the last win a second time. This is free once; after that it costs a video.</summary>
 	List<Grant>? TakeWin(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last || !session.ClaimFirstTime("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))
@@ -153,7 +156,7 @@ sealed class AdOffers
 		return [new(Wallet.CoinItem, last.Coins), new(Wallet.DiamondItem, last.Diamonds)];
 	}
 
-	/// <summary>The fee and the points of the last defeat come back.</summary>
+	/// <summary>Refunds the coins and league points of the last defeat.</summary>
 	List<Grant>? TakeDefeat(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: <= 0, Points: 0 } || !Use(session, UndoDefeat, SpecialTicket.LostMatch))

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A place's day has ended. Without an answer it would ask again and again.</summary>
+/// <summary>
+/// Sends the remaining videos of a place when the client's day has ended. Always reply, because the client would ask again and again.
+/// </summary>
 sealed class AdsReset : Handler<AdsResetTime>
 {
 	protected override void Handle(Session session, AdsResetTime request)

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The bag on the main menu, and the bonuses that a video brings for the next win or for a while.</summary>
+/// <summary>
+/// Manages the bag in the main menu, and the bonuses for watching videos. A bonus either lasts for a while or is added to the next win.
+/// </summary>
 sealed class Bonuses
 {
 	const int Coins = 1, Diamonds = 2, Points = 3, Fans = 4, AllAttributes = 5;
@@ -27,7 +29,7 @@ sealed class Bonuses
 		Message.Items.Add(bonuses.Select(b => b.Item));
 	}
 
-	/// <summary>The bag that waits or opens next.</summary>
+	/// <summary>Returns the current bag and when it can be opened.</summary>
 	public BagReward Bag(Player player)
 	{
 		if (player.Bonus.BagAt == 0)
@@ -54,7 +56,10 @@ sealed class Bonuses
 		return rewards;
 	}
 
-	/// <summary>The bonus to offer. Its id is 0 during a pause, and until a win has paid the last bonus: a player can only hold one.</summary>
+	/// <summary>
+	/// Returns the bonus on offer. Its id is 0 during the waiting time and while the player still has a bonus for the next win, because
+	/// they can only have one.
+	/// </summary>
 	public GetNextRandAds Next(Player player)
 	{
 		var bonus = player.Bonus;
@@ -65,7 +70,7 @@ sealed class Bonuses
 		return new() { Id = bonus.Next };
 	}
 
-	/// <summary>A video was watched for the bonus on offer: it begins, or rides on the next win.</summary>
+	/// <summary>Starts the bonus on offer after the player has watched a video.</summary>
 	public StartAdsAddition Start(Session session)
 	{
 		var player = session.Player;
@@ -86,11 +91,14 @@ sealed class Bonuses
 		return new() { Id = id, EndTime = world.Now + seconds, NextTime = bonus.NextAt };
 	}
 
-	/// <summary>What a game that starts anew has to know of a bonus that has begun; null without one.</summary>
+	/// <summary>Returns the active bonus for a client that has just logged in, or null.</summary>
 	public StartAdsAddition? Running(Player player) =>
 		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
 
-	/// <summary>The bonus ends, and the next one is offered, while he is there, also after a new start of the server.</summary>
+	/// <summary>
+	/// Tells the client when the active bonus ends and when the next one is offered. Call this after each login, because the timers don't
+	/// survive a restart of the server.
+	/// </summary>
 	public void ScheduleEnd(Player player)
 	{
 		if (AttributesLeft(player) is > 0 and var seconds)
@@ -111,10 +119,10 @@ sealed class Bonuses
 
 	long AttributesLeft(Player player) => world.RemainingWait(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
 
-	/// <summary>What the running bonus adds to every attribute.</summary>
+	/// <summary>Returns how much the active bonus adds to each attribute.</summary>
 	public int Attributes(Player player) => AttributesLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
 
-	/// <summary>Adds the bonus that has ridden on a win to what the win brings.</summary>
+	/// <summary>Adds the player's bonus to the rewards of a win.</summary>
 	public void AddToWin(Player player, LastResult win)
 	{
 		(win.Bonus, player.Bonus.Riding) = (player.Bonus.Riding, 0);

@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>Kinds of videos that a special ticket replaces.</summary>
+/// <summary>The kinds of videos that a special ticket can replace.</summary>
 enum SpecialTicket { None = -1, Streak, FanLetter, LostMatch, WonMatch, LeagueBonus, LevelReward, Interstitials }

@@ -7,7 +7,7 @@ sealed class StartBonus : Handler<StartAdsAddition>
 	protected override void Handle(Session session, StartAdsAddition request)
 	{
 		session.Send(World.Bonuses.Start(session));
-		// The game takes the offer away with any answer; after a film that did not count it still stands.
+		// The client removes the offer after any reply. Send it again, because it is still valid if the video was refused.
 		session.Send(World.Bonuses.Next(session.Player));
 	}
 }

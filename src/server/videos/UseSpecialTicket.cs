@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Spends a ticket that replaces one kind of video.</summary>
+/// <summary>Uses up a special ticket, which replaces one kind of video.</summary>
 sealed class UseSpecialTicket : Handler<ConsumeSpecialAdTicketMsg>
 {
 	protected override void Handle(Session session, ConsumeSpecialAdTicketMsg request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Spends a ticket in place of a video; the request for the reward follows at once.</summary>
+/// <summary>Uses up a ticket instead of a video. The client requests the reward immediately afterwards.</summary>
 sealed class UseTicket : Handler<ConsumePlayerGoodsMsg>
 {
 	protected override void Handle(Session session, ConsumePlayerGoodsMsg request)

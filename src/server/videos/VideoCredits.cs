@@ -1,8 +1,8 @@
 namespace Server;
 
 /// <summary>
-/// A watched video earns one reward. Nobody can prove that a video ran to its end,
-/// so the reward counts from a few seconds after its start until a while after its end.
+/// Keeps track of watched videos and tickets. Each one earns a reward. The server can't check whether a video was watched completely, so
+/// it only accepts requests within a certain time after the start and end of the video.
 /// </summary>
 sealed class VideoCredits(World world)
 {
@@ -14,7 +14,9 @@ sealed class VideoCredits(World world)
 
 	double Now => world.Milliseconds / 1000.0;
 
-	/// <summary>A second start during a video is a player who looks at another window. The video runs on.</summary>
+	/// <summary>
+	/// If the client reports a second start, the player has only switched to another window and back. The video continues.
+	/// </summary>
 	public void OnVideoStarted()
 	{
 		if (isRunning && from < double.MaxValue)
@@ -32,11 +34,11 @@ sealed class VideoCredits(World world)
 		isRunning = false;
 	}
 
-	/// <summary>A ticket stands for a video.</summary>
-	/// <param name="kind">none for those that replace any</param>
+	/// <summary>Adds a ticket, which counts like a watched video.</summary>
+	/// <param name="kind">The kind of video that the ticket replaces, or None for all kinds</param>
 	public void AddTicket(SpecialTicket kind = SpecialTicket.None) => tickets.Add(kind);
 
-	/// <summary>The link ends: tickets for which nothing was given are the player's again.</summary>
+	/// <summary>Returns unused tickets to the player when the connection is closed.</summary>
 	public void ReturnTickets(Player player)
 	{
 		foreach (var kind in tickets)
@@ -50,14 +52,14 @@ sealed class VideoCredits(World world)
 	/// <summary>Whether the video that earns the next reward began on an earlier day.</summary>
 	public bool BeganBeforeMidnight => from < double.MaxValue && day < world.Day;
 
-	/// <summary>The next reward can be paid by one that replaces any video.</summary>
+	/// <summary>Whether the player has a ticket that replaces any kind of video.</summary>
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);
 
-	/// <summary>The last reward was paid by a ticket.</summary>
+	/// <summary>Whether the last reward was paid with a ticket.</summary>
 	public bool UsedTicket { get; private set; }
 
-	/// <summary>Uses up the reward of the last video, or a ticket.</summary>
-	/// <param name="isForever">The player holds a ticket for this kind of video that is never used up.</param>
+	/// <summary>Uses up a ticket or the last watched video. Returns false if the player has neither.</summary>
+	/// <param name="isForever">Whether the player has a permanent ticket for this kind of video</param>
 	public bool TryUse(SpecialTicket kind, bool isForever)
 	{
 		UsedTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);

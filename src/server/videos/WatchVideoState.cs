@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A video begins or ends, or the game loses or regains the focus.</summary>
+/// <summary>Called when a video starts or ends, and when the client's window loses or regains the focus.</summary>
 sealed class WatchVideoState : Handler<StartWatchVideo>
 {
 	protected override void Handle(Session session, StartWatchVideo message)

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Brings the catalogues of everything worn to a game that lacks them, then always what the player owns.</summary>
+/// <summary>
+/// Sends everything that the player owns and wears. If the client's tables of clothes and equipment are outdated, they are sent first.
+/// </summary>
 sealed class EquipConfig : Handler<RequestEquipConfig>
 {
 	protected override void Handle(Session session, RequestEquipConfig request)

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Costume parts and special numbers last for a time. What is over comes off.</summary>
+/// <summary>Removes costume parts and special shirt numbers when their time is over, and renews costume parts for diamonds.</summary>
 sealed class Expiry(World world)
 {
-	/// <summary>Stands for a number that stays for ever.</summary>
+	/// <summary>The end time that marks a permanent number.</summary>
 	public const ulong Forever = 3600;
 
 	readonly WearCatalogue wear = world.Catalogues.Wear;
@@ -15,9 +15,9 @@ sealed class Expiry(World world)
 
 	public bool IsValid(CostumePartData part) => part.Combined && part.EndTime > world.Now;
 
-	/// <summary>Takes off what is over, then waits for the next end.</summary>
-	/// <param name="quietly">The whole wardrobe is about to be sent anyway; the profile with its attributes was sent before.</param>
-	/// <returns>Whether a number came off.</returns>
+	/// <summary>Takes off everything that has expired, and schedules the next check.</summary>
+	/// <param name="quietly">Whether to skip some updates, because the caller is about to send all clothes</param>
+	/// <returns>Whether a shirt number has expired</returns>
 	public bool TakeOffExpired(Session session, bool quietly = false)
 	{
 		var wardrobe = session.Player.Wardrobe;
@@ -78,8 +78,8 @@ sealed class Expiry(World world)
 		return true;
 	}
 
-	/// <summary>Pays for more time on parts that are over. All of them or none.</summary>
-	/// <returns>The diamonds paid; 0 when nothing could be renewed.</returns>
+	/// <summary>Renews expired costume parts for diamonds. If one of them can't be renewed, none is.</summary>
+	/// <returns>The price in diamonds; 0 if nothing was renewed</returns>
 	public int Renew(Player player, CostumePartData[] parts)
 	{
 		if (parts.Any(p => !p.Combined || IsValid(p) || wear.Parts.GetValueOrDefault(p.PartId) is not { Renewable: true }))
@@ -96,8 +96,8 @@ sealed class Expiry(World world)
 		return cost;
 	}
 
-	/// <summary>Parts that are over and can never be renewed leave the wardrobe.</summary>
-	/// <returns>Whether there were any.</returns>
+	/// <summary>Deletes expired costume parts that can't be renewed.</summary>
+	/// <returns>Whether any parts were deleted</returns>
 	public bool DeleteExpired(Session session)
 	{
 		var parts = session.Player.Wardrobe.Parts;

@@ -15,7 +15,7 @@ static class FaceExtensions
 		(Part.FaceTattoo, face.FaceTattoo),
 	];
 
-	/// <returns>False for a part that no face has.</returns>
+	/// <returns>False if the part isn't a facial feature</returns>
 	public static bool Set(this UsingBaseAppearance face, Part part, uint look)
 	{
 		switch (part)

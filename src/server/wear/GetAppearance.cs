@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Brings what another player, or a robot, wears.</summary>
+/// <summary>Sends the clothes and equipment of another player or a robot.</summary>
 sealed class GetAppearance : Handler<EquipedAppearanceData>
 {
 	protected override void Handle(Session session, EquipedAppearanceData request)

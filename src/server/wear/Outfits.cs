@@ -2,12 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What players wear, and what it does for them.</summary>
+/// <summary>Determines what players wear and calculates the resulting attributes.</summary>
 sealed class Outfits(World world)
 {
 	readonly WearCatalogue wear = world.Catalogues.Wear;
 
-	/// <summary>The attributes of a match: worn items, then costumes, then the numbers on shirt and shorts.</summary>
+	/// <summary>
+	/// Returns the player's attributes in a match. They depend on equipment, costumes, shirt numbers and the active bonus.
+	/// </summary>
 	public FinalAttr Attributes(Player player)
 	{
 		var total = new FinalAttr();
@@ -35,11 +37,11 @@ sealed class Outfits(World world)
 		}
 	}
 
-	/// <summary>A whole suit stands for the parts that it covers.</summary>
+	/// <summary>Returns the parts that a full-body costume replaces, or the part itself.</summary>
 	IEnumerable<CostumePart> Covered(uint part) =>
 		wear.Parts[part].Part == Part.Costume ? wear.Parts[part].SubParts.Select(p => wear.Parts[p]) : [wear.Parts[part]];
 
-	/// <summary>The bonus of a complete costume; of several the last one counts.</summary>
+	/// <summary>Returns the special effect of a complete costume. If the player wears several, the last one counts.</summary>
 	public int Effect(Player player, ECostumeEffect kind)
 	{
 		var value = 0;
@@ -50,14 +52,17 @@ sealed class Outfits(World world)
 		return value;
 	}
 
-	/// <summary>Shirt, then shorts.</summary>
+	/// <summary>Returns the worn jersey and shorts, in this order.</summary>
 	public IEnumerable<JerseyRecord> WornKits(Player player) =>
 		player.Wardrobe.Kits.Values.Where(k => k.Equiped && wear.Kits.ContainsKey(k.JerseyId)).OrderBy(k => wear.Kits[k.JerseyId].Part);
 
 	public IEnumerable<IsEquipingData> WornEquipment(Player player) =>
 		player.Wardrobe.Equips.Values.Where(e => e.IsEquiping).Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
 
-	/// <summary>What is free for everyone has to be made for his gender; what he has won stays his after a change.</summary>
+	/// <summary>
+	/// Whether the player can use an appearance item. Free items must match the player's gender; items that they own can be used after a
+	/// change of gender, too.
+	/// </summary>
 	public bool MayWear(Player player, uint look) =>
 		wear.Looks.TryGetValue(look, out var data) && (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && FitsGender(player, look));
 
@@ -65,7 +70,7 @@ sealed class Outfits(World world)
 		wear.Looks.GetValueOrDefault(look) is { } data
 		&& (data.Gender == Zt4Proto.Appearance.Types.Gender.Common || player.Male == (data.Gender == Zt4Proto.Appearance.Types.Gender.Male));
 
-	/// <summary>The player's record of a shirt number, made when it is his first copy.</summary>
+	/// <summary>Returns the player's record of a shirt number. Adds one if the number is new.</summary>
 	public static JerseyNumberRecord GetOrAddNumber(Player player, uint number)
 	{
 		if (!player.Wardrobe.Numbers.TryGetValue(number, out var held))
@@ -73,7 +78,7 @@ sealed class Outfits(World world)
 		return held;
 	}
 
-	/// <summary>The whole look, as lists, chat lines and cards show it.</summary>
+	/// <summary>Returns everything that other players see: face, clothes and equipment.</summary>
 	public EquipedAppearanceData Appearance(Player player) => new()
 	{
 		EquipDatas = { WornEquipment(player) },

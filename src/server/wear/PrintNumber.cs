@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Prints a number on a bare shirt or pair of shorts: a copy is used up, a special number can stand on one item only.</summary>
+/// <summary>
+/// Prints a number on a jersey or shorts. Normal numbers use up one copy. A special number can be printed on only one item at a time.
+/// </summary>
 sealed class PrintNumber : Handler<PrintJerseyNumber>
 {
 	protected override void Handle(Session session, PrintJerseyNumber request)

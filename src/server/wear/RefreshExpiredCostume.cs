@@ -2,10 +2,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The game sees that a part is over which cannot be renewed.</summary>
+/// <summary>Called when the client notices that a costume part has expired and can't be renewed.</summary>
 sealed class RefreshExpiredCostume : Handler<RefreshExpiredCostumeMsg>
 {
-	/// <summary>Seconds by which the game's clock may run ahead of ours. Answered too early, it would ask at once again.</summary>
+	/// <summary>
+	/// How far the client's clock may be ahead of the server's, in seconds. If the reply came before the item had expired here, the
+	/// client would ask again immediately.
+	/// </summary>
 	const double ClockDifference = 2;
 
 	protected override void Handle(Session session, RefreshExpiredCostumeMsg request) => World.Scheduler.After(ClockDifference, () =>

@@ -2,10 +2,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The game sees that a printed number is over.</summary>
+/// <summary>Called when the client notices that a printed shirt number has expired.</summary>
 sealed class RefreshExpiredNumber : Handler<RefreshExpiredNumberMsg>
 {
-	/// <summary>Seconds by which the game's clock may run ahead of ours. Answered too early, it would ask at once again.</summary>
+	/// <summary>
+	/// How far the client's clock may be ahead of the server's, in seconds. If the reply came before the number had expired here, the
+	/// client would ask again immediately.
+	/// </summary>
 	const double ClockDifference = 2;
 
 	protected override void Handle(Session session, RefreshExpiredNumberMsg request) => World.Scheduler.After(ClockDifference, () =>

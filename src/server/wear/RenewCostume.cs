@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Makes all expired parts of a costume last again.</summary>
+/// <summary>Renews all expired parts of a costume for diamonds.</summary>
 sealed class RenewCostume : Handler<CostumeRenewalFeeAllMsg>
 {
 	protected override void Handle(Session session, CostumeRenewalFeeAllMsg request)

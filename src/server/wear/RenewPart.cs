@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Makes one expired costume part last again.</summary>
+/// <summary>Renews one expired costume part for diamonds.</summary>
 sealed class RenewPart : Handler<ShopCostumeValidTime>
 {
 	protected override void Handle(Session session, ShopCostumeValidTime request)
@@ -12,7 +12,7 @@ sealed class RenewPart : Handler<ShopCostumeValidTime>
 
 		var cost = World.Expiry.Renew(session.Player, [part]);
 
-		// The game takes the end time unread.
+		// The client applies the end time even after a refusal.
 		session.Send(new ShopCostumeValidTime { PartId = part.PartId, EndTime = part.EndTime, Succeeded = cost > 0 });
 		if (cost > 0)
 			World.Wallet.SendDiamondChange(session, -cost);

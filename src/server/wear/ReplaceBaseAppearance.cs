@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Changes one feature of the face.</summary>
+/// <summary>Changes one facial feature.</summary>
 sealed class ReplaceBaseAppearance : Handler<ReplaceBaseAppearanceMsg>
 {
 	protected override void Handle(Session session, ReplaceBaseAppearanceMsg request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Puts an item on in place of the one worn in its slot.</summary>
+/// <summary>Equips an item in place of the current one.</summary>
 sealed class ReplaceEquip : Handler<ReplaceEquipMsg>
 {
 	protected override void Handle(Session session, ReplaceEquipMsg request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Wears another shirt or pair of shorts.</summary>
+/// <summary>Puts on another jersey or other shorts.</summary>
 sealed class ReplaceKit : Handler<ReplaceJersey>
 {
 	protected override void Handle(Session session, ReplaceJersey request)
@@ -15,7 +15,7 @@ sealed class ReplaceKit : Handler<ReplaceJersey>
 		var worn = World.Outfits.WornKits(player).FirstOrDefault(k => kits[k.JerseyId].Part == data.Part);
 		if (player.Wardrobe.Kits.GetValueOrDefault(request.TargetId) is not { FragCount: -1 } target)
 		{
-			// The game has changed already and applies the answer unread: this turns it back.
+			// The client has already changed the clothes and applies any reply. Send the reverse change to undo it.
 			session.Send(new ReplaceJersey { SourceId = request.TargetId, TargetId = worn?.JerseyId ?? 0 });
 			return;
 		}

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Puts a costume part on or takes it off. A whole suit and the parts that it covers exclude each other.</summary>
+/// <summary>Puts on or takes off a costume part. A full-body costume can't be combined with the parts that it replaces.</summary>
 sealed class ReplacePart : Handler<ReplaceCostume>
 {
 	protected override void Handle(Session session, ReplaceCostume request)

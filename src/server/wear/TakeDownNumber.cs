@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Takes a number off an item for diamonds; its copy comes back.</summary>
+/// <summary>Removes a printed number for diamonds. The player gets the number back.</summary>
 sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
 {
 	protected override void Handle(Session session, TakeDownJerseyNumber request)
@@ -15,7 +15,7 @@ sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
 		if (!World.Catalogues.Wear.Numbers.TryGetValue(kit.NumberId, out var data)
 			|| !World.Wallet.PayDiamonds(player, data.RemoveCost, "number taken off"))
 		{
-			// The game has cleared the number already.
+			// The client has already removed the number, so send it again.
 			session.Send(new GainJerseyMsg { Jerseys = { kit } });
 			session.Send(new TakeDownJerseyNumber { JerseyId = kit.JerseyId, NumberId = kit.NumberId });
 			return;

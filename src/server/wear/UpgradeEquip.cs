@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Raises an item by one rank for cards and coins.</summary>
+/// <summary>Upgrades equipment by one rank for cards and coins.</summary>
 sealed class UpgradeEquip : Handler<UpgradeEquipMsg>
 {
 	protected override void Handle(Session session, UpgradeEquipMsg request)
@@ -25,7 +25,7 @@ sealed class UpgradeEquip : Handler<UpgradeEquipMsg>
 		var answer = new UpgradeEquipMsg { EquipId = request.EquipId, CostFragmentCount = next.CardCost };
 		if (item.Rank == ranks.Count && item.FragmentCount > 0)
 		{
-			// Nothing can use the rest any more.
+			// The item is complete, so exchange the remaining cards for coins.
 			answer.ToCoin = true;
 			answer.ToCoinCount = item.FragmentCount * wear.CoinsPerCard((EquipRarity)wear.Equipment[item.EquipId].Rarity);
 			World.Wallet.AddCoins(player, answer.ToCoinCount, "cards left over");
