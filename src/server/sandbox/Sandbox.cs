@@ -37,19 +37,19 @@ sealed class Sandbox : IDisposable
 	public SandboxReply? Answer(string address, string caller)
 	{
 		var parts = address.Split('?', 2);
-		SandboxQuery words = new(parts.ElementAtOrDefault(1) ?? "");
+		SandboxQuery query = new(parts.ElementAtOrDefault(1) ?? "");
 		if (parts[0] is "" or "answer")
-			return IsLocal(caller) ? page.Answer(parts[0], words) : null;
+			return IsLocal(caller) ? page.Answer(parts[0], query) : null;
 
 		var way = parts[0].Split('/', 2);
 		if (Array.Find(partners, p => p.Name == way[0]) is not { } partner)
 			return null;
 
-		var deed = way.ElementAtOrDefault(1) ?? "";
+		var action = way.ElementAtOrDefault(1) ?? "";
 		var time = DateTimeOffset.FromUnixTimeSeconds(world.Now).ToString("HH:mm:ss", CultureInfo.InvariantCulture);
-		foreach (var line in partner.Describe(deed, words))
+		foreach (var line in partner.Describe(action, query))
 			partner.AddToLog(time, line);
-		return partner.Handle(deed, words);
+		return partner.Handle(action, query);
 	}
 
 	static bool IsLocal(string caller) => IPAddress.TryParse(caller, out var address) && IPAddress.IsLoopback(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address);

@@ -10,7 +10,7 @@ sealed class SandboxAds() : SandboxPartner("films")
 
 	int shown;
 
-	public override SandboxReply? Handle(string deed, SandboxQuery words) => deed switch
+	public override SandboxReply? Handle(string action, SandboxQuery query) => action switch
 	{
 		"start" or "shown" or "closed" => SandboxReply.Json(new { }),
 		"load" => SandboxReply.Json(TakeAnswer(), new { film = shown++ % Films + 1, revenue = Revenue }),

@@ -26,10 +26,10 @@ sealed class SandboxAnalytics : SandboxPartner
 	public string Settings => File.Exists(file) ? File.ReadAllText(file) : "";
 
 	/// <summary>Returns one line per event, because clients send several events at a time.</summary>
-	public override IEnumerable<string> Describe(string deed, SandboxQuery words) =>
-		deed == "count" ? words["lines"].Split('\n', StringSplitOptions.RemoveEmptyEntries) : base.Describe(deed, words);
+	public override IEnumerable<string> Describe(string action, SandboxQuery query) =>
+		action == "count" ? query["lines"].Split('\n', StringSplitOptions.RemoveEmptyEntries) : base.Describe(action, query);
 
-	public override SandboxReply? Handle(string deed, SandboxQuery words) => deed switch
+	public override SandboxReply? Handle(string action, SandboxQuery query) => action switch
 	{
 		"start" or "count" => SandboxReply.Json(new { }),
 		"settings" => TakeAnswer() switch

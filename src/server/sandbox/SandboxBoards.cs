@@ -7,7 +7,7 @@ sealed class SandboxBoards() : SandboxPartner("boards")
 
 	int shown;
 
-	public override SandboxReply? Handle(string deed, SandboxQuery words) => deed switch
+	public override SandboxReply? Handle(string action, SandboxQuery query) => action switch
 	{
 		"start" or "enter" => SandboxReply.Json(new { }),
 		"picture" => SandboxReply.Json(TakeAnswer(), new { picture = shown++ % Pictures + 1 }),

@@ -16,12 +16,12 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 		</style>
 		""";
 
-	/// <param name="deed">"answer" to choose an answer, or empty to show the page</param>
-	public SandboxReply? Answer(string deed, SandboxQuery words)
+	/// <param name="action">"answer" to choose an answer, or empty to show the page</param>
+	public SandboxReply? Answer(string action, SandboxQuery query)
 	{
-		if (deed.Length > 0)
+		if (action.Length > 0)
 		{
-			if (Array.Find(partners, p => p.Name == words["partner"]) is not { } partner || !Enum.TryParse<SandboxAnswer>(words["next"], out var next) || !Enum.IsDefined(next))
+			if (Array.Find(partners, p => p.Name == query["partner"]) is not { } partner || !Enum.TryParse<SandboxAnswer>(query["next"], out var next) || !Enum.IsDefined(next))
 				return null;
 
 			partner.NextAnswer = next;

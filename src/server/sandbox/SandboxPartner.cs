@@ -5,13 +5,13 @@ abstract class SandboxPartner(string name)
 {
 	const int MaxLogLines = 200, MaxLineLength = 500;
 
-	readonly Queue<string> heard = [];
+	readonly Queue<string> log = [];
 
 	/// <summary>The partner's name in the settings and in addresses.</summary>
 	public string Name => name;
 
 	/// <summary>The latest requests, newest last.</summary>
-	public IEnumerable<string> RequestLog => heard;
+	public IEnumerable<string> RequestLog => log;
 
 	/// <summary>How the partner answers its next request that can fail. After that, it answers normally again.</summary>
 	public SandboxAnswer NextAnswer { get; set; }
@@ -23,16 +23,16 @@ abstract class SandboxPartner(string name)
 		return answer;
 	}
 
-	public void AddToLog(string time, string what)
+	public void AddToLog(string time, string line)
 	{
-		heard.Enqueue($"{time}  {(what.Length > MaxLineLength ? what[..MaxLineLength] + " …" : what)}");
-		if (heard.Count > MaxLogLines)
-			heard.Dequeue();
+		log.Enqueue($"{time}  {(line.Length > MaxLineLength ? line[..MaxLineLength] + " …" : line)}");
+		if (log.Count > MaxLogLines)
+			log.Dequeue();
 	}
 
 	/// <summary>Returns the log lines for a request.</summary>
-	public virtual IEnumerable<string> Describe(string deed, SandboxQuery words) => [$"{deed} {words}"];
+	public virtual IEnumerable<string> Describe(string action, SandboxQuery query) => [$"{action} {query}"];
 
 	/// <returns>The reply, or null if the action is unknown</returns>
-	public abstract SandboxReply? Handle(string deed, SandboxQuery words);
+	public abstract SandboxReply? Handle(string action, SandboxQuery query);
 }

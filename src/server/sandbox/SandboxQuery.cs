@@ -3,21 +3,21 @@ namespace Server;
 /// <summary>Reads the parameters in the query string of an address.</summary>
 sealed class SandboxQuery
 {
-	readonly Dictionary<string, string> words = [];
+	readonly Dictionary<string, string> values = [];
 
 	public SandboxQuery(string query)
 	{
 		foreach (var pair in query.Split('&', StringSplitOptions.RemoveEmptyEntries))
 		{
 			var parts = pair.Split('=', 2);
-			words[Plain(parts[0])] = parts.Length == 2 ? Plain(parts[1]) : "";
+			values[Plain(parts[0])] = parts.Length == 2 ? Plain(parts[1]) : "";
 		}
 	}
 
 	static string Plain(string part) => Uri.UnescapeDataString(part.Replace('+', ' '));
 
 	/// <summary>Returns the value of a parameter, or an empty string if it is missing.</summary>
-	public string this[string name] => words.GetValueOrDefault(name, "");
+	public string this[string name] => values.GetValueOrDefault(name, "");
 
-	public override string ToString() => string.Join("  ", words.Select(static w => $"{w.Key}: {w.Value}"));
+	public override string ToString() => string.Join("  ", values.Select(static w => $"{w.Key}: {w.Value}"));
 }

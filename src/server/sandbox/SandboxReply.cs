@@ -11,7 +11,7 @@ sealed record SandboxReply(string Type, byte[]? Body)
 
 	public static SandboxReply NoAnswer { get; } = new("", null);
 
-	public static SandboxReply Json(object told) => new("application/json", JsonSerializer.SerializeToUtf8Bytes(told, plain));
+	public static SandboxReply Json(object value) => new("application/json", JsonSerializer.SerializeToUtf8Bytes(value, plain));
 
 	public static SandboxReply Text(string text) => new("text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));
 
@@ -19,10 +19,10 @@ sealed record SandboxReply(string Type, byte[]? Body)
 	public static SandboxReply Page(string html) => new("text/html; charset=utf-8", Encoding.UTF8.GetBytes(html));
 
 	/// <summary>Applies the chosen kind of answer to a reply that needs no signature.</summary>
-	public static SandboxReply Json(SandboxAnswer answer, object told) => answer switch
+	public static SandboxReply Json(SandboxAnswer answer, object value) => answer switch
 	{
 		SandboxAnswer.Lost => NoAnswer,
 		SandboxAnswer.Refused => Json(new { refused = true }),
-		_ => Json(told),
+		_ => Json(value),
 	};
 }

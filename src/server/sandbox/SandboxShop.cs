@@ -44,12 +44,12 @@ sealed class SandboxShop : SandboxPartner
 			.Concat(world.CyclePacks.Configs.Select(static p => (p.GoogleId, p.Price, "")))
 			.Where(static p => p.Item2 > 0);
 
-	public override SandboxReply? Handle(string deed, SandboxQuery words) => deed switch
+	public override SandboxReply? Handle(string action, SandboxQuery query) => action switch
 	{
 		"products" => SandboxReply.Json(Products.Select(static p => new { id = p.Product, price = p.Price.ToString("$0.00", CultureInfo.InvariantCulture), name = p.Name })),
-		"pay" => Pay(words["buyer"], words["attempt"], words["product"]),
-		"open" => Receipts(orders.FindAll(o => !o.Consumed && o.Buyer == words["buyer"]), forged: false),
-		"consume" => Consume(words["buyer"], words["token"]),
+		"pay" => Pay(query["buyer"], query["attempt"], query["product"]),
+		"open" => Receipts(orders.FindAll(o => !o.Consumed && o.Buyer == query["buyer"]), forged: false),
+		"consume" => Consume(query["buyer"], query["token"]),
 		_ => null,
 	};
 

@@ -12,20 +12,20 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 	/// <summary>How long ago an expired test proof was issued, in seconds.</summary>
 	const int ExpiredFor = 600;
 
-	public override SandboxReply? Handle(string deed, SandboxQuery words)
+	public override SandboxReply? Handle(string action, SandboxQuery query)
 	{
-		if (deed != "prove")
+		if (action != "prove")
 			return null;
 
 		var answer = TakeAnswer();
 		// Names can contain any characters, so use a hash as the account id.
-		var account = Convert.ToHexStringLower(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(words["name"])))[..16];
-		if (!Enum.TryParse<AccontType>(words["kind"], ignoreCase: true, out var kind) || words["name"].Length == 0 || answer == SandboxAnswer.Refused)
+		var account = Convert.ToHexStringLower(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(query["name"])))[..16];
+		if (!Enum.TryParse<AccontType>(query["kind"], ignoreCase: true, out var kind) || query["name"].Length == 0 || answer == SandboxAnswer.Refused)
 			return SandboxReply.Json(new { refused = true });
 
 		var until = world.Now + (answer == SandboxAnswer.Twice ? ValidTime - ExpiredFor : ValidTime);
 		var claim = string.Create(CultureInfo.InvariantCulture, $"{account}|{until}");
 		return answer == SandboxAnswer.Lost ? SandboxReply.NoAnswer
-			: SandboxReply.Json(new { name = words["name"], proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}" });
+			: SandboxReply.Json(new { name = query["name"], proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}" });
 	}
 }
