@@ -29,7 +29,7 @@ sealed partial class Careers
 		videoCooldown = world.Settings.Int(Topic, "ads_recover_interval");
 		maxContinues = world.Settings.Int(Topic, "remain_ads_count");
 		var (save, goal, nextGoal) = world.Settings.Numbers("PveLevelFinishMsg", "seconds") is [var one, var two, var three] ? (one, two, three)
-			: throw new InvalidDataException("settings.csv: a career level needs three shortest times");
+			: throw new InvalidDataException("settings.csv: PveLevelFinishMsg, seconds must have three values");
 
 		foreach (var row in world.Catalogues.Tables.ReadShared("PVE"))
 		{

@@ -30,7 +30,7 @@ sealed class ChestCatalogue
 		{
 			var chest = row.Into<Chest>();
 			if (!chests.TryAdd(chest.Id, chest))
-				throw row.Fault($"chest {chest.Id} stands twice");
+				throw row.Fault($"chest {chest.Id} appears twice");
 		}
 		foreach (var row in tables.Read("chest-drops"))
 		{

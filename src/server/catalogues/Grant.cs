@@ -20,7 +20,7 @@ readonly record struct Grant(uint Item, int Count)
 				&& uint.TryParse(item, CultureInfo.InvariantCulture, out var id)
 				&& int.TryParse(count, CultureInfo.InvariantCulture, out var number)
 				? new(id, number)
-				: throw new FormatException($"\"{part}\" is not an item and its count"));
+				: throw new FormatException($"\"{part}\" must have the form item>count"));
 		return grants;
 	}
 }

@@ -18,10 +18,10 @@ sealed class ItemCatalogue
 		{
 			var item = row.Into<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
-				throw row.Fault($"item {item.GlobalId} stands twice");
+				throw row.Fault($"item {item.GlobalId} appears twice");
 			// Shops, offers and chests use both ids interchangeably for these kinds.
 			if (item.IndexType is IndexType.Equipment or IndexType.Appearance or IndexType.ChestDrop && item.Index != item.GlobalId)
-				throw row.Fault($"{item.IndexType} {item.Index} needs the same number as a global id");
+				throw row.Fault($"{item.IndexType} {item.Index} must also have the global id {item.Index}");
 			ids.TryAdd((item.IndexType, item.Index), item.GlobalId);
 			Message.Indexes.Add(item);
 		}
@@ -29,7 +29,7 @@ sealed class ItemCatalogue
 
 	/// <exception cref="KeyNotFoundException">There is no item with this id.</exception>
 	public (IndexType Kind, uint Index) this[uint globalId] =>
-		items.TryGetValue(globalId, out var item) ? (item.IndexType, item.Index) : throw new KeyNotFoundException($"no item {globalId}");
+		items.TryGetValue(globalId, out var item) ? (item.IndexType, item.Index) : throw new KeyNotFoundException($"there is no item with the global id {globalId}");
 
 	/// <summary>Returns the global id of an item.</summary>
 	public uint IdOf(IndexType kind, uint index) => ids[(kind, index)];

@@ -37,5 +37,5 @@ sealed class Settings
 
 	CatalogueRow Row(string topic, string name) => rows.TryGetValue((topic, name), out var row)
 		? row
-		: throw new InvalidDataException($"settings.csv: no value {topic}, {name}");
+		: throw new InvalidDataException($"settings.csv: the value {topic}, {name} is missing");
 }

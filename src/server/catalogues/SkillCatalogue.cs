@@ -46,7 +46,7 @@ sealed class SkillCatalogue
 			scripts.Add(skill.SkillId, string.Join('\n', row.Text("EffectInstID").Split(',', '>').Select(effects.GetValueOrDefault)));
 		}
 		foreach (var (id, row) in prices)
-			throw row.Fault($"no skill {id} in DataDesign/Skill.csv");
+			throw row.Fault($"skill {id} is missing in DataDesign/Skill.csv");
 
 		var costs = tables.Read("skill-levels").ToDictionary(static r => (r.UInt("skill_id"), r.Int("skill_level")));
 		foreach (var row in tables.ReadShared("Skill_Enhancement"))
@@ -60,7 +60,7 @@ sealed class SkillCatalogue
 			skill.Enhancements.Add(level);
 		}
 		foreach (var (_, row) in costs)
-			throw row.Fault("no such level in DataDesign/Skill_Enhancement.csv");
+			throw row.Fault("this level is missing in DataDesign/Skill_Enhancement.csv");
 
 		SlotStadiums = [.. settings.Numbers("GrooveUnlockData", "stadium_lv").Select(n => (int)n)];
 		Message = new()

@@ -19,7 +19,7 @@ sealed class Tables(string folder)
 		}
 		catch (IOException e) when (e is FileNotFoundException or DirectoryNotFoundException)
 		{
-			throw new InvalidDataException($"{file}: missing in {folder}", e);
+			throw new InvalidDataException($"{file} is missing in {folder}", e);
 		}
 	}
 

@@ -41,14 +41,14 @@ sealed class WearCatalogue
 		{
 			var appearance = row.Into<Appearance>();
 			if (!appearances.Add(appearance.Id))
-				throw row.Fault($"appearance {appearance.Id} stands twice");
+				throw row.Fault($"appearance {appearance.Id} appears twice");
 			drawn.Appearancs.Add(appearance);
 		}
 
 		void Add<T>(CatalogueRow row, IndexType kind, Dictionary<uint, T> to, uint id, uint appearance, T value)
 		{
 			if (!to.TryAdd(id, value))
-				throw row.Fault($"{id} stands twice");
+				throw row.Fault($"{id} appears twice");
 			row.NeedsGlobalId(kind, id);
 			if (!appearances.Contains(appearance))
 				throw row.Fault($"{id} uses the unknown appearance {appearance}");
@@ -68,7 +68,7 @@ sealed class WearCatalogue
 			ranks.Add(rank);
 		}
 		if (Ranks.FirstOrDefault(r => r.Value.Count == 0) is { Key: > 0 } bare)
-			throw new InvalidDataException($"equipment-ranks.csv: no rank of item {bare.Key}");
+			throw new InvalidDataException($"equipment-ranks.csv: item {bare.Key} has no ranks");
 
 		foreach (var row in tables.Read("base-appearances"))
 		{
@@ -87,7 +87,7 @@ sealed class WearCatalogue
 					EffectComment = row.Text("effect_Comment"),
 				});
 			if (!Costumes.TryAdd(costume.CostumeId, costume))
-				throw row.Fault($"{costume.CostumeId} stands twice");
+				throw row.Fault($"{costume.CostumeId} appears twice");
 			row.NeedsGlobalId(IndexType.Costume, costume.CostumeId);
 		}
 		foreach (var row in tables.Read("costume-parts"))
@@ -95,7 +95,7 @@ sealed class WearCatalogue
 			var part = row.Into<CostumePart>();
 			Add(row, IndexType.CostumePart, Parts, part.PartId, part.AppearanceId, part);
 			if (!Costumes.TryGetValue(row.UInt("costume_id"), out var costume) || costume.CostumeId != CostumeOf(part.PartId))
-				throw row.Fault($"part {part.PartId} belongs to costume {CostumeOf(part.PartId)}");
+				throw row.Fault($"part {part.PartId} must belong to costume {CostumeOf(part.PartId)}");
 			costume.Parts.Add(part);
 		}
 

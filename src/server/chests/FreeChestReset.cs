@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Sends the time of the next reset when the client's day has ended. Always reply, because the client would ask again every second.
+/// Sends the time of the next reset when the client's day has ended. Always reply, or the client will ask again every second.
 /// </summary>
 sealed class FreeChestReset : Handler<ResetMsg>
 {

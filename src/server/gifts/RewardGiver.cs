@@ -119,7 +119,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 				player.EnergyLimitAdd += count;
 				break;
 			default:
-				throw new InvalidOperationException($"there is no code that gives {kind}");
+				throw new InvalidOperationException($"rewards of the kind {kind} are not implemented");
 		}
 	}
 

@@ -46,7 +46,7 @@ sealed class Leagues
 		{
 			var band = (Level: row.Int("league_lv"), From: row.Int("start_pos"), To: row.Int("end_pos"), Content: row.Grants("content"));
 			if (band.Level < 1 || band.Level > levels.Count || band.From > band.To)
-				throw row.Fault("no such league, or places in the wrong order");
+				throw row.Fault("the league doesn't exist, or start_pos is greater than end_pos");
 			rewards.Add(band);
 			levels[band.Level - 1].Rewards.Add(new LeagueRewardData { StartPos = band.From, EndPos = band.To, Content = { Shown(band.Content) } });
 		}

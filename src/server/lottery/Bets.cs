@@ -42,7 +42,7 @@ sealed class Bets
 		var data = row.Into<GamblingEventMsg>();
 		data.OptionId.Add([0, 1, 2]);
 		if (!Enum.TryParse<DayOfWeek>(row.Text("weekday"), out var day) || data.Odds.Count != 3 || data.ResultStrings.Count != 3)
-			throw row.Fault("a match needs a weekday, three odds and three outcomes");
+			throw row.Fault("a match needs a weekday, three odds and three result texts");
 		return new(data, ((int)day + 6) % 7, row.Int("start_hour"), row.Int("end_hour"), row.Numbers("chances"));
 	}
 

@@ -71,7 +71,7 @@ sealed class GameServer : IDisposable
 			Serve(player);
 		var share = world.StartTimeSlice(GuaranteedTime);
 		while (pendingPlayers == 0 && !(turn.IsOver && share.IsOver) && world.Scheduler.NextDue() is { } action)
-			world.Do("clock", action);
+			world.Do("timer", action);
 		share = world.StartTimeSlice(GuaranteedTime);
 		for (var count = withoutPlayer.Count; count > 0 && !(turn.IsOver && share.IsOver) && withoutPlayer.TryDequeue(out var stranger); count--)
 			Serve(stranger);
@@ -194,7 +194,7 @@ sealed class GameServer : IDisposable
 
 		var isHeard = session.Replaced ? handler is Heartbeat : handler.BeforeLogin || session.PlayerId != 0;
 		if (isHeard && !world.Do($"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}", () => handler.Handle(session, frame.Body.Span)))
-			world.Do("refusal", () => handler.Fail(session));
+			world.Do("error reply", () => handler.Fail(session));
 	}
 
 	void Close(Session session)
@@ -202,13 +202,13 @@ sealed class GameServer : IDisposable
 		sessions.Remove(session.ConnectionNumber);
 		session.Pipe.Dispose();
 		if (world.Online.GetValueOrDefault(session.PlayerId) == session)
-			world.Do("leaving", () => world.Accounts.EndSession(session));
+			world.Do("disconnect", () => world.Accounts.EndSession(session));
 	}
 
 	public void Dispose()
 	{
 		// Matches that are still running end without a loser. Both players get their stakes back at their next login.
-		world.Do("stopping", () =>
+		world.Do("shutdown", () =>
 		{
 			foreach (var player in world.Online.Keys)
 			{

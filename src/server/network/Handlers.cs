@@ -17,7 +17,7 @@ sealed class Handlers
 			var handler = (IHandler)Activator.CreateInstance(type)!;
 			handler.Initialize(world);
 			var code = MessageMetaInfoPool.Instance.GetMessageCode(handler.Message);
-			byCode.Add(code >= 0 ? code : throw new InvalidOperationException($"{handler.Message.Name} has no line in MessageCodes.cs"), handler);
+			byCode.Add(code >= 0 ? code : throw new InvalidOperationException($"{handler.Message.Name} is missing in MessageCodes.cs"), handler);
 		}
 	}
 

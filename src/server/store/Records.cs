@@ -42,7 +42,7 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 	}
 
 	/// <exception cref="KeyNotFoundException">The record doesn't exist.</exception>
-	public T this[long id] => Find(id) ?? throw new KeyNotFoundException($"no {table} {id}");
+	public T this[long id] => Find(id) ?? throw new KeyNotFoundException($"there is no {table} with the id {id}");
 
 	public void Add(long id, T value)
 	{

@@ -204,7 +204,7 @@ sealed partial class Store : IDisposable
 		return Command(sql, values).ExecuteNonQuery();
 	}
 
-	static IOException DiskFullException => new("The disk took nothing more.");
+	static IOException DiskFullException => new("The disk is full.");
 
 	/// <summary>Tests whether the database can be written, without changing it.</summary>
 	public void TestWrite() => Change($"PRAGMA user_version = {Migrations.Length}");

@@ -22,7 +22,7 @@ sealed class Streaks
 		{
 			var rewards = row.Grants("rewards");
 			if (rewards.Count != 1 || milestones.Count > 0 && row.Int("complete_counts") <= milestones[^1].Wins)
-				throw row.Fault("milestones rise, and each has one reward");
+				throw row.Fault("complete_counts must increase from row to row, and each row needs exactly one reward");
 			milestones.Add((row.Int("complete_counts"), rewards[0]));
 		}
 		Message.CompleteCounts.Add(milestones.Select(m => m.Wins));

@@ -19,7 +19,7 @@ sealed class DailyTasks
 			var task = row.Into<DailyTaskConfig>();
 			var rewards = row.Grants("rewards");
 			if ((int)task.Type != tasks.Count || rewards.Count != task.CompleteCounts.Count)
-				throw row.Fault("a task is out of place or has not one reward for each step");
+				throw row.Fault("the task is out of order, or the number of rewards differs from the number of steps");
 			task.Rewards.Add(rewards.Select(r => r.AsAttachment()));
 			tasks.Add((task, rewards));
 			Message.Configs.Add(task);

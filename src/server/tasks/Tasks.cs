@@ -43,9 +43,9 @@ sealed class Tasks
 				data.Tasks.Add(step.Split('>') is [var value, var balls, var points]
 					&& int.TryParse(value, out var v) && int.TryParse(balls, out var b) && int.TryParse(points, out var p)
 					? new Zt4Proto.Tasks { Value = v, GoldBall = b, TaskPoint = p }
-					: throw row.Fault($"\"{step}\" is not a value, its balls and its points"));
+					: throw row.Fault($"\"{step}\" must have the form value>balls>points"));
 			if (data.TaskId != tasks.Count + 1 || !Enum.TryParse<TaskType>(row.Text("TaskType").Replace("_", ""), out var type))
-				throw row.Fault($"task {data.TaskId} is out of place or counts nothing known");
+				throw row.Fault($"task {data.TaskId} is out of order or has an unknown TaskType");
 			tasks.Add(new(data, type, row.Number("weight")));
 			Message.TaskInfo.Add(data);
 		}

@@ -19,7 +19,7 @@ sealed class AdOffers
 			var chosen = row.Text("rewards").Split('>')[0] is "" or "skill" or "equipment";
 			var rewards = chosen ? [] : row.Grants("rewards");
 			if (!offers.TryAdd(row.UInt("ads_id"), (row.Int("remain_count"), row.UInt("reward_global_id"), rewards)))
-				throw row.Fault("this place stands twice");
+				throw row.Fault("this place appears twice");
 		}
 	}
 

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Sends the remaining videos of a place when the client's day has ended. Always reply, because the client would ask again and again.
+/// Sends the remaining videos of a place when the client's day has ended. Always reply, or the client will ask again and again.
 /// </summary>
 sealed class AdsReset : Handler<AdsResetTime>
 {

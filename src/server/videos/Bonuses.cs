@@ -24,7 +24,7 @@ sealed class Bonuses
 		{
 			bonuses.Add((row.Into<RandAdsItem>(), row.Int("seconds"), row.Int("pause")));
 			if (bonuses[^1].Item.Id != bonuses.Count)
-				throw row.Fault($"bonus {bonuses[^1].Item.Id} is out of place");
+				throw row.Fault($"bonus {bonuses[^1].Item.Id} is out of order");
 		}
 		Message.Items.Add(bonuses.Select(b => b.Item));
 	}

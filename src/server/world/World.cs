@@ -253,7 +253,7 @@ sealed class World : IDisposable
 	bool canStore = true;
 
 	/// <summary>Whether the server can save. While the disk is full, each call tries again.</summary>
-	public bool CanStore() => canStore || Do("disk", Store.TestWrite) && Commit();
+	public bool CanStore() => canStore || Do("test write", Store.TestWrite) && Commit();
 
 	/// <summary>Sends a message to a player if they are online.</summary>
 	public void Send(uint player, IMessage message)
