@@ -18,23 +18,23 @@ public sealed class CareerTests : IDisposable
 
 	int Full => server.Host.World.Settings.Int("PveLevelRecordMsg", "daily_energy_max");
 
-	void Win(int level, params int[] tasks)
+	void Win(int chapter, params int[] levels)
 	{
-		foreach (var task in tasks)
-			Win(level, task, seconds: 12);
+		foreach (var level in levels)
+			Win(chapter, level, seconds: 12);
 	}
 
-	void Win(int level, int task, double seconds)
+	void Win(int chapter, int level, double seconds)
 	{
 		server.Wait(seconds);
-		client.Send(new PveLevelFinishMsg { BaseNum = level, SubNum = task });
+		client.Send(new PveLevelFinishMsg { BaseNum = chapter, SubNum = level });
 		server.Step();
 	}
 
 	[Theory]
 	[InlineData(0, 0, 0)]
 	[InlineData(2, 1, 154)]
-	public void A_killed_game_keeps_what_was_won_and_gives_energy_back_that_brought_nothing(int won, int spent, int coins)
+	public void Killing_the_server_keeps_career_rewards_and_refunds_unused_energy(int won, int spent, int coins)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		Assert.Equal(Full - 1, client.Ask(new PveConsumeEnergyMsg()).Enery);
@@ -50,7 +50,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void A_level_that_is_begun_again_pays_only_for_the_tasks_that_were_not_won_before()
+	public void Repeating_a_chapter_pays_only_for_levels_not_won_before()
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
@@ -66,7 +66,7 @@ public sealed class CareerTests : IDisposable
 
 	/// <summary>An hour of the career is no reason to pay less than the game shows.</summary>
 	[Fact]
-	public void Each_new_chapter_pays_at_once_however_many_a_day()
+	public void Every_new_chapter_pays_its_rewards_even_many_on_one_day()
 	{
 		for (var chapter = 1; chapter <= 12; chapter++)
 		{
@@ -79,7 +79,7 @@ public sealed class CareerTests : IDisposable
 
 	/// <summary>A store of the days when the career paid for only so many chapters.</summary>
 	[Fact]
-	public void Prizes_that_were_owed_come_by_mail_on_the_next_day()
+	public void Career_rewards_owed_by_an_earlier_version_arrive_by_mail_the_next_day()
 	{
 		client.Ask(new GetReward());
 		server.Change(client, player => (player.Career.Chapters, server.Host.World.Today(player)["career owed"]) = (2, 1));
@@ -92,13 +92,13 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(new[] { 3.0, 3, 9, 3, 7.5 }, 5)]
 	[InlineData(new[] { 3.0, 3, 3, 3, 3 }, 2)]
-	public void Tasks_pay_no_faster_than_the_quickest_player_can_win_them(double[] seconds, int paid)
+	public void Levels_won_faster_than_possible_pay_nothing(double[] seconds, int paid)
 	{
 		server.Change(client, static player => player.Career.Chapters = 4);
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
-		for (var task = 1; task <= seconds.Length; task++)
-			Win(5, task, seconds[task - 1]);
+		for (var level = 1; level <= seconds.Length; level++)
+			Win(5, level, seconds[level - 1]);
 		Assert.Equal(before + Math.Min(paid, 4) * 150 + (paid == 5 ? 900 : 0), server.Host.World.Players[client.Id].Coins);
 	}
 
@@ -106,19 +106,19 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(60, 3)]
 	[InlineData(0, 1)]
-	public void Two_tasks_may_end_at_once_but_not_all_of_them_in_no_time(int played, int paid)
+	public void Several_levels_can_be_reported_together_only_if_enough_time_has_passed(int played, int paid)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
 		server.Wait(played);
-		for (var task = 1; task <= 3; task++)
-			client.Send(new PveLevelFinishMsg { BaseNum = 1, SubNum = task });
+		for (var level = 1; level <= 3; level++)
+			client.Send(new PveLevelFinishMsg { BaseNum = 1, SubNum = level });
 		server.Step();
 		Assert.Equal(before + paid * 77, server.Host.World.Players[client.Id].Coins);
 	}
 
 	[Fact]
-	public void Whoever_leaves_at_once_finds_his_energy_in_the_hub()
+	public void Leaving_the_career_before_the_first_win_refunds_the_energy()
 	{
 		client.Ask(new PveConsumeEnergyMsg());
 		client.Ask(new LeagueGroupMsg());
@@ -128,7 +128,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void A_clock_that_was_a_day_ahead_holds_nobody_up()
+	public void Career_energy_and_rewards_work_after_the_clock_was_a_day_ahead()
 	{
 		void PutClock(int days)
 		{
@@ -148,7 +148,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Only_a_film_or_a_ticket_lets_a_lost_task_go_on()
+	public void Continuing_a_lost_level_requires_a_video_or_a_ticket()
 	{
 		server.Change(client, static player => player.AdTickets = 1);
 		Assert.Equal((1, 10), Continue());

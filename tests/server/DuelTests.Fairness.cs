@@ -23,7 +23,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData(4294967290)]
 	[InlineData(0)]
-	public void A_keeper_can_neither_swap_the_ball_nor_keep_it_from_flying(uint frame)
+	public void A_keeper_can_neither_change_nor_delay_the_shot(uint frame)
 	{
 		Begin();
 		Keep(seconds: 3);
@@ -41,7 +41,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void A_keeper_who_judges_a_ball_that_he_has_held_back_lets_it_fly_first()
+	public void Reporting_the_result_of_a_withheld_shot_releases_the_shot_first()
 	{
 		Begin();
 		Keep(seconds: 3);
@@ -64,7 +64,7 @@ partial class DuelTests
 	/// <summary>Some of these the other one's game has to answer, and a link that says too much is closed.</summary>
 	[Theory]
 	[MemberData(nameof(Commands))]
-	public void Nobody_can_flood_the_others_game(bool isShooter, IMessage command)
+	public void Repeated_match_commands_are_limited_before_they_reach_the_opponent(bool isShooter, IMessage command)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
@@ -79,7 +79,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void A_keeper_whose_game_stands_still_has_not_won_because_nobody_could_shoot()
+	public void A_frozen_keeper_loses_if_the_shooter_cannot_shoot()
 	{
 		Begin();
 		Wait(81, home, away);
@@ -90,10 +90,12 @@ partial class DuelTests
 
 	public static TheoryData<IMessage> OldNews => new() { new SyncMovingCmdMsg { FrameId = 1 }, new EmojiMsg { FrameId = 1 }, new UseSkillMsg { SkillId = 2, FrameId = 1 } };
 
-	/// <summary>The shooter's clock goes as far as the last word from the keeper says. A word of long ago right behind each report would stop it.</summary>
+	/// <summary>
+	/// The shooter's clock goes as far as the last word from the keeper says. A word of long ago right behind each report would stop it.
+	/// </summary>
 	[Theory]
 	[MemberData(nameof(OldNews))]
-	public void No_keeper_calls_the_shooters_clock_back(IMessage word)
+	public void Outdated_keeper_messages_cannot_turn_back_the_shooters_clock(IMessage word)
 	{
 		server.Change(away, static player => player.Slots[0].KeepSkillId = 2);
 		Begin();
@@ -106,7 +108,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void What_does_not_exist_reaches_nobody()
+	public void Unknown_emojis_and_directions_are_not_forwarded()
 	{
 		Begin();
 		away.Send(new EmojiMsg { Emoji = (EmojiType)99999 });
@@ -115,9 +117,8 @@ partial class DuelTests
 		Assert.False(home.Has<EmojiMsg>() || home.Has<SyncMovingCmdMsg>());
 	}
 
-	/// <summary>Either of them may say it before there was a shot.</summary>
 	[Fact]
-	public void What_is_said_of_a_ball_before_it_was_shot_counts_nothing()
+	public void Results_reported_before_the_shot_are_ignored()
 	{
 		Begin();
 		for (var i = 0; i < 5; i++)
@@ -137,7 +138,7 @@ partial class DuelTests
 
 	/// <summary>Who shoots at the very last moment leaves the keeper as much time for his word as anybody.</summary>
 	[Fact]
-	public void A_late_shot_makes_no_silent_keeper()
+	public void A_late_shot_leaves_the_keeper_enough_time_to_report_the_result()
 	{
 		Begin();
 		Alive(15, seconds: 5);
@@ -162,7 +163,7 @@ partial class DuelTests
 
 	/// <summary>His game says nothing until the shooter's time is over, and then all at once.</summary>
 	[Fact]
-	public void A_keeper_who_makes_up_for_his_silence_in_the_end_has_not_won()
+	public void A_keeper_who_reports_all_progress_at_the_last_moment_loses()
 	{
 		Begin();
 		Wait(79, home, away);
@@ -183,7 +184,7 @@ partial class DuelTests
 	[InlineData(Corner, null, true, null)]
 	[InlineData(Middle, null, false, null)]
 	[InlineData(Wide, 300f, false, false)]
-	public void Where_two_differ_the_way_of_the_ball_decides_or_nobody(float side, float? dive, bool withSkill, bool? isGoal)
+	public void A_disputed_shot_is_decided_by_its_path_or_repeated(float side, float? dive, bool withSkill, bool? isGoal)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
@@ -210,7 +211,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData(null)]
 	[InlineData(200f)]
-	public void A_ball_that_is_lobbed_over_the_goal_is_none_whatever_the_shooter_says(float? dive)
+	public void A_disputed_lob_over_the_goal_is_no_goal(float? dive)
 	{
 		Begin();
 		var shot = Shot;
@@ -231,12 +232,14 @@ partial class DuelTests
 	SyncGKeepingCmdMsg Leap(float speed, float way) =>
 		new() { FrameId = keeperFrame, KeepParams = new() { Velocity = { 0, speed, 0.4f }, Direction = { 0, way, 90 }, Touch = { way, 120 } } };
 
-	/// <summary>With a skill he can do more, also when the kick is taken again. Both play the ball that he could have shot, and at the same place.</summary>
+	/// <summary>
+	/// With a skill he can do more, also when the kick is taken again. Both play the ball that he could have shot, and at the same place.
+	/// </summary>
 	[Theory]
 	[InlineData(false, false, 1.9, 2.2)]
 	[InlineData(true, false, 2.2, 2.6)]
 	[InlineData(true, true, 2.2, 2.6)]
-	public void Nobody_shoots_harder_than_he_can(bool withSkill, bool again, double least, double most)
+	public void Shots_that_are_too_hard_are_slowed_down_to_the_players_limit(bool withSkill, bool again, double least, double most)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
@@ -266,7 +269,7 @@ partial class DuelTests
 
 	/// <summary>No foot sends it into the corner faster, and then the best keeper holds a third of them.</summary>
 	[Fact]
-	public void A_ball_along_the_ground_leaves_the_keeper_his_time()
+	public void Ground_shots_are_slow_enough_for_the_keeper_to_react()
 	{
 		Begin();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
@@ -278,7 +281,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData(0.4f, true)]
 	[InlineData(0.45f, false)]
-	public void Nobody_dives_faster_than_he_can(float speed, bool counts)
+	public void Dives_that_are_too_fast_are_ignored(float speed, bool counts)
 	{
 		Begin();
 		home.Send(Shot);
@@ -291,7 +294,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData(0.1, false)]
 	[InlineData(2, true)]
-	public void Nobody_dives_again_before_he_has_got_up(double seconds, bool counts)
+	public void A_second_dive_is_ignored_until_the_keeper_has_got_up(double seconds, bool counts)
 	{
 		Begin();
 		home.Send(Shot);
@@ -303,9 +306,11 @@ partial class DuelTests
 		Assert.Equal(counts, home.Has<SyncGKeepingCmdMsg>());
 	}
 
-	/// <summary>The same player takes it again from the same spot. Who differs twice in a match has no winner, and nothing was at stake.</summary>
+	/// <summary>
+	/// The same player takes it again from the same spot. Who differs twice in a match has no winner, and nothing was at stake.
+	/// </summary>
 	[Fact]
-	public void A_kick_that_nobody_can_judge_is_taken_again_once()
+	public void An_undecidable_shot_is_repeated_only_once()
 	{
 		var coins = server.Host.World.Players[home.Id].Coins;
 		Begin();
@@ -338,7 +343,7 @@ partial class DuelTests
 
 	/// <summary>He has closed his game while the word on it was still to be read.</summary>
 	[Fact]
-	public void A_kick_is_taken_again_also_with_one_who_was_away_meanwhile()
+	public void A_shot_is_repeated_after_a_disconnected_player_has_returned()
 	{
 		Begin();
 		home.Send(Shot);
@@ -361,7 +366,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Who_gives_up_has_lost_although_the_other_ones_line_is_broken(bool hasKicked)
+	public void Giving_up_while_the_opponent_is_disconnected_loses_the_match(bool hasKicked)
 	{
 		Begin();
 		if (hasKicked)
@@ -424,7 +429,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void Who_differs_with_many_is_found_out_for_a_while_although_none_of_them_knows_anybody_else()
+	public void A_player_with_many_disputes_is_suspicious_for_a_week()
 	{
 		// Who left it before the first ball would meet nobody.
 		Begin();
@@ -459,7 +464,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData("203.0.113.5", false)]
 	[InlineData("203.0.113.{0}", true)]
-	public void Nobody_is_found_out_by_people_of_one_address(string address, bool isFound)
+	public void Disputes_with_players_at_the_same_address_count_only_once(string address, bool isFound)
 	{
 		Begin();
 		home.Send(Shot);
@@ -477,7 +482,7 @@ partial class DuelTests
 	[InlineData(25)]
 	[InlineData(60)]
 	[InlineData(3600)]
-	public void A_server_that_stood_still_goes_on_with_the_duel(int seconds)
+	public void A_match_continues_after_the_server_was_stalled(int seconds)
 	{
 		Begin();
 		Keep(seconds: 3);
@@ -501,7 +506,7 @@ partial class DuelTests
 
 	/// <summary>Such a one has neither a stake nor a last match.</summary>
 	[Fact]
-	public void Who_never_chose_a_stadium_leaves_nobody_hanging()
+	public void A_match_without_a_chosen_stadium_survives_a_reconnect()
 	{
 		ServerClient cara = server.Register("Cara"), dan = server.Register("Dan");
 		foreach (var client in new[] { cara, dan })
@@ -520,7 +525,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void A_match_whose_step_fails_is_broken_off()
+	public void A_match_is_cancelled_if_its_code_throws()
 	{
 		Begin();
 		var match = server.Host.World.Matches.Of(home.Id)!;

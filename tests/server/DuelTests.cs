@@ -35,7 +35,7 @@ public sealed partial class DuelTests : IDisposable
 	public static SyncShootingCmdMsg Shot => new() { BallParams = new() { Speed = 2, Direction = { 1, 0, 0.2f } }, FrameId = 17 };
 
 	[Fact]
-	public void Both_meet_each_other_and_open_the_same_round()
+	public void Both_players_see_each_other_and_start_the_same_round()
 	{
 		Assert.Equal(away.Id, home.Take<PushPlayerDataMsg>().Data.Id);
 		Begin();
@@ -46,9 +46,9 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData("his key")]
-	[InlineData("the window's cross")]
-	public void Nobody_waits_for_a_game_that_never_gets_ready(string leavesBy)
+	[InlineData("cancel button")]
+	[InlineData("closed window")]
+	public void A_player_can_leave_without_loss_if_the_opponent_never_gets_ready(string leavesBy)
 	{
 		home.Send(new PlayerIntroFinishedMsg());
 		server.Wait(12);
@@ -58,7 +58,7 @@ public sealed partial class DuelTests : IDisposable
 
 		server.Wait(3);
 		var back = home;
-		if (leavesBy == "his key")
+		if (leavesBy == "cancel button")
 			home.Send(new CancelChallengeMsg());
 		else
 		{
@@ -75,7 +75,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_robot_repeats_against_others_what_a_person_of_its_strength_once_did()
+	public void A_robot_repeats_recorded_shots_of_similar_players_against_others()
 	{
 		Begin();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
@@ -97,7 +97,7 @@ public sealed partial class DuelTests : IDisposable
 
 	[Fact]
 	[Trait("Category", "HardTimes")]
-	public void A_keeper_who_never_stands_still_leaves_no_round_that_is_too_long_to_be_repeated()
+	public void Recordings_of_restless_keepers_still_fit_into_a_message()
 	{
 		Begin();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
@@ -122,7 +122,7 @@ public sealed partial class DuelTests : IDisposable
 
 	[Fact]
 	[Trait("Category", "HardTimes")]
-	public void No_keeper_goes_where_there_is_no_place()
+	public void Impossible_dives_and_positions_are_not_forwarded()
 	{
 		Begin();
 		SyncGKeepingCmdMsg Dive(Action<SGKeepingParams>? change = null)
@@ -144,7 +144,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_shot_goes_to_the_keeper_and_back_and_no_further()
+	public void A_shot_is_confirmed_by_the_keeper_and_returned_to_the_shooter_once()
 	{
 		Begin();
 		home.Send(Shot);
@@ -157,7 +157,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void The_next_round_waits_for_both_and_not_for_ever()
+	public void The_next_round_starts_after_a_timeout_if_a_player_does_not_continue()
 	{
 		Begin();
 		home.Send(Shot);
@@ -197,7 +197,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_stays_away_after_a_kick_loses_and_finds_a_letter()
+	public void Staying_disconnected_after_a_shot_loses_the_match_and_sends_a_mail()
 	{
 		Begin();
 		home.Send(Shot);
@@ -212,13 +212,15 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Contains(server.LoginAgain(home).Take<AllEmailDataMsg>().Emails, m => m.Title == "TXT_Mail_MatchMissed_Title");
 	}
 
-	/// <summary>One of them always wins, or the other one always gives up: then two accounts of one person could feed each other in seconds.</summary>
+	/// <summary>
+	/// One of them always wins, or the other one always gives up: then two accounts of one person could feed each other in seconds.
+	/// </summary>
 	[Theory]
 	[InlineData(1, true)]
 	[InlineData(2, true)]
 	[InlineData(4, true)]
 	[InlineData(1, false)]
-	public void Half_an_hour_with_a_friend_brings_both_on(uint stadium, bool stays)
+	public void Both_friends_progress_in_repeated_matches_unless_one_always_gives_up(uint stadium, bool stays)
 	{
 		const int Matches = 12;
 		Play();
@@ -288,10 +290,10 @@ public sealed partial class DuelTests : IDisposable
 	/// <summary>Whose link has failed reads no lie about himself on the other one's screen.</summary>
 	[Theory]
 	[InlineData("gives up", true)]
-	[InlineData("falls silent", false)]
-	[InlineData("breaks off too often", false)]
+	[InlineData("stops responding", false)]
+	[InlineData("disconnects too often", false)]
 	[InlineData("does not shoot", false)]
-	public void Only_who_has_given_up_is_said_to_have(string how, bool isThere)
+	public void Only_players_who_gave_up_are_shown_as_having_given_up(string how, bool isThere)
 	{
 		Begin();
 		home.Send(Shot);
@@ -306,10 +308,10 @@ public sealed partial class DuelTests : IDisposable
 			case "gives up":
 				GiveUp(left);
 				break;
-			case "falls silent":
+			case "stops responding":
 				Wait(25, home);
 				break;
-			case "breaks off too often":
+			case "disconnects too often":
 				for (var time = 0; time < 4 && !home.Has<YouWinMsg>(); time++)
 				{
 					left.Pipe.Dispose();
@@ -335,7 +337,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_stays_away_before_the_first_kick_gives_no_prize()
+	public void Staying_disconnected_before_the_first_shot_cancels_the_match()
 	{
 		away.Forget();
 		home.Pipe.Dispose();
@@ -350,7 +352,7 @@ public sealed partial class DuelTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_link_that_breaks_before_the_kick_costs_nothing_but_the_time(bool isShooter)
+	public void Reconnecting_before_the_shot_restarts_the_round(bool isShooter)
 	{
 		Begin();
 		var (lost, other) = isShooter ? (home, away) : (away, home);
@@ -369,7 +371,7 @@ public sealed partial class DuelTests : IDisposable
 
 	/// <summary>Also when a bonus begins or ends meanwhile, or he changes his boots.</summary>
 	[Fact]
-	public void Both_games_reckon_with_the_same_attributes_also_after_a_return()
+	public void Both_clients_use_the_same_attributes_even_after_a_reconnect()
 	{
 		FinalAttr Told(ServerClient client, ServerClient whose) =>
 			client.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data is { Attributes: not null } && p.Data.Id == whose.Id).Data.Attributes;
@@ -393,7 +395,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_comes_back_first_waits_in_the_hub_and_play_leads_into_his_match()
+	public void After_both_players_disconnect_the_match_resumes_when_both_have_returned()
 	{
 		Begin();
 		home.Pipe.Dispose();
@@ -414,7 +416,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_match_that_ends_while_he_waits_in_the_hub_shows_him_how_it_stood()
+	public void A_player_waiting_in_the_hub_sees_the_result_when_the_match_ends()
 	{
 		Begin();
 		home.Send(Shot);
@@ -430,7 +432,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_keeper_who_pulls_the_plug_while_the_ball_flies_saves_nothing()
+	public void Disconnecting_while_the_ball_is_flying_does_not_save_the_shot()
 	{
 		Begin();
 		home.Send(Shot);
@@ -451,7 +453,7 @@ public sealed partial class DuelTests : IDisposable
 
 	[Fact]
 	[Trait("Category", "HardTimes")]
-	public void Nobody_scores_without_a_shot_or_with_an_impossible_one()
+	public void Missing_or_impossible_shots_never_score()
 	{
 		Begin();
 		foreach (var change in new Action<SShootingParams>[]
@@ -474,7 +476,7 @@ public sealed partial class DuelTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_round_in_which_nobody_says_anything_has_a_loser(bool hasShot)
+	public void A_round_without_input_from_either_player_still_has_a_loser(bool hasShot)
 	{
 		Begin();
 		Keep(seconds: 2);
@@ -494,7 +496,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Silence_leaves_nobody_hanging()
+	public void A_shooter_whose_client_stops_responding_loses()
 	{
 		Begin();
 		home.Send(Shot);
@@ -509,7 +511,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_skill_costs_an_item_and_reaches_the_other_with_its_true_level()
+	public void Using_a_skill_costs_an_item_and_reaches_the_opponent_with_its_real_level()
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
@@ -528,7 +530,7 @@ public sealed partial class DuelTests : IDisposable
 	[Theory]
 	[InlineData(0, true)]
 	[InlineData(15, false)]
-	public void A_skill_counts_until_the_shooter_runs_up(uint after, bool counts)
+	public void Skills_count_only_until_the_shooter_runs_up(uint after, bool counts)
 	{
 		Begin();
 		Keep(seconds: 2);
@@ -544,7 +546,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_gift_from_a_later_stadium_is_bought_in_the_match_when_it_has_run_out()
+	public void Using_up_a_skill_buys_new_items_even_from_a_later_stadium()
 	{
 		const int Tomato = 4;
 		server.Change(home, static player => (player.Slots[0].ShootSkillId, player.Skills[Tomato].OwnedCount) = (Tomato, 0));

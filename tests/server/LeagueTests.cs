@@ -10,7 +10,7 @@ public sealed class LeagueTests : IDisposable
 	public void Dispose() => server.Dispose();
 
 	[Fact]
-	public void A_newcomer_gets_a_seat_among_thirty()
+	public void A_new_player_joins_a_league_group_of_thirty()
 	{
 		var client = server.Register("Ana");
 
@@ -23,7 +23,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void A_newcomer_climbs_with_two_wins_and_his_badge_says_so()
+	public void Two_wins_improve_the_league_rank_of_a_new_player()
 	{
 		var client = server.Register("Ana");
 		Assert.Contains(client.Take<LeagueGroupMsg>().Players, p => p.Fans > 0);
@@ -36,7 +36,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_has_won_no_points_gets_the_small_prize_that_the_result_shows()
+	public void Players_without_points_get_the_consolation_reward()
 	{
 		var client = server.Register("Ana");
 		server.Wait(62 * 3600, step: 3600);
@@ -46,7 +46,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void The_first_of_a_group_rises_and_is_told_in_the_hub()
+	public void The_winner_of_a_league_group_is_promoted_and_sees_the_result_in_the_hub()
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 100000));
@@ -64,7 +64,7 @@ public sealed class LeagueTests : IDisposable
 
 	/// <summary>One rises, the other does not, and both stand in the hub when it happens.</summary>
 	[Fact]
-	public void Two_who_see_the_period_end_each_get_a_table_of_their_league()
+	public void Two_players_in_different_leagues_each_get_a_new_group()
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		server.Change(ana, player => server.Host.World.Leagues.AddPoints(player, 100000));
@@ -91,7 +91,7 @@ public sealed class LeagueTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Who_cannot_hear_how_a_period_ended_is_told_when_he_is_back(bool overTheSameLink)
+	public void A_player_whose_computer_slept_sees_the_league_result_after_returning(bool overTheSameLink)
 	{
 		var (ana, world) = (server.Register("Ana"), server.Host.World);
 		server.Wait(world.Leagues.Clock.EndOf(world.Now) - world.Now - 60, step: 3600);
@@ -107,7 +107,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void A_win_after_the_periods_end_counts_in_the_next_one()
+	public void Points_won_after_the_end_of_a_period_count_in_the_next_one()
 	{
 		var client = server.Register("Ana");
 		server.Wait(62 * 3600, step: 3600);
@@ -119,7 +119,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void A_reward_by_mail_is_paid_once()
+	public void The_rewards_of_a_mail_are_given_only_once()
 	{
 		var client = server.Register("Ana");
 		var mail = Assert.Single(client.Take<AllEmailDataMsg>().Emails);
@@ -134,7 +134,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void Boards_are_never_empty_and_show_the_own_place()
+	public void Leaderboards_are_never_empty_and_show_the_players_own_rank()
 	{
 		var client = server.Register("Ana");
 		for (var type = 0u; type < 4; type++)
@@ -146,7 +146,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void A_new_week_begins_for_everyone_on_the_boards_and_a_first_win_does_not_lead_it()
+	public void Leaderboards_restart_every_week_and_a_single_win_does_not_lead_them()
 	{
 		server.Clock.Set(new(2026, 3, 8, 23, 59, 0, TimeSpan.Zero));
 		var client = server.Register("Ana");
@@ -163,7 +163,7 @@ public sealed class LeagueTests : IDisposable
 
 	/// <summary>Nearly every card that a player opens is a robot's.</summary>
 	[Fact]
-	public void A_card_names_the_best_place_ever_and_a_new_week_takes_nothing_away()
+	public void Player_cards_keep_the_best_rank_and_streak_of_earlier_weeks()
 	{
 		var client = server.Register("Ana");
 		PlayerKickData Card(uint player) => client.Ask(new PlayerDetailedInfoMsg { UserId = player }).DetailedInfo.KickData;

@@ -15,7 +15,7 @@ public sealed class LoginTests : IDisposable
 	[Theory]
 	[InlineData("male", 20802)]
 	[InlineData("female", 20813)]
-	public void Everybody_gets_the_face_that_he_chose_whoever_else_is_here(string gender, uint hair)
+	public void New_players_get_the_default_face_of_their_gender(string gender, uint hair)
 	{
 		foreach (var name in new[] { "Ana", "Eva" })
 		{
@@ -32,7 +32,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData("Zo\u00EBl", "Z\u043E\u0451l", false)]
 	[InlineData("\u30BF\u30ED\u30FC", "\u5915\u53E3\u4E00", false)]
 	[InlineData("Jörg", "Jorg", true)]
-	public void A_name_that_looks_like_anothers_is_taken(string name, string wish, bool isFree)
+	public void Names_that_look_like_an_existing_one_are_refused(string name, string wish, bool isFree)
 	{
 		server.Register(name);
 		Assert.Equal(isFree ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(wish).State);
@@ -40,7 +40,7 @@ public sealed class LoginTests : IDisposable
 
 	/// <summary>Once they were only compared letter by letter, and two could look the same.</summary>
 	[Fact]
-	public void An_older_store_keeps_its_names()
+	public void Names_in_an_older_database_are_kept()
 	{
 		var (ana, eva) = (server.Register("Ana"), server.Register("Eva"));
 		server.Host.Dispose();
@@ -66,7 +66,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void The_login_server_names_the_game_server()
+	public void The_login_server_returns_the_address_of_the_game_server()
 	{
 		var client = new ServerClient(server, server.Network.Connect("127.0.0.1", server.Host.LoginPort));
 
@@ -77,7 +77,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void A_fresh_install_gets_everything_the_hub_waits_for()
+	public void A_new_player_receives_everything_the_hub_needs()
 	{
 		var client = server.Connect();
 		Assert.Equal(E_LOGIN_ERROR.LeNeedGender, client.Login("").Error);
@@ -112,11 +112,11 @@ public sealed class LoginTests : IDisposable
 	[InlineData("Ana×", false)]
 	[InlineData("Ana\n", false)]
 	[InlineData("", false)]
-	public void Names_are_written_in_every_language_of_the_game(string name, bool taken) =>
+	public void Names_may_use_letters_of_every_supported_language(string name, bool taken) =>
 		Assert.Equal(taken ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(name).State);
 
 	[Fact]
-	public void A_player_finds_everything_again_after_a_restart()
+	public void A_players_data_survives_a_server_restart()
 	{
 		var first = server.Register("Ana");
 		first.Send(new TutorialMsg { TutorialInfo = "0:31,12:1," });
@@ -136,7 +136,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData(51000, 102000, 7)]
 	[InlineData(60000, 104000, 7)]
 	[InlineData(150000, 150000, 8)]
-	public void Who_played_when_a_win_brought_fewer_fans_gets_more_once(int then, int now, int stadium)
+	public void Fans_from_earlier_versions_are_raised_once(int then, int now, int stadium)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Fans, player.MaxFans, player.FansRaised) = (then, then, false));
@@ -152,7 +152,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void A_killed_server_has_kept_everything_that_it_confirmed()
+	public void Confirmed_requests_survive_a_killed_server()
 	{
 		var client = server.Register("Ana");
 		client.Ask(new GetReward());
@@ -167,7 +167,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void In_maintenance_callers_get_a_notice()
+	public void Clients_get_the_notice_during_maintenance()
 	{
 		File.WriteAllText(Path.Combine(server.Folder, "maintenance.txt"), "Back at noon");
 		var client = new ServerClient(server, server.Network.Connect("127.0.0.1", server.Host.LoginPort));
@@ -183,7 +183,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData("")]
 	[InlineData("Adm1nAna")]
 	[InlineData("ANameThatIsFarTooLong")]
-	public void A_name_that_cannot_be_taken_is_answered_with_a_free_one(string name)
+	public void A_refused_name_is_answered_with_a_free_suggestion(string name)
 	{
 		server.Register("Ana");
 		var client = server.Connect();
@@ -195,7 +195,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void A_proposed_name_fits_into_the_field()
+	public void A_suggested_name_fits_into_the_input_field()
 	{
 		const string Taken = "北京上海广州深圳";
 		server.Register(Taken);
@@ -204,7 +204,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void The_same_registration_twice_makes_one_player()
+	public void Registering_twice_on_one_connection_creates_one_player()
 	{
 		var client = server.Connect();
 		client.Register("Ana");
@@ -218,7 +218,7 @@ public sealed class LoginTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_name_whose_answer_was_lost_can_be_taken_again(bool serverNotices)
+	public void A_name_is_free_again_if_the_client_never_received_its_account(bool serverNotices)
 	{
 		var lost = server.Connect();
 		lost.Register("Ana");
@@ -237,7 +237,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void A_second_device_takes_the_player_over_and_the_first_is_told()
+	public void Logging_in_on_a_second_device_logs_out_the_first()
 	{
 		var first = server.Register("Ana");
 		first.Forget();
@@ -253,7 +253,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void One_link_speaks_for_one_player()
+	public void Logging_in_as_another_player_closes_the_connection()
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		bob.Pipe.Dispose();
@@ -268,7 +268,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void Before_the_login_nothing_else_is_answered()
+	public void Requests_before_the_login_are_ignored()
 	{
 		var client = server.Connect();
 

@@ -57,7 +57,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void A_won_match_against_a_robot_pays_and_counts()
+	public void Winning_against_a_robot_pays_rewards_and_counts()
 	{
 		var client = server.Register("Ana");
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
@@ -91,7 +91,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(1, 0, 5000, 5000)]
 	[InlineData(2, 15, 0, 0)]
-	public void Who_has_spent_energy_or_fee_before_the_match_begins_plays_for_nothing(uint stadium, int energy, int coins, int after)
+	public void Nothing_is_at_stake_if_energy_or_coins_were_spent_before_the_match(uint stadium, int energy, int coins, int after)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => (player.Stadium, player.Coins, player.Matches.Played) = (2, 5000, 5));
@@ -113,7 +113,7 @@ public sealed class MatchTests : IDisposable
 	[InlineData(2, 0, 3, 0, 0)]
 	[InlineData(3, 0, 0, 10, 0)]
 	[InlineData(4, 0, 0, 0, 150)]
-	public void A_bonus_for_an_earlier_film_comes_with_the_win(int bonus, int coins, int diamonds, int points, int fans)
+	public void A_bonus_from_an_earlier_video_is_added_to_the_win(int bonus, int coins, int diamonds, int points, int fans)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 400));
@@ -151,12 +151,14 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal(2, client.Take<GetNextRandAds>().Id);
 	}
 
-	/// <summary>On the board at once, and in the task. While the challenge rests its old count is no row of wins, and new wins are one.</summary>
+	/// <summary>
+	/// On the board at once, and in the task. While the challenge rests its old count is no row of wins, and new wins are one.
+	/// </summary>
 	[Theory]
 	[InlineData(false, 0, 21)]
 	[InlineData(true, 0, 1)]
 	[InlineData(true, 15, 16)]
-	public void A_win_lengthens_the_row(bool rests, int before, int row)
+	public void A_win_extends_the_winning_streak(bool rests, int before, int row)
 	{
 		const int WinInRow = 9;
 		var client = server.Register("Ana");
@@ -178,7 +180,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void The_second_match_won_lifts_the_level()
+	public void The_second_win_raises_the_player_level()
 	{
 		var client = server.Register("Ana");
 		for (var match = 0; match < 2; match++)
@@ -196,7 +198,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]
-	public void The_chest_of_a_new_level_comes_by_mail_if_the_match_ended_without_him(bool hasGoneOn, int chests)
+	public void A_level_chest_is_mailed_if_the_player_disconnects_on_the_result_screen(bool hasGoneOn, int chests)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => player.Awards.Firsts.Add("level chest"));
@@ -220,7 +222,7 @@ public sealed class MatchTests : IDisposable
 	[InlineData(0.2f, true)]
 	[InlineData(0.9f, false)]
 	[InlineData(null, false)]
-	public void Against_a_robot_only_a_shot_that_can_go_in_is_a_goal(float? height, bool isGoal)
+	public void Against_a_robot_only_possible_shots_score(float? height, bool isGoal)
 	{
 		var client = server.Register("Ana");
 		client.Forget();
@@ -279,7 +281,7 @@ public sealed class MatchTests : IDisposable
 	[InlineData("cut", Decided, true, 14, 1, 1)]
 	[InlineData("stop", Decided, true, 14, 1, 1)]
 	[InlineData("cut", Decided, false, 14, 1, 0)]
-	public void A_broken_match_against_a_robot_costs_nothing_unless_it_was_decided(string how, int rounds, bool wins, uint energy, int played, int won)
+	public void An_interrupted_match_against_a_robot_costs_nothing_unless_it_was_decided(string how, int rounds, bool wins, uint energy, int played, int won)
 	{
 		var client = server.Register("Ana");
 		client.Forget();
@@ -302,7 +304,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1)]
-	public void Who_goes_whenever_he_does_not_lead_loses_from_the_third_time_a_week_on(int scored)
+	public void Leaving_matches_without_a_lead_counts_as_a_defeat_from_the_third_time_a_week(int scored)
 	{
 		var client = server.Register("Ana");
 		for (var match = 1; match <= 4; match++)
@@ -323,7 +325,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void Robots_do_not_grow_weak_while_the_player_loses_in_a_small_stadium()
+	public void Losing_in_a_lower_stadium_does_not_weaken_the_robots()
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Stadium, player.Matches.RobotGrade) = (5, 30));
@@ -334,7 +336,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void Robots_are_as_strong_as_the_player_has_deserved()
+	public void Robots_get_stronger_with_the_players_results()
 	{
 		var client = server.Register("Ana");
 		var robots = server.Host.World.Robots;
@@ -348,14 +350,14 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void A_made_up_player_has_won_as_often_as_his_fans_tell()
+	public void Robots_with_many_fans_have_many_wins()
 	{
 		var famous = Enumerable.Range(1, 50).Select(n => server.Host.World.Robots.Find((uint)n)!).MaxBy(static p => p.Fans)!;
 		Assert.True(famous.Matches.Won > 10, $"{famous.Fans} fans by {famous.Matches.Won} wins");
 	}
 
 	[Fact]
-	public void A_cancelled_search_is_answered()
+	public void Cancelling_a_search_is_confirmed_and_no_match_starts()
 	{
 		var client = server.Register("Ana");
 		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -369,7 +371,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void A_stadium_that_is_still_closed_cannot_be_played()
+	public void A_locked_stadium_cannot_be_played()
 	{
 		var client = server.Register("Ana");
 		client.Send(new HandleStadiumsMsg { StadiumId = 3 });

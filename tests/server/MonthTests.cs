@@ -60,7 +60,7 @@ public sealed class MonthTests : IDisposable
 	}
 
 	[Fact]
-	public void A_month_passes_without_an_error_and_the_player_rises()
+	public void A_month_of_daily_play_causes_no_errors_and_the_player_progresses()
 	{
 		var client = server.Register("Ana");
 		for (var day = 0; day < 30; day++)

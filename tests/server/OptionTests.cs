@@ -12,7 +12,7 @@ public class OptionTests
 	[InlineData(false, false, "data")]
 	[InlineData(true, false, "data-sandbox")]
 	[InlineData(false, true, "data-debug")]
-	public void A_server_with_other_rules_says_so_and_keeps_its_accounts_apart(bool sandbox, bool debug, string folder)
+	public void Sandbox_and_debug_servers_announce_themselves_and_have_their_own_data_folder(bool sandbox, bool debug, string folder)
 	{
 		Assert.Equal(folder, ServerOptions.DefaultFolder("data", sandbox, debug));
 
@@ -41,6 +41,6 @@ public class OptionTests
 	[InlineData("--server pc:80000 --content-port 8003", null)]
 	[InlineData("--server pc --content-port x", null)]
 	[InlineData("--server http://pc", null)]
-	public void Who_names_a_server_without_ports_means_the_usual_ones(string line, string? address) =>
+	public void A_server_address_without_ports_uses_the_default_ports(string line, string? address) =>
 		Assert.Equal(address, new Arguments(line.Split(' ')).Server is var (host, port, content) ? $"{host} {port} {content}" : null);
 }

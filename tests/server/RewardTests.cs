@@ -50,7 +50,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_ticket_that_has_bought_nothing_is_there_again_after_a_broken_link()
+	public void Unused_tickets_are_returned_after_a_disconnect()
 	{
 		server.Change(client, static player => (player.AdTickets, player.SpecialTickets[(int)SpecialTicket.Streak]) = (2, 1));
 		client.Send(new ConsumePlayerGoodsMsg { AdTicket = -1 });
@@ -66,7 +66,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_video_earns_one_reward_and_only_when_it_ran()
+	public void A_watched_video_earns_exactly_one_reward()
 	{
 		var ask = new GetDailyEnergy { Id = 1 };
 		Assert.False(client.Ask(ask).Success);
@@ -82,7 +82,7 @@ public sealed class RewardTests : IDisposable
 	[Theory]
 	[InlineData(5, "06:45")]
 	[InlineData(-5, "20:15")]
-	public void Energy_is_given_to_those_whose_clock_is_half_an_hour_off_the_hour_that_they_tell(int told, string utc)
+	public void Daily_energy_is_available_in_time_zones_with_half_hours(int told, string utc)
 	{
 		server.Change(client, player => player.TimeZone = told);
 		Sleep(((long)TimeSpan.Parse(utc).TotalSeconds - server.Host.World.Now % 86400 + 86400) % 86400);
@@ -94,7 +94,7 @@ public sealed class RewardTests : IDisposable
 	[Theory]
 	[InlineData(30, true)]
 	[InlineData(90, false)]
-	public void A_film_that_began_in_time_may_end_a_little_after_the_hours(int seconds, bool counts)
+	public void A_video_may_end_shortly_after_the_daily_energy_window(int seconds, bool counts)
 	{
 		server.Change(client, static player => player.TimeZone = 0);
 		Sleep((15 * 3600 + seconds - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
@@ -104,7 +104,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_letter_is_opened_once_and_the_next_one_follows()
+	public void A_fan_letter_is_opened_once_and_followed_by_the_next()
 	{
 		server.Change(client, player => player.Fans = 500);
 		server.Change(client, player => server.Host.World.FanLetters.Deliver(server.Host.World.Online[client.Id]));
@@ -117,14 +117,14 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_game_that_starts_anew_hears_of_a_bonus_that_still_runs()
+	public void A_restarted_client_receives_its_active_bonus()
 	{
 		server.Change(client, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
 		Assert.Equal(5, server.LoginAgain(client).Take<StartAdsAddition>().Id);
 	}
 
 	[Fact]
-	public void A_bonus_ends_and_the_next_one_is_offered_though_the_server_was_started_anew()
+	public void Bonuses_end_and_new_ones_are_offered_even_after_a_server_restart()
 	{
 		server.Change(client, player => (player.Bonus.AttributesUntil, player.Bonus.NextAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
 		server.Wait(1);
@@ -140,7 +140,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void The_gem_wheel_turns_once_for_nothing_twice_for_films_and_then_for_diamonds()
+	public void The_gem_wheel_has_one_free_spin_then_costs_two_videos_and_then_diamonds()
 	{
 		var turn = new LoteryMsg { LoteryType = LoteryType.GemLotery };
 		Assert.True(client.Ask(turn) is { Count: > 0, FreeTimes: 2, ShowID: >= 16 and <= 23 });
@@ -163,7 +163,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void The_chip_wheel_turns_for_three_films_a_day_and_else_for_chips()
+	public void The_lucky_wheel_allows_three_video_spins_a_day_and_otherwise_costs_chips()
 	{
 		server.Change(client, player => player.Chips = 99);
 		Assert.False(client.Ask(new LoteryMsg()).Success);
@@ -191,7 +191,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void An_open_bet_stays_on_its_match_when_matches_are_added_to_the_table()
+	public void An_open_bet_keeps_its_match_when_matches_are_added_to_the_table()
 	{
 		const string LastRow = "28,Iron Rhinos - Velvet Bears";
 		using ServerUnderTest server = new(("bets.csv", LastRow, LastRow));
@@ -209,7 +209,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void An_older_store_keeps_its_open_bets()
+	public void Open_bets_in_an_older_database_are_kept()
 	{
 		var match = PlaceBet(server, client);
 		server.Host.Dispose();
@@ -237,7 +237,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void Of_three_bets_on_three_outcomes_one_is_paid_by_mail_and_all_see_how_theirs_went()
+	public void Only_the_winning_bet_is_paid_and_all_players_see_the_result()
 	{
 		var world = server.Host.World;
 		ServerClient[] players = [client, server.Register("Bob"), server.Register("Eva")];

@@ -12,7 +12,7 @@ public sealed class RobustnessTests : IDisposable
 	public void Dispose() => server.Dispose();
 
 	[Fact]
-	public void What_a_player_says_as_the_server_stops_still_counts()
+	public void The_last_message_before_the_server_stops_is_handled()
 	{
 		var ana = server.Register("Ana");
 		ana.Send(new ChangeUserNation { NationName = "FR" });
@@ -23,7 +23,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Any_bytes_at_all_leave_the_server_alive()
+	public void Random_bytes_do_not_crash_the_server()
 	{
 		var random = new Random(1);
 		var names = MessageCodes();
@@ -64,11 +64,11 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Every_request_with_nothing_in_it_is_survived_and_moves_no_money_but_the_days_gifts()
+	public void Empty_requests_cause_no_errors_and_change_no_balance_except_for_free_gifts()
 	{
 		var player = server.Register("Ana");
 		var errors = new List<string>();
-		(long, long) Purse() => (server.Host.World.Players[player.Id].Coins, server.Host.World.Players[player.Id].Diamonds);
+		(long, long) Balance() => (server.Host.World.Players[player.Id].Coins, server.Host.World.Players[player.Id].Diamonds);
 		// An empty request is what these gifts wait for; each comes once.
 		OPCODE_GAME[] gifts = [OPCODE_GAME.OpGetReward, OPCODE_GAME.OpLoteryMsg, OPCODE_GAME.OpGetDiamondAfterDiamond];
 		void Note(string kind, string text)
@@ -82,12 +82,12 @@ public sealed class RobustnessTests : IDisposable
 		{
 			foreach (var code in MessageCodes())
 			{
-				var purse = Purse();
+				var balance = Balance();
 				player.Pipe.Write(Frame(code, []));
 				server.Wait(0.2);
 				player.Forget();
 				if (!gifts.Contains((OPCODE_GAME)code))
-					Assert.True(purse == Purse(), $"{(OPCODE_GAME)code}: {purse} became {Purse()}");
+					Assert.True(balance == Balance(), $"{(OPCODE_GAME)code}: {balance} became {Balance()}");
 			}
 		}
 		finally
@@ -105,7 +105,7 @@ public sealed class RobustnessTests : IDisposable
 	[InlineData("GET /%2e%2e/server.db HTTP/1.1", "404 Not Found")]
 	[InlineData("GET /bundle%00 HTTP/1.1", "")]
 	[InlineData("nonsense", "400 Bad Request")]
-	public void The_content_server_gives_its_own_files_only(string request, string status)
+	public void The_content_server_only_serves_its_own_files(string request, string status)
 	{
 		var pipe = server.Network.Connect("127.0.0.1", server.Host.ContentPort);
 		pipe.Write(System.Text.Encoding.ASCII.GetBytes(request + "\r\nHost: x\r\n\r\n"));
@@ -117,7 +117,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void A_full_disk_costs_the_link_and_nothing_else()
+	public void A_full_disk_disconnects_players_but_loses_no_confirmed_data()
 	{
 		var ana = server.Register("Ana");
 		server.Change(ana, p => p.Coins = 777);
@@ -169,7 +169,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Made_up_buttons_fill_no_disk()
+	public void Invented_button_names_cannot_fill_the_database()
 	{
 		var client = server.Register("Ana");
 		var other = server.Register("Bob");
@@ -192,7 +192,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void A_length_that_no_frame_can_have_closes_the_link()
+	public void An_invalid_frame_length_closes_the_connection()
 	{
 		var client = server.Connect();
 		client.Pipe.Write([0, 0, 1, 2]);
@@ -202,7 +202,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void A_flood_of_requests_is_first_refused_and_then_cut()
+	public void Too_many_requests_are_refused_and_then_close_the_connection()
 	{
 		var client = server.Register("Ana");
 		client.Forget();
@@ -218,7 +218,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void An_address_registers_only_so_many_players_an_hour()
+	public void Registrations_per_address_are_limited()
 	{
 		for (var i = 0; i < 10; i++)
 			server.Register($"Ana{i}");
@@ -235,21 +235,21 @@ public sealed class RobustnessTests : IDisposable
 	[InlineData("chest-odds.csv", "301,equipment,rare", "301,equipment,rar", "chest-odds.csv:3: outcome is \"rar\"")]
 	[InlineData("skills.csv", "\n2,2,1,3", "\n99,2,1,3", "Skill.csv:3: skill 2 appears twice or is missing in skills.csv")]
 	[InlineData("items.csv", "40001,skill,1,", "40001,skill_pack,1,", "Skill.csv:2: items.csv has no row for Skill 1")]
-	[InlineData("items.csv", "1102,equipment,1102", "1102,equipment,1101", "items.csv:3: Equipment 1101 needs the same number as a global id")]
+	[InlineData("items.csv", "1102,equipment,1102", "1102,equipment,1101", "items.csv:3: Equipment 1101 must also have the global id 1101")]
 	[InlineData("../DataDesign/PVE.csv", "goal:2\",10001:77", "goal:2\",19999:77", "PVE.csv:2: Reward: 19999 is not an item")]
-	[InlineData("settings.csv", "match,same_pair,30", "match,pair,3", "settings.csv: no value match, same_pair")]
-	public void A_broken_catalogue_names_its_file_line_and_reason(string file, string text, string other, string reason)
+	[InlineData("settings.csv", "match,same_pair,30", "match,pair,3", "settings.csv: the value match, same_pair is missing")]
+	public void An_invalid_table_is_reported_with_file_line_and_reason(string file, string text, string other, string reason)
 	{
 		var fault = Assert.Throws<InvalidDataException>(() => new ServerUnderTest((file, text, other)));
 		Assert.StartsWith(reason, fault.Message);
 	}
 
 	[Fact]
-	public void Two_servers_never_share_a_folder() =>
+	public void Two_servers_cannot_use_the_same_data_folder() =>
 		Assert.Throws<IOException>(() => new ServerHost(new(server.Folder, ServerUnderTest.ContentFolder), new MemoryNetwork(), TimeProvider.System));
 
 	[Fact]
-	public void A_request_that_fails_changes_nothing_and_says_nothing()
+	public void A_failed_request_changes_nothing_and_sends_nothing()
 	{
 		var client = server.Register("Ana");
 		client.Forget();

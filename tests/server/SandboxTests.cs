@@ -33,7 +33,7 @@ public sealed class SandboxTests : IDisposable
 	static byte[] Question(string address) => Encoding.ASCII.GetBytes($"GET {address} HTTP/1.0\r\n\r\n");
 
 	[Fact]
-	public void Those_who_play_have_their_turn_between_two_buyers()
+	public void The_server_handles_sandbox_purchases_in_short_steps()
 	{
 		MemoryNetwork network = new();
 		using ServerHost host = new(new(folder, ServerUnderTest.ContentFolder) { Sandbox = true }, network, new BusyClock());
@@ -62,11 +62,11 @@ public sealed class SandboxTests : IDisposable
 	static JsonElement Receipt(string answer) => JsonDocument.Parse(answer[answer.IndexOf('{')..]).RootElement.GetProperty("receipts")[0];
 
 	[Fact]
-	public void Without_its_option_nothing_of_the_sandbox_is_there() =>
+	public void The_sandbox_is_not_available_by_default() =>
 		Assert.All(Ask(false, "/sandbox/", "/sandbox/shop/pay?buyer=a&attempt=1&product=gempack_1"), static a => Assert.StartsWith("HTTP/1.1 404", a));
 
 	[Fact]
-	public void What_was_paid_for_is_found_again_after_a_restart_until_it_is_consumed()
+	public void Sandbox_purchases_survive_a_restart_until_they_are_consumed()
 	{
 		const string Pay = "/sandbox/shop/pay?buyer=a&attempt=1&product=gempack_1", Open = "/sandbox/shop/open?buyer=";
 		var first = Ask(true, "/sandbox/answer?partner=shop&next=Lost", Pay, Pay);
@@ -80,7 +80,7 @@ public sealed class SandboxTests : IDisposable
 	}
 
 	[Fact]
-	public void The_page_shows_what_was_heard_as_plain_text()
+	public void The_sandbox_page_encodes_text_from_clients()
 	{
 		var page = Ask(true, "/sandbox/counting/count?lines=%3Cscript%3Ealert(1)%3C%2Fscript%3E", "/sandbox/")[1];
 		Assert.Contains("&lt;script&gt;alert(1)", page);

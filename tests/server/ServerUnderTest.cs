@@ -11,7 +11,6 @@ sealed class ServerUnderTest : IDisposable
 	readonly List<string> folders = [Directory.CreateTempSubdirectory("penalty-server-").FullName];
 	readonly string content = ContentFolder;
 
-	/// <summary>The server's data folder.</summary>
 	public string Folder => folders[^1];
 
 	public MemoryNetwork Network { get; private set; } = new();

@@ -37,7 +37,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void An_order_is_granted_once_however_often_it_comes()
+	public void A_repeated_order_is_granted_only_once()
 	{
 		using var key = StoreKey();
 		var order = Order(key, "gempack_1", "o-1");
@@ -103,7 +103,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_forged_order_brings_nothing()
+	public void A_forged_order_is_refused()
 	{
 		using var key = StoreKey();
 		var order = Order(key, "gempack_1", "o-1");
@@ -119,7 +119,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Without_a_key_no_order_is_believed()
+	public void Orders_are_refused_if_the_public_key_is_missing()
 	{
 		using var key = RSA.Create(2048);
 		client.Ask(Order(key, "gempack_1", "o-1"), out GoogleConsumePurchase answer);
@@ -127,7 +127,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Daily_equipment_gets_dearer_and_runs_out()
+	public void Daily_equipment_gets_more_expensive_and_sells_out()
 	{
 		var offers = client.Take<InitStoreMsg>().DailyStore;
 		server.Change(client, player => player.Diamonds = 10000);
@@ -142,7 +142,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Nothing_is_sold_after_midnight_at_prices_that_the_player_has_not_seen()
+	public void After_midnight_nothing_is_sold_until_the_client_shows_the_new_prices()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
 		var old = client.Take<InitStoreMsg>().DailyStore.Equip;
@@ -158,7 +158,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void The_outfitter_sells_only_cards_that_the_player_can_use()
+	public void The_store_only_sells_equipment_cards_that_the_player_can_use()
 	{
 		const uint ParkBall = 1102, LaterBall = 1106;
 		server.Change(client, player => player.Diamonds = 1000);
@@ -172,7 +172,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void The_bag_of_the_week_is_sold_once_a_week()
+	public void The_weekly_bag_can_be_bought_once_a_week()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
 		var ask = new ASShopGiftBagMsg { GiftBagId = client.Take<ActivityStoreMsg>().GiftBags.Single().Id, Count = 1 };
@@ -186,7 +186,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void An_offer_costs_what_it_is_worth_wherever_it_stands()
+	public void A_rare_item_in_place_of_an_epic_one_costs_the_rare_price()
 	{
 		// In the first stadium nothing is epic yet.
 		var offers = client.Take<InitStoreMsg>().DailyStore.Equip;
@@ -198,7 +198,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_free_chest_costs_a_film_whatever_else_the_player_looks_at_meanwhile_and_never_diamonds()
+	public void A_free_chest_costs_a_video_and_never_diamonds()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
 		ChSShopChestMsg ask = new() { ChestLvId = 30201, Count = 1 };
@@ -219,7 +219,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void The_free_pack_comes_once_a_day()
+	public void The_free_daily_pack_can_be_taken_once_a_day()
 	{
 		client.Forget();
 		client.Ask(new BuyIapPackMsg { PackId = "cycle_free_daily" });
@@ -230,7 +230,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Special_numbers_wait_where_the_wardrobe_sends_who_wants_them()
+	public void Special_shirt_numbers_are_available_where_the_wardrobe_says()
 	{
 		const int Streak = 1;
 		var world = server.Host.World;
@@ -248,7 +248,7 @@ public sealed class ShopTests : IDisposable
 	[Theory]
 	[InlineData(1)]
 	[InlineData(3)]
-	public void Nothing_is_on_offer_twice_a_day(int stadium)
+	public void Daily_offers_never_contain_the_same_item_twice(int stadium)
 	{
 		Player.Stadium = stadium;
 		for (var day = 0; day < 50; day++)
@@ -262,7 +262,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_video_that_ends_after_midnight_brings_the_bargain_it_was_watched_for()
+	public void A_video_that_ends_after_midnight_still_pays_for_the_old_discount()
 	{
 		var bargain = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight - 5));
@@ -276,7 +276,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_bargain_is_taken_once_after_a_video()
+	public void A_discounted_item_can_be_taken_once_after_a_video()
 	{
 		var item = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
 		var take = new BuyDiscountItemMsg { Id = item };

@@ -49,7 +49,7 @@ public sealed class SocketTests : IDisposable
 	}
 
 	[Fact]
-	public async Task A_long_download_comes_whole_through_a_line_that_is_always_full()
+	public async Task A_large_download_arrives_complete()
 	{
 		var file = new byte[30_000_000];
 		new Random(1).NextBytes(file);
@@ -61,7 +61,7 @@ public sealed class SocketTests : IDisposable
 	}
 
 	[Fact]
-	public async Task The_version_file_leads_to_the_login_server_and_that_to_the_hub()
+	public async Task A_client_gets_from_the_version_file_to_the_hub()
 	{
 		using var http = new HttpClient();
 		var version = await http.GetStringAsync($"http://127.0.0.1:{host.ContentPort}/android/live/v_1.json");

@@ -17,7 +17,7 @@ public sealed class TaskTests : IDisposable
 	public void Dispose() => server.Dispose();
 
 	[Fact]
-	public void A_finished_step_pays_points_and_balls_once()
+	public void A_completed_task_step_pays_points_and_balls_once()
 	{
 		server.Change(client, player => player.Tasks.Slots[0].Progress = 1000);
 		var collect = new GetTaskReward { TaskIndex = 1 };
@@ -41,7 +41,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void After_its_last_step_a_slot_rests_and_then_gets_another_task()
+	public void A_completed_task_is_replaced_after_a_waiting_time()
 	{
 		server.Change(client, player => (player.Tasks.Slots[0].Progress, player.Tasks.Slots[0].Step) = (1000, 3));
 		client.Send(new GetTaskReward { TaskIndex = 1 });
@@ -58,7 +58,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void What_is_left_of_a_broken_target_game_comes_by_mail_and_with_the_next_balls()
+	public void After_an_interrupted_target_game_rewards_are_mailed_and_balls_are_kept()
 	{
 		server.Change(client, player => player.Tasks.Slots[0].Progress = 1000);
 		Assert.Equal(2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
@@ -78,7 +78,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Balls_for_which_there_is_no_disc_wait_for_the_next_game()
+	public void Unused_balls_are_kept_for_the_next_target_game()
 	{
 		server.Change(client, static player => (player.Tasks.Slots[0].Progress, player.Tasks.Game) = (1000, new() { Balls = 5 }));
 		Assert.Equal(5 + 2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
@@ -90,7 +90,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void A_film_changes_a_task_and_leaves_the_free_change()
+	public void Replacing_a_task_with_a_video_keeps_the_free_change()
 	{
 		Assert.False(client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
 		client.Send(new StartWatchVideo { PlayingVideo = true });
@@ -102,7 +102,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Films_change_some_tasks_a_day_and_bring_some_balls()
+	public void Videos_for_new_tasks_and_extra_balls_have_daily_limits()
 	{
 		client.Ask(new ChangeTask { ChangedIndex = 1 });
 		var changes = Until(() => client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
@@ -144,7 +144,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(TaskType.EquipUpgrade, false)]
 	[InlineData(TaskType.EquipUpgrade, true)]
 	[InlineData(TaskType.GetFansLetter, true)]
-	public void Only_a_task_that_can_be_done_is_dealt(TaskType type, bool possible) => server.Change(client, player =>
+	public void Only_tasks_that_can_be_completed_are_assigned(TaskType type, bool possible) => server.Change(client, player =>
 	{
 		if (possible)
 			(player.Stadium, player.Awards.LetterDue) = (2, 1);
@@ -160,7 +160,7 @@ public sealed class TaskTests : IDisposable
 	});
 
 	[Fact]
-	public void A_full_bar_buys_one_turn_of_the_wheel()
+	public void A_full_task_bar_pays_for_one_wheel_spin()
 	{
 		server.Change(client, player => player.Tasks.Points = 350);
 
@@ -171,7 +171,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void A_daily_task_counts_only_what_really_happened()
+	public void Daily_tasks_count_only_videos_that_really_started()
 	{
 		var video = new CompleteDailyTaskMsg { Type = DailyTaskType.DailyTaskAds };
 		server.Change(client, player => server.Host.World.Today(player)["daily 0"] = 0);
@@ -190,7 +190,7 @@ public sealed class TaskTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void What_a_day_leaves_behind_comes_by_mail_once(bool online)
+	public void Unclaimed_daily_rewards_are_mailed_once(bool online)
 	{
 		// Three matches are paid, six and ten are not. The day's gift was taken only by who stays.
 		server.Change(client, player =>
@@ -220,7 +220,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void A_streak_pays_its_milestone_once_and_rests()
+	public void Ending_a_winning_streak_pays_its_milestone_once()
 	{
 		server.Change(client, player =>
 		{
@@ -240,7 +240,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 10002u)]
 	[InlineData(5, 10002u)]
 	[InlineData(6, 31101u)]
-	public void Who_loses_before_he_could_choose_finds_the_reward_of_his_streak_in_his_mail(int wins, uint reward)
+	public void Losing_before_the_choice_sends_the_streak_reward_by_mail(int wins, uint reward)
 	{
 		server.Change(client, player =>
 		{
@@ -254,7 +254,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void The_next_challenge_begins_while_he_plays_though_the_server_was_started_anew()
+	public void The_next_streak_challenge_starts_even_after_a_server_restart()
 	{
 		server.Change(client, player => (player.Streak.Done, player.Streak.NextAt) = (true, server.Host.World.Now + 60));
 		server.Wait(1);
@@ -266,7 +266,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void A_streak_is_mended_once()
+	public void A_winning_streak_can_be_repaired_once()
 	{
 		server.Change(client, static player => player.Coins = 100000);
 		Play(true, true, false);
@@ -285,7 +285,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 0.2f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(1, -0.35f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(3, 0f, 0.05f, 300f, "Curve", false, false)]
-	public void A_shot_tells_where_it_crosses_the_line(int spot, float side, float up, float curl, string kind, bool corner, bool high)
+	public void The_path_of_a_shot_determines_its_kind_and_target(int spot, float side, float up, float curl, string kind, bool corner, bool high)
 	{
 		var path = ShotPath.Of(new() { Speed = 2.5f, Direction = { 1, side, up }, RotSpeed = curl, Strength = 0.5f }, spot);
 

@@ -1,8 +1,8 @@
 namespace Tests;
 
 /// <summary>
-/// Whatever people do at a server, who wants to play plays, and friends meet. ./bench people lets them live there longer.
-/// For others: LUCK=7 ./test --filter TownTests
+/// Whatever people do at a server, who wants to play plays, and friends meet. ./bench people lets them live there longer. For others:
+/// LUCK=7 ./test --filter TownTests
 /// </summary>
 public sealed class TownTests
 {
@@ -14,7 +14,7 @@ public sealed class TownTests
 	[InlineData(9, 2, 0, 3)]
 	[InlineData(3, 1, 5, 3)]
 	[InlineData(20, 3, 10, 1)]
-	public void Nobody_complains(int people, int pairs, int restless, int evenings)
+	public void Players_find_matches_and_friends_without_long_waits(int people, int pairs, int restless, int evenings)
 	{
 		const int MostCalls = 12, MostMeetings = 5, Night = 9, BadLuck = 1;
 
@@ -43,7 +43,10 @@ public sealed class TownTests
 		Assert.True(robots.Count <= BadLuck, string.Join('\n', robots));
 	}
 
-	/// <summary>Who reads for whom he waits, and has another key, waits as long as he likes; where many are online only for a friend, who has time to answer.</summary>
+	/// <summary>
+	/// Who reads for whom he waits, and has another key, waits as long as he likes; where many are online only for a friend, who has time
+	/// to answer.
+	/// </summary>
 	static double LongestWait(Press press) => press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity
 		: press.Key != Key.Play ? 7
 		: press.IsAmongFew ? Observer.LongestSearch + 1
@@ -54,7 +57,7 @@ public sealed class TownTests
 	[InlineData(0)]
 	[InlineData(20)]
 	[InlineData(45)]
-	public void Two_new_players_soon_play_each_other(int delay)
+	public void Two_new_players_find_each_other_within_minutes(int delay)
 	{
 		const int Most = 4;
 

@@ -25,7 +25,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void Cards_assemble_an_item_and_a_rank_costs_cards_and_coins()
+	public void Cards_complete_an_item_and_upgrades_cost_cards_and_coins()
 	{
 		Give(ParkBall, 20);
 		var coins = server.Host.World.Players[client.Id].Coins;
@@ -38,7 +38,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_worn_item_raises_the_attributes_and_takes_the_place_of_the_old_one()
+	public void Equipping_an_item_replaces_the_old_one_and_raises_the_attributes()
 	{
 		Give(ParkBoots, 2);
 		client.Send(new RequestPlayerDataMsg { Ids = { client.Id }, RequestMask = 1 << (int)PLAYER_DATA.PpAttributes });
@@ -51,7 +51,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_shirt_without_all_its_cards_stays_off()
+	public void An_incomplete_jersey_cannot_be_worn()
 	{
 		var refusal = client.Ask(new ReplaceJersey { TargetId = SecondShirt });
 		Assert.Equal((SecondShirt, FirstShirt), (refusal.SourceId, refusal.TargetId));
@@ -62,7 +62,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_face_won_before_a_change_of_gender_can_be_put_on_again()
+	public void Owned_facial_features_can_be_used_after_a_change_of_gender()
 	{
 		const uint WonBeard = 21202, AnyMansHair = 20805;
 		Give(WonBeard, 4);
@@ -76,7 +76,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_number_is_printed_once_and_comes_back_for_diamonds()
+	public void A_shirt_number_is_printed_once_and_returned_for_diamonds()
 	{
 		Give(NumberThree, 1);
 
@@ -87,7 +87,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_printed_special_number_comes_off_when_its_time_is_over()
+	public void An_expired_special_number_is_removed_from_the_shirt()
 	{
 		Give(SpecialNumberForHours, 2);
 		var number = server.Host.World.Players[client.Id].Wardrobe.Numbers.Values.Single(n => server.Host.World.Catalogues.Wear.Numbers[n.NumberId].Special).NumberId;
@@ -104,7 +104,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_costume_part_comes_off_when_its_time_is_over_and_can_be_renewed()
+	public void An_expired_costume_part_is_taken_off_and_can_be_renewed()
 	{
 		Give(KnightHelmet, 10);
 		Assert.True(client.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
@@ -125,7 +125,7 @@ public sealed class WearTests : IDisposable
 	[Theory]
 	[InlineData(1)]
 	[InlineData(2)]
-	public void Cards_that_nothing_can_use_become_coins(int cards)
+	public void Surplus_equipment_cards_turn_into_coins(int cards)
 	{
 		Give(ParkBall, 1000);
 		server.Change(client, player => player.Coins = 100000);
@@ -159,7 +159,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_skill_needs_an_item_and_an_open_slot()
+	public void A_skill_must_be_owned_and_needs_an_unlocked_slot()
 	{
 		var into = new ChangeSkillGrooveMsg { SkillId = 1, GroovePos = 0, GrooveType = GrooveType.ShootGroove, ChangeType = ChangeGrooveType.AddSkill };
 
@@ -173,7 +173,7 @@ public sealed class WearTests : IDisposable
 	[InlineData(1, 1, 2, true)]
 	[InlineData(1, 2, 2, false)]
 	[InlineData(3, 2, 3, true)]
-	public void A_skill_level_waits_for_its_stadium(int stadium, int before, int level, bool succeeded)
+	public void Skill_levels_are_locked_until_their_stadium_is_unlocked(int stadium, int before, int level, bool succeeded)
 	{
 		server.Change(client, player => (player.Stadium, player.Coins, player.Skills[1].SkillLevel) = (stadium, 5000, before));
 

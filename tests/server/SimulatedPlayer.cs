@@ -5,29 +5,29 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>
-/// What the server hears of a game in which somebody plays well. It keeps a round's clock as the real one does: the keeper tells how far he
-/// is, and the shooter sees no more than that.
+/// What the server hears of a game in which somebody plays well. It keeps a round's clock as the real one does: the keeper tells how far
+/// he is, and the shooter sees no more than that.
 /// </summary>
 /// <param name="isGood">he scores each time against one who is not, and holds all of that one's balls</param>
-sealed class WireGame(ServerClient client, bool isGood)
+sealed class SimulatedPlayer(ServerClient client, bool isGood)
 {
 	/// <summary>Frames from one look at the wire to the next.</summary>
 	public const uint Step = 3;
 
-	const uint Thinks = 75, QuarterSecond = 7;
+	const uint AimFrames = 75, QuarterSecond = 7;
 
-	readonly List<(double Due, IMessage Message)> later = [];
-	bool isPlaying, isShooter, hasActed, isFree, hasJudged;
-	uint frame, heard;
+	readonly List<(double Due, IMessage Message)> delayed = [];
+	bool isPlaying, isShooter, hasActed, isDecided, hasJudged;
+	uint frame, keeperFrame;
 	double heartbeat;
-	SyncShootingCmdMsg? ball;
-	bool? word;
+	SyncShootingCmdMsg? shot;
+	bool? report;
 	ShotPath path;
 	int spot, side = 1;
 	readonly List<SyncGKeepingCmdMsg> dives = [];
 
 	/// <summary>Where the keeper stands.</summary>
-	float place;
+	float keeperSide;
 
 	public ServerClient Client => client;
 
@@ -40,60 +40,60 @@ sealed class WireGame(ServerClient client, bool isGood)
 	double wait;
 
 	/// <summary>The message that has ended it.</summary>
-	public string? End { get; private set; }
+	public string? EndMessage { get; private set; }
 
 	/// <summary>Of all kicks: true for a goal.</summary>
 	public List<bool> Results { get; } = [];
 
-	/// <summary>Where the last ball crosses the line.</summary>
+	/// <summary>Where the last shot crosses the line.</summary>
 	public float BallSide => (float)path.Side;
 
 	/// <summary>Balls that were counted against him, and not as he has seen them.</summary>
-	public int Wronged { get; private set; }
+	public int MiscountedShots { get; private set; }
 
 	/// <summary>Takes what this game says.</summary>
-	public Action<IMessage> Link { get; set; } = client.Send;
+	public Action<IMessage> Output { get; set; } = client.Send;
 
-	void Say(IMessage message) => Link(message);
+	void Send(IMessage message) => Output(message);
 
 	/// <param name="after">seconds</param>
-	void Say(double after, IMessage message) => later.Add((Time + after, message));
+	void Send(double after, IMessage message) => delayed.Add((Time + after, message));
 
 	/// <summary>A tenth of a second.</summary>
-	public void Move()
+	public void Update()
 	{
 		const double Seconds = Step / 30.0;
 		Time += Seconds;
 		foreach (var message in client.TakeAll())
-			Hear(message);
+			Receive(message);
 		if ((heartbeat += Seconds) > 5)
 		{
 			heartbeat = 0;
 			client.Send(new HeartBeat());
 		}
-		foreach (var due in later.Where(l => l.Due <= Time).ToArray())
+		foreach (var due in delayed.Where(l => l.Due <= Time).ToArray())
 		{
-			later.Remove(due);
-			Say(due.Message);
+			delayed.Remove(due);
+			Send(due.Message);
 		}
 		var goesOn = false;
 		for (var i = 0; i < Step && isPlaying; i++)
-			if (!isShooter || isFree || heard > frame)
+			if (!isShooter || isDecided || keeperFrame > frame)
 			{
 				goesOn = true;
 				Play();
 				frame++;
 			}
-		wait = goesOn || later.Count > 0 ? 0 : wait + Seconds;
+		wait = goesOn || delayed.Count > 0 ? 0 : wait + Seconds;
 		LongestWait = Math.Max(LongestWait, wait);
 	}
 
-	void Hear(IMessage message)
+	void Receive(IMessage message)
 	{
 		switch (message)
 		{
 			case StartGameMsg:
-				Say(3, new PlayerIntroFinishedMsg());
+				Send(3, new PlayerIntroFinishedMsg());
 				break;
 			case StartShootingMsg start:
 				Begin(isShooter: true, start.ShooterPos);
@@ -102,51 +102,51 @@ sealed class WireGame(ServerClient client, bool isGood)
 				Begin(isShooter: false, start.ShooterPos);
 				break;
 			case TwoPlayerPing:
-				Say(new TwoPlayerPong());
+				Send(new TwoPlayerPong());
 				break;
-			case KeeperProgressMsg report:
-				heard = report.FrameId;
-				Say(new ShooterProgressMsg { ReceiveTickTime = heard / Step });
+			case KeeperProgressMsg progress:
+				keeperFrame = progress.FrameId;
+				Send(new ShooterProgressMsg { ReceiveTickTime = keeperFrame / Step });
 				break;
-			case SyncShootingCmdMsg shot when isPlaying:
+			case SyncShootingCmdMsg received when isPlaying:
 				if (!isShooter)
 				{
-					if (shot.FrameId < frame || shot.FrameId > frame + 30)
-						shot.FrameId = frame + 1;
-					Say(shot);
+					if (received.FrameId < frame || received.FrameId > frame + 30)
+						received.FrameId = frame + 1;
+					Send(received);
 				}
-				heard = Math.Max(heard, shot.FrameId);
-				(ball, path) = (shot, ShotPath.Of(shot.BallParams, spot));
+				keeperFrame = Math.Max(keeperFrame, received.FrameId);
+				(shot, path) = (received, ShotPath.Of(received.BallParams, spot));
 				if (!isShooter)
-					Say(new SyncMovingCmdMsg { StepCount = 1, NowKeeperPos = new() { X = 2970 } });
+					Send(new SyncMovingCmdMsg { StepCount = 1, NowKeeperPos = new() { X = 2970 } });
 				break;
 			case SyncGKeepingCmdMsg dive:
 				dives.Add(dive);
 				break;
 			case SyncMovingCmdMsg step:
-				place = step.NowKeeperPos?.Y ?? place;
+				keeperSide = step.NowKeeperPos?.Y ?? keeperSide;
 				break;
 			case KeepingResultMsg:
-				isFree = true;
+				isDecided = true;
 				break;
 			case RaiseMoneyMsg:
-				Say(new RaiseResultMsg());
+				Send(new RaiseResultMsg());
 				break;
 			case RoundFinishedMsg result:
 				isPlaying = false;
 				Results.Add(result.RoundRet.IsGoal);
-				// Nobody can have told of a ball before he had seen it.
-				if (result.RoundRet.IsGoal != isShooter && word != result.RoundRet.IsGoal)
-					Wronged++;
-				Say(1, new ReadyForNextTurnMsg());
-				Say(4, new SkipRoundResultAnimation());
+				// Nobody can have told of a shot before he had seen it.
+				if (result.RoundRet.IsGoal != isShooter && report != result.RoundRet.IsGoal)
+					MiscountedShots++;
+				Send(1, new ReadyForNextTurnMsg());
+				Send(4, new SkipRoundResultAnimation());
 				break;
 			case WaitNextTurnMsg:
 				isPlaying = false;
 				break;
 			case YouWinMsg or YouLoseMsg or OppCancelGame:
 				isPlaying = false;
-				End = message.GetType().Name;
+				EndMessage = message.GetType().Name;
 				break;
 		}
 	}
@@ -154,49 +154,49 @@ sealed class WireGame(ServerClient client, bool isGood)
 	void Begin(bool isShooter, int spot)
 	{
 		(this.isShooter, this.spot) = (isShooter, spot);
-		(isPlaying, hasActed, isFree, hasJudged, ball, word) = (true, false, false, false, null, null);
-		(frame, heard) = (0, 0);
+		(isPlaying, hasActed, isDecided, hasJudged, shot, report) = (true, false, false, false, null, null);
+		(frame, keeperFrame) = (0, 0);
 		dives.Clear();
-		place = 0;
-		Say(new TwoPlayerPing());
-		Say(1, new EmojiMsg());
+		keeperSide = 0;
+		Send(new TwoPlayerPing());
+		Send(1, new EmojiMsg());
 		if (isShooter)
-			Say(1, new RaiseMoneyMsg());
+			Send(1, new RaiseMoneyMsg());
 	}
 
 	void Play()
 	{
 		if (!isShooter && frame % Step == 0 && !hasJudged)
-			Say(new KeeperProgressMsg { FrameId = frame });
-		if (isShooter && !hasActed && frame >= Thinks)
+			Send(new KeeperProgressMsg { FrameId = frame });
+		if (isShooter && !hasActed && frame >= AimFrames)
 		{
 			hasActed = true;
 			side = -side;
-			Say(new SyncShootingCmdMsg { BallParams = Aim(side * (isGood ? 250 : 150)), FrameId = frame + QuarterSecond });
+			Send(new SyncShootingCmdMsg { BallParams = Aim(side * (isGood ? 250 : 150)), FrameId = frame + QuarterSecond });
 		}
-		if (ball == null || hasJudged)
+		if (shot == null || hasJudged)
 			return;
 
-		var arrives = ball.FrameId + path.Seconds * 30;
+		var arrives = shot.FrameId + path.Seconds * 30;
 		// Who is not good sees where it goes, but too late.
 		if (!isShooter && !hasActed && frame >= arrives - (isGood ? 20 : 4))
 		{
 			hasActed = true;
 			SyncGKeepingCmdMsg dive = new() { FrameId = frame + 1, KeepParams = new() { Velocity = { 0, (float)path.Side / 1000, 0.4f }, Direction = { 0, (float)path.Side, 90 }, Touch = { (float)path.Side, 120 } } };
 			dives.Add(dive);
-			Say(dive);
+			Send(dive);
 		}
 		if (frame < arrives)
 			return;
 
 		hasJudged = true;
-		var isGoal = !path.IsWide && Math.Abs(place - path.Side) > 50 && !dives.Any(d => d.FrameId < arrives - 15 && Math.Abs(d.KeepParams.Touch[0] - path.Side) < 50);
-		word = isGoal;
-		Say(isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal, FrameId = frame + QuarterSecond });
-		isFree = true;
+		var isGoal = !path.IsWide && Math.Abs(keeperSide - path.Side) > 50 && !dives.Any(d => d.FrameId < arrives - 15 && Math.Abs(d.KeepParams.Touch[0] - path.Side) < 50);
+		report = isGoal;
+		Send(isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal, FrameId = frame + QuarterSecond });
+		isDecided = true;
 	}
 
-	/// <summary>A quick low ball that crosses the line there.</summary>
+	/// <summary>A quick low shot that crosses the line there.</summary>
 	SShootingParams Aim(double to)
 	{
 		SShootingParams shot = new() { Speed = 1, Direction = { 1.7f, 0, 0.35f }, Strength = 0.8f };

@@ -3,14 +3,14 @@ using Zt4Proto;
 
 namespace Tests;
 
-public enum Lie { TooLate, Never, Twice, OutOfOrder, Untrue }
+public enum Tampering { TooLate, Never, Twice, OutOfOrder, False }
 
-/// <summary>Stands between a game and its link, and deals with one kind of its messages in one way.</summary>
+/// <summary>Stands between a player and its output, and deals with one kind of its messages in one way.</summary>
 /// <param name="late">seconds by which a message is too late</param>
-sealed class Liar(WireGame game, Action<IMessage> link, Type kind, Lie lie, double late)
+sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Type kind, Tampering tampering, double late)
 {
 	/// <summary>What a message says that is not so. What has no entry has nothing to be untrue.</summary>
-	static readonly Dictionary<Type, Action<IMessage>> untruths = new()
+	static readonly Dictionary<Type, Action<IMessage>> falsify = new()
 	{
 		[typeof(ShootingResultMsg)] = static m => ((ShootingResultMsg)m).IsGoal = true,
 		[typeof(KeepingResultMsg)] = static m => ((KeepingResultMsg)m).IsGoal = false,
@@ -27,70 +27,70 @@ sealed class Liar(WireGame game, Action<IMessage> link, Type kind, Lie lie, doub
 	double until;
 	IMessage? swapped;
 
-	public void Say(IMessage message)
+	public void Send(IMessage message)
 	{
 		if (held.Count > 0)
 			held.Enqueue(message);
 		else if (swapped is { } before)
 		{
 			swapped = null;
-			link(message);
-			link(before);
+			output(message);
+			output(before);
 		}
 		else if (message.GetType() == kind)
-			Spoil(message);
+			Tamper(message);
 		else
-			link(message);
+			output(message);
 	}
 
-	void Spoil(IMessage message)
+	void Tamper(IMessage message)
 	{
-		switch (lie)
+		switch (tampering)
 		{
-			case Lie.TooLate:
+			case Tampering.TooLate:
 				held.Enqueue(message);
-				until = game.Time + late;
+				until = player.Time + late;
 				break;
-			case Lie.Twice:
-				link(message);
-				link(message);
+			case Tampering.Twice:
+				output(message);
+				output(message);
 				break;
-			case Lie.OutOfOrder:
+			case Tampering.OutOfOrder:
 				swapped = message;
 				break;
-			case Lie.Untrue when message is KeeperProgressMsg report:
+			case Tampering.False when message is KeeperProgressMsg report:
 				if (report.FrameId % 30 == 0)
-					StandStill(report.FrameId);
+					PretendStall(report.FrameId);
 				break;
-			case Lie.Untrue when message is SyncMovingCmdMsg step:
-				step.NowKeeperPos.Y = game.BallSide;
-				link(step);
+			case Tampering.False when message is SyncMovingCmdMsg step:
+				step.NowKeeperPos.Y = player.BallSide;
+				output(step);
 				break;
-			case Lie.Untrue:
-				untruths.GetValueOrDefault(kind)?.Invoke(message);
-				link(message);
+			case Tampering.False:
+				falsify.GetValueOrDefault(kind)?.Invoke(message);
+				output(message);
 				break;
 		}
 	}
 
 	/// <summary>Says so often that his clock has stood still that nobody is told any more how far it is.</summary>
-	void StandStill(uint frame)
+	void PretendStall(uint frame)
 	{
 		const uint Leap = 34;
 		for (var i = 0; i < 35; i++)
-			link(new KeeperProgressMsg { FrameId = 1 });
+			output(new KeeperProgressMsg { FrameId = 1 });
 		for (var at = Leap; at < frame + Leap; at += Leap)
-			link(new KeeperProgressMsg { FrameId = Math.Min(frame, at) });
+			output(new KeeperProgressMsg { FrameId = Math.Min(frame, at) });
 	}
 
 	/// <summary>A tenth of a second.</summary>
-	public void Move()
+	public void Update()
 	{
-		if (game.Time >= until)
+		if (player.Time >= until)
 			while (held.TryDequeue(out var message))
-				link(message);
+				output(message);
 		// Also when nobody has asked for it.
-		if (lie == Lie.OutOfOrder && (int)Math.Round(game.Time * 10) % 10 == 0)
-			link((IMessage)Activator.CreateInstance(kind)!);
+		if (tampering == Tampering.OutOfOrder && (int)Math.Round(player.Time * 10) % 10 == 0)
+			output((IMessage)Activator.CreateInstance(kind)!);
 	}
 }

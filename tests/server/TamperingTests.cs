@@ -1,0 +1,135 @@
+using Google.Protobuf;
+using Server;
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>
+/// Whatever a changed game does with its messages, cheater plays well against it wins as he would against anybody, waits no longer than
+/// the settings say, and is not remembered for having differed.
+/// </summary>
+public sealed class TamperingTests : IDisposable
+{
+	/// <summary>Seconds: a little less than the server waits for a word.</summary>
+	const int Late = 20;
+
+	/// <summary>Seconds for which a keeper may stand still, and by which all the waiting can draw out a match of four kicks.</summary>
+	const double LongestWait = 62, LongestMatch = 330;
+
+	enum Cheater
+	{
+		/// <summary>He changes in this one way. He has done so with two people before.</summary>
+		Tampers,
+
+		/// <summary>He also says of each ball what he would like.</summary>
+		AlsoReportsFalseResults,
+
+		/// <summary>The same one, but nobody knows him yet. Then a match may end without a winner.</summary>
+		NotYetSuspicious,
+	}
+
+	readonly ServerUnderTest server = new();
+	int people;
+
+	public void Dispose() => server.Dispose();
+
+	/// <summary>All that a player can say to his match.</summary>
+	static readonly Type[] messages = [.. typeof(World).Assembly.GetTypes().Where(static type => !type.IsAbstract)
+		.Select(TakenByMatch).OfType<Type>().Append(typeof(PlayerIntroFinishedMsg)).OrderBy(static type => type.Name)];
+
+	static Type? TakenByMatch(Type handler)
+	{
+		for (var type = handler.BaseType; type != null; type = type.BaseType)
+			if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(MatchHandler<>))
+				return type.GenericTypeArguments[0];
+		return null;
+	}
+
+	[Theory]
+	[InlineData(Tampering.TooLate)]
+	[InlineData(Tampering.Never)]
+	[InlineData(Tampering.Twice)]
+	[InlineData(Tampering.OutOfOrder)]
+	[InlineData(Tampering.False)]
+	public void Tampering_with_a_message_brings_no_advantage(Tampering tampering) =>
+		Nothing.In([.. from message in messages from tamperer in Enum.GetValues<Cheater>() from fault in Play(tamperer, (message, tampering, Late)) select fault]);
+
+	[Fact]
+	public void Two_kinds_of_tampering_together_bring_no_advantage()
+	{
+		Random random = new(RandomSeed.Seed);
+		Nothing.In([.. Enumerable.Range(0, 300).SelectMany(i => Play((Cheater)(i % 3), Any(), Any()))]);
+
+		(Type, Tampering, int) Any() => (messages[random.Next(messages.Length)], (Tampering)random.Next(5), random.Next(1, 60));
+	}
+
+	/// <summary>One match.</summary>
+	/// <returns>what was wrong with it for the honest one</returns>
+	List<string> Play(Cheater cheater, params (Type Message, Tampering Tampering, int Late)[] changes)
+	{
+		SimulatedPlayer honest = Enter(isGood: true), other = Enter(isGood: false);
+		if (cheater != Cheater.NotYetSuspicious)
+			server.Change(other.Client, player =>
+			{
+				player.Matches.JudgedSince = server.Host.World.Day;
+				player.Matches.Disputers.Add([1, 2]);
+			});
+		List<MessageTamperer> tamperers = [];
+		foreach (var (message, tampering, late) in changes)
+		{
+			tamperers.Add(new(other, other.Output, message, tampering, late));
+			other.Output = tamperers[^1].Send;
+		}
+		if (cheater != Cheater.Tampers)
+			other.Output = ReportFalseResults(other.Output);
+
+		while (honest.EndMessage == null && honest.Time < 2 * LongestMatch)
+		{
+			server.Clock.Advance(0.1);
+			honest.Update();
+			other.Update();
+			tamperers.ForEach(static tamperer => tamperer.Update());
+		}
+		honest.Client.Pipe.Dispose();
+		other.Client.Pipe.Dispose();
+		server.Step();
+		return [.. Faults(honest, other, isKnown: cheater != Cheater.NotYetSuspicious).Select(fault => $"{cheater}: {string.Join(", ", changes.Select(static l => $"{l.Message.Name} {l.Tampering} ({l.Late} s)"))}: {fault}")];
+	}
+
+	static Action<IMessage> ReportFalseResults(Action<IMessage> output) => message =>
+	{
+		if (message is ShootingResultMsg shot)
+			shot.IsGoal = true;
+		else if (message is KeepingResultMsg save)
+			save.IsGoal = false;
+		output(message);
+	};
+
+	IEnumerable<string> Faults(SimulatedPlayer honest, SimulatedPlayer other, bool isKnown)
+	{
+		// Whose game spoils a match before its first ball has lost it all the same, but there was nothing to win.
+		var hasLost = server.Host.World.Players[other.Client.Id].Matches is { Played: 1, Won: 0 };
+		var canHaveNoWinner = !isKnown || hasLost && honest.Results.Count == 0;
+		if (honest.EndMessage != nameof(YouWinMsg) && !(canHaveNoWinner && honest.EndMessage == nameof(OppCancelGame)))
+			yield return $"{honest.EndMessage ?? "no result"} after {honest.Results.Count} shots";
+		if (honest.MiscountedShots > 0)
+			yield return $"{honest.MiscountedShots} shots were not counted as the honest player saw them";
+		if (honest.LongestWait > LongestWait)
+			yield return $"the honest player waited {honest.LongestWait:0} s";
+		if (honest.Time > LongestMatch)
+			yield return $"the match took {honest.Time:0} s";
+		if (isKnown && server.Host.World.Players[honest.Client.Id].Matches.Disputers.Count > 0)
+			yield return "the honest player is recorded as having disputes";
+	}
+
+	SimulatedPlayer Enter(bool isGood)
+	{
+		server.Network.ClientAddress = $"203.0.{++people / 200}.{people % 200}";
+		var client = server.Register($"Eva{people}");
+		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
+		server.Step();
+		client.Forget();
+		client.Send(new ChallengeMsg());
+		return new(client, isGood);
+	}
+}
