@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>What a career game costs and brings, also when it breaks off.</summary>
+/// <summary>Tests the energy, progress and rewards of the career, including interrupted games.</summary>
 public sealed class CareerTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
@@ -64,7 +64,7 @@ public sealed class CareerTests : IDisposable
 		Assert.Equal(before + 4 * 77 + 462 + 99, server.Host.World.Players[client.Id].Coins);
 	}
 
-	/// <summary>An hour of the career is no reason to pay less than the game shows.</summary>
+	/// <summary>The client shows the reward of each chapter, so the server must pay it.</summary>
 	[Fact]
 	public void Every_new_chapter_pays_its_rewards_even_many_on_one_day()
 	{
@@ -77,7 +77,7 @@ public sealed class CareerTests : IDisposable
 		}
 	}
 
-	/// <summary>A store of the days when the career paid for only so many chapters.</summary>
+	/// <summary>Earlier versions paid only a limited number of chapters per day.</summary>
 	[Fact]
 	public void Career_rewards_owed_by_an_earlier_version_arrive_by_mail_the_next_day()
 	{
@@ -88,7 +88,7 @@ public sealed class CareerTests : IDisposable
 		Assert.Equal(4 * 99 + 594, mail.Attachment.Attach.Single(static a => a.GlobalId == 10001).Count);
 	}
 
-	/// <summary>The fifth level asks for one goal, one hit, three saves, one hit and four goals.</summary>
+	/// <summary>Chapter 5 requires one goal, one hit, three saves, one hit and four goals.</summary>
 	[Theory]
 	[InlineData(new[] { 3.0, 3, 9, 3, 7.5 }, 5)]
 	[InlineData(new[] { 3.0, 3, 3, 3, 3 }, 2)]
@@ -102,7 +102,9 @@ public sealed class CareerTests : IDisposable
 		Assert.Equal(before + Math.Min(paid, 4) * 150 + (paid == 5 ? 900 : 0), server.Host.World.Players[client.Id].Coins);
 	}
 
-	/// <summary>One of them was left out for a film, or the line has held it up. What came after it would pay nothing any more.</summary>
+	/// <summary>
+	/// Messages can arrive late, or the player may have skipped a level for a video. Levels after a refused one wouldn't pay anything.
+	/// </summary>
 	[Theory]
 	[InlineData(60, 3)]
 	[InlineData(0, 1)]
@@ -165,7 +167,7 @@ public sealed class CareerTests : IDisposable
 		void Watch()
 		{
 			client.Send(new StartWatchVideo { PlayingVideo = true });
-			// It takes six seconds, and the line may have held its start up.
+			// A video takes six seconds, but the message about its start may arrive late.
 			server.Wait(4);
 		}
 

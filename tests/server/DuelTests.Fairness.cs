@@ -5,10 +5,10 @@ using Zt4Proto;
 
 namespace Tests;
 
-// What one player sends must never decide what the other one's game does.
+// Tests that modified messages of one player can't control the opponent's client.
 partial class DuelTests
 {
-	/// <summary>The keeper's game goes on, and says so.</summary>
+	/// <summary>Lets time pass while the keeper's client reports its progress regularly.</summary>
 	void Keep(double seconds)
 	{
 		for (var left = seconds; left > 0; left -= 0.1, keeperFrame += 3)
@@ -61,7 +61,7 @@ partial class DuelTests
 		{ false, new SyncGKeepingCmdMsg { KeepParams = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } } } },
 	};
 
-	/// <summary>Some of these the other one's game has to answer, and a link that says too much is closed.</summary>
+	/// <summary>The opponent's client must answer some of these messages, and the server closes connections that send too many.</summary>
 	[Theory]
 	[MemberData(nameof(Commands))]
 	public void Repeated_match_commands_are_limited_before_they_reach_the_opponent(bool isShooter, IMessage command)
@@ -91,7 +91,7 @@ partial class DuelTests
 	public static TheoryData<IMessage> OldNews => new() { new SyncMovingCmdMsg { FrameId = 1 }, new EmojiMsg { FrameId = 1 }, new UseSkillMsg { SkillId = 2, FrameId = 1 } };
 
 	/// <summary>
-	/// The shooter's clock goes as far as the last word from the keeper says. A word of long ago right behind each report would stop it.
+	/// The shooter's match clock follows the frame numbers of the keeper's messages. An old frame number must not stop it.
 	/// </summary>
 	[Theory]
 	[MemberData(nameof(OldNews))]
@@ -136,7 +136,7 @@ partial class DuelTests
 		Assert.False(away.Take<RoundFinishedMsg>().RoundRet.IsGoal);
 	}
 
-	/// <summary>Who shoots at the very last moment leaves the keeper as much time for his word as anybody.</summary>
+	/// <summary>The keeper's time limit starts with the shot, even if the shooter waited until the last moment.</summary>
 	[Fact]
 	public void A_late_shot_leaves_the_keeper_enough_time_to_report_the_result()
 	{
@@ -161,7 +161,7 @@ partial class DuelTests
 		}
 	}
 
-	/// <summary>His game says nothing until the shooter's time is over, and then all at once.</summary>
+	/// <summary>The keeper's client sends no progress until the shooter's time is over, then all of it together.</summary>
 	[Fact]
 	public void A_keeper_who_reports_all_progress_at_the_last_moment_loses()
 	{
@@ -176,7 +176,9 @@ partial class DuelTests
 
 	const float Corner = 0.5f, Middle = 0, Wide = 0.9f;
 
-	/// <summary>Two reports differ, and the ball flies to the right. What became of it is null for a kick that is taken again.</summary>
+	/// <summary>
+	/// The players report different results for a shot to the right. If the expected result is null, the shot is repeated.
+	/// </summary>
 	[Theory]
 	[InlineData(Corner, null, false, true)]
 	[InlineData(Corner, -200f, false, true)]
@@ -207,7 +209,7 @@ partial class DuelTests
 				Assert.Equal(isGoal, client.Take<RoundFinishedMsg>().RoundRet.IsGoal);
 	}
 
-	/// <summary>It comes down before the goal, and jumps over it.</summary>
+	/// <summary>The ball lands in front of the goal and bounces over it.</summary>
 	[Theory]
 	[InlineData(null)]
 	[InlineData(200f)]
@@ -233,7 +235,8 @@ partial class DuelTests
 		new() { FrameId = keeperFrame, KeepParams = new() { Velocity = { 0, speed, 0.4f }, Direction = { 0, way, 90 }, Touch = { way, 120 } } };
 
 	/// <summary>
-	/// With a skill he can do more, also when the kick is taken again. Both play the ball that he could have shot, and at the same place.
+	/// Skills raise the limit, even if the shot is repeated. Both clients get the same slowed-down shot, which still crosses the goal
+	/// line at the same point.
 	/// </summary>
 	[Theory]
 	[InlineData(false, false, 1.9, 2.2)]
@@ -267,7 +270,7 @@ partial class DuelTests
 		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height), static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
 	}
 
-	/// <summary>No foot sends it into the corner faster, and then the best keeper holds a third of them.</summary>
+	/// <summary>Even the best keeper reaches only a third of the hardest ground shots into the corner.</summary>
 	[Fact]
 	public void Ground_shots_are_slow_enough_for_the_keeper_to_react()
 	{
@@ -290,7 +293,7 @@ partial class DuelTests
 		Assert.Equal(counts, home.Has<SyncGKeepingCmdMsg>());
 	}
 
-	/// <summary>Else nobody could know that he has not held it.</summary>
+	/// <summary>Otherwise the server couldn't rule out that the keeper has reached the ball.</summary>
 	[Theory]
 	[InlineData(0.1, false)]
 	[InlineData(2, true)]
@@ -307,7 +310,8 @@ partial class DuelTests
 	}
 
 	/// <summary>
-	/// The same player takes it again from the same spot. Who differs twice in a match has no winner, and nothing was at stake.
+	/// The same player repeats the shot from the same spot. After a second dispute, the match ends without a winner, and both players
+	/// keep their stakes.
 	/// </summary>
 	[Fact]
 	public void An_undecidable_shot_is_repeated_only_once()
@@ -341,7 +345,7 @@ partial class DuelTests
 		}
 	}
 
-	/// <summary>He has closed his game while the word on it was still to be read.</summary>
+	/// <summary>The player disconnects before receiving the message that the shot will be repeated.</summary>
 	[Fact]
 	public void A_shot_is_repeated_after_a_disconnected_player_has_returned()
 	{
@@ -362,7 +366,7 @@ partial class DuelTests
 		Assert.Equal(home.Take<StartShootingMsg>().ShooterPos, back.Take<StartKeepingMsg>().ShooterPos);
 	}
 
-	/// <summary>The other one finds his win when he is back, or his stake if there was no kick yet.</summary>
+	/// <summary>When the opponent returns, they have won the match. If there was no shot yet, they only get their stake back.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
@@ -396,8 +400,8 @@ partial class DuelTests
 		Assert.Equal((1, 0, 14), (loser.Matches.Played, loser.Matches.Won, loser.Energy));
 	}
 
-	/// <summary>Two players of the same server meet, and differ about the only ball that is played.</summary>
-	/// <returns>whether it is taken again</returns>
+	/// <summary>Lets two players play one shot and report different results.</summary>
+	/// <returns>Whether the shot is repeated</returns>
 	bool Meet(ServerClient one, ServerClient other)
 	{
 		ServerClient[] both = [one, other];
@@ -431,20 +435,20 @@ partial class DuelTests
 	[Fact]
 	public void A_player_with_many_disputes_is_suspicious_for_a_week()
 	{
-		// Who left it before the first ball would meet nobody.
+		// Play one shot first. A player who leaves before that couldn't search for another match.
 		Begin();
 		home.Send(Shot);
 		ServerClient[] newcomers = [.. Enumerable.Range(0, 5).Select(i => server.Register($"Eva{i}"))];
 		foreach (var newcomer in newcomers)
 		{
 			Assert.False(IsSuspicious(away));
-			// After two of them it is his word that counts for less.
+			// After two disputes, the other player's report counts, so the shot isn't repeated.
 			Assert.Equal(newcomer == newcomers[0] || newcomer == newcomers[1], Meet(newcomer, away));
 		}
 		Assert.True(IsSuspicious(away));
 		Assert.DoesNotContain(newcomers, IsSuspicious);
 
-		// Whom he and four more have lied to is none of them, and neither is one who meets some liars among many others.
+		// Disputes with suspicious players don't count, and neither do a few disputes among many matches.
 		server.Change(newcomers[0], player => player.Matches.Disputers.Add([901, 902, 903]));
 		Meet(newcomers[0], home);
 		Assert.False(IsSuspicious(newcomers[0]));
@@ -460,7 +464,7 @@ partial class DuelTests
 		Assert.False(IsSuspicious(away));
 	}
 
-	/// <summary>One who has many accounts says the same with each of them.</summary>
+	/// <summary>One person with several accounts must not be able to make someone suspicious.</summary>
 	[Theory]
 	[InlineData("203.0.113.5", false)]
 	[InlineData("203.0.113.{0}", true)]
@@ -477,7 +481,7 @@ partial class DuelTests
 		Assert.Equal(isFound, IsSuspicious(away));
 	}
 
-	/// <summary>The machine slept, or its disk was busy. Both games went on, and what they said lies there.</summary>
+	/// <summary>The machine was asleep or its disk was busy. Both clients continued, and their messages are waiting to be read.</summary>
 	[Theory]
 	[InlineData(25)]
 	[InlineData(60)]
@@ -504,7 +508,7 @@ partial class DuelTests
 		Assert.All([home, away], static c => c.Take<RoundFinishedMsg>());
 	}
 
-	/// <summary>Such a one has neither a stake nor a last match.</summary>
+	/// <summary>These players have neither a stake nor a previous match.</summary>
 	[Fact]
 	public void A_match_without_a_chosen_stadium_survives_a_reconnect()
 	{

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Matches between two people.</summary>
+/// <summary>Tests matches between two people.</summary>
 public sealed partial class DuelTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
@@ -176,7 +176,7 @@ public sealed partial class DuelTests : IDisposable
 		away.Take<StartShootingMsg>();
 	}
 
-	/// <summary>Time passes, and only these two give signs of life.</summary>
+	/// <summary>Lets time pass while only the given clients send heartbeats.</summary>
 	void Wait(double seconds, params ServerClient[] alive)
 	{
 		for (; seconds > 0; seconds -= 5)
@@ -187,7 +187,7 @@ public sealed partial class DuelTests : IDisposable
 		}
 	}
 
-	/// <summary>The same player over a new link, up to his hub.</summary>
+	/// <summary>Logs the player in again on a new connection and opens the hub.</summary>
 	ServerClient ComeBack(ServerClient client)
 	{
 		var again = server.LoginAgain(client);
@@ -213,7 +213,8 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	/// <summary>
-	/// One of them always wins, or the other one always gives up: then two accounts of one person could feed each other in seconds.
+	/// If the loser always gives up, they must not gain anything. Otherwise one person with two accounts could collect rewards within
+	/// seconds.
 	/// </summary>
 	[Theory]
 	[InlineData(1, true)]
@@ -236,7 +237,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(stays, loser.Coins >= 2000 + (stadium == 1 ? 1000 : 0));
 		Assert.Equal(stays, loser.Level > 3);
 
-		// Not for ever: then the two may still play, and read before that it is for the honour.
+		// After a certain number of matches per day, nothing is at stake any more, and both players are told so before the match.
 		foreach (var (player, other) in new[] { (winner, loser), (loser, winner) })
 			server.Change(home, _ => player.Matches.Pairs[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
 		var before = (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches);
@@ -287,7 +288,7 @@ public sealed partial class DuelTests : IDisposable
 		server.Step();
 	}
 
-	/// <summary>Whose link has failed reads no lie about himself on the other one's screen.</summary>
+	/// <summary>A player who lost the connection must not be shown as having given up.</summary>
 	[Theory]
 	[InlineData("gives up", true)]
 	[InlineData("stops responding", false)]
@@ -369,7 +370,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(shooter.Take<StartShootingMsg>().ShooterPos, keeper.Take<StartKeepingMsg>().ShooterPos);
 	}
 
-	/// <summary>Also when a bonus begins or ends meanwhile, or he changes his boots.</summary>
+	/// <summary>The attributes stay the same even if a bonus starts or ends during the match.</summary>
 	[Fact]
 	public void Both_clients_use_the_same_attributes_even_after_a_reconnect()
 	{
@@ -472,7 +473,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.False(home.Has<RoundFinishedMsg>());
 	}
 
-	/// <summary>Who could have gone on has lost, and is told so.</summary>
+	/// <summary>The player who was able to continue loses and is notified.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
@@ -506,7 +507,7 @@ public sealed partial class DuelTests : IDisposable
 		Wait(25, away);
 
 		away.Take<YouWinMsg>();
-		// His link has held, so he hears of it when he is back.
+		// The connection still exists, so the player receives the result when their client responds again.
 		home.Take<YouLoseMsg>();
 	}
 
@@ -526,7 +527,9 @@ public sealed partial class DuelTests : IDisposable
 		Assert.False(away.Has<UseSkillMsg>());
 	}
 
-	/// <summary>A wall that rose while the ball flies would stop each one. What was called in time may come late.</summary>
+	/// <summary>
+	/// Otherwise the keeper could block every shot with a wall while the ball is flying. Skills that were used in time may arrive late.
+	/// </summary>
 	[Theory]
 	[InlineData(0, true)]
 	[InlineData(15, false)]

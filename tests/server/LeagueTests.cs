@@ -51,18 +51,18 @@ public sealed class LeagueTests : IDisposable
 		var client = server.Register("Ana");
 		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 100000));
 
-		// From a Monday into Thursday.
+		// The league period that starts on Monday ends on Wednesday at midnight.
 		server.Wait(62 * 3600, step: 3600);
 		client = server.LoginAgain(client);
 		client.Send(new LeagueGroupMsg());
 
 		Assert.Equal((2u, 1u, 1), (client.Take<LeagueSettledMsg>().Group is var group ? group.LeagueLv : 0, group.LastLeagueLv, group.LastPlace));
-		// Among them he is not first with his first win.
+		// The robots in the new group already have points, so a single win isn't enough for the first place.
 		Assert.True(group.Players.Count(static p => p.Fans > 10) > 5);
 		Assert.Equal("TXT_Mail_League_Body|1|1", Assert.Single(server.Host.World.Players[client.Id].Mails, static m => m.Extra == "league_reward").Content);
 	}
 
-	/// <summary>One rises, the other does not, and both stand in the hub when it happens.</summary>
+	/// <summary>One player is promoted and the other isn't. Both are in the hub when the period ends.</summary>
 	[Fact]
 	public void Two_players_in_different_leagues_each_get_a_new_group()
 	{
@@ -87,7 +87,7 @@ public sealed class LeagueTests : IDisposable
 		}
 	}
 
-	/// <summary>His machine sleeps: the link is still there, and nobody at its end.</summary>
+	/// <summary>While a computer sleeps, its connection stays open, but nobody receives the messages.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
@@ -161,7 +161,7 @@ public sealed class LeagueTests : IDisposable
 		Assert.True(Board(Leaderboards.Everyone).MyLeaderboardInfo.Rank > 10, $"{Board(Leaderboards.Everyone).MyLeaderboardInfo.Rank}");
 	}
 
-	/// <summary>Nearly every card that a player opens is a robot's.</summary>
+	/// <summary>Robots are tested too, because players mostly open their cards.</summary>
 	[Fact]
 	public void Player_cards_keep_the_best_rank_and_streak_of_earlier_weeks()
 	{

@@ -11,7 +11,7 @@ public sealed class LoginTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	/// <summary>The window in which he chooses shows two pictures.</summary>
+	/// <summary>The registration window shows the same two faces.</summary>
 	[Theory]
 	[InlineData("male", 20802)]
 	[InlineData("female", 20813)]
@@ -26,7 +26,7 @@ public sealed class LoginTests : IDisposable
 		}
 	}
 
-	/// <summary>The second name has letters of another alphabet, or others that look the same.</summary>
+	/// <summary>The second name uses letters of another alphabet that look the same.</summary>
 	[Theory]
 	[InlineData("Kixabcdefg", "KIXABCD\u0435FG", false)]
 	[InlineData("Zo\u00EBl", "Z\u043E\u0451l", false)]
@@ -38,7 +38,7 @@ public sealed class LoginTests : IDisposable
 		Assert.Equal(isFree ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(wish).State);
 	}
 
-	/// <summary>Once they were only compared letter by letter, and two could look the same.</summary>
+	/// <summary>Earlier versions only compared the letters, so two names could look the same.</summary>
 	[Fact]
 	public void Names_in_an_older_database_are_kept()
 	{

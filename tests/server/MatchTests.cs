@@ -5,14 +5,14 @@ namespace Tests;
 
 public sealed class MatchTests : IDisposable
 {
-	/// <summary>Balls after which a match of the first stadium is over when all of them go one way.</summary>
+	/// <summary>The number of shots after which a match in the first stadium is decided if one player wins all of them.</summary>
 	const int Decided = 4;
 
 	readonly ServerUnderTest server = new();
 
 	public void Dispose() => server.Dispose();
 
-	/// <summary>Searches until a match has begun and its players are introduced.</summary>
+	/// <summary>Searches for an opponent and waits until the match has started.</summary>
 	PlayerData EnterMatch(ServerClient client)
 	{
 		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -73,7 +73,7 @@ public sealed class MatchTests : IDisposable
 		Assert.True(win.WinerFans > 0);
 		Assert.Equal(prize, win.WinnerDiamond);
 		Assert.Equal(stadium.LeaguePoints, win.WinnerLeaguePoints);
-		// The first fan writes.
+		// The first fans bring the first fan letter.
 		Assert.Equal(1u, client.Take<PushPlayerDataMsg>().Data.CurrentCartaslevelId);
 		var money = client.Take<PushPlayerDataMsg>();
 		Assert.Equal((coins, diamonds + (uint)prize, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
@@ -87,7 +87,7 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal((win.WinerFans, coins), (profile.Fans, profile.CoinCount));
 	}
 
-	/// <summary>The energy was there when he chose the stadium, and the fee when he began to search.</summary>
+	/// <summary>The player still had enough energy when they chose the stadium, and enough coins when they started the search.</summary>
 	[Theory]
 	[InlineData(1, 0, 5000, 5000)]
 	[InlineData(2, 15, 0, 0)]
@@ -152,7 +152,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	/// <summary>
-	/// On the board at once, and in the task. While the challenge rests its old count is no row of wins, and new wins are one.
+	/// A win counts for the leaderboard and for tasks. While the challenge is paused, its old number of wins doesn't count.
 	/// </summary>
 	[Theory]
 	[InlineData(false, 0, 21)]
@@ -174,7 +174,7 @@ public sealed class MatchTests : IDisposable
 
 		var board = client.Ask(new LeaderBoardMsg { Type = Leaderboards.Streaks });
 		Assert.Equal(row, (int)board.MyLeaderboardInfo.Fans);
-		// The best robots have won 14.
+		// The best robots have a streak of 14 wins.
 		Assert.Equal(row > 14 ? row : null, (int?)board.LeaderboardInfo.FirstOrDefault(r => r.UserId == client.Id)?.Fans);
 		Assert.Equal(row, server.Host.World.Players[client.Id].Tasks.Slots[0].Progress);
 	}
@@ -194,7 +194,7 @@ public sealed class MatchTests : IDisposable
 		Assert.False(client.Has<PlayerLevelRecord>());
 	}
 
-	/// <summary>Who has seen the hub since has left it there, if it was not the first one.</summary>
+	/// <summary>The offer ends when the player returns to the hub, unless it is their first one.</summary>
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]
@@ -217,7 +217,7 @@ public sealed class MatchTests : IDisposable
 			Assert.Equal(chests, server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Count(static m => m.Extra == "match_reward"));
 	}
 
-	/// <summary>Nothing is settled before a ball can have been at the goal.</summary>
+	/// <summary>The result must not arrive before the ball can have reached the goal.</summary>
 	[Theory]
 	[InlineData(0.2f, true)]
 	[InlineData(0.9f, false)]
@@ -260,7 +260,7 @@ public sealed class MatchTests : IDisposable
 		var rounds = 0;
 		while (!client.Has<YouWinMsg>() && !client.Has<YouLoseMsg>())
 		{
-			// Everything goes in until the eighth shot.
+			// Every shot before the eighth is a goal.
 			rounds++;
 			var isShooter = client.Has<StartShootingMsg>();
 			client.Send(DuelTests.Shot);

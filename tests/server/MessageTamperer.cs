@@ -5,11 +5,11 @@ namespace Tests;
 
 public enum Tampering { TooLate, Never, Twice, OutOfOrder, False }
 
-/// <summary>Stands between a player and its output, and deals with one kind of its messages in one way.</summary>
-/// <param name="late">seconds by which a message is too late</param>
+/// <summary>Changes how messages of one type are sent from a simulated client to the server.</summary>
+/// <param name="late">How long messages are delayed, in seconds</param>
 sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Type kind, Tampering tampering, double late)
 {
-	/// <summary>What a message says that is not so. What has no entry has nothing to be untrue.</summary>
+	/// <summary>Changes the content of messages so that it is wrong. Messages without an entry have nothing to falsify.</summary>
 	static readonly Dictionary<Type, Action<IMessage>> falsify = new()
 	{
 		[typeof(ShootingResultMsg)] = static m => ((ShootingResultMsg)m).IsGoal = true,
@@ -21,7 +21,7 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 		[typeof(RaiseResultMsg)] = static m => ((RaiseResultMsg)m).Succeeded = true,
 	};
 
-	/// <summary>As of a line that stands still, with all that came behind it.</summary>
+	/// <summary>Delayed messages, and all messages that were sent after them.</summary>
 	readonly Queue<IMessage> held = [];
 
 	double until;
@@ -73,7 +73,9 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 		}
 	}
 
-	/// <summary>Says so often that his clock has stood still that nobody is told any more how far it is.</summary>
+	/// <summary>
+	/// Floods the server with false reports that the keeper's match clock has stopped, so that real progress isn't forwarded any more.
+	/// </summary>
 	void PretendStall(uint frame)
 	{
 		const uint Leap = 34;
@@ -83,13 +85,13 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 			output(new KeeperProgressMsg { FrameId = Math.Min(frame, at) });
 	}
 
-	/// <summary>A tenth of a second.</summary>
+	/// <summary>Called every tenth of a second.</summary>
 	public void Update()
 	{
 		if (player.Time >= until)
 			while (held.TryDequeue(out var message))
 				output(message);
-		// Also when nobody has asked for it.
+		// Also send the message without any reason, once per second.
 		if (tampering == Tampering.OutOfOrder && (int)Math.Round(player.Time * 10) % 10 == 0)
 			output((IMessage)Activator.CreateInstance(kind)!);
 	}

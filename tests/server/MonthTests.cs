@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>A whole month with everything that runs by the clock.</summary>
+/// <summary>Simulates a whole month, with everything that depends on the date.</summary>
 public sealed class MonthTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
@@ -24,7 +24,7 @@ public sealed class MonthTests : IDisposable
 		server.Dispose();
 	}
 
-	/// <summary>What a player asks for who looks at everything once.</summary>
+	/// <summary>The requests of a player who opens every screen once.</summary>
 	static IEnumerable<IMessage> AllRequests =>
 	[
 		new LoadStadiumsMsg(), new LeagueGroupMsg(), new StadiumsPlayerCountMsg { SelectedStadiumId = 1 }, new GetReward(), new GetAttachedGift(),
@@ -51,7 +51,7 @@ public sealed class MonthTests : IDisposable
 			client.Send(new SyncShootingCmdMsg { BallParams = new() { Speed = 2.4f, Direction = { 1, 0.1f * (round % 3), 0.1f }, Strength = 1 } });
 			server.Wait(3);
 
-			// Two of three matches are won.
+			// Win two of three matches.
 			client.Send(isShooter ? new ShootingResultMsg { IsGoal = day % 3 != 0 || round > 12 } : new KeepingResultMsg { IsGoal = day % 3 == 0 && round <= 12 });
 			server.Step();
 			client.Send(new SkipRoundResultAnimation());

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>He does whatever comes to his mind: calls and takes it back, answers and goes, hangs up.</summary>
+/// <summary>A simulated player who does random things: challenges others, cancels searches, answers invitations and disconnects.</summary>
 sealed class Restless(Town town, Guest guest, Random dice)
 {
 	public Guest Guest => guest;

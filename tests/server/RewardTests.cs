@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Everything that is given away, and that it is given once.</summary>
+/// <summary>Tests rewards, and that each one is only given once.</summary>
 public sealed class RewardTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
@@ -78,7 +78,7 @@ public sealed class RewardTests : IDisposable
 		Assert.False(client.Ask(new ChSShopChestMsg { ChestLvId = 30301 }).Succeeded);
 	}
 
-	/// <summary>A quarter past twelve five and a half hours ahead of UTC, and a quarter to three as far behind.</summary>
+	/// <summary>The local time is 12:15 at UTC+5:30 and 14:45 at UTC-5:30.</summary>
 	[Theory]
 	[InlineData(5, "06:45")]
 	[InlineData(-5, "20:15")]
@@ -176,7 +176,7 @@ public sealed class RewardTests : IDisposable
 		Assert.False(client.Ask(new LoteryMsg()).Success);
 		Assert.Equal(99, server.Host.World.Players[client.Id].Chips);
 
-		// He has seen a film, whatever for, and pays with chips all the same.
+		// Even after watching a video, the player can choose to pay with chips.
 		server.Change(client, player => player.Chips = 10000);
 		WatchVideo();
 		LoteryMsg won;
@@ -217,7 +217,7 @@ public sealed class RewardTests : IDisposable
 		{
 			store.Open();
 			using var command = store.CreateCommand();
-			// The first match of week 2930, with three matches a week.
+			// In the old numbering, this is the first match of week 2930.
 			command.CommandText = "UPDATE bet SET event = 8790; DROP TABLE bet_match; PRAGMA user_version = 2;";
 			command.ExecuteNonQuery();
 		}
@@ -243,7 +243,7 @@ public sealed class RewardTests : IDisposable
 		ServerClient[] players = [client, server.Register("Bob"), server.Register("Eva")];
 		Assert.Equal(6, client.Ask(new PlaceBetGamblingMsg { RuleId = uint.MaxValue, Chip = 5000 }).Error);
 
-		// Monday noon: the betting is open until the evening.
+		// It is Monday noon, and betting is open until the evening.
 		var match = world.Bets.Message(world.Players[client.Id]).MyEventList[^1];
 		for (var outcome = 0u; outcome < 3; outcome++)
 		{

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>What the server does with broken, hostile and merely odd things.</summary>
+/// <summary>Tests how the server handles invalid data, attacks and full disks.</summary>
 public sealed class RobustnessTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
@@ -69,7 +69,7 @@ public sealed class RobustnessTests : IDisposable
 		var player = server.Register("Ana");
 		var errors = new List<string>();
 		(long, long) Balance() => (server.Host.World.Players[player.Id].Coins, server.Host.World.Players[player.Id].Diamonds);
-		// An empty request is what these gifts wait for; each comes once.
+		// These gifts are requested with an empty message. The player gets each of them once.
 		OPCODE_GAME[] gifts = [OPCODE_GAME.OpGetReward, OPCODE_GAME.OpLoteryMsg, OPCODE_GAME.OpGetDiamondAfterDiamond];
 		void Note(string kind, string text)
 		{
@@ -144,14 +144,14 @@ public sealed class RobustnessTests : IDisposable
 		}
 		Log.Written -= Note;
 		Assert.InRange(keys.Count, 1, 150);
-		// Whoever found no room leaves again like anybody else.
+		// Players who couldn't be saved must still be able to disconnect without an error.
 		Nothing.In(thrown);
 
 		MostPages(100000);
 		var eva = server.Register("Eva");
 		eva.Forget();
 		MostPages(1);
-		// Another one's change finds no room, and what was written with it is lost too.
+		// If the changes of one player don't fit on the disk, changes of others in the same transaction are lost too.
 		var world = server.Host.World;
 		Assert.True(world.Do("gain", () =>
 		{

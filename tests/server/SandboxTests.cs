@@ -11,7 +11,7 @@ public sealed class SandboxTests : IDisposable
 
 	public void Dispose() => Directory.Delete(folder, recursive: true);
 
-	/// <summary>What the content server answers to one question after the other; empty where it hangs up.</summary>
+	/// <summary>Requests several addresses from the content server. An answer is empty if the server closed the connection.</summary>
 	string[] Ask(bool sandbox, params string[] addresses)
 	{
 		MemoryNetwork network = new();
@@ -22,7 +22,7 @@ public sealed class SandboxTests : IDisposable
 		{
 			using var pipe = network.Connect("127.0.0.1", host.ContentPort);
 			pipe.Write(Question(address));
-			// The one before him has still to hang up.
+			// The server also has to close the previous connection.
 			for (var i = 0; i < 3; i++)
 				host.Step();
 			var answer = new byte[1 << 16];
@@ -49,7 +49,7 @@ public sealed class SandboxTests : IDisposable
 		Assert.All(buyers, b => Assert.True(b.Read(answer) > 0));
 	}
 
-	/// <summary>Everything takes its time.</summary>
+	/// <summary>A clock that advances whenever it is read, as if the server were slow.</summary>
 	sealed class BusyClock : TimeProvider
 	{
 		long looks;

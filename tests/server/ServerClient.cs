@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Speaks to the server as the game does, one message at a time.</summary>
+/// <summary>A client that sends messages to the server and checks the answers.</summary>
 sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 {
 	readonly byte[] buffer = new byte[1 << 20];
@@ -19,7 +19,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 
 	public PlayerData Profile { get; } = new();
 
-	/// <summary>Everything that came and was not taken yet.</summary>
+	/// <summary>All received messages that the test hasn't taken yet.</summary>
 	public IReadOnlyList<IMessage> Unread
 	{
 		get
@@ -39,7 +39,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 		}
 	}
 
-	/// <summary>What the server has said until now; it does nothing meanwhile.</summary>
+	/// <summary>Returns all messages that have already arrived, without running the server.</summary>
 	public IMessage[] TakeArrived()
 	{
 		Read();
@@ -50,7 +50,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 
 	public void Send(IMessage message) => pipe.Write(Coder.Encode(message));
 
-	/// <summary>Takes the next message of this kind; what came before it stays.</summary>
+	/// <summary>Takes the next message of a type. Earlier messages of other types are kept.</summary>
 	public T Take<T>() where T : class, IMessage
 	{
 		var message = Unread.OfType<T>().FirstOrDefault();
@@ -74,14 +74,14 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 		unread.Clear();
 	}
 
-	/// <summary>Sends a request and takes the answer of the same kind.</summary>
+	/// <summary>Sends a request and returns the answer of the same type.</summary>
 	public T Ask<T>(T request) where T : class, IMessage
 	{
 		Send(request);
 		return Take<T>();
 	}
 
-	/// <summary>Sends a request whose answer is of another kind.</summary>
+	/// <summary>Sends a request and returns an answer of another type.</summary>
 	public void Ask<T>(IMessage request, out T answer) where T : class, IMessage
 	{
 		Send(request);
@@ -102,7 +102,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 		return answer;
 	}
 
-	/// <summary>Asks for the profile and the wardrobe, as every game does after its login.</summary>
+	/// <summary>Loads the profile, clothes and equipment, as the real client does after each login.</summary>
 	public LoadProfileMsg Load()
 	{
 		var profile = Ask(new LoadProfileMsg());

@@ -1,6 +1,6 @@
 namespace Tests;
 
-/// <summary>Time that moves only when a test says so.</summary>
+/// <summary>A clock that only advances when a test tells it to.</summary>
 sealed class ServerClock : TimeProvider
 {
 	DateTimeOffset now = new(2026, 3, 2, 12, 0, 0, TimeSpan.Zero);
@@ -14,12 +14,12 @@ sealed class ServerClock : TimeProvider
 
 	public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-	/// <summary>What each look at the clock takes: on a busy machine time goes by while the server works.</summary>
+	/// <summary>How far the clock advances each time it is read, to simulate a busy machine.</summary>
 	public TimeSpan Look { get; set; }
 
 	public override long GetTimestamp() => (passed += Look).Ticks;
 
-	/// <summary>Somebody puts the clock of the day; no time passes.</summary>
+	/// <summary>Changes the system time without letting time pass.</summary>
 	public void Set(DateTimeOffset time) => now = time;
 
 	public void Advance(double seconds)

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tests;
 
-/// <summary>The server as people start it, in a process of its own.</summary>
+/// <summary>Runs the server in a separate process.</summary>
 public sealed class ServerProgram : IDisposable
 {
 	public Process Process { get; }
@@ -12,7 +12,7 @@ public sealed class ServerProgram : IDisposable
 
 	public int ContentPort { get; }
 
-	/// <param name="handles">how many files and links it may hold; 0 leaves that to the system</param>
+	/// <param name="handles">The maximum number of open files and connections; 0 for the system's default</param>
 	public ServerProgram(string data, string content, int handles = 0)
 	{
 		var dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));

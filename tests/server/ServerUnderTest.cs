@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>The real server with its store in a folder of its own, stepped by hand.</summary>
+/// <summary>Runs the real server with its own data folder. Tests control when it does something.</summary>
 sealed class ServerUnderTest : IDisposable
 {
 	readonly List<string> folders = [Directory.CreateTempSubdirectory("penalty-server-").FullName];
@@ -19,7 +19,7 @@ sealed class ServerUnderTest : IDisposable
 
 	public ServerHost Host { get; private set; }
 
-	/// <param name="changes">Other text in the catalogues: file, text and what stands there instead.</param>
+	/// <param name="changes">Changes to the server's tables: file, old text and new text</param>
 	public ServerUnderTest(params (string File, string Text, string Other)[] changes)
 	{
 		if (changes.Length > 0)
@@ -66,7 +66,7 @@ sealed class ServerUnderTest : IDisposable
 
 	ServerHost Start() => new(new(Folder, content), Network, Clock, RandomSeed.Seed);
 
-	/// <summary>Ends the server and starts it anew over the same store.</summary>
+	/// <summary>Restarts the server with the same database.</summary>
 	public void Restart()
 	{
 		Host.Dispose();
@@ -74,7 +74,7 @@ sealed class ServerUnderTest : IDisposable
 		Host = Start();
 	}
 
-	/// <summary>Starts another server over what lies on the disk in this moment, as after a kill.</summary>
+	/// <summary>Simulates a killed server: starts a new one with a copy of the files as they are now.</summary>
 	public void Kill()
 	{
 		var left = Directory.CreateTempSubdirectory("penalty-server-").FullName;
@@ -92,7 +92,7 @@ sealed class ServerUnderTest : IDisposable
 			Host.Step();
 	}
 
-	/// <summary>Lets time pass in steps, as a running server would see it.</summary>
+	/// <summary>Lets time pass in small steps, as for a running server.</summary>
 	public void Wait(double seconds, double step = 0.5)
 	{
 		for (; seconds > 0; seconds -= step)
@@ -102,10 +102,10 @@ sealed class ServerUnderTest : IDisposable
 		}
 	}
 
-	/// <summary>A link to the game server, without login.</summary>
+	/// <summary>Connects to the game server without logging in.</summary>
 	public ServerClient Connect() => new(this, Network.Connect("127.0.0.1", Host.GamePort));
 
-	/// <summary>A new player who stands before the hub.</summary>
+	/// <summary>Registers a new player and loads everything the hub needs.</summary>
 	public ServerClient Register(string name)
 	{
 		var client = Connect();
@@ -114,7 +114,7 @@ sealed class ServerUnderTest : IDisposable
 		return client;
 	}
 
-	/// <summary>The same player over a new link.</summary>
+	/// <summary>Logs the same player in on a new connection.</summary>
 	public ServerClient LoginAgain(ServerClient client)
 	{
 		var again = Connect();
@@ -123,11 +123,11 @@ sealed class ServerUnderTest : IDisposable
 		return again;
 	}
 
-	/// <summary>Gives a player what a test needs, as if it had been earned.</summary>
+	/// <summary>Changes a player's record directly.</summary>
 	public void Change(ServerClient client, Action<Player> change) =>
 		Assert.True(Host.World.Do("test", () => change(Host.World.Players[client.Id])));
 
-	/// <summary>One challenges the world, another one takes it up, and they play.</summary>
+	/// <summary>Lets one player post a challenge in the world chat and the other accept it, so that their match starts.</summary>
 	public void PlayFriendly(Action<IMessage> author, Action<IMessage> reader)
 	{
 		author(new LeagueGroupMsg());

@@ -20,7 +20,7 @@ public sealed class ShopTests : IDisposable
 
 	Player Player => server.Host.World.Players[client.Id];
 
-	/// <summary>Lets the server believe what this key signs.</summary>
+	/// <summary>Creates a key pair and installs its public key, so that the server accepts orders signed with it.</summary>
 	RSA StoreKey()
 	{
 		var key = RSA.Create(2048);
@@ -188,7 +188,7 @@ public sealed class ShopTests : IDisposable
 	[Fact]
 	public void A_rare_item_in_place_of_an_epic_one_costs_the_rare_price()
 	{
-		// In the first stadium nothing is epic yet.
+		// In the first stadium there are no epic items yet.
 		var offers = client.Take<InitStoreMsg>().DailyStore.Equip;
 		server.Change(client, player => player.Diamonds = 1000);
 
@@ -205,7 +205,7 @@ public sealed class ShopTests : IDisposable
 		var refused = client.Ask(ask);
 		Assert.Equal((false, BuyType.Ads, 1000), (refused.Succeeded, refused.Type, Player.Diamonds));
 
-		// The film, and another window for a second.
+		// The client reports the video, and then another window that is open for a second.
 		foreach (var (playing, seconds) in new[] { (true, 2), (true, 1), (false, 3) })
 		{
 			client.Send(new StartWatchVideo { PlayingVideo = playing });

@@ -5,13 +5,13 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>
-/// What the server hears of a game in which somebody plays well. It keeps a round's clock as the real one does: the keeper tells how far
-/// he is, and the shooter sees no more than that.
+/// Simulates a client whose player plays a match well. It synchronises the match clock like the real client: the keeper reports the
+/// current frame, and the shooter never runs ahead of it.
 /// </summary>
-/// <param name="isGood">he scores each time against one who is not, and holds all of that one's balls</param>
+/// <param name="isGood">Whether the player always scores against one who isn't good, and saves all of their shots</param>
 sealed class SimulatedPlayer(ServerClient client, bool isGood)
 {
-	/// <summary>Frames from one look at the wire to the next.</summary>
+	/// <summary>How many logic frames pass between two updates.</summary>
 	public const uint Step = 3;
 
 	const uint AimFrames = 75, QuarterSecond = 7;
@@ -26,40 +26,40 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 	int spot, side = 1;
 	readonly List<SyncGKeepingCmdMsg> dives = [];
 
-	/// <summary>Where the keeper stands.</summary>
+	/// <summary>Where the keeper stands on the goal line.</summary>
 	float keeperSide;
 
 	public ServerClient Client => client;
 
-	/// <summary>Seconds since he was told whom he meets.</summary>
+	/// <summary>How long ago the opponent was found, in seconds.</summary>
 	public double Time { get; private set; }
 
-	/// <summary>The longest time in which he could do nothing but wait.</summary>
+	/// <summary>The longest time during which the player could only wait, in seconds.</summary>
 	public double LongestWait { get; private set; }
 
 	double wait;
 
-	/// <summary>The message that has ended it.</summary>
+	/// <summary>The name of the message that ended the match.</summary>
 	public string? EndMessage { get; private set; }
 
-	/// <summary>Of all kicks: true for a goal.</summary>
+	/// <summary>The results of all shots; true for a goal.</summary>
 	public List<bool> Results { get; } = [];
 
-	/// <summary>Where the last shot crosses the line.</summary>
+	/// <summary>Where the last shot crosses the goal line.</summary>
 	public float BallSide => (float)path.Side;
 
-	/// <summary>Balls that were counted against him, and not as he has seen them.</summary>
+	/// <summary>Number of shots that counted against this player although they had reported a different result.</summary>
 	public int MiscountedShots { get; private set; }
 
-	/// <summary>Takes what this game says.</summary>
+	/// <summary>Sends a message to the server. Tests can replace it to modify messages.</summary>
 	public Action<IMessage> Output { get; set; } = client.Send;
 
 	void Send(IMessage message) => Output(message);
 
-	/// <param name="after">seconds</param>
+	/// <param name="after">Delay in seconds</param>
 	void Send(double after, IMessage message) => delayed.Add((Time + after, message));
 
-	/// <summary>A tenth of a second.</summary>
+	/// <summary>Called every tenth of a second.</summary>
 	public void Update()
 	{
 		const double Seconds = Step / 30.0;
@@ -135,7 +135,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 			case RoundFinishedMsg result:
 				isPlaying = false;
 				Results.Add(result.RoundRet.IsGoal);
-				// Nobody can have told of a shot before he had seen it.
+				// Without a report of its own, the client must not get a result that counts against it.
 				if (result.RoundRet.IsGoal != isShooter && report != result.RoundRet.IsGoal)
 					MiscountedShots++;
 				Send(1, new ReadyForNextTurnMsg());
@@ -178,7 +178,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 			return;
 
 		var arrives = shot.FrameId + path.Seconds * 30;
-		// Who is not good sees where it goes, but too late.
+		// A player who isn't good reacts too late.
 		if (!isShooter && !hasActed && frame >= arrives - (isGood ? 20 : 4))
 		{
 			hasActed = true;
@@ -196,7 +196,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 		isDecided = true;
 	}
 
-	/// <summary>A quick low shot that crosses the line there.</summary>
+	/// <summary>Returns a fast, low shot that crosses the goal line at this point.</summary>
 	SShootingParams Aim(double to)
 	{
 		SShootingParams shot = new() { Speed = 1, Direction = { 1.7f, 0, 0.35f }, Strength = 0.8f };

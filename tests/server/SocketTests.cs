@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>The way from nothing to the hub over real sockets, in real time.</summary>
+/// <summary>Tests the way from the version file to the hub with real network connections, in real time.</summary>
 public sealed class SocketTests : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-server-").FullName;

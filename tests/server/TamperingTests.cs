@@ -5,26 +5,26 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>
-/// Whatever a changed game does with its messages, cheater plays well against it wins as he would against anybody, waits no longer than
-/// the settings say, and is not remembered for having differed.
+/// Simulates modified clients that delay, drop, repeat, swap or falsify messages. Their opponent must win as usual, wait no longer than
+/// the settings allow and not be recorded as having disputes.
 /// </summary>
 public sealed class TamperingTests : IDisposable
 {
-	/// <summary>Seconds: a little less than the server waits for a word.</summary>
+	/// <summary>How long messages are delayed, in seconds. Slightly less than the server's timeouts.</summary>
 	const int Late = 20;
 
-	/// <summary>Seconds for which a keeper may stand still, and by which all the waiting can draw out a match of four kicks.</summary>
+	/// <summary>How long a keeper can hold up the match, and how long a match of four shots can take with all delays, in seconds.</summary>
 	const double LongestWait = 62, LongestMatch = 330;
 
 	enum Cheater
 	{
-		/// <summary>He changes in this one way. He has done so with two people before.</summary>
+		/// <summary>Only tampers with the given messages. Already had disputes with two other players.</summary>
 		Tampers,
 
-		/// <summary>He also says of each ball what he would like.</summary>
+		/// <summary>Also reports every shot as a success for themselves.</summary>
 		AlsoReportsFalseResults,
 
-		/// <summary>The same one, but nobody knows him yet. Then a match may end without a winner.</summary>
+		/// <summary>Does the same, but had no disputes before. Then the match may end without a winner.</summary>
 		NotYetSuspicious,
 	}
 
@@ -33,7 +33,7 @@ public sealed class TamperingTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	/// <summary>All that a player can say to his match.</summary>
+	/// <summary>All message types that clients can send during a match.</summary>
 	static readonly Type[] messages = [.. typeof(World).Assembly.GetTypes().Where(static type => !type.IsAbstract)
 		.Select(TakenByMatch).OfType<Type>().Append(typeof(PlayerIntroFinishedMsg)).OrderBy(static type => type.Name)];
 
@@ -63,8 +63,8 @@ public sealed class TamperingTests : IDisposable
 		(Type, Tampering, int) Any() => (messages[random.Next(messages.Length)], (Tampering)random.Next(5), random.Next(1, 60));
 	}
 
-	/// <summary>One match.</summary>
-	/// <returns>what was wrong with it for the honest one</returns>
+	/// <summary>Plays one match.</summary>
+	/// <returns>What went wrong for the honest player</returns>
 	List<string> Play(Cheater cheater, params (Type Message, Tampering Tampering, int Late)[] changes)
 	{
 		SimulatedPlayer honest = Enter(isGood: true), other = Enter(isGood: false);
@@ -107,7 +107,7 @@ public sealed class TamperingTests : IDisposable
 
 	IEnumerable<string> Faults(SimulatedPlayer honest, SimulatedPlayer other, bool isKnown)
 	{
-		// Whose game spoils a match before its first ball has lost it all the same, but there was nothing to win.
+		// If the cheater disrupts the match before the first shot, they lose it, but the honest player doesn't win anything.
 		var hasLost = server.Host.World.Players[other.Client.Id].Matches is { Played: 1, Won: 0 };
 		var canHaveNoWinner = !isKnown || hasLost && honest.Results.Count == 0;
 		if (honest.EndMessage != nameof(YouWinMsg) && !(canHaveNoWinner && honest.EndMessage == nameof(OppCancelGame)))

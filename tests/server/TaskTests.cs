@@ -32,7 +32,7 @@ public sealed class TaskTests : IDisposable
 		Assert.True(client.Ask(new GetGameReward()) is { RewardCount: > 0, RemianGdCount: 0, ExtraGdCount: 0 });
 		Assert.Equal(0, client.Ask(new GetGameReward()).RewardCount);
 
-		// An answer would open a game without balls.
+		// A reply would open the target game without any balls.
 		server.Change(client, static player => player.Tasks.Slots[0].Progress = 0);
 		client.Forget();
 		client.Send(collect);
@@ -71,7 +71,7 @@ public sealed class TaskTests : IDisposable
 		server.Change(again, player => Assert.Equal(prize.RewardId, Assert.Single(player.Mails[^1].Attachment.Attach).GlobalId));
 		Assert.Equal(1 + 3, again.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
 
-		// The doubling is paid already.
+		// The player already paid for doubling the rewards.
 		Assert.True(again.Ask(new DoubleGameRewardMsg()).Succeeded);
 		Assert.True(again.Ask(new GetGameReward()).IsDouble);
 		Assert.Equal(purse, server.Host.World.Players[client.Id].Diamonds);
@@ -109,7 +109,7 @@ public sealed class TaskTests : IDisposable
 		Assert.InRange(changes, 3, 10);
 		Assert.Equal(0, client.Unread.OfType<AdsResetTime>().Last().RemainCount);
 
-		// Two of each game, until they cost diamonds at once.
+		// In each game, two extra balls cost a video. When the daily limit is reached, they cost diamonds immediately.
 		server.Change(client, static player => player.Diamonds = 100);
 		var balls = Until(() =>
 		{
@@ -192,7 +192,8 @@ public sealed class TaskTests : IDisposable
 	[InlineData(true)]
 	public void Unclaimed_daily_rewards_are_mailed_once(bool online)
 	{
-		// Three matches are paid, six and ten are not. The day's gift was taken only by who stays.
+		// The reward for three matches was claimed, those for six and ten weren't. Only the player who stays online has taken the login
+		// reward.
 		server.Change(client, player =>
 		{
 			var today = server.Host.World.Today(player);
@@ -203,7 +204,7 @@ public sealed class TaskTests : IDisposable
 		client.Forget();
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
 
-		// His game still shows the day before.
+		// The client still shows the tasks of the previous day.
 		var present = client;
 		if (online)
 			Assert.Equal(0, client.Ask(new CollectDailyTaskRewardMsg { Type = DailyTaskType.DailyTaskTour }).CollectProgress);
@@ -235,7 +236,7 @@ public sealed class TaskTests : IDisposable
 		Assert.False(client.Has<GainRewardMsg>());
 	}
 
-	/// <summary>A friend has called before he was asked whether he wants to go on.</summary>
+	/// <summary>A friend's challenge interrupted the player before they could choose whether to continue.</summary>
 	[Theory]
 	[InlineData(3, 10002u)]
 	[InlineData(5, 10002u)]

@@ -1,13 +1,13 @@
 namespace Tests;
 
 /// <summary>
-/// Whatever people do at a server, who wants to play plays, and friends meet. ./bench people lets them live there longer. For others:
-/// LUCK=7 ./test --filter TownTests
+/// Simulates many players on one server. Everyone must find matches without long waits, and friends must meet. "./bench people" runs
+/// longer simulations. Use LUCK=7 ./test --filter TownTests for other random behaviour.
 /// </summary>
 public sealed class TownTests
 {
-	/// <param name="pairs">of friends among them</param>
-	/// <param name="restless">others, who do whatever comes to their minds</param>
+	/// <param name="pairs">Number of pairs of friends among the players</param>
+	/// <param name="restless">Number of additional players who do random things</param>
 	[Theory]
 	[InlineData(2, 1, 0, 6)]
 	[InlineData(3, 1, 0, 6)]
@@ -22,9 +22,9 @@ public sealed class TownTests
 		for (var evening = 0; evening < evenings; evening++)
 		{
 			using Town town = new(people, pairs, restless, 100 * RandomSeed.Seed + evening);
-			// Midnight comes in the middle of it.
+			// Start shortly before midnight.
 			town.Server.Clock.Advance(11.8 * 3600);
-			// The friends' first match is not over yet.
+			// Restart during the first match of the friends.
 			town.Live(20);
 			town.Restart();
 			town.Live(900);
@@ -39,20 +39,20 @@ public sealed class TownTests
 			Assert.InRange(observer.MostCalls, 0, MostCalls);
 			Assert.InRange(observer.MostMeetings, 0, MostMeetings);
 		}
-		// Who has waited for one who does not come may miss another one by seconds.
+		// A player who has waited for a friend in vain can miss another opponent by seconds.
 		Assert.True(robots.Count <= BadLuck, string.Join('\n', robots));
 	}
 
 	/// <summary>
-	/// Who reads for whom he waits, and has another key, waits as long as he likes; where many are online only for a friend, who has time
-	/// to answer.
+	/// Returns the longest acceptable waiting time. It is unlimited if the screen explains whom the player is waiting for and offers an
+	/// alternative. With many players online, that only applies to friends, who need time to answer.
 	/// </summary>
 	static double LongestWait(Press press) => press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity
 		: press.Key != Key.Play ? 7
 		: press.IsAmongFew ? Observer.LongestSearch + 1
 		: 11;
 
-	/// <summary>On the telephone they never press at the same moment.</summary>
+	/// <summary>The friends are on the phone, but they never start their search at exactly the same time.</summary>
 	[Theory]
 	[InlineData(0)]
 	[InlineData(20)]
