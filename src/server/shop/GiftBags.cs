@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Manages the packs that contain several items: the starter pack, daily packs, festival packs and the weekly bag.</summary>
 sealed class GiftBags
 {
-	/// <summary>The player's record stores the last day of the festival whose pack they bought last under this key.</summary>
+	/// <summary>The key under which a player's purchases store the last day of the festival whose pack they bought.</summary>
 	const string FestivalBought = "package_cycle";
 
 	readonly World world;

@@ -15,7 +15,7 @@ sealed class AdOffers
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("ads"))
 		{
-			// For "skill" and "equipment", the reward is chosen later.
+			// "skill" and "equipment" aren't fixed rewards. They depend on the player's choice or on the day.
 			var chosen = row.Text("rewards").Split('>')[0] is "" or "skill" or "equipment";
 			var rewards = chosen ? [] : row.Grants("rewards");
 			if (!offers.TryAdd(row.UInt("ads_id"), (row.Int("remain_count"), row.UInt("reward_global_id"), rewards)))
