@@ -42,7 +42,7 @@ sealed class Login : Handler<LoginMsg>
 		if (World.Bindings.Account(service, request.DeviceToken) is not { } account)
 			Refuse(session, E_LOGIN_ERROR.LeInvalidPassword);
 		else if (World.Bindings.Owner(service, account) is not 0 and var id)
-			Enter(session, id, World.Accounts.NewKey(id, request.Type), request, moved: true);
+			Enter(session, id, World.Accounts.NewKey(id, request.Type), request, isNewDevice: true);
 		else
 		{
 			session.VerifiedAccount = (service, account);
@@ -50,8 +50,8 @@ sealed class Login : Handler<LoginMsg>
 		}
 	}
 
-	/// <param name="moved">Whether this device is new for the player</param>
-	void Enter(Session session, uint id, string key, LoginMsg request, bool moved = false)
+	/// <param name="isNewDevice">Whether this device is new for the player</param>
+	void Enter(Session session, uint id, string key, LoginMsg request, bool isNewDevice = false)
 	{
 		// The connection already belongs to another player. Close it, and the client reconnects.
 		if (session.PlayerId != 0 && session.PlayerId != id)
@@ -67,7 +67,7 @@ sealed class Login : Handler<LoginMsg>
 			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(request.TimeZone, -12, 14), World.Now);
 		session.Key = key;
 		World.Accounts.StartSession(session, id);
-		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key, IsAutoSwitchAccount = moved });
+		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key, IsAutoSwitchAccount = isNewDevice });
 	}
 
 	void Register(Session session, LoginMsg request)

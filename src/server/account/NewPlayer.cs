@@ -14,18 +14,18 @@ sealed class NewPlayer(World world)
 	readonly Dictionary<bool, uint[]> faces = world.Catalogues.Tables.Read("first-looks").ToDictionary(static r => r.OneOf("gender", "male", "female") == "male",
 		static r => (uint[])[r.UInt("skin"), r.UInt("hair"), r.UInt("eyes"), r.UInt("mouth")]);
 
-	public Player Create(uint id, LoginMsg wish)
+	public Player Create(uint id, LoginMsg request)
 	{
 		var languages = world.Catalogues.Languages;
-		var language = languages.Has(wish.Lang) ? wish.Lang : languages.First;
+		var language = languages.Has(request.Lang) ? request.Lang : languages.First;
 		var player = new Player
 		{
 			Id = id,
-			Nickname = wish.Nickname,
-			Male = wish.Gender != "female",
-			HeadIcon = wish.Gender != "female" ? "Icon_AvatarMale1" : "Icon_AvatarFemale1",
-			Province = Provinces.Known(wish.Province),
-			TimeZone = Math.Clamp(wish.TimeZone, -12, 14),
+			Nickname = request.Nickname,
+			Male = request.Gender != "female",
+			HeadIcon = request.Gender != "female" ? "Icon_AvatarMale1" : "Icon_AvatarFemale1",
+			Province = Provinces.Known(request.Province),
+			TimeZone = Math.Clamp(request.TimeZone, -12, 14),
 			Language = language,
 			Nation = languages.Country(language),
 			Created = world.Now,
@@ -38,7 +38,7 @@ sealed class NewPlayer(World world)
 			Stadium = 1,
 			StadiumShown = 1,
 			FansRaised = true,
-			Wardrobe = new() { Face = Face(wish.Gender != "female") },
+			Wardrobe = new() { Face = Face(request.Gender != "female") },
 			Career = new() { Energy = settings.Int("PveLevelRecordMsg", "daily_energy_max") },
 			League = new() { BonusAt = world.Now },
 			AdTickets = settings.Int(Topic, "ad_ticket"),

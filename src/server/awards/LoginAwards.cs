@@ -44,14 +44,14 @@ sealed class LoginAwards
 			return [];
 
 		world.Today(player)[Taken] = 1;
-		return world.Gifts.Give(player, GoOn(player), "login award");
+		return world.Gifts.Give(player, TakeNextReward(player), "login award");
 	}
 
 	/// <summary>Returns the login reward if it wasn't claimed on an earlier day.</summary>
-	public IEnumerable<Grant> UnclaimedRewards(Player player, MapField<string, int> day) => day.ContainsKey(Taken) ? [] : GoOn(player);
+	public IEnumerable<Grant> UnclaimedRewards(Player player, MapField<string, int> day) => day.ContainsKey(Taken) ? [] : TakeNextReward(player);
 
 	/// <summary>Returns the current reward and moves on to the next day.</summary>
-	List<Grant> GoOn(Player player)
+	List<Grant> TakeNextReward(Player player)
 	{
 		var reward = rewards[player.Awards.LoginDay - 1];
 		if (++player.Awards.LoginDay > days.Count)

@@ -109,10 +109,10 @@ sealed class ClubMatches
 			(club.Week, club.MatchFans, club.MatchGroup) = (Clock.Week, 0, 0);
 		var group = 0;
 		var groups = (playing.Length - 1) / world.Clubs.Rules.ClubsInGroup + 1;
-		foreach (var some in playing.Chunk(Math.Max(1, (playing.Length + groups - 1) / groups)))
+		foreach (var rivals in playing.Chunk(Math.Max(1, (playing.Length + groups - 1) / groups)))
 		{
 			group++;
-			foreach (var club in some)
+			foreach (var club in rivals)
 				JoinGroup(club, group);
 		}
 		foreach (var club in clubs)

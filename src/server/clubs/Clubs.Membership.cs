@@ -97,15 +97,15 @@ partial class Clubs
 	/// Removes a member. If the president leaves, the vice-president with the most fans takes over, or else another member. Robots can't
 	/// take over, so a club without people is dissolved.
 	/// </summary>
-	/// <param name="news">The message that is sent to all members. The leaving player's client deletes the club's data when it receives
+	/// <param name="message">The message that is sent to all members. The leaving player's client deletes the club's data when it receives
 	/// it</param>
-	public void Leave(Club club, Player player, ClubState state, IMessage news)
+	public void Leave(Club club, Player player, ClubState state, IMessage message)
 	{
 		if (Member(club, player.Id) is not { } member)
 			return;
 
 		world.Invites.Withdraw(player.Id);
-		SendToMembers(club, news);
+		SendToMembers(club, message);
 		club.Members.Remove(member);
 		if (world.Robots.IsPermanent(player.Id))
 			world.AfterRequest(() => robotClubs.Remove(player.Id));
@@ -115,8 +115,8 @@ partial class Clubs
 			return;
 
 		var people = club.Members.Where(m => !world.Robots.IsPermanent(m.Player));
-		if (people.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans).FirstOrDefault() is { } heir)
-			GiveJob(club, player, heir, ClubJobPos.Cdr);
+		if (people.OrderByDescending(m => m.Job).ThenByDescending(m => m.Fans).FirstOrDefault() is { } successor)
+			GiveJob(club, player, successor, ClubJobPos.Cdr);
 		else
 			Remove(club);
 	}

@@ -188,20 +188,20 @@ sealed partial class Clubs
 
 	uint lastId;
 
-	public Club Found(Player player, CreateClubMsg wish)
+	public Club Found(Player player, CreateClubMsg request)
 	{
 		var club = new Club
 		{
 			Id = NewId(),
-			Name = wish.ClubName,
-			Notice = Rules.Notice(wish.ClubDesc),
-			Flag1 = wish.Flag1,
-			Flag1Color = wish.Flag1Color,
-			Flag2 = wish.Flag2,
-			Flag2Color = wish.Flag2Color,
+			Name = request.ClubName,
+			Notice = Rules.Notice(request.ClubDesc),
+			Flag1 = request.Flag1,
+			Flag1Color = request.Flag1Color,
+			Flag2 = request.Flag2,
+			Flag2Color = request.Flag2Color,
 			Nation = player.Nation,
-			Join = wish.Switch,
-			JoinFans = ClubRules.JoinFans(wish.JoinCondition),
+			Join = request.Switch,
+			JoinFans = ClubRules.JoinFans(request.JoinCondition),
 			Created = world.Now,
 			Week = world.Leagues.Clock.Week,
 		};

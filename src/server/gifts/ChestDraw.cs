@@ -14,30 +14,30 @@ sealed class ChestDraw(World world)
 
 	public int SecondsPerCostumeCard { get; } = world.Settings.Int("costume card", "frag2time");
 
-	public void Open(RewardGiver hands, uint chest, ChestContent content)
+	public void Open(RewardGiver giver, uint chest, ChestContent content)
 	{
-		var player = hands.Player;
+		var player = giver.Player;
 		var drop = world.Catalogues.Chests.Drop(chest, player.Stadium);
 		if (drop.Coins > 0)
-			hands.ChestCoins(drop.Coins, content);
+			giver.ChestCoins(drop.Coins, content);
 
 		var cards = drop.Data.CardCount;
 		if (cards > 0 && world.Random.NextDouble() < luck * world.Outfits.Effect(player, ECostumeEffect.Lucky))
 			cards++;
-		DrawEquipment(hands, Enumerable.Range(0, cards).Select(i =>
+		DrawEquipment(giver, Enumerable.Range(0, cards).Select(i =>
 			i < drop.Data.EpicGarentee ? EquipRarity.Epic
 			: i < drop.Data.EpicGarentee + drop.Data.RareGarentee ? EquipRarity.Rare
 			: Rarity(Pick(world.Catalogues.Chests.Odds(chest, "equipment")))), content);
 
 		foreach (var group in Enumerable.Range(0, drop.Data.AppearanceNum)
 			.Select(_ => Pick(world.Catalogues.Chests.Odds(chest, "look"))).GroupBy(kind => kind))
-			DrawLooks(hands, group.Key, group.Count(), content);
+			DrawLooks(giver, group.Key, group.Count(), content);
 
 		foreach (var group in Enumerable.Range(0, drop.Data.NumberCount)
 			.Select(_ => Pick(world.Catalogues.Chests.Odds(chest, "number"))).GroupBy(kind => kind))
-			DrawNumbers(hands, group.Key switch { "green" => 1u, "blue" => 2, _ => 3 }, group.Count(), content);
+			DrawNumbers(giver, group.Key switch { "green" => 1u, "blue" => 2, _ => 3 }, group.Count(), content);
 
-		DrawSkills(hands, drop.Skills, content);
+		DrawSkills(giver, drop.Skills, content);
 	}
 
 	string Pick(IReadOnlyList<(string Outcome, double Odds)> odds)
@@ -51,20 +51,20 @@ sealed class ChestDraw(World world)
 
 	static EquipRarity Rarity(string name) => name switch { "epic" => EquipRarity.Epic, "rare" => EquipRarity.Rare, _ => EquipRarity.Common };
 
-	public void DrawEquipment(RewardGiver hands, EquipRarity rarity, int count, ChestContent content) =>
-		DrawEquipment(hands, Enumerable.Repeat(rarity, count), content);
+	public void DrawEquipment(RewardGiver giver, EquipRarity rarity, int count, ChestContent content) =>
+		DrawEquipment(giver, Enumerable.Repeat(rarity, count), content);
 
 	/// <summary>Draws an item for each rarity. Cards for the same item are combined.</summary>
-	void DrawEquipment(RewardGiver hands, IEnumerable<EquipRarity> rarities, ChestContent content)
+	void DrawEquipment(RewardGiver giver, IEnumerable<EquipRarity> rarities, ChestContent content)
 	{
 		Dictionary<uint, int> drawn = [];
 		foreach (var rarity in rarities)
 		{
-			var id = Item(hands.Player, rarity, drawn);
+			var id = Item(giver.Player, rarity, drawn);
 			drawn[id] = drawn.GetValueOrDefault(id) + 1;
 		}
 		foreach (var (id, count) in drawn)
-			hands.Equipment(id, count, content);
+			giver.Equipment(id, count, content);
 	}
 
 	/// <summary>
@@ -111,23 +111,23 @@ sealed class ChestDraw(World world)
 		return wear.Ranks[id].Skip(item?.Rank ?? 0).Sum(r => r.CardCost) - (item?.FragmentCount ?? 0);
 	}
 
-	void DrawLooks(RewardGiver hands, string kind, int count, ChestContent content)
+	void DrawLooks(RewardGiver giver, string kind, int count, ChestContent content)
 	{
 		Dictionary<uint, int> drawn = [];
 		for (var i = 0; i < count; i++)
 		{
-			(uint Id, int Missing)[] all = [.. Candidates(hands.Player, kind)];
+			(uint Id, int Missing)[] all = [.. Candidates(giver.Player, kind)];
 			(uint Id, int Missing)[] useful = [.. all.Where(c => c.Missing > drawn.GetValueOrDefault(c.Id))];
 			var (id, _) = OneOf(useful.Length > 0 ? useful : all);
 			drawn[id] = drawn.GetValueOrDefault(id) + 1;
 		}
 		foreach (var (id, cards) in drawn)
 			if (kind == "kit")
-				hands.Kit(id, cards, content);
+				giver.Kit(id, cards, content);
 			else if (kind == "costume")
-				hands.CostumePart(id, cards, content);
+				giver.CostumePart(id, cards, content);
 			else
-				hands.Look(id, cards, content);
+				giver.Look(id, cards, content);
 	}
 
 	/// <summary>Returns all appearance items of a kind that chests can contain, with the number of cards the player still needs.</summary>
@@ -153,23 +153,23 @@ sealed class ChestDraw(World world)
 	}
 
 	/// <param name="kind">Rank of normal numbers, or the rank + 10 for special numbers</param>
-	public void DrawNumbers(RewardGiver hands, uint kind, int count, ChestContent content)
+	public void DrawNumbers(RewardGiver giver, uint kind, int count, ChestContent content)
 	{
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];
 		if (kind > 10)
 		{
 			// The count of special numbers is a time in hours, so use it for a single number.
-			hands.Number(OneOf(numbers).NumberId, count, content);
+			giver.Number(OneOf(numbers).NumberId, count, content);
 			return;
 		}
 		foreach (var group in Enumerable.Range(0, count).Select(_ => OneOf(numbers).NumberId).GroupBy(id => id))
-			hands.Number(group.Key, group.Count(), content);
+			giver.Number(group.Key, group.Count(), content);
 	}
 
-	public void DrawSkills(RewardGiver hands, int count, ChestContent content)
+	public void DrawSkills(RewardGiver giver, int count, ChestContent content)
 	{
-		uint[] skills = [.. world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= hands.Player.Stadium).Select(s => s.SkillId)];
+		uint[] skills = [.. world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= giver.Player.Stadium).Select(s => s.SkillId)];
 		foreach (var group in Enumerable.Range(0, count).Select(_ => OneOf(skills)).GroupBy(id => id))
-			hands.Skill(group.Key, group.Count(), content);
+			giver.Skill(group.Key, group.Count(), content);
 	}
 }

@@ -11,12 +11,12 @@ sealed class Gifts(World world)
 
 	public List<Gift> Give(Player player, IEnumerable<Grant> grants, string cause)
 	{
-		var hands = new RewardGiver(world, player, cause);
+		var giver = new RewardGiver(world, player, cause);
 		List<Gift> gifts = [];
 		foreach (var grant in grants)
-			gifts.AddRange(hands.Give(grant));
+			gifts.AddRange(giver.Give(grant));
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
-			hands.SendUpdates(session);
+			giver.SendUpdates(session);
 		world.Vip.Rise(player);
 		return gifts;
 	}

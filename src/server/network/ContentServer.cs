@@ -63,8 +63,8 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	static bool KeepsAlive(string version, string request)
 	{
 		const string Name = "Connection:";
-		var wish = request.Split("\r\n").FirstOrDefault(static l => l.StartsWith(Name, StringComparison.OrdinalIgnoreCase))?[Name.Length..] ?? "";
-		return version == "HTTP/1.0" ? wish.Contains("keep-alive", StringComparison.OrdinalIgnoreCase) : !wish.Contains("close", StringComparison.OrdinalIgnoreCase);
+		var option = request.Split("\r\n").FirstOrDefault(static l => l.StartsWith(Name, StringComparison.OrdinalIgnoreCase))?[Name.Length..] ?? "";
+		return version == "HTTP/1.0" ? option.Contains("keep-alive", StringComparison.OrdinalIgnoreCase) : !option.Contains("close", StringComparison.OrdinalIgnoreCase);
 	}
 
 	void SendChunk(IPipe pipe, Request request)

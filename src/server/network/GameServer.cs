@@ -73,8 +73,8 @@ sealed class GameServer : IDisposable
 		while (pendingPlayers == 0 && !(turn.IsOver && share.IsOver) && world.Scheduler.NextDue() is { } action)
 			world.Do("timer", action);
 		share = world.StartTimeSlice(GuaranteedTime);
-		for (var count = withoutPlayer.Count; count > 0 && !(turn.IsOver && share.IsOver) && withoutPlayer.TryDequeue(out var stranger); count--)
-			Serve(stranger);
+		for (var count = withoutPlayer.Count; count > 0 && !(turn.IsOver && share.IsOver) && withoutPlayer.TryDequeue(out var newcomer); count--)
+			Serve(newcomer);
 		if (!withPlayer.IsEmpty || !withoutPlayer.IsEmpty)
 			ring();
 
@@ -151,9 +151,9 @@ sealed class GameServer : IDisposable
 	}
 
 	/// <summary>Closes connections. Their sessions are removed in the next step.</summary>
-	static void Disconnect(IEnumerable<Session> some)
+	static void Disconnect(IEnumerable<Session> closed)
 	{
-		foreach (var session in some)
+		foreach (var session in closed)
 			session.Pipe.Dispose();
 	}
 

@@ -47,9 +47,9 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	/// <summary>Closes the older half of all connections, except those with unread data.</summary>
 	public void DropIdle()
 	{
-		Client[] heard = [.. clients.Where(static c => !c.HasUnreadData)];
-		foreach (var caller in heard.Take((heard.Length + 1) / 2))
-			Drop(caller);
+		Client[] idle = [.. clients.Where(static c => !c.HasUnreadData)];
+		foreach (var client in idle.Take((idle.Length + 1) / 2))
+			Drop(client);
 	}
 
 	/// <summary>Serves clients for a short time. The game server runs between two steps, so large downloads don't delay matches.</summary>
@@ -57,9 +57,9 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	{
 		while (listener.Accept() is { } pipe)
 		{
-			Client caller = new(pipe) { LastServed = time.GetTimestamp() };
-			clients.Add(caller);
-			WaitForData(caller);
+			Client client = new(pipe) { LastServed = time.GetTimestamp() };
+			clients.Add(client);
+			WaitForData(client);
 			if (clients.Count > maxClients && clients.Find(IsIdle) is { } quiet)
 				Drop(quiet);
 			if (!listener.IsFull)
@@ -76,36 +76,36 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			ring();
 	}
 
-	bool IsIdle(Client caller) => !caller.HasUnreadData && time.GetElapsedTime(caller.LastServed).TotalSeconds > IdleTime;
+	bool IsIdle(Client client) => !client.HasUnreadData && time.GetElapsedTime(client.LastServed).TotalSeconds > IdleTime;
 
-	void WaitForData(Client caller) => caller.Pipe.NotifyWhenReady(() => Enqueue(caller));
+	void WaitForData(Client client) => client.Pipe.NotifyWhenReady(() => Enqueue(client));
 
-	void Enqueue(Client caller)
+	void Enqueue(Client client)
 	{
-		caller.HasUnreadData = true;
-		ready.Enqueue(caller);
+		client.HasUnreadData = true;
+		ready.Enqueue(client);
 		ring();
 	}
 
-	void Serve(Client caller)
+	void Serve(Client client)
 	{
-		caller.HasUnreadData = false;
-		caller.LastServed = time.GetTimestamp();
-		var next = TryServe(caller.Pipe, caller.State);
-		if (next == NextStep.Close || caller.Pipe.State == PipeState.Closed)
-			Drop(caller);
+		client.HasUnreadData = false;
+		client.LastServed = time.GetTimestamp();
+		var next = TryServe(client.Pipe, client.State);
+		if (next == NextStep.Close || client.Pipe.State == PipeState.Closed)
+			Drop(client);
 		else if (next == NextStep.Continue)
-			Enqueue(caller);
+			Enqueue(client);
 		else
-			WaitForData(caller);
+			WaitForData(client);
 	}
 
 	/// <summary>Serves a client. If anything fails, only this client's connection is closed.</summary>
-	NextStep TryServe(IPipe pipe, T caller)
+	NextStep TryServe(IPipe pipe, T state)
 	{
 		try
 		{
-			return Serve(pipe, caller);
+			return Serve(pipe, state);
 		}
 		catch (Exception e)
 		{
@@ -114,20 +114,20 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 		}
 	}
 
-	protected abstract NextStep Serve(IPipe pipe, T caller);
+	protected abstract NextStep Serve(IPipe pipe, T state);
 
-	void Drop(Client caller)
+	void Drop(Client client)
 	{
-		caller.IsDropped = true;
-		clients.Remove(caller);
-		caller.Pipe.Dispose();
-		(caller.State as IDisposable)?.Dispose();
+		client.IsDropped = true;
+		clients.Remove(client);
+		client.Pipe.Dispose();
+		(client.State as IDisposable)?.Dispose();
 	}
 
 	public void Dispose()
 	{
-		foreach (var caller in clients.ToArray())
-			Drop(caller);
+		foreach (var client in clients.ToArray())
+			Drop(client);
 		listener.Dispose();
 	}
 }

@@ -44,7 +44,7 @@ sealed class FanUnlocks(World world)
 	/// <returns>The messages that tell the client about the new items</returns>
 	List<IMessage> OpenKits(Player player)
 	{
-		List<IMessage> news = [];
+		List<IMessage> messages = [];
 		var kits = player.Wardrobe.Kits;
 		foreach (var shirt in world.Catalogues.Wear.Kits.Values)
 		{
@@ -60,8 +60,8 @@ sealed class FanUnlocks(World world)
 				kits[id] = new() { JerseyId = id, FragCount = -1 };
 			// Only mark the items as new in this message, not in the stored record.
 			var records = missing.Select(id => new JerseyRecord(kits[id]) { IsNew = true });
-			news.Add(isFresh ? new UnlockedJerseyAndShorts { JerseyRecords = { records } } : new GainJerseyMsg { Jerseys = { records } });
+			messages.Add(isFresh ? new UnlockedJerseyAndShorts { JerseyRecords = { records } } : new GainJerseyMsg { Jerseys = { records } });
 		}
-		return news;
+		return messages;
 	}
 }

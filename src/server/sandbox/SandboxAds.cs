@@ -6,14 +6,14 @@ sealed class SandboxAds() : SandboxPartner("films")
 	/// <summary>The simulated revenue of each ad, in US dollars.</summary>
 	const double Revenue = 0.01;
 
-	const int Films = 3;
+	const int AdCount = 3;
 
 	int shown;
 
 	public override SandboxReply? Handle(string action, SandboxQuery query) => action switch
 	{
 		"start" or "shown" or "closed" => SandboxReply.Json(new { }),
-		"load" => SandboxReply.Json(TakeAnswer(), new { film = shown++ % Films + 1, revenue = Revenue }),
+		"load" => SandboxReply.Json(TakeAnswer(), new { film = shown++ % AdCount + 1, revenue = Revenue }),
 		_ => null,
 	};
 }

@@ -119,10 +119,10 @@ sealed partial class Store : IDisposable
 		// Delete leftover files, because SQLite would apply an old write-ahead log to the new database.
 		foreach (var old in new[] { draft, path + "-wal", path + "-shm" })
 			File.Delete(old);
-		using (SqliteConnection fresh = new(ConnectionString(draft)))
+		using (SqliteConnection database = new(ConnectionString(draft)))
 		{
-			fresh.Open();
-			using var command = fresh.CreateCommand();
+			database.Open();
+			using var command = database.CreateCommand();
 			command.CommandText = $"BEGIN; {Migrations[0]} PRAGMA user_version = 1; COMMIT";
 			command.ExecuteNonQuery();
 		}

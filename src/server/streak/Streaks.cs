@@ -98,7 +98,7 @@ sealed class Streaks
 	/// <summary>
 	/// Continues the streak, or ends it and pays the reward. If the client sends its choice twice, the reward is paid only once.
 	/// </summary>
-	public void Choose(Session session, bool goOn)
+	public void Choose(Session session, bool continues)
 	{
 		var streak = session.Player.Streak;
 		var reached = UndecidedMilestone(streak);
@@ -108,7 +108,7 @@ sealed class Streaks
 			return;
 		}
 
-		if (goOn)
+		if (continues)
 			streak.Chosen = milestones[reached].Wins;
 		else
 		{

@@ -50,9 +50,9 @@ sealed class Names
 	public void Release(Player player) => world.Store.Change("DELETE FROM name_look WHERE look = $1 AND player = $2", TextFilter.Skeleton(player.Nickname), player.Id);
 
 	/// <summary>Suggests a free name similar to the one that the player wanted.</summary>
-	public string Suggest(string wish)
+	public string Suggest(string wanted)
 	{
-		var stem = IsAllowed(wish) ? wish : "Player";
+		var stem = IsAllowed(wanted) ? wanted : "Player";
 		for (var digits = 2; ; digits++)
 			for (var i = 0; i < 10; i++)
 			{
