@@ -18,13 +18,13 @@ public sealed class TamperingTests : IDisposable
 
 	enum Cheater
 	{
-		/// <summary>Only tampers with the given messages. Already had disputes with two other players.</summary>
+		/// <summary>A cheater who only tampers with the given messages, and who already had disputes with two players.</summary>
 		Tampers,
 
-		/// <summary>Also reports every shot as a success for themselves.</summary>
+		/// <summary>A cheater who also reports every shot as a success for themselves.</summary>
 		AlsoReportsFalseResults,
 
-		/// <summary>Does the same, but had no disputes before. Then the match may end without a winner.</summary>
+		/// <summary>A cheater who reports false results but had no disputes before. The match may then end without a winner.</summary>
 		NotYetSuspicious,
 	}
 

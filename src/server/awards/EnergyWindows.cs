@@ -7,7 +7,7 @@ sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
-	/// <summary>Clients only send whole hours, but some time zones are up to 45 minutes further from UTC, in seconds.</summary>
+	/// <summary>The largest difference between a time zone and the whole hours that clients send, in seconds.</summary>
 	const int PartOfHour = 2700;
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;

@@ -9,7 +9,7 @@ sealed partial class Clubs
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
-	/// <summary>Robots don't join a club at the start if they have this many times more fans than it requires.</summary>
+	/// <summary>The maximum number of fans of a robots' club member, as a multiple of the fans that the club requires.</summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;

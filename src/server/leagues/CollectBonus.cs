@@ -9,7 +9,7 @@ sealed class CollectBonus : Handler<GetLeagueReward>
 
 	protected override void Handle(Session session, GetLeagueReward request)
 	{
-		// No reply is needed after a refusal. The client closes its window if none arrives.
+		// Don't answer refused requests. The client closes its window if no reply arrives.
 		var player = session.Player;
 		var coins = World.Leagues.BonusCoins(player);
 		if (coins < MinCoins || request.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))

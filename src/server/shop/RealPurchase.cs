@@ -90,7 +90,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 		else if (World.CyclePacks.Has(product))
 		{
-			// The tickets and points of these packs are listed as rewards.
+			// Don't add ad tickets and membership points here. These packs contain them as rewards.
 			World.CyclePacks.Give(session, product, isPaid: true);
 			session.Send(new BuyIapPackMsg { PackId = product });
 		}

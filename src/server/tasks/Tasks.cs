@@ -7,7 +7,7 @@ sealed class Tasks
 {
 	const int Slots = 3;
 
-	/// <summary>The points for the first completed steps. The tutorial promises this number.</summary>
+	/// <summary>The first completed steps always give this number of points, because the tutorial promises it.</summary>
 	const int FirstSteps = 3, PointsOfFirstSteps = 100;
 
 	const string Changed = "task changed";
