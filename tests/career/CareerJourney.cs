@@ -386,7 +386,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => View == ViewID.GameView7, "the task");
 		for (var goal = 0; goal < 2; goal++)
 			Career.ReceiveMyMsg(new ShootingResultMsg { IsGoal = true });
-		Game.Instance.SpendTime(Career.RemainTime);
+		Game.Instance.AddGameTime(Career.RemainTime);
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 10);
 		game.Tap("AdsRestartButton");
 		game.Until(() => View == ViewID.GameView7, "the task once more", 5);
@@ -625,7 +625,7 @@ public sealed class CareerJourney : IDisposable
 		for (var i = 0; i < 6; i++)
 		{
 			if (i == 3)
-				Game.Instance.SpendTime(Career.RemainTime);
+				Game.Instance.AddGameTime(Career.RemainTime);
 			Pointer.Push(new(new(597 + 8 * i, 141 + 60 * i), i < 5, game.Now));
 			game.Frame();
 		}

@@ -25,7 +25,7 @@ public class GameLogTests
 		log.LogDebug("debug");
 		log.LogInfo("info");
 		log.LogFatal("fatal");
-		Game.Instance.ChooseSpot(2);
+		Game.Instance.SetKickSpot(2);
 		Assert.EndsWith("20261218-020509-2/k-round-3rep2.bin", log.WriteRoundBuffer());
 		log.Close();
 		log.LogInfo("late");

@@ -195,7 +195,7 @@ public class ControlsTests
 				Node.Create($"{i}", row).Make<Image>("Mark").Make<Text>("Number");
 		}
 		board.OnOpen([]);
-		Game.Instance.TakeRole(E_GAME_MODE.EGM_SHOOTING);
+		Game.Instance.SetGameMode(E_GAME_MODE.EGM_SHOOTING);
 		for (var kick = 1u; kick <= 6; kick++)
 			board.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { MyScore = kick, IsGoal = true } });
 		Assert.Equal((6u, 6, "6"), (Game.Instance.MyScore, Game.Instance.GetMyRoundResult().Count, board.Node.Get<Text>("MyCenterScore")!.Value));

@@ -35,6 +35,6 @@ public class KeeperMistakeTests
 		}
 		duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the shot's end");
 		duel.Wait(0.1);
-		Assert.Equal(mistake is { } wrong ? [wrong] : [], Game.Instance.Session.Beaten);
+		Assert.Equal(mistake is { } wrong ? [wrong] : [], Game.Instance.Session.KeeperMistakes);
 	}
 }

@@ -15,7 +15,7 @@ public class MatchClockTests
 	static void StartRound(HeadlessClient game, E_GAME_MODE role, bool robot)
 	{
 		var (me, opponent) = game.AddPlayers(robot);
-		Game.Instance.TakeRole(role);
+		Game.Instance.SetGameMode(role);
 		me.Keep(role == E_GAME_MODE.EGM_GOALKEEPING);
 		opponent.Keep(!me.IsKeeper);
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));

@@ -43,7 +43,7 @@ public class MatchObjectTests
 		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
 		game.Until(() => Connection.Instance.IsConnected);
 		ProfilerManager.Instance.HaveGetMyProfile = true;
-		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
+		Game.Instance.SetGameMode(E_GAME_MODE.EGM_GOALKEEPING);
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		game.Until(() => FrameManager.Instance.FrameId == 40);
 

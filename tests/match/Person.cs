@@ -244,7 +244,7 @@ public sealed class Person : IDisposable
 	public (float, float) Strengths => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
 
 	/// <summary>The card that ends a match was closed, and its fireworks with it.</summary>
-	public bool IsCelebrationOver => Game.Instance.Session.HasGoneBack;
+	public bool IsCelebrationOver => Game.Instance.Session.AreRewardsClosed;
 
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
 

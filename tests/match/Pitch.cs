@@ -46,7 +46,7 @@ sealed class Pitch : IDisposable
 		Opponent.Keep(true);
 		Opponent.Profile.BasicData = new() { IsRobot = true };
 		Ball.DummyType = spot;
-		Game.Instance.TakeRole(E_GAME_MODE.EGM_SHOOTING);
+		Game.Instance.SetGameMode(E_GAME_MODE.EGM_SHOOTING);
 		World.Frame(0);
 		Ball.ChangeModel(Assets.Spawn("CharacterCustomization/Ball/Models/ball00")!, true);
 		Me.ResetShooter();
@@ -167,7 +167,7 @@ sealed class Pitch : IDisposable
 	/// <param name="iKeep">the robot shoots</param>
 	public void StartRound(bool iKeep = false)
 	{
-		Game.Instance.TakeRole(iKeep ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
+		Game.Instance.SetGameMode(iKeep ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		Me.Keep(iKeep);
 		Opponent.Keep(!iKeep);
 		(Me.DummyType, Opponent.DummyType) = iKeep ? (Dummys.DummyType.DummyGK, Ball.DummyType - 1) : (Ball.DummyType - 1, Dummys.DummyType.DummyGK);

@@ -175,7 +175,7 @@ public sealed class ResultTests : IDisposable
 	public void Advice_fits_what_he_did_and_is_another_after_the_next_defeat(KeeperMistake[]? beaten, int strays, int overhits, int unshot, string word, string? next)
 	{
 		game.Register("Ana");
-		Game.Instance.BeginMatch(new() { Strays = strays, Overhits = overhits, Unshot = unshot, Beaten = [.. beaten ?? []] });
+		Game.Instance.BeginMatch(new() { WideShots = strays, OverhitShots = overhits, TimedOutShots = unshot, KeeperMistakes = [.. beaten ?? []] });
 		Game.Instance.ClearRoundResult();
 		for (var round = 0; round < 3; round++)
 		{

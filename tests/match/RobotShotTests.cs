@@ -142,9 +142,9 @@ public class RobotShotTests
 			Vector3 aim = new(3000, shot[0] switch { 'L' => 290, 'R' => -290, _ => 20 }, 120);
 			robot.GetKeepingParaByBall(Pitch.ShotAt(aim), 600, aim);
 			if (shot.EndsWith('+'))
-				robot.HearOfGoal();
+				robot.NoteGoal();
 		}
-		Assert.Equal(foreseen, robot.Foreseen, 0.01f);
+		Assert.Equal(foreseen, robot.PredictionAccuracy, 0.01f);
 	}
 
 	[Theory]
@@ -158,7 +158,7 @@ public class RobotShotTests
 		var line = new Line();
 		VirtualClient robot = new(line);
 		if (frame is { } made)
-			robot.RecallShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) }, UseEmojis = { new EmojiMsg { FrameId = made } } });
+			robot.SetRecordedShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) }, UseEmojis = { new EmojiMsg { FrameId = made } } });
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		for (; line.Commands.Count == 0; robot.OnUpdate())
@@ -183,7 +183,7 @@ public class RobotShotTests
 		var line = new Line();
 		VirtualClient robot = new(line);
 		if (repeatsAPersonsRound)
-			robot.RecallShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = 20, BallParams = Pitch.ShotAt(new(3000, 0, 100)) } });
+			robot.SetRecordedShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = 20, BallParams = Pitch.ShotAt(new(3000, 0, 100)) } });
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		for (; line.Commands.Count == 0; robot.OnUpdate())
@@ -219,7 +219,7 @@ public class RobotShotTests
 		var line = new Line();
 		VirtualClient robot = new(line);
 		if (repeatsAPersonsRound)
-			robot.RecallShot(new() { KickSpot = 3, ShooteruseSkillMsgs = { new UseSkillMsg { SkillId = (int)SkillName.PowerBall } } });
+			robot.SetRecordedShot(new() { KickSpot = 3, ShooteruseSkillMsgs = { new UseSkillMsg { SkillId = (int)SkillName.PowerBall } } });
 		robot.ReciveMessage(new StartShootingMsg());
 		for (var round = 0; round < 100; round++)
 			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));

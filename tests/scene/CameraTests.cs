@@ -48,7 +48,7 @@ public sealed class CameraTests
 	public void The_keepers_camera_shows_the_goal_and_the_ball_from_every_kick_spot()
 	{
 		using var pitch = new Pitch();
-		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
+		Game.Instance.SetGameMode(E_GAME_MODE.EGM_GOALKEEPING);
 		var (cameras, keeper) = (CameraManager.Instance!, pitch.Opponent.Node.Position);
 		var eye = cameras.KeeperCamera!;
 		foreach (var spot in Enumerable.Range(1, 10).Select(static i => Enum.Parse<Dummys.DummyType>("DummyBall" + i)))
@@ -88,7 +88,7 @@ public sealed class CameraTests
 		for (var spot = 1; spot <= 10; spot++)
 			for (var i = 0; i < 30; i++)
 			{
-				Game.Instance.ChooseSpot(spot);
+				Game.Instance.SetKickSpot(spot);
 				cameras.ShowReplayCamera();
 				var camera = cameras.ReplayCamera!;
 				Assert.True(camera.Active);

@@ -43,7 +43,7 @@ public sealed class SceneTests : IDisposable
 	{
 		foreach (var (mode, goal) in new[] { (E_GAME_MODE.EGM_SHOOTING, false), (E_GAME_MODE.EGM_GOALKEEPING, true), (E_GAME_MODE.EGM_SHOOTING, true), (E_GAME_MODE.EGM_GOALKEEPING, false) })
 		{
-			Game.Instance.TakeRole(mode);
+			Game.Instance.SetGameMode(mode);
 			MessageDispatcher.Instance.DispatchMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal } });
 			scene.Wait(1.1);
 			Assert.Equal(goal == (mode == E_GAME_MODE.EGM_SHOOTING), Crowd.Groups.Any(g => g.First == CrowdMove.Stand.First));

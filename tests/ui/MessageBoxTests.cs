@@ -144,7 +144,7 @@ public class MessageBoxTests : IDisposable
 	[Fact]
 	public void Rewards_of_regular_customers_wait_for_free_sight_and_come_one_by_one()
 	{
-		Game.Instance.ReachHub();
+		Game.Instance.MarkHubEntered();
 		Win_Help.Open("text");
 		for (uint i = 1; i < 3; i++)
 			Views.DispatchMsg(new GainRewardMsg { GainType = "vip", Rewards = { new PackageItem { Id = i, Count = i } } });

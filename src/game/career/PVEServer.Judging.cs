@@ -113,7 +113,7 @@ partial class PVEServer
 		if (levelState != PveLevelState.Runing || CurrLevelInfo is not { } level)
 			return;
 		if (good && level.mode == PveMode.Shooting)
-			robot.HearOfGoal();
+			robot.NoteGoal();
 		if (!level.IsSeries)
 			level.Kind.Judge(this, good);
 		else if (good)
@@ -198,7 +198,7 @@ partial class PVEServer
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)
-			Match.SpendTime(1);
+			Match.AddGameTime(1);
 		if (CurrLevelInfo == null || RemainTime > 0)
 			return;
 		lastBalls ??= Ball.ActiveBalls.FindAll(IsOnItsWay);

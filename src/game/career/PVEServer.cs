@@ -84,11 +84,11 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public static float CostOfMistakes => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / HardestLevel : 1;
 
 	/// <summary>The keeper had seen from the shots before to which side the last one would go.</summary>
-	public bool WasForeseen => robot.Foreseen > 0;
+	public bool WasForeseen => robot.PredictionAccuracy > 0;
 
 	/// <summary>How much of his usual carelessness a keeper drops a ball with: easy levels forgive the player, and a robot holds what he foresaw.</summary>
 	public static float DropsOf(Player keeper) => keeper.IsMyPlayer() ? CostOfMistakes
-		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.Foreseen) : 1;
+		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
 
 	/// <summary>Several balls are in play.</summary>
 	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
@@ -140,7 +140,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (Goal.GetGoal()?.DummyGoalNet is { } net)
 			net.Active = false;
 		Match.Enter(GAME_TYPE.GAME_QUICK_START);
-		Match.TakeRole(E_GAME_MODE.NONE);
+		Match.SetGameMode(E_GAME_MODE.NONE);
 		if (GetLevelRecords(CurrBaseLevel).Exists(static r => !r.complete))
 			ReopenChapter();
 		else
@@ -190,7 +190,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (opponent.Profile.BasicData is { } data)
 			data.RobotGrade = (uint)level.difficulty * 10;
 		var keeping = level.mode == PveMode.Keeping;
-		Match.TakeRole(keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
+		Match.SetGameMode(keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		if (level.IsSeries)
 			Ball.PveInit();
 		FrameManager.Instance.Reset();
@@ -271,9 +271,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			return;
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
-			Match.RestartTime();
+			Match.ResetGameTime();
 		(Collide, UsedSkill, Missed) = (false, false, null);
-		Match.Session.Beaten.Clear();
+		Match.Session.KeeperMistakes.Clear();
 		if (level.mode == PveMode.Keeping)
 		{
 			Goal.GetGoal()?.RefreshNet();

@@ -20,7 +20,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		Game.Instance.TakeRole(E_GAME_MODE.EGM_GOALKEEPING);
+		Game.Instance.SetGameMode(E_GAME_MODE.EGM_GOALKEEPING);
 		FrameManager.Instance.Reset();
 		(keeper, shooter) = (myPlayer!, oppPlayer!);
 		// Remove the opponent's profile. A robot would start to shoot.

@@ -97,7 +97,7 @@ partial class LocalShootTest
 		var name = Path.GetFileNameWithoutExtension(file);
 		if (int.TryParse(name[(name.LastIndexOf("rep", StringComparison.Ordinal) + 3)..], out var spot) && spot > 0)
 			ballPos = spot;
-		Game.TakeRole(name[0] switch { 'S' => E_GAME_MODE.EGM_SHOOTING, 'k' => E_GAME_MODE.EGM_GOALKEEPING, _ => Game.GameMode });
+		Game.SetGameMode(name[0] switch { 'S' => E_GAME_MODE.EGM_SHOOTING, 'k' => E_GAME_MODE.EGM_GOALKEEPING, _ => Game.GameMode });
 		UpdateOutfits();
 		Reset(file);
 	}

@@ -56,7 +56,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.BeginMatch(new());
 		Game.ClearRoundResult();
 		Game.SetWind(default);
-		Game.TakeRole(E_GAME_MODE.EGM_SHOOTING);
+		Game.SetGameMode(E_GAME_MODE.EGM_SHOOTING);
 		StartLog();
 		UpdateOutfits();
 		Game.SwitchLocalShootView();
@@ -78,7 +78,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		FrameManager.Instance.Reset();
 		Constants.LocalTest = false;
 		Game.Enter(GAME_TYPE.GAME_QUICK_START);
-		Game.TakeRole(E_GAME_MODE.NONE);
+		Game.SetGameMode(E_GAME_MODE.NONE);
 		if (Player.GetOppPlayer() is { } opponent)
 			opponent.Profile.BasicData = null;
 		DataCenter.Instance.ForgetOpponent();
@@ -91,14 +91,14 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		base.OnOpen([]);
 		(autoKickConfig, replayFile, IsJudged) = (paras.FirstOrDefault() as AutoKickConfig, paras.FirstOrDefault() as string, false);
 		if (autoKickConfig != null)
-			Game.TakeRole(autoKickConfig.IsKeepMode ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
+			Game.SetGameMode(autoKickConfig.IsKeepMode ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		if (!init)
 			BindControls();
 		init = true;
 
 		Game.Enter(GAME_TYPE.GAME_SINGLE_PLAY);
 		FrameManager.Instance.Reset();
-		Game.ChooseSpot(ballPos);
+		Game.SetKickSpot(ballPos);
 		BeginRoundLog();
 		AddRobot();
 		// Open the scoreboard after the robot was added, because it reads the names only once.
@@ -170,7 +170,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	/// <summary>Swaps the roles of the player and the robot. This also ends a series of automatic shots.</summary>
 	public void Switch()
 	{
-		Game.TakeRole(IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
+		Game.SetGameMode(IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		UpdateOutfits();
 		Reset();
 	}

@@ -8,7 +8,7 @@ public sealed class VC_Robot : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		Game.Instance.TakeRole(E_GAME_MODE.EGM_SHOOTING);
+		Game.Instance.SetGameMode(E_GAME_MODE.EGM_SHOOTING);
 		Player.ShareRoles(myPlayer!, oppPlayer!);
 		oppPlayer!.TakeProfile(new() { BasicData = new() { IsRobot = true } });
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());

@@ -49,7 +49,7 @@ static partial class Lesson
 	/// <summary>Leaves no trace of the lesson in what follows. It opens no view.</summary>
 	public static void End()
 	{
-		GuideSever.Instance.Forget();
+		GuideSever.Instance.CancelTimers();
 		Game.Instance.EndMatch();
 		if (Application.Instance.Live() is { } application)
 			application.ApplicationState = ApplicationState.Running;

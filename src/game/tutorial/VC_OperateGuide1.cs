@@ -10,7 +10,7 @@ public sealed class VC_OperateGuide1 : ShootingGuide
 	protected override void Explain()
 	{
 		Lesson.Say(GuideSever.Instance.ground1IsFarst ? Texts.HowToShoot : Texts.HowToShootHard, HintSlide);
-		GuideSever.Instance.NoteLongText();
+		GuideSever.Instance.MarkSwipeExplained();
 	}
 
 	protected override void OnShooted(SShootingParams shot)

@@ -20,7 +20,7 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 		base.TakeOver();
 		var match = Game.Instance.Session;
 		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var word, ..] ? word : Texts.HowToSave, static () => StandsStill = false);
-		match.Beaten.Clear();
+		match.KeeperMistakes.Clear();
 	}
 
 	protected override void OnShooted(SShootingParams shot)

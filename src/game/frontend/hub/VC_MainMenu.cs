@@ -107,7 +107,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
 		HandleParas(paras);
 		CheckProvinceSetting();
-		Game.Instance.ReachHub();
+		Game.Instance.MarkHubEntered();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		if (paras.Get<Errand>(0) != Errand.ComeFromStadiums)
 			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
@@ -153,7 +153,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	/// <summary>With whom he wanted to play again does not come. Nobody plays with a stranger unasked.</summary>
 	void AskForAnother(string friend) =>
-		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.IsUnanswered ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
+		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
 			if (answer != Win_PromptBox.ActionType.Close)
 				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm ? VC_Match.AnybodyBut(friend) : VC_Match.Only(friend));

@@ -71,7 +71,7 @@ public sealed class Win_Nation : UIWindowBase
 	{
 		if (Me is not { } me || me.Nation == shortNationName)
 			return;
-		Game.Instance.SendEvenLate(new ChangeUserNation { NationName = shortNationName });
+		Game.Instance.SendWhenConnected(new ChangeUserNation { NationName = shortNationName });
 		me.Nation = shortNationName;
 	}
 }

@@ -46,7 +46,7 @@ partial class VC_Load
 		progress += 0.5f;
 		yield return null;
 
-		Game.Instance.ChooseSpot(3);
+		Game.Instance.SetKickSpot(3);
 		if (CameraManager.Instance is { } cameras)
 			cameras.ShootCameraDummyType = Dummys.DummyType.DummyShootCamera3;
 		SimpleLog.Instance.LogLevel = GameProgram.Options.Debug ? LogLevel.Info : LogLevel.Off;

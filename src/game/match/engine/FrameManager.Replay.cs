@@ -9,7 +9,7 @@ partial class FrameManager
 	const float SlowMotion = 0.6f;
 
 	/// <summary>Frames of the run-up with which a replay begins.</summary>
-	const uint ShownBeforeKick = 10;
+	const uint ReplayedRunUpFrames = 10;
 
 	/// <summary>The commands of the last finished round.</summary>
 	readonly List<IGameCoreMessage> preRoundBuffer = [];
@@ -39,13 +39,13 @@ partial class FrameManager
 	}
 
 	// A robot's answer to a hard shot arrives after its frame. Played in that frame, it could save the goal that is being shown.
-	void RecordAsOfNow(IGameCoreMessage late)
+	void RecordAtCurrentFrame(IGameCoreMessage late)
 	{
 		if (bufferRoundMsg.Find(late.Equals) is { } recorded)
 			recorded.FrameId = FrameId;
 	}
 
-	void KeepRecord()
+	void SaveRecording()
 	{
 		preRoundBuffer.Clear();
 		foreach (var message in bufferRoundMsg)
@@ -90,7 +90,7 @@ partial class FrameManager
 		if (Ball.GetBall() == null || Player.GetShooter()?.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is not PST_ST_Shoot run)
 			return;
 		UpdateOnce();
-		for (var left = run.GetShootAniNeedFrame(); run.CurrentStateProgress == PlayerState.StateProgress.active && left > ShownBeforeKick; left--)
+		for (var left = run.GetShootAniNeedFrame(); run.CurrentStateProgress == PlayerState.StateProgress.active && left > ReplayedRunUpFrames; left--)
 		{
 			UpdateOnce();
 			run.Advance(FrameLength / SlowMotion);

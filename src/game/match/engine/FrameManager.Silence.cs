@@ -7,29 +7,29 @@ namespace ZT4.Client;
 partial class FrameManager
 {
 	/// <summary>Seconds after which silence is noticed: the shooter's picture stands still meanwhile, the keeper's goes on.</summary>
-	const float ShooterNotices = 0.7f, KeeperNotices = 2;
+	const float ShooterSilenceLimit = 0.7f, KeeperSilenceLimit = 2;
 
 	float silence;
 
 	/// <summary>Seconds for which nothing has come from the other player; 0 while all is well.</summary>
-	public float OpponentSilence => silence >= (IsTold || Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? ShooterNotices : KeeperNotices) ? silence : 0;
+	public float OpponentSilence => silence >= (IsOpponentOffline || Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? ShooterSilenceLimit : KeeperSilenceLimit) ? silence : 0;
 
 	/// <summary>Seconds for which the shooter's picture has stood still because nothing came from the keeper.</summary>
-	public float Standstill => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? silence : 0;
+	public float PausedTime => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? silence : 0;
 
 	/// <summary>The server has said that the other one's link is broken.</summary>
-	static bool IsTold => Player.GetOppPlayer() is { IsRobot: false, Profile.BasicData.IsOnline: false };
+	static bool IsOpponentOffline => Player.GetOppPlayer() is { IsRobot: false, Profile.BasicData.IsOnline: false };
 
-	/// <param name="stands">the round's clock waits for the keeper's side</param>
-	void CountSilence(bool stands)
+	/// <param name="isPaused">the round's clock waits for the keeper's side</param>
+	void CountSilence(bool isPaused)
 	{
 		var waits = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START && ViewManager.Instance.CurrentViewID != ViewID.ResultView
-			&& (IsTold || InBattle && (stands || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
+			&& (IsOpponentOffline || InBattle && (isPaused || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
 		silence = waits ? silence + FrameLength : 0;
 	}
 
 	/// <summary>The shooter's side answers each report of the keeper's.</summary>
-	void HearAnswer(IMessage message)
+	void ResetSilence(IMessage message)
 	{
 		if (message is ShooterProgressMsg)
 			silence = 0;

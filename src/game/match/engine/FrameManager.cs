@@ -90,7 +90,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <summary>One logic frame: as many frames of the round as are due.</summary>
 	public void OnFixUpdate()
 	{
-		var goesOn = KeepPace();
+		var goesOn = SyncWithOpponent();
 		CountSilence(!goesOn);
 		var steps = goesOn ? StepsDue() : 0;
 		for (var i = 0; i < steps; i++)
@@ -113,7 +113,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	}
 
 	/// <returns>False while the shooter's side has to wait for the keeper's.</returns>
-	bool KeepPace()
+	bool SyncWithOpponent()
 	{
 		if (!InBattle || Player.GetOppPlayer() is not { Profile.BasicData.IsRobot: false } opponent)
 			return true;
@@ -145,7 +145,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		{
 			coreMessages.Remove(message);
 			if (message is SyncGKeepingCmdMsg && message.FrameId < FrameId)
-				RecordAsOfNow(message);
+				RecordAtCurrentFrame(message);
 		}
 		for (var i = 0; i < currentRoundMsgs.Count; i++)
 			Game.Instance.DispatchMsg(currentRoundMsgs[i]);
@@ -192,10 +192,10 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <returns>True when the clock keeps the message; otherwise it counts at once.</returns>
 	public bool ReceiveMessage(IMessage message)
 	{
-		if (Player.GetOppPlayer() is not { IsRobot: true } && ShareWithOpponent(message))
+		if (Player.GetOppPlayer() is not { IsRobot: true } && SyncShot(message))
 			return true;
 		if (message is not IGameCoreMessage command)
-			return FollowRound(message);
+			return HandleRoundMessage(message);
 
 		if (!InBattle)
 		{
@@ -215,7 +215,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 
 	/// <summary>Two people: the keeper's side fixes the shot's frame, the shooter's side follows the keeper's reports.</summary>
 	/// <returns>True when nothing is left to do.</returns>
-	bool ShareWithOpponent(IMessage message)
+	bool SyncShot(IMessage message)
 	{
 		var keeping = Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 		switch (message)
@@ -239,9 +239,9 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		return false;
 	}
 
-	bool FollowRound(IMessage message)
+	bool HandleRoundMessage(IMessage message)
 	{
-		HearAnswer(message);
+		ResetSilence(message);
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
@@ -257,12 +257,12 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStopSlowMotionReplay));
 				return true;
 			case OPCODE_GAME.OpRoundFinished:
-				KeepRecord();
+				SaveRecording();
 				FrameSpeed = 1;
 				SimpleLog.Instance.WriteRoundBuffer();
 				if (Constants.LocalTest)
 					return true;
-				DiveTooLate();
+				PerformLateDive();
 				Reset();
 				return false;
 			case OPCODE_GAME.OpWaitnextturn or OPCODE_GAME.OpOppDisconnected or OPCODE_GAME.OpOppcancelgame:
@@ -287,7 +287,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	}
 
 	// A robot's late dive can be due after the ball has passed him. He must not just stand there because the round is over.
-	void DiveTooLate()
+	void PerformLateDive()
 	{
 		if (Ball.GetBall() is { CollideBody: false } && coreMessages.Find(static m => m is SyncGKeepingCmdMsg) is { } dive)
 			Game.Instance.DispatchMsg(dive);

@@ -15,7 +15,7 @@ partial class Game
 	public void EndMatch()
 	{
 		Session.IsOver = true;
-		RobotServerAgent.Instance.Forget();
+		RobotServerAgent.Instance.Reset();
 		SkillManager.Instance.ReleaseSkill();
 		GameConfigurations.Instance.RevertMyConfigToGlobal();
 		GameConfigurations.Instance.RevertOppConfigToGlobal();
@@ -25,30 +25,30 @@ partial class Game
 	}
 
 	/// <summary>The server or the other player has sent it before they knew that the match is over. A word about it is still welcome.</summary>
-	bool ComesTooLate(IMessage message) => Session.IsOver
+	bool IsOutdated(IMessage message) => Session.IsOver
 		&& message is IGameCoreMessage and not EmojiMsg or StartShootingMsg or StartKeepingMsg or RoundFinishedMsg or WaitNextTurnMsg;
 
 	/// <summary>Seconds, of a ball in flight and of the moment after it.</summary>
-	const float LongestFlight = 3, MomentAfter = 0.8f;
+	const float MaxFlightTime = 3, PauseAfterShot = 0.8f;
 
-	static bool BallFlies => ViewManager.Instance.CurrentViewID == ViewID.GameView7
+	static bool IsBallFlying => ViewManager.Instance.CurrentViewID == ViewID.GameView7
 		&& Ball.GetBall() is { BallState: BallState.Flying, BallResult: BallResult.Unknow };
 
 	/// <returns>True when the match's end is told only after the ball has come to its own.</returns>
-	bool WaitsForBall(IMessage message)
+	bool DelayUntilShotEnds(IMessage message)
 	{
-		if (message is not (YouWinMsg or YouLoseMsg) || !BallFlies)
+		if (message is not (YouWinMsg or YouLoseMsg) || !IsBallFlying)
 			return false;
 
-		MonoHelper.StartRoutine(TellLater(message));
+		MonoHelper.StartRoutine(DispatchAfterShot(message));
 		return true;
 	}
 
-	IEnumerator TellLater(IMessage message)
+	IEnumerator DispatchAfterShot(IMessage message)
 	{
-		for (var end = Clock.Now + LongestFlight; BallFlies && Clock.Now < end;)
+		for (var end = Clock.Now + MaxFlightTime; IsBallFlying && Clock.Now < end;)
 			yield return null;
-		yield return Wait.Seconds(MomentAfter);
+		yield return Wait.Seconds(PauseAfterShot);
 		if (ViewManager.Instance.CurrentViewID == ViewID.GameView7)
 			DispatchMsg(message);
 	}

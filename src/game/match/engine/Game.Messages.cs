@@ -22,7 +22,7 @@ partial class Game
 		if (FrameManager.Instance.Replaying && message.BelongsToMatch())
 			return;
 		if (message is IGameCoreMessage command)
-			Stamp(command);
+			SetFrame(command);
 		if (GameType != GAME_TYPE.GAME_QUICK_START && !message.BelongsToMatch())
 		{
 			SendToServer(message);
@@ -53,7 +53,7 @@ partial class Game
 	/// My own moves count in my next frame. What has to count at the same time on both sides gets a quarter of a second
 	/// for its way; offline it keeps the frame that its sender gave it.
 	/// </summary>
-	void Stamp(IGameCoreMessage command)
+	void SetFrame(IGameCoreMessage command)
 	{
 		var clock = FrameManager.Instance;
 		if (command is IAutoBackMessage)
@@ -82,19 +82,19 @@ partial class Game
 	}
 
 	/// <summary>For a choice that its window tells when it closes, which a broken link does too: it is sent when the same player is back.</summary>
-	public void SendEvenLate(IMessage choice)
+	public void SendWhenConnected(IMessage choice)
 	{
 		if (Connection.Instance.IsConnected)
 			SendExternalMsg(choice);
 		else
-			lateChoices.Add((DataCenter.Instance.MyId, choice));
+			unsentChoices.Add((DataCenter.Instance.MyId, choice));
 	}
 
 	/// <summary>Sends what was held back until the profile arrived.</summary>
 	public void PushCachedMsg()
 	{
-		cachedMsgs.AddRange(lateChoices.Where(static c => c.Player == DataCenter.Instance.MyId).Select(static c => c.Choice));
-		lateChoices.Clear();
+		cachedMsgs.AddRange(unsentChoices.Where(static c => c.Player == DataCenter.Instance.MyId).Select(static c => c.Choice));
+		unsentChoices.Clear();
 		foreach (var message in cachedMsgs)
 			Connection.Instance.Send(message);
 		cachedMsgs.Clear();
@@ -103,14 +103,14 @@ partial class Game
 	/// <summary>Takes whatever a server sends; the match clock keeps what belongs to a later frame.</summary>
 	public void ReciveMessage(IMessage message)
 	{
-		if (!FrameManager.Instance.ReceiveMessage(message) && !WaitsForBall(message))
+		if (!FrameManager.Instance.ReceiveMessage(message) && !DelayUntilShotEnds(message))
 			DispatchMsg(message);
 	}
 
 	/// <summary>Does what the match itself has to do about a message, then lets everyone hear it.</summary>
 	public void DispatchMsg(IMessage message)
 	{
-		if (ComesTooLate(message))
+		if (IsOutdated(message))
 			return;
 		if (GameType == GAME_TYPE.GAME_PVE)
 			PVEServer.Instance.ReciveMessage(message);
@@ -153,7 +153,7 @@ partial class Game
 				DataCenter.Instance.Login.ExpectMatch();
 				return false;
 			case FightStateMsg state:
-				Restore(state);
+				RestoreMatch(state);
 				return false;
 			case ECSIndexes table:
 				ECSIndexHelper.Instance.SetEcxIndex(table);
@@ -205,7 +205,7 @@ partial class Game
 	}
 
 	/// <summary>Goes on with a match that was interrupted.</summary>
-	void Restore(FightStateMsg state)
+	void RestoreMatch(FightStateMsg state)
 	{
 		// After a new start of the game it may be another one.
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + DataCenter.Instance.enterStadiumId - 1);
@@ -219,7 +219,7 @@ partial class Game
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
 		if (Session.CoinsBefore == null)
 			// The game was started anew. The server has just told what he had before the match.
-			(Session.CoinsBefore, Session.Before) = (MatchSession.Purse, MatchSession.Progress);
+			(Session.CoinsBefore, Session.ProgressBefore) = (MatchSession.Coins, MatchSession.Progress);
 		Session.IsOver = false;
 		Player.MeasureBoth();
 		// Both went with the link.

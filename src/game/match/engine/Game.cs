@@ -35,19 +35,19 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>Seconds that the running career level has taken.</summary>
 	public float totalGameTime { get; private set; }
 
-	public void SpendTime(float seconds) => totalGameTime += seconds;
+	public void AddGameTime(float seconds) => totalGameTime += seconds;
 
-	public void RestartTime() => totalGameTime = 0;
+	public void ResetGameTime() => totalGameTime = 0;
 
 	/// <summary>The hub has been reached since the start.</summary>
 	public bool AleradyEnterGame { get; private set; }
 
-	public void ReachHub() => AleradyEnterGame = true;
+	public void MarkHubEntered() => AleradyEnterGame = true;
 
 	/// <summary>What I do in this round.</summary>
 	public E_GAME_MODE GameMode { get; private set; }
 
-	public void TakeRole(E_GAME_MODE role) => GameMode = role;
+	public void SetGameMode(E_GAME_MODE role) => GameMode = role;
 
 	/// <summary>It holds from the first words to the way home.</summary>
 	public LessonState Lesson { get; set; }
@@ -71,7 +71,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>A beginner has come to the end of a match.</summary>
 	public bool HavePlayOnce { get; private set; }
 
-	public void NoteFirstResult() => HavePlayOnce = true;
+	public void MarkFirstMatchPlayed() => HavePlayOnce = true;
 
 	public uint MyScore { get; private set; }
 
@@ -98,14 +98,14 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>The anchor "DummyBall" with this number is the round's kick spot.</summary>
 	public int BallPosIndex { get; private set; }
 
-	public void ChooseSpot(int spot) => BallPosIndex = spot;
+	public void SetKickSpot(int spot) => BallPosIndex = spot;
 
 	/// <summary>Sees every message before it leaves, and may change it.</summary>
 	public event Action<IMessage>? HookMsg;
 
 	readonly List<bool> myRoundResults = [], oppRoundResults = [];
 	readonly List<IMessage> cachedMsgs = [];
-	readonly List<(uint Player, IMessage Choice)> lateChoices = [];
+	readonly List<(uint Player, IMessage Choice)> unsentChoices = [];
 	Node? canvasRoot;
 
 	public Node? canvas => canvasRoot = canvasRoot.Live() ?? World.Find("Canvas");

@@ -19,7 +19,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	/// <summary>For the first overlay: it has explained the swipe once.</summary>
 	public bool ground1IsFarst { get; private set; }
 
-	public void NoteLongText() => ground1IsFarst = true;
+	public void MarkSwipeExplained() => ground1IsFarst = true;
 
 	/// <summary>Everything that is still to come; leaving the tutorial cancels it.</summary>
 	public readonly List<Timer> timeList = [];
@@ -39,18 +39,18 @@ public sealed class GuideSever : Singleton<GuideSever>
 				SetConfig();
 				break;
 			case ShootingResultMsg result:
-				Mark(IsPassed(result.IsGoal), result.IsGoal);
+				ShowMark(IsPassed(result.IsGoal), result.IsGoal);
 				After(ResultTime, () => FinishShot(result.IsGoal));
 				break;
 			case KeepingResultMsg result:
-				Mark(!result.IsGoal, result.IsGoal);
+				ShowMark(!result.IsGoal, result.IsGoal);
 				After(ResultTime, () => FinishSave(result.IsGoal));
 				break;
 		}
 	}
 
 	// The player sees at once how he did, long before the next practice.
-	static void Mark(bool passed, bool goal) =>
+	static void ShowMark(bool passed, bool goal) =>
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross).Put("goal", goal));
 
 	static bool IsPassed(bool goal) => goal && (Step != CurveBall || Ball.GetBall()?.ballAccrSpeed is not (null or 0));
@@ -64,13 +64,13 @@ public sealed class GuideSever : Singleton<GuideSever>
 	public void SetConfig()
 	{
 		if (Step is >= 1 and <= Last)
-			Game.Instance.TakeRole(Step < FirstKeeping ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
+			Game.Instance.SetGameMode(Step < FirstKeeping ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
 		Game.Instance.Enter(GAME_TYPE.GAME_GUID);
-		BringRobot();
+		SetUpRobot();
 	}
 
 	// Players, ball and camera get their places when the round's preview opens, as in every match.
-	void BringRobot()
+	void SetUpRobot()
 	{
 		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });
 		ViewManager.Instance.GetWidget(WidgetID.ScoreBoard)?.AllBelow<VC_HeadSculpture>()
@@ -91,27 +91,27 @@ public sealed class GuideSever : Singleton<GuideSever>
 		var step = Step;
 		if (!IsPassed(goal))
 		{
-			Tell(step, false);
+			ShowStepResult(step, false);
 			ShowBlankScreen();
 			SetConfig();
 			return;
 		}
 
-		Tell(step, true);
+		ShowStepResult(step, true);
 		// The practices after the first and the fourth have been dropped.
-		GoOn(step is 1 or CurveBall ? step + 2 : step + 1, goal);
+		ContinueWith(step is 1 or CurveBall ? step + 2 : step + 1, goal);
 	}
 
 	void FinishSave(bool goal)
 	{
 		HideQuitButton();
-		Tell(Step, !goal);
+		ShowStepResult(Step, !goal);
 		if (goal)
 			ShowBlankScreen();
-		GoOn(goal ? Step : Step + 1, goal);
+		ContinueWith(goal ? Step : Step + 1, goal);
 	}
 
-	void GoOn(int step, bool goal)
+	void ContinueWith(int step, bool goal)
 	{
 		if (step != Step)
 			ViewOperateGuidBase.guidRound = 0;
@@ -125,7 +125,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		SetConfig();
 	}
 
-	static void Tell(int step, bool success) => MessageDispatcher.Instance.DispatchMessage(
+	static void ShowStepResult(int step, bool success) => MessageDispatcher.Instance.DispatchMessage(
 		new ClientInnerMsg(OPCODE_GAME.MsgShowStart).Put("Index", step).Put("Success", success));
 
 	/// <summary>Nobody leaves in the middle of a change.</summary>
@@ -149,7 +149,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	}
 
 	/// <summary>Nothing of it comes any more.</summary>
-	public void Forget()
+	public void CancelTimers()
 	{
 		foreach (var timer in timeList)
 			timer.Cancel();

@@ -21,23 +21,23 @@ public sealed class MatchSession
 	public string Friend { get; set; } = "";
 
 	/// <summary>That one has let the whole time pass: he has not said no.</summary>
-	public bool IsUnanswered { get; set; }
+	public bool FriendDidNotAnswer { get; set; }
 
 	/// <summary>The player's level, and his matches in it. One that was given up or is for the honour does not count.</summary>
-	public (int Level, int Matches) Before { get; set; } = Progress;
+	public (int Level, int Matches) ProgressBefore { get; set; } = Progress;
 
 	public static (int Level, int Matches) Progress => (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
 
 	/// <summary>What the match has brought or cost: stake, raises and bonuses are all in the purse already.</summary>
-	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Purse - before);
+	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Coins - before);
 
 	/// <summary>The server has said that there is nothing to win: he had no energy, or the two have met too often today.</summary>
-	public bool IsForHonour { get; set; }
+	public bool HasNoReward { get; set; }
 
 	/// <summary>He has paid to enter.</summary>
 	public bool HasStake => CoinsGained < 0;
 
-	public static uint Purse => DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0;
+	public static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0;
 
 	/// <summary>It has found its end, or its link has broken. What still comes for it comes too late.</summary>
 	public bool IsOver { get; set; }
@@ -48,16 +48,16 @@ public sealed class MatchSession
 	public bool HasNoWinner { get; set; }
 
 	/// <summary>My shots that flew over the bar or past the posts.</summary>
-	public int Strays { get; set; }
+	public int WideShots { get; set; }
 
 	/// <summary>Those of them that were hit too hard.</summary>
-	public int Overhits { get; set; }
+	public int OverhitShots { get; set; }
 
 	/// <summary>My kicks for which the time ran out.</summary>
-	public int Unshot { get; set; }
+	public int TimedOutShots { get; set; }
 
 	/// <summary>For each ball that went in past me, what I did wrong.</summary>
-	public List<KeeperMistake> Beaten { get; init; } = [];
+	public List<KeeperMistake> KeeperMistakes { get; init; } = [];
 
 	/// <summary>Whether the emojis to choose from are shown.</summary>
 	public bool isOpenEmotion { get; set; }
@@ -69,5 +69,5 @@ public sealed class MatchSession
 	public int ReplayCount { get; set; }
 
 	/// <summary>The rewards' window was closed; the fireworks stop.</summary>
-	public bool HasGoneBack { get; set; }
+	public bool AreRewardsClosed { get; set; }
 }

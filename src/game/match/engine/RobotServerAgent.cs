@@ -30,11 +30,11 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 				opponent.ReciveMessage(message);
 				break;
 			case StartShootingMsg start:
-				opponent.RecallSave(start.HaveRobotData ? start.OppRobotData : null);
+				opponent.SetRecordedSave(start.HaveRobotData ? start.OppRobotData : null);
 				opponent.ReciveMessage(new StartKeepingMsg());
 				break;
 			case StartKeepingMsg start:
-				opponent.RecallShot(start.HaveRobotData ? start.OppRobotData : null);
+				opponent.SetRecordedShot(start.HaveRobotData ? start.OppRobotData : null);
 				opponent.ReciveMessage(new StartShootingMsg());
 				break;
 			case YouWinMsg:
@@ -55,10 +55,10 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 	}
 
 	/// <summary>The match is over: nothing that the robot was about to do comes any more.</summary>
-	public void Forget()
+	public void Reset()
 	{
 		myMsgs.Clear();
-		opponent.Forget();
+		opponent.Reset();
 	}
 
 	public void OnFixedUpdate()

@@ -7,29 +7,29 @@ namespace ZT4.Client;
 public sealed class ShooterHabit
 {
 	/// <summary>Answers that count, and how sure the first one alone makes him.</summary>
-	const int Kept = 3;
-	const float FirstGuess = 0.17f;
+	const int RememberedShots = 3;
+	const float FirstShotConfidence = 0.17f;
 
 	/// <summary>Game units from the middle within which a ball has no side.</summary>
-	const float Middle = 50;
+	const float CentreWidth = 50;
 
-	readonly Queue<bool> afterGoal = new(Kept), afterMiss = new(Kept);
+	readonly Queue<bool> afterGoal = new(RememberedShots), afterMiss = new(RememberedShots);
 	int last;
 	bool scored;
 
-	Queue<bool> Answers => scored ? afterGoal : afterMiss;
+	Queue<bool> Repetitions => scored ? afterGoal : afterMiss;
 
 	/// <summary>Where the next ball should go: below 0 the one side, above it the other, and up to 1 how sure that is.</summary>
-	public float Expected
+	public float ExpectedSide
 	{
 		get
 		{
-			var repeated = Answers.Count(static same => same);
-			return repeated > 0 && repeated < Answers.Count ? 0 : last * (repeated > 0 ? 1 : -1) * (Answers.Count switch { 0 => 0, 1 => FirstGuess, _ => 1 });
+			var repeated = Repetitions.Count(static same => same);
+			return repeated > 0 && repeated < Repetitions.Count ? 0 : last * (repeated > 0 ? 1 : -1) * (Repetitions.Count switch { 0 => 0, 1 => FirstShotConfidence, _ => 1 });
 		}
 	}
 
-	public static int SideOf(float aside) => MathF.Abs(aside) < Middle ? 0 : MathF.Sign(aside);
+	public static int SideOf(float aside) => MathF.Abs(aside) < CentreWidth ? 0 : MathF.Sign(aside);
 
 	/// <param name="aside">game units from the middle</param>
 	public void NoteShot(float aside)
@@ -37,9 +37,9 @@ public sealed class ShooterHabit
 		var side = SideOf(aside);
 		if (side != 0 && last != 0)
 		{
-			if (Answers.Count == Kept)
-				Answers.Dequeue();
-			Answers.Enqueue(side == last);
+			if (Repetitions.Count == RememberedShots)
+				Repetitions.Dequeue();
+			Repetitions.Enqueue(side == last);
 		}
 		(last, scored) = (side, false);
 	}

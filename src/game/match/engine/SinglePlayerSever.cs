@@ -24,7 +24,7 @@ public sealed class SinglePlayerSever
 		switch (message)
 		{
 			case ChallengeMsg:
-				BringOpponent();
+				SendOpponent();
 				break;
 			case PlayerIntroFinishedMsg:
 				Array.Clear(score);
@@ -45,41 +45,41 @@ public sealed class SinglePlayerSever
 		}
 	}
 
-	static void Answer(IMessage message) => Game.Instance.ReciveMessage(message);
+	static void SendToGame(IMessage message) => Game.Instance.ReciveMessage(message);
 
 	void FinishRound(bool goal)
 	{
 		if (goal)
 			score[currShooter]++;
-		Answer(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal, MyScore = (uint)score[Me], OppScore = (uint)score[Robot] } });
+		SendToGame(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal, MyScore = (uint)score[Me], OppScore = (uint)score[Robot] } });
 	}
 
 	void TryTurnToNextTurn()
 	{
 		roundCount = Rounds();
-		if (score[Me] > score[Robot] + Left(Robot) || score[Robot] > score[Me] + Left(Me))
+		if (score[Me] > score[Robot] + ShotsLeft(Robot) || score[Robot] > score[Me] + ShotsLeft(Me))
 		{
 			// Nothing is at stake: he has as many fans as before.
 			var fans = DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0;
-			Answer(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = fans } : new YouLoseMsg { LoserFans = fans });
+			SendToGame(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = fans } : new YouLoseMsg { LoserFans = fans });
 			return;
 		}
 
 		currShooter = 1 - currShooter;
 		shootTimes[currShooter]++;
 		var spot = Chance.Game.Next(1, 6);
-		Answer(currShooter == Me ? new StartShootingMsg { ShooterPos = spot } : new StartKeepingMsg { ShooterPos = spot });
+		SendToGame(currShooter == Me ? new StartShootingMsg { ShooterPos = spot } : new StartKeepingMsg { ShooterPos = spot });
 	}
 
 	int Rounds() =>
 		Game.Instance.IsBeginner ? BeginnerRounds
 		: (int?)DataCenter.Instance.GetCurrentStadiumInfo()?.RoundCount ?? roundCount;
 
-	int Left(int side) => MatchRule.ShotsLeft(roundCount, shootTimes[side], shootTimes[1 - side]);
+	int ShotsLeft(int side) => MatchRule.ShotsLeft(roundCount, shootTimes[side], shootTimes[1 - side]);
 
-	static void BringOpponent()
+	static void SendOpponent()
 	{
-		Answer(new PushPlayerDataMsg
+		SendToGame(new PushPlayerDataMsg
 		{
 			Data = new()
 			{
@@ -99,7 +99,7 @@ public sealed class SinglePlayerSever
 			PushMask = Mask(PLAYER_DATA.PpEquipments, PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime, PLAYER_DATA.PpFans,
 				PLAYER_DATA.PpGender, PLAYER_DATA.PpHeadicon, PLAYER_DATA.PpNickname, PLAYER_DATA.PpNation, PLAYER_DATA.PpAttributes),
 		});
-		Answer(new PushPlayerDataMsg
+		SendToGame(new PushPlayerDataMsg
 		{
 			Data = new()
 			{
@@ -120,7 +120,7 @@ public sealed class SinglePlayerSever
 			},
 			PushMask = Mask(PLAYER_DATA.PpAttributes),
 		});
-		Timer.Register(2, static () => Answer(new StartGameMsg { HomeType = HomeType.Home, InviteFightCanUseSkill = true }));
+		Timer.Register(2, static () => SendToGame(new StartGameMsg { HomeType = HomeType.Home, InviteFightCanUseSkill = true }));
 	}
 
 	static uint Mask(params ReadOnlySpan<PLAYER_DATA> fields)

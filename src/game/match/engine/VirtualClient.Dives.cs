@@ -9,24 +9,24 @@ namespace ZT4.Client;
 partial class VirtualClient
 {
 	/// <summary>It reckons with the ball where it stands, this far before the goal line.</summary>
-	const float BeforeLine = 10;
+	const float DistanceBeforeLine = 10;
 
-	const int MostBounces = 1001;
+	const int MaxBounces = 1001;
 
 	/// <summary>The best chance that it reads a shot.</summary>
-	const float SurelyRead = 0.95f;
+	const float MaxReadChance = 0.95f;
 
 	/// <summary>A decoy misleads it only when the real ball is this fast, in milliseconds.</summary>
-	const float ShortFlight = 1400;
+	const float DecoyMaxFlight = 1400;
 
 	/// <summary>Shots that a career keeper remembers, how near to one of them another counts as the same, and how much better each lets him read it.</summary>
-	const int Remembered = 5;
-	const float SamePlace = 80, Recognised = 0.25f;
+	const int RememberedTargets = 5;
+	const float SameTargetDistance = 80, KnownTargetBonus = 0.25f;
 
 	/// <summary>Game units from the middle at which he lands at least when he leaves a beginner's first goals alone.</summary>
-	const float OtherCorner = 150;
+	const float MinTutorialMiss = 150;
 
-	readonly Queue<Vector3> lastTargets = new(Remembered);
+	readonly Queue<Vector3> lastTargets = new(RememberedTargets);
 	float ballToGoalTime;
 	Vector3 currentBallTarget;
 
@@ -54,7 +54,7 @@ partial class VirtualClient
 		if (!Player.GetShooterConfig<bool>("IgnoreAccForward"))
 			pull += Court.GetCourt()?.WindAcceleration ?? Vector3.Zero;
 
-		var time = TimeTo(goal.GetPlaneX() - BeforeLine - start.X, speed.X, pull.X);
+		var time = TimeTo(goal.GetPlaneX() - DistanceBeforeLine - start.X, speed.X, pull.X);
 		var hit = start + speed * time + pull * time * time / 2;
 		ballToGoalTime = time;
 		currentBallTarget = new(goal.GetPlaneX(), hit.Y, Height(start.Z, speed.Z, pull.Z, time));
@@ -81,7 +81,7 @@ partial class VirtualClient
 		var height = start + speed * time + pull * time * time / 2;
 		for (var bounces = 0; height < 0; bounces++)
 		{
-			if (bounces == MostBounces)
+			if (bounces == MaxBounces)
 				return 0;
 			time += 2 * speed / pull;
 			speed = MathF.Abs(speed * kept);
@@ -97,13 +97,13 @@ partial class VirtualClient
 	{
 		var target = ballToTarget != Vector3.Zero ? ballToTarget : currentBallTarget;
 		var keeper = Player.GetKeeper()!;
-		var grade = Math.Clamp((int?)keeper.Profile.BasicData?.RobotGrade ?? 1, 1, MostGrade);
+		var grade = Math.Clamp((int?)keeper.Profile.BasicData?.RobotGrade ?? 1, 1, MaxGrade);
 		var flawless = Player.GetMyConfig<bool>("UsePerfectAI");
 		var mistaken = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
 
 		var flight = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
-		Foresee(target);
-		var accurate = Chance.Game.NextSingle() < Math.Min((0.1f + 0.8f * grade / MostGrade) * Legible(shot, flight) + Recall(target) + ReadsExpected * Math.Max(0, Foreseen), SurelyRead);
+		PredictSide(target);
+		var accurate = Chance.Game.NextSingle() < Math.Min((0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flight) + LearnTarget(target) + ExpectedShotBonus * Math.Max(0, PredictionAccuracy), MaxReadChance);
 		var aim = accurate || !mistaken ? target : Misjudge(target, grade);
 		var precise = accurate && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))
@@ -111,26 +111,26 @@ partial class VirtualClient
 			aim.Y = -aim.Y;
 			precise = true;
 		}
-		if (ThrowItem.fakeBallTarget is var decoy && decoy != Vector4.Zero && AITool.GetBallArriveGoalTime(shot, BeforeLine) < ShortFlight && IsFooled(grade))
+		if (ThrowItem.fakeBallTarget is var decoy && decoy != Vector4.Zero && AITool.GetBallArriveGoalTime(shot, DistanceBeforeLine) < DecoyMaxFlight && IsFooled(grade))
 		{
 			aim = new(decoy.X, decoy.Y, decoy.Z);
 			precise = true;
 		}
 
-		if (Foreseen < 0 && Chance.Game.NextSingle() < -Foreseen * LeapsWrong)
+		if (PredictionAccuracy < 0 && Chance.Game.NextSingle() < -PredictionAccuracy * WrongSideChance)
 		{
 			aim.Y = -aim.Y;
 			precise = true;
 		}
 
 		if (Lesson.Running)
-			aim.Y = MathF.CopySign(Math.Max(MathF.Abs(aim.Y), OtherCorner), -aim.Y);
+			aim.Y = MathF.CopySign(Math.Max(MathF.Abs(aim.Y), MinTutorialMiss), -aim.Y);
 
 		var dive = new SGKeepingParams { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		keeper.GetDiveParams2(aim, dive, out var delay, out _);
 		if (!precise && mistaken)
 		{
-			var extra = Blunder(keeper, target, dive, ref delay);
+			var extra = MistimeDive(keeper, target, dive, ref delay);
 			if (!Game.Instance.IsBeginner)
 				delay += extra;
 		}
@@ -139,7 +139,7 @@ partial class VirtualClient
 
 	/// <summary>How easily a shot is read: soft ones best, hard and wide curving ones hardly.</summary>
 	/// <param name="flight">milliseconds</param>
-	static float Legible(SShootingParams shot, float flight)
+	static float Readability(SShootingParams shot, float flight)
 	{
 		const float Soft = 900, Hard = 500, WidestBulge = 250;
 		var hard = Math.Clamp((Soft - flight) / (Soft - Hard), 0, 1);
@@ -149,16 +149,16 @@ partial class VirtualClient
 	}
 
 	/// <summary>Who always shoots at the same place in the career meets a keeper who knows it.</summary>
-	float Recall(Vector3 target)
+	float LearnTarget(Vector3 target)
 	{
-		if (Learning == 0)
+		if (LearningRate == 0)
 			return 0;
 
-		var known = lastTargets.Count(last => Vector3.Distance(last, target) < SamePlace);
-		if (lastTargets.Count == Remembered)
+		var known = lastTargets.Count(last => Vector3.Distance(last, target) < SameTargetDistance);
+		if (lastTargets.Count == RememberedTargets)
 			lastTargets.Dequeue();
 		lastTargets.Enqueue(target);
-		return Learning * Recognised * known;
+		return LearningRate * KnownTargetBonus * known;
 	}
 
 	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Chance.Game.Next(0, 101);
@@ -178,7 +178,7 @@ partial class VirtualClient
 
 	/// <summary>Too late and too short, at a wrong angle or, under high balls, too early.</summary>
 	/// <returns>Milliseconds by which the dive comes too early.</returns>
-	static float Blunder(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
+	static float MistimeDive(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
 	{
 		// He wants the ball, so he is in the air when it comes. How late and how short he leaps together leaves as many goals as standing still would.
 		const float High = 150, WrongAngle = 30, Short = 0.75f, LeastLate = 0.4f, MostLate = 0.7f;

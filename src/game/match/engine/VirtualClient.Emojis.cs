@@ -8,7 +8,7 @@ namespace ZT4.Client;
 partial class VirtualClient
 {
 	/// <summary>What the table calls them.</summary>
-	static readonly (GamePhase Phase, string Column)[] moments =
+	static readonly (GamePhase Phase, string Column)[] phaseColumns =
 	[
 		(GamePhase.PlayerPrepare, "prepare"),
 		(GamePhase.PlayerGoal, "goal"),
@@ -25,7 +25,7 @@ partial class VirtualClient
 	RobotSendEmojiType robotSendEmojiType;
 	Dictionary<GamePhase, List<EmojiType>>? commonEmojis, aggressiveEmojis;
 
-	void ChooseManners() => robotSendEmojiType = Chance.Game.NextSingle() switch
+	void ChoosePersonality() => robotSendEmojiType = Chance.Game.NextSingle() switch
 	{
 		< 0.6f => RobotSendEmojiType.Common,
 		< 0.7f => RobotSendEmojiType.Aggressive,
@@ -94,7 +94,7 @@ partial class VirtualClient
 		{
 			Dictionary<GamePhase, List<EmojiType>> emojis = [];
 			foreach (var row in ReadExcel.Rows("DataDesign/Emoji", sheet))
-				foreach (var (phase, column) in moments)
+				foreach (var (phase, column) in phaseColumns)
 					if (row.Flag(column))
 					{
 						if (!emojis.TryGetValue(phase, out var list))

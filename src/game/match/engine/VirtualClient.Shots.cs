@@ -7,16 +7,16 @@ namespace ZT4.Client;
 // Where and how hard a robot shoots.
 partial class VirtualClient
 {
-	const float SlowestShot = 1.05f;
+	const float MinShotSpeed = 1.05f;
 
 	/// <summary>Robots leave the strongest shots to the players.</summary>
 	const float SpeedShare = 0.6f, CurlShare = 0.4f;
 
 	/// <summary>Of the shots that miss, so many aim at a post or the bar. The others go wide.</summary>
-	const float OnFrame = 0.3f;
+	const float PostShare = 0.3f;
 
 	/// <summary>Draws without a possible shot after which it simply kicks at the goal.</summary>
-	const int MostTries = 32;
+	const int MaxTries = 32;
 
 	/// <summary>The skill whose shots always curl.</summary>
 	const int BananaBall = 3;
@@ -30,10 +30,10 @@ partial class VirtualClient
 	{
 		if (FrameManager.Instance.Replaying || sendShootingCmdTime is not { } due)
 			return;
-		if (leavesChoice && !SkillManager.Instance.CanUseMore)
+		if (waitsForSkillChoice && !SkillManager.Instance.CanUseMore)
 		{
-			leavesChoice = false;
-			sendShootingCmdTime = Math.Min(due, Math.Max(MatchClock.GetFrameTime() + ShortestWait, ownSkillTime));
+			waitsForSkillChoice = false;
+			sendShootingCmdTime = Math.Min(due, Math.Max(MatchClock.GetFrameTime() + MinWait, lastSkillTime));
 		}
 		if (WaitsForKeeper())
 			sendShootingCmdTime = Math.Max(due, MatchClock.GetFrameTime() + PauseForKeeper);
@@ -64,9 +64,9 @@ partial class VirtualClient
 			return null;
 
 		var grade = Player.GetShooter()?.Profile.BasicData?.RobotGrade ?? 1;
-		var skew = 2 - 1.9f * grade / MostGrade;
+		var skew = 2 - 1.9f * grade / MaxGrade;
 		float slowest = Player.GetShooterConfig<float>("MinBallSpeed"), fastest = Player.GetShooterConfig<float>("Att_BallSpeed_Max");
-		var speed = Math.Max(SlowestShot, slowest + (SpeedShare * fastest - slowest) * Skewed());
+		var speed = Math.Max(MinShotSpeed, slowest + (SpeedShare * fastest - slowest) * Skewed());
 		var strength = Math.Clamp((speed - slowest) / (fastest - slowest), 0, 1);
 		var from = ball.GetPosition();
 
@@ -88,7 +88,7 @@ partial class VirtualClient
 				court.WinDir = Vector3.Zero;
 			return Shot(CoordinateSysExt.RandomGet(starts, Chance.Game), 1, curl);
 		}
-		return ++failedTries < MostTries ? null
+		return ++failedTries < MaxTries ? null
 			: Shot(Vector3.Normalize(AITool.GenerateGoalInnerPos(Skewed()) - from), speed, 0);
 
 		// Good robots draw near 1.
@@ -107,19 +107,19 @@ partial class VirtualClient
 	{
 		var outwards = Player.GetShooterConfig<float>("ShootRobDesPosOffset");
 		// Career levels grow harder: first towards the middle of the goal, then into its corners.
-		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && (float)grade / MostGrade is var skill)
-			return PastStandingKeeper(AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwards * skill), goal.GetKeeperPos().Y);
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && (float)grade / MaxGrade is var skill)
+			return AimPastStandingKeeper(AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwards * skill), goal.GetKeeperPos().Y);
 
-		var weakness = MostGrade - (float)grade;
+		var weakness = MaxGrade - (float)grade;
 		var miss = Math.Clamp(weakness * weakness / 10000 + Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"), 0, 1);
 		if (Chance.Game.NextSingle() > miss)
 			return AITool.GenerateGoalInnerPos(spread + outwards);
 
-		return Chance.Game.NextSingle() < OnFrame ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
+		return Chance.Game.NextSingle() < PostShare ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
 	}
 
 	/// <summary>Even the easiest ball wants a step or a leap: who only stands there must not win a level.</summary>
-	static Vector3 PastStandingKeeper(Vector3 aim, float keeper)
+	static Vector3 AimPastStandingKeeper(Vector3 aim, float keeper)
 	{
 		const float Body = 115, Most = 300;
 		var aside = aim.Y - keeper;

@@ -11,13 +11,13 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VirtualClient(IServer server)
 {
-	const int MostGrade = 50;
+	const int MaxGrade = 50;
 
 	/// <summary>Robots use skills from the stadium after this one on.</summary>
 	const int robotUseSkillMinStaId = 1;
 
 	/// <summary>Milliseconds that a robot lets the keeper wait, whatever the person needed whose round it repeats; longer while he can still choose a skill.</summary>
-	const int ShortestWait = 900, LongestWait = 2200, ShortestChoice = 3500, LongestChoice = 5000;
+	const int MinWait = 900, MaxWait = 2200, MinWaitWithSkills = 3500, MaxWaitWithSkills = 5000;
 
 	GameState gameState;
 
@@ -25,10 +25,10 @@ public sealed partial class VirtualClient(IServer server)
 	uint? sendShootingCmdTime;
 
 	/// <summary>The shot is late because the keeper has skills to choose from.</summary>
-	bool leavesChoice;
+	bool waitsForSkillChoice;
 
 	/// <summary>Logic milliseconds at which the last of its own skills begins. The shot reckons with them.</summary>
-	uint ownSkillTime;
+	uint lastSkillTime;
 
 	/// <summary>The skill it last chose as shooter; -1 when there was none to choose.</summary>
 	int useSkillID = -1;
@@ -36,9 +36,9 @@ public sealed partial class VirtualClient(IServer server)
 	/// <summary>A recorded round to replay, as shooter and as keeper.</summary>
 	RoundData? currentRefShootData, currentRefKeeperData;
 
-	public void RecallShot(RoundData? record) => currentRefShootData = record;
+	public void SetRecordedShot(RoundData? record) => currentRefShootData = record;
 
-	public void RecallSave(RoundData? record) => currentRefKeeperData = record;
+	public void SetRecordedSave(RoundData? record) => currentRefKeeperData = record;
 
 	static FrameManager MatchClock => FrameManager.Instance;
 
@@ -50,7 +50,7 @@ public sealed partial class VirtualClient(IServer server)
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpStartGame:
-				ChooseManners();
+				ChoosePersonality();
 				break;
 			case OPCODE_GAME.OpStartShooting:
 				gameState = GameState.GST_Shooting;
@@ -69,7 +69,7 @@ public sealed partial class VirtualClient(IServer server)
 	}
 
 	/// <summary>It waits for the next match.</summary>
-	public void Forget()
+	public void Reset()
 	{
 		gameState = GameState.GST_Others;
 		sendShootingCmdTime = null;
@@ -82,7 +82,7 @@ public sealed partial class VirtualClient(IServer server)
 		if (gameState == GameState.GST_Shooting)
 			ShootIfDue();
 		else if (gameState == GameState.GST_GKeeping && Player.GetKeeper() is { } keeper)
-			StepToExpected(keeper);
+			StepToExpectedSide(keeper);
 	}
 
 	void StartRound(ClientInnerMsg start)
@@ -90,7 +90,7 @@ public sealed partial class VirtualClient(IServer server)
 		if (Constants.LocalTest)
 			gameState = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? GameState.GST_GKeeping : GameState.GST_Shooting;
 
-		(leavesChoice, ownSkillTime) = (false, 0);
+		(waitsForSkillChoice, lastSkillTime) = (false, 0);
 		var shooting = gameState == GameState.GST_Shooting;
 		if ((shooting ? currentRefShootData : currentRefKeeperData) is { } record)
 			Replay(record, shooting);
@@ -105,11 +105,11 @@ public sealed partial class VirtualClient(IServer server)
 
 	void Replay(RoundData record, bool shooting)
 	{
-		Game.Instance.ChooseSpot((int)record.KickSpot);
+		Game.Instance.SetKickSpot((int)record.KickSpot);
 		uint early = 0;
 		if (shooting)
 		{
-			uint? made = record.ShootingParas is { } shot ? Milliseconds(Plausible(shot.FrameId)) : null;
+			uint? made = record.ShootingParas is { } shot ? Milliseconds(ValidateFrame(shot.FrameId)) : null;
 			var wait = ChooseWait(made);
 			sendShootingCmdTime = MatchClock.GetFrameTime() + wait;
 			// What led to the shot comes earlier with it.
@@ -128,7 +128,7 @@ public sealed partial class VirtualClient(IServer server)
 
 	void Use(UseSkillMsg skill)
 	{
-		ownSkillTime = Math.Max(ownSkillTime, Milliseconds(skill.FrameId));
+		lastSkillTime = Math.Max(lastSkillTime, Milliseconds(skill.FrameId));
 		server.ReceiveOppMsg(skill);
 	}
 
@@ -138,12 +138,12 @@ public sealed partial class VirtualClient(IServer server)
 	/// <param name="wanted">milliseconds; null for any time</param>
 	uint ChooseWait(uint? wanted = null)
 	{
-		leavesChoice = SkillManager.Instance.CanUseMore;
-		var (least, most) = leavesChoice ? (ShortestChoice, LongestChoice) : (ShortestWait, LongestWait);
+		waitsForSkillChoice = SkillManager.Instance.CanUseMore;
+		var (least, most) = waitsForSkillChoice ? (MinWaitWithSkills, MaxWaitWithSkills) : (MinWait, MaxWait);
 		return (uint)(wanted is { } given ? Math.Clamp(given, least, most) : Chance.Game.Next(least, most));
 	}
 
-	static uint Plausible(uint frame)
+	static uint ValidateFrame(uint frame)
 	{
 		const uint Latest = 600, Usual = 240;
 		switch (frame)
@@ -212,7 +212,7 @@ public sealed partial class VirtualClient(IServer server)
 		Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START
 		&& MayUseSkills
 		&& Player.GetOppPlayer() is { IsRobot: true } robot
-			? (float)robot.Profile.BasicData.RobotGrade / MostGrade * 0.25f + 0.1f : 0;
+			? (float)robot.Profile.BasicData.RobotGrade / MaxGrade * 0.25f + 0.1f : 0;
 
 	void UseSkill(bool keeping)
 	{
@@ -229,7 +229,7 @@ public sealed partial class VirtualClient(IServer server)
 		if (skill == null)
 			return;
 		// As shooter it is through with them before its quickest kick, which reckons with what they change.
-		var seconds = keeping ? Uniform(1, 2) : Uniform(0.3f, ShortestWait / Constants.SecondToMs - 0.1f);
+		var seconds = keeping ? Uniform(1, 2) : Uniform(0.3f, MinWait / Constants.SecondToMs - 0.1f);
 		Use(new() { SkillId = skill.SkillID, SkillLevel = levels[skill.SkillID], FrameId = (uint)(seconds * MatchClock.FrameRate) });
 	}
 }

@@ -46,7 +46,7 @@ partial class CameraManager
 	const float MostSuspense = 7, SuspenseUpTo = 1.2f;
 
 	/// <summary>0 to 1: a ball that stands still is to read as a held breath.</summary>
-	static float Suspense => Math.Clamp(FrameManager.Instance.Standstill / SuspenseUpTo, 0, 1);
+	static float Suspense => Math.Clamp(FrameManager.Instance.PausedTime / SuspenseUpTo, 0, 1);
 
 	static float Tension
 	{

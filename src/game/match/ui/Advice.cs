@@ -23,8 +23,8 @@ public static class Advice
 	/// <summary>For a goalkeeper who was beaten: what would have helped against most of these balls. None when it was nothing so plain.</summary>
 	public static string[] ForKeeper(MatchSession match)
 	{
-		var (mistake, count) = match.Beaten.CountBy(static mistake => mistake).DefaultIfEmpty().MaxBy(static mistake => mistake.Value);
-		return 2 * count < match.Beaten.Count ? [] : mistake switch
+		var (mistake, count) = match.KeeperMistakes.CountBy(static mistake => mistake).DefaultIfEmpty().MaxBy(static mistake => mistake.Value);
+		return 2 * count < match.KeeperMistakes.Count ? [] : mistake switch
 		{
 			KeeperMistake.StoodStill => [Texts.HowToSave, "TXT_Advice_Hands"],
 			KeeperMistake.TooEarly => [Texts.DiveLaterTip, Texts.HowToSave],

@@ -38,7 +38,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 	/// <summary>Ball, players and sound of the stadium, as the first round needs them.</summary>
 	internal static void SetUpFirstRound(Ball ball, Player mine, Player opponent)
 	{
-		Game.Instance.ChooseSpot(3);
+		Game.Instance.SetKickSpot(3);
 		ball.DummyType = Dummys.DummyType.DummyBall3;
 		ball.ResetPosAndState(false);
 		SoundsManger.Instance.Play(SoundID.Bg_Stadium, true, true);

@@ -33,7 +33,7 @@ partial class VC_Keeping
 	void NoteEnd(Ball shot)
 	{
 		if (shot.BallResult == BallResult.Goal && !FrameManager.Instance.Replaying)
-			Game.Session.Beaten.Add(MistakeAt(shot));
+			Game.Session.KeeperMistakes.Add(MistakeAt(shot));
 		save.Dive = null;
 	}
 
@@ -57,7 +57,7 @@ partial class VC_Keeping
 		if (HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Over != null || FrameManager.Instance.Replaying
 			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick } || FrameManager.Instance.GetFrameTime() > kick + Late)
 			return;
-		if (Game.Session.Beaten is [.., KeeperMistake.StoodStill] beaten)
+		if (Game.Session.KeeperMistakes is [.., KeeperMistake.StoodStill] beaten)
 			beaten[^1] = KeeperMistake.TooLate;
 	}
 }

@@ -88,7 +88,7 @@ public sealed partial class VC_Match
 		}
 		if (Game.Session.HasStake)
 			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();
-		Node.FindChildRecursive("Honour").SetShown(Game.Session.IsForHonour);
+		Node.FindChildRecursive("Honour").SetShown(Game.Session.HasNoReward);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
 		ShowSides();
 		RegisterTimer(AfterToss, () =>

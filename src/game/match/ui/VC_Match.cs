@@ -70,7 +70,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		// Only now: what the last match's windows say at their end still belongs to that one.
 		Game.BeginMatch(kind == InviteFight
 			? new() { IsInviteFight = true, InviteFightRounds = (uint)paras[1]! }
-			: new() { CoinsBefore = MatchSession.Purse, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
+			: new() { CoinsBefore = MatchSession.Coins, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
 		Game.ClearRoundResult();
 		if (kind == Matchmaking)
 			// The last opponent is not the next one.
@@ -271,7 +271,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		for (var left = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout; left > 0; left--)
 		{
 			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {left}");
-			Game.Session.IsUnanswered = left < 3;
+			Game.Session.FriendDidNotAnswer = left < 3;
 			yield return Wait.Seconds(1);
 		}
 	}
@@ -330,7 +330,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				EndSearch();
 				Data.PlayAt(start.HomeType);
 				Game.Session.CanUseSkill = start.InviteFightCanUseSkill;
-				Game.Session.IsForHonour = !start.Addfans && !Game.IsInviteFight && Game.GameType == GAME_TYPE.GAME_QUICK_START;
+				Game.Session.HasNoReward = !start.Addfans && !Game.IsInviteFight && Game.GameType == GAME_TYPE.GAME_QUICK_START;
 				ReceiveStartGame();
 				RecodeGameStart();
 				break;

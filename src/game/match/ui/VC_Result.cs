@@ -52,7 +52,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		myPlayer!.ResetModel();
 		oppPlayer!.ResetModel();
 		if (Game.IsBeginner)
-			Game.NoteFirstResult();
+			Game.MarkFirstMatchPlayed();
 
 		this.SetShown("Result", true);
 		(textWin = Node.FindChildRecursive("Text_Win")).SetShown(false);
@@ -162,7 +162,7 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
 	{
-		for (var burst = 0; burst < 8 && !Game.Session.HasGoneBack; burst++)
+		for (var burst = 0; burst < 8 && !Game.Session.AreRewardsClosed; burst++)
 		{
 			var aside = new System.Numerics.Vector3(Draw(-1.8f, 1.8f), Draw(1.5f, 1.8f), Draw(1, 1.5f));
 			Effects.Instance.Play(EffectID.Fireworks, winner + aside, 1, System.Numerics.Quaternion.Identity, false);

@@ -70,9 +70,9 @@ public sealed partial class VC_Shooting7
 		GoalResultText.Show(word);
 		if (word is not (GoalResultText.GoalResult.High or GoalResultText.GoalResult.Wide))
 			return;
-		Game.Session.Strays++;
+		Game.Session.WideShots++;
 		if (ball!.Overhit > 0)
-			Game.Session.Overhits++;
+			Game.Session.OverhitShots++;
 	}
 
 	void CountForTasks()

@@ -175,7 +175,7 @@ public sealed partial class VC_Shooting7
 	{
 		kick.TimeIsUp = true;
 		if (IsMine)
-			Game.Session.Unshot++;
+			Game.Session.TimedOutShots++;
 		if (shooter.haveOperateChance || oppPlayer!.IsRobot)
 			KickAtKeeper();
 		shooter.ShootStrength = -1;

@@ -209,9 +209,9 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	/// <summary>Words against what he did in half of the kicks or more; none when it was nothing so plain.</summary>
 	static string[] Mistake(bool missed, int misses) => !missed ? Advice.ForKeeper(Game.Session)
-		: 2 * Game.Session.Unshot >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
-		: 2 * Game.Session.Strays < Math.Max(2, misses) ? []
-		: 2 * Game.Session.Overhits >= Game.Session.Strays ? ["TXT_Advice_Wide"] : ["TXT_PVE_Help_Aim"];
+		: 2 * Game.Session.TimedOutShots >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
+		: 2 * Game.Session.WideShots < Math.Max(2, misses) ? []
+		: 2 * Game.Session.OverhitShots >= Game.Session.WideShots ? ["TXT_Advice_Wide"] : ["TXT_PVE_Help_Aim"];
 
 	void ShowValues()
 	{
@@ -265,7 +265,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>All bars stand as they stood, but he can see how far the next win takes him.</summary>
 	void ShowNextWin()
 	{
-		if (Game.Session.IsForHonour || progress.FindChildRecursive("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
+		if (Game.Session.HasNoReward || progress.FindChildRecursive("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
 			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
 			return;
 		lose.Write("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
@@ -316,7 +316,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowPlayerLevelAnimation(int lv, int exp)
 	{
 		var (shownLevel, shownExp) = exp == 0 ? (lv - 1, Levels.GetUpgradeExp(lv - 1)) : (lv, exp);
-		if ((lv, exp) == Game.Session.Before)
+		if ((lv, exp) == Game.Session.ProgressBefore)
 		{
 			ShowPlayerLevel(lv, exp);
 			RegisterTimer(ExpTime, () => StartRoutine(StartWinTimer()));
@@ -421,7 +421,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
 		AdsManager.Instance.OnResultClosed();
-		Game.Session.HasGoneBack = true;
+		Game.Session.AreRewardsClosed = true;
 		Game.SendExternalMsg(new LeagueGroupChangedMsg());
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
 		if (Archive.GetGuidLevel() != GuidLevel.TaskGuidEnd)

@@ -66,7 +66,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		if (edited.NoticeBoard == club.NoticeBoard && edited.JoinSwitch == club.JoinSwitch && edited.JoinCondition == club.JoinCondition
 			&& (edited.Flag1, edited.Flag1Color, edited.Flag2, edited.Flag2Color) == (club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color))
 			return;
-		Game.Instance.SendEvenLate(new ClubChangeBaseSetMsg
+		Game.Instance.SendWhenConnected(new ClubChangeBaseSetMsg
 		{
 			JoinSwitch = new() { JoinSwitch = edited.JoinSwitch, JoinCondition = edited.JoinCondition },
 			NoticeBoard = new() { NoticeBoard = edited.NoticeBoard },
