@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>What the player does in the current round.</summary>
+/// <summary>The local player's role in the current round: shooter or keeper.</summary>
 public enum E_GAME_MODE
 {
 	NONE,

@@ -3,33 +3,36 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// A round follows from its commands, so it can be played again from its first frame.
+// A round is deterministic: running its commands again from frame 0 gives the same result. Replays use this.
 partial class FrameManager
 {
 	const float SlowMotion = 0.6f;
 
-	/// <summary>Frames of the run-up with which a replay begins.</summary>
+	/// <summary>How much of the run-up a replay shows before the kick, in logic frames.</summary>
 	const uint ReplayedRunUpFrames = 10;
 
-	/// <summary>The commands of the last finished round.</summary>
+	/// <summary>The match commands of the last finished round, which a replay runs again.</summary>
 	readonly List<IGameCoreMessage> preRoundBuffer = [];
 
 	bool needRevertWorld;
 
-	/// <summary>The last round is shown once more. What it does again has been told already, and reaches nobody.</summary>
+	/// <summary>Whether the last round is being replayed. The messages it produces again aren't sent to the server.</summary>
 	public bool Replaying { get; private set; }
 
 	public void BeginReplay() => Replaying = true;
 
 	public void EndReplay() => Replaying = false;
 
-	/// <summary>A round is being run again as fast as possible; effects that nobody would see stay out.</summary>
+	/// <summary>Whether the round is being fast-forwarded to a later frame. Visual effects are skipped during that.</summary>
 	public bool FastPlay { get; private set; }
 
-	/// <summary>A frame speed of this size ends a running replay at once; 0 without a record.</summary>
+	/// <summary>
+	/// Returns the last logic frame of the recorded round, or 0 without a recording. A frame speed of this value ends a running replay
+	/// immediately.
+	/// </summary>
 	public uint GetPreRoundMaxFrameId() => preRoundBuffer is [.., var last] ? last.FrameId : 0;
 
-	/// <summary>Shows the last round again: at full speed to the last steps of the run-up, then slowly.</summary>
+	/// <summary>Replays the last round. The time before the run-up is skipped, and the kick is shown in slow motion.</summary>
 	public void ReplayPreRoundResult()
 	{
 		BeginReplay();
@@ -38,7 +41,8 @@ partial class FrameManager
 		needRevertWorld = true;
 	}
 
-	// A robot's answer to a hard shot arrives after its frame. Played in that frame, it could save the goal that is being shown.
+	// A robot's dive can arrive after its logic frame. Record the frame in which it really took effect, otherwise the replay could show a
+	// save instead of the goal.
 	void RecordAtCurrentFrame(IGameCoreMessage late)
 	{
 		if (bufferRoundMsg.Find(late.Equals) is { } recorded)
@@ -84,7 +88,7 @@ partial class FrameManager
 		FastPlay = false;
 	}
 
-	// Nothing happens in the first second of a run, least of all slowly.
+	// Skip most of the shooter's run-up, because nothing happens in it.
 	void SkipRunUp()
 	{
 		if (Ball.GetBall() == null || Player.GetShooter()?.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is not PST_ST_Shoot run)
@@ -105,7 +109,7 @@ partial class FrameManager
 		player.StateMachine.StartPlayerStateMachine();
 	}
 
-	/// <summary>Writes the round's commands, each as the frame in which it would travel.</summary>
+	/// <summary>Writes the round's match commands to a file, in network format.</summary>
 	public void DumpBuffer(string path)
 	{
 		using var file = File.Create(path);
@@ -113,7 +117,7 @@ partial class FrameManager
 			file.Write(Coder.Encode(message));
 	}
 
-	/// <summary>Takes over the commands of a file that <see cref="DumpBuffer"/> wrote.</summary>
+	/// <summary>Loads the match commands from a file that <see cref="DumpBuffer"/> wrote.</summary>
 	public void RevertBufferFromFile(string path)
 	{
 		var bytes = File.ReadAllBytes(path);

@@ -3,24 +3,27 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Between two people one may wait for the other. The screen says so before it looks like a fault.
+// Measures how long the opponent's client hasn't responded, so that the screen can show a warning before the match seems frozen.
 partial class FrameManager
 {
-	/// <summary>Seconds after which silence is noticed: the shooter's picture stands still meanwhile, the keeper's goes on.</summary>
+	/// <summary>
+	/// How long the opponent's client may be silent before a warning appears, in seconds. The shooter is warned earlier, because their
+	/// match clock is paused.
+	/// </summary>
 	const float ShooterSilenceLimit = 0.7f, KeeperSilenceLimit = 2;
 
 	float silence;
 
-	/// <summary>Seconds for which nothing has come from the other player; 0 while all is well.</summary>
+	/// <summary>How long the opponent's client has been silent, in seconds. 0 if the delay is too short for a warning.</summary>
 	public float OpponentSilence => silence >= (IsOpponentOffline || Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? ShooterSilenceLimit : KeeperSilenceLimit) ? silence : 0;
 
-	/// <summary>Seconds for which the shooter's picture has stood still because nothing came from the keeper.</summary>
+	/// <summary>How long the shooter's match clock has been paused to wait for the keeper's client, in seconds.</summary>
 	public float PausedTime => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? silence : 0;
 
-	/// <summary>The server has said that the other one's link is broken.</summary>
+	/// <summary>Whether the server has reported that the opponent is disconnected.</summary>
 	static bool IsOpponentOffline => Player.GetOppPlayer() is { IsRobot: false, Profile.BasicData.IsOnline: false };
 
-	/// <param name="isPaused">the round's clock waits for the keeper's side</param>
+	/// <param name="isPaused">Whether the match clock is paused to wait for the keeper's client</param>
 	void CountSilence(bool isPaused)
 	{
 		var waits = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START && ViewManager.Instance.CurrentViewID != ViewID.ResultView
@@ -28,7 +31,7 @@ partial class FrameManager
 		silence = waits ? silence + FrameLength : 0;
 	}
 
-	/// <summary>The shooter's side answers each report of the keeper's.</summary>
+	/// <summary>Resets the timer when the shooter's client confirms one of the keeper's progress reports.</summary>
 	void ResetSilence(IMessage message)
 	{
 		if (message is ShooterProgressMsg)

@@ -6,72 +6,79 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The match clock. It counts the round's logic frames, keeps every command until its frame has come, and runs the
-/// work of each frame. Between two people it also keeps both games in step: the keeper's side tells how far it is, and
-/// the shooter's side never runs past that.
+/// The match clock. It counts the round's logic frames and holds each match command back until its frame is due, so that both clients
+/// simulate the same round. In a match between two people, the keeper's client leads: it regularly reports its current frame, and the
+/// shooter's client never runs ahead of the last report.
 /// </summary>
 public sealed partial class FrameManager : Singleton<FrameManager>
 {
-	/// <summary>Frames between two reports of the keeper's side: the shooter's kick waits for them.</summary>
+	/// <summary>How often the keeper's client reports its progress, in logic frames. A longer interval delays the shooter's kick.</summary>
 	const uint ReportInterval = 3;
 
-	/// <summary>Commands whose frame has not come, in the order of their arrival.</summary>
+	/// <summary>Match commands whose logic frame isn't due yet, in the order in which they arrived.</summary>
 	readonly List<IGameCoreMessage> coreMessages = [];
 
-	/// <summary>A copy of every command of the round, from which it can be played again.</summary>
+	/// <summary>Copies of all match commands of the current round, for replays.</summary>
 	readonly List<IGameCoreMessage> bufferRoundMsg = [];
 
 	readonly List<IGameCoreMessage> currentRoundMsgs = [];
 	readonly HashSet<IGameCoreMessage> reportedLate = new(ReferenceEqualityComparer.Instance);
 	float frameSpeed = 1, twoPlayerRTTI;
 
-	/// <summary>Frames that are owed; below 0 when one ran early.</summary>
+	/// <summary>How many logic frames of the round are due. Negative if a frame ran early because of rounding.</summary>
 	float currentFrame;
 
 	double pingTime = -1;
 
-	/// <summary>Commands must count in exactly their frame, because the other side runs the same round.</summary>
+	/// <summary>
+	/// Whether each match command must take effect in exactly its own frame. Only needed against a person, whose client simulates the same
+	/// round.
+	/// </summary>
 	bool needTrueSync = true;
 
-	/// <summary>Reports that this side has received as shooter.</summary>
+	/// <summary>How many progress reports the shooter's client has received in this round.</summary>
 	uint shooterRecTickCount;
 
-	/// <summary>Counts from 0 in every round.</summary>
+	/// <summary>The current logic frame of the round, starting at 0.</summary>
 	public uint FrameId { get; private set; }
 
 	public uint FrameRate => Time.FrameRate;
 
-	/// <summary>Seconds of one logic frame.</summary>
+	/// <summary>The duration of a logic frame, in seconds.</summary>
 	public float FrameLength => Time.DeltaTimeS;
 
-	/// <summary>Frames to run in each logic frame; 0 stands still.</summary>
+	/// <summary>
+	/// How many frames of the round run in each logic frame of the game. 0 pauses the round, and values below 1 give slow motion.
+	/// </summary>
 	public float FrameSpeed
 	{
 		get => frameSpeed;
 		set => frameSpeed = float.IsNaN(value) ? 1 : Math.Max(0, value);
 	}
 
-	/// <summary>The same on both sides of a match, as both know the same results.</summary>
+	/// <summary>A random seed that both clients share. It is the number of shots taken so far.</summary>
 	public int RandomSeed { get; private set; }
 
-	/// <summary>A round is being played.</summary>
+	/// <summary>Whether a round is being played.</summary>
 	public bool InBattle { get; private set; }
 
-	/// <summary>The goal has been judged on this side.</summary>
+	/// <summary>Whether this client has already decided between goal and miss.</summary>
 	public bool localGetBallResult { get; private set; }
 
-	/// <summary>When the shooter's side expects its shot to count.</summary>
+	/// <summary>The logic frame in which the shooter's client expects its shot to take effect.</summary>
 	public uint predictShootFrame { get; private set; }
 
-	/// <summary>Milliseconds since the round began.</summary>
+	/// <summary>Returns the time since the round began, in milliseconds.</summary>
 	public uint GetFrameTime() => (uint)(FrameLength * FrameId * Constants.SecondToMs);
 
-	/// <summary>Milliseconds from one player to the other and back; -1 while unknown.</summary>
+	/// <summary>Returns the network round trip between the two players, in milliseconds, or -1 if it hasn't been measured.</summary>
 	public float PingPongTime() => twoPlayerRTTI;
 
 	public bool HaveBufferMsg(OPCODE_GAME code) => bufferRoundMsg.Exists(m => m.OpCode() == code);
 
-	/// <summary>The frame of the round's shot, in a career level of its last one; -1 without any.</summary>
+	/// <summary>
+	/// Returns the logic frame of the round's shot, or -1 if there was none. A career level can have several shots; the last one counts.
+	/// </summary>
 	public int GetRequestShootFrame()
 	{
 		var shot = Game.Instance.GameType == GAME_TYPE.GAME_PVE
@@ -80,14 +87,14 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		return (int?)shot?.FrameId ?? -1;
 	}
 
-	/// <summary>The keeper's side has gone on since its last report, and does so until the shot is there.</summary>
+	/// <summary>Estimates the logic frame that the keeper's client will have reached when the shot arrives there.</summary>
 	public void CalculatePredictShootFrame()
 	{
 		if (bufferRoundMsg.Find(static m => m is KeeperProgressMsg) is { } report)
 			predictShootFrame = report.FrameId + 1 + (uint)Math.Max(0, Math.Ceiling(PingPongTime() / Constants.SecondToMs * FrameRate));
 	}
 
-	/// <summary>One logic frame: as many frames of the round as are due.</summary>
+	/// <summary>Runs the frames of the round that are due in this logic frame of the game.</summary>
 	public void OnFixUpdate()
 	{
 		var goesOn = SyncWithOpponent();
@@ -99,7 +106,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				Connection.Instance.OnFixedUpdate();
 			UpdateOnce();
 		}
-		// A broken link must be heard of also while the clock waits for the other player.
+		// Detect disconnects even while the match clock is paused for the opponent.
 		if (steps == 0)
 			MessageDispatcher.Instance.UpdateMessageQueue();
 	}
@@ -112,7 +119,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		return steps;
 	}
 
-	/// <returns>False while the shooter's side has to wait for the keeper's.</returns>
+	/// <returns>False if the shooter's client has to wait for the keeper's client</returns>
 	bool SyncWithOpponent()
 	{
 		if (!InBattle || Player.GetOppPlayer() is not { Profile.BasicData.IsRobot: false } opponent)
@@ -154,7 +161,10 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		FrameId++;
 	}
 
-	/// <summary>The order in which everything moves. One that fails holds up neither the others nor the clock.</summary>
+	/// <summary>
+	/// Updates all parts of the match in a fixed order, so that both clients get the same result. An exception in one part doesn't stop the
+	/// others.
+	/// </summary>
 	static void EnterFrame()
 	{
 		MessageDispatcher.Instance.UpdateMessageQueue();
@@ -189,7 +199,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		return localGetBallResult;
 	}
 
-	/// <returns>True when the clock keeps the message; otherwise it counts at once.</returns>
+	/// <returns>True if the match clock has taken the message; false if the caller must dispatch it immediately</returns>
 	public bool ReceiveMessage(IMessage message)
 	{
 		if (Player.GetOppPlayer() is not { IsRobot: true } && SyncShot(message))
@@ -213,15 +223,18 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		return true;
 	}
 
-	/// <summary>Two people: the keeper's side fixes the shot's frame, the shooter's side follows the keeper's reports.</summary>
-	/// <returns>True when nothing is left to do.</returns>
+	/// <summary>
+	/// Synchronises the shot between two people. The keeper's client decides in which logic frame the shot takes effect, and sends the shot
+	/// back with that frame.
+	/// </summary>
+	/// <returns>True if the message has been handled completely</returns>
 	bool SyncShot(IMessage message)
 	{
 		var keeping = Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 		switch (message)
 		{
 			case SyncShootingCmdMsg shot when keeping:
-				// Too late, or so far ahead that nobody can have meant it.
+				// The shot's frame has passed already or is implausibly far ahead, so use the next frame.
 				if (shot.FrameId < FrameId || shot.FrameId > FrameId + FrameRate)
 					shot.FrameId = FrameId + 1;
 				Connection.Instance.Send(shot);
@@ -269,7 +282,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				Reset();
 				return false;
 			case OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost:
-				// A round that came to its end has been written, and would be overwritten with nothing.
+				// A finished round has already been written to the log. Don't overwrite it with an empty one.
 				if (bufferRoundMsg.Count > 0)
 					SimpleLog.Instance.WriteRoundBuffer();
 				LogicTickTaskManager.Instance.ClearAllTask();
@@ -286,7 +299,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		}
 	}
 
-	// A robot's late dive can be due after the ball has passed him. He must not just stand there because the round is over.
+	// A robot's dive can be due after the ball has passed. Show the dive anyway, otherwise the keeper wouldn't react at all.
 	void PerformLateDive()
 	{
 		if (Ball.GetBall() is { CollideBody: false } && coreMessages.Find(static m => m is SyncGKeepingCmdMsg) is { } dive)
@@ -305,7 +318,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 
 	static double UtcMilliseconds => (Clock.Utc - DateTimeOffset.UnixEpoch).TotalMilliseconds;
 
-	/// <summary>Ends the round's bookkeeping.</summary>
+	/// <summary>Resets the match clock after a round and discards all pending match commands.</summary>
 	public void Reset()
 	{
 		needRevertWorld = Replaying = false;

@@ -1,11 +1,12 @@
 namespace ZT4.Client;
 
+/// <summary>Who runs the match and judges its rounds.</summary>
 public enum GAME_TYPE
 {
-	/// <summary>A match through the game server.</summary>
+	/// <summary>A match that the game server runs, against a person or a robot.</summary>
 	GAME_QUICK_START,
 
-	/// <summary>A match on this machine alone.</summary>
+	/// <summary>An offline practice match against a robot.</summary>
 	GAME_SINGLE_PLAY = 2,
 
 	/// <summary>The tutorial match.</summary>

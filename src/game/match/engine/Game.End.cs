@@ -5,12 +5,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// A match ends here, whatever ends it. Who leaves ends it at once, and the ball of the other one may still fly.
+// Ends a match. The server can report the end while the ball is still in the air; the result is then shown after the shot.
 partial class Game
 {
 	/// <summary>
-	/// Won, lost, given up, left by the other one or broken off: all that belongs to the match ends with it, also what is still on
-	/// its way. Where the player goes then is up to the caller.
+	/// Stops everything that belongs to the match, including pending commands and skills. The caller decides which view comes next.
 	/// </summary>
 	public void EndMatch()
 	{
@@ -24,17 +23,17 @@ partial class Game
 		VC_Fight.EndChants();
 	}
 
-	/// <summary>The server or the other player has sent it before they knew that the match is over. A word about it is still welcome.</summary>
+	/// <summary>Whether a message belongs to a match that is already over. Emojis are still accepted.</summary>
 	bool IsOutdated(IMessage message) => Session.IsOver
 		&& message is IGameCoreMessage and not EmojiMsg or StartShootingMsg or StartKeepingMsg or RoundFinishedMsg or WaitNextTurnMsg;
 
-	/// <summary>Seconds, of a ball in flight and of the moment after it.</summary>
+	/// <summary>How long to wait for a ball in flight, and how long to pause after it, in seconds.</summary>
 	const float MaxFlightTime = 3, PauseAfterShot = 0.8f;
 
 	static bool IsBallFlying => ViewManager.Instance.CurrentViewID == ViewID.GameView7
 		&& Ball.GetBall() is { BallState: BallState.Flying, BallResult: BallResult.Unknow };
 
-	/// <returns>True when the match's end is told only after the ball has come to its own.</returns>
+	/// <returns>True if the message is the match result and will be dispatched after the current shot</returns>
 	bool DelayUntilShotEnds(IMessage message)
 	{
 		if (message is not (YouWinMsg or YouLoseMsg) || !IsBallFlying)

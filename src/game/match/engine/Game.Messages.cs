@@ -4,14 +4,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The one road of every message out of the match and into it.
+// All messages that the match sends or receives pass through these methods.
 partial class Game
 {
-	/// <summary>The kick spot right in front of the goal.</summary>
+	/// <summary>The number of the kick spot straight in front of the goal.</summary>
 	const int CentreSpot = 3;
 
 	/// <summary>
-	/// Sends what belongs to the match to whoever leads it, and everything else to the game server. Without a link the message is dropped.
+	/// Sends match messages to the server that runs the match, which may be a simulated one on this machine. All other messages go to the
+	/// game server. Without a connection, the message is dropped.
 	/// </summary>
 	public void SendExternalMsg(IMessage message)
 	{
@@ -50,8 +51,8 @@ partial class Game
 	}
 
 	/// <summary>
-	/// My own moves count in my next frame. What has to count at the same time on both sides gets a quarter of a second
-	/// for its way; offline it keeps the frame that its sender gave it.
+	/// Sets the logic frame in which a match command takes effect. The player's own moves take effect in the next frame. Commands that both
+	/// clients must execute in the same frame get a quarter of a second to reach the opponent.
 	/// </summary>
 	void SetFrame(IGameCoreMessage command)
 	{
@@ -67,7 +68,9 @@ partial class Game
 
 	static bool OpponentIsRobot => Player.GetOppPlayer() is { Profile.BasicData.IsRobot: true };
 
-	/// <summary>Until my profile is there, only the way to it is open.</summary>
+	/// <summary>
+	/// Sends a message to the game server. Until the player's profile is loaded, only login messages are sent; all others are queued.
+	/// </summary>
 	void SendToServer(IMessage message)
 	{
 		if (message is LoginMsg or LoadProfileMsg or Zt4Proto.SwitchAccount)
@@ -81,7 +84,10 @@ partial class Game
 			cachedMsgs.Add(message);
 	}
 
-	/// <summary>For a choice that its window tells when it closes, which a broken link does too: it is sent when the same player is back.</summary>
+	/// <summary>
+	/// Sends a message now, or after the player has reconnected. Use it for choices that are sent when a window closes, because a
+	/// disconnect closes windows too.
+	/// </summary>
 	public void SendWhenConnected(IMessage choice)
 	{
 		if (Connection.Instance.IsConnected)
@@ -90,7 +96,7 @@ partial class Game
 			unsentChoices.Add((DataCenter.Instance.MyId, choice));
 	}
 
-	/// <summary>Sends what was held back until the profile arrived.</summary>
+	/// <summary>Sends the messages that were queued until the player's profile was loaded.</summary>
 	public void PushCachedMsg()
 	{
 		cachedMsgs.AddRange(unsentChoices.Where(static c => c.Player == DataCenter.Instance.MyId).Select(static c => c.Choice));
@@ -100,14 +106,16 @@ partial class Game
 		cachedMsgs.Clear();
 	}
 
-	/// <summary>Takes whatever a server sends; the match clock keeps what belongs to a later frame.</summary>
+	/// <summary>
+	/// Receives a message from a server. The match clock keeps commands for later logic frames; other messages are dispatched immediately.
+	/// </summary>
 	public void ReciveMessage(IMessage message)
 	{
 		if (!FrameManager.Instance.ReceiveMessage(message) && !DelayUntilShotEnds(message))
 			DispatchMsg(message);
 	}
 
-	/// <summary>Does what the match itself has to do about a message, then lets everyone hear it.</summary>
+	/// <summary>Updates the state of the match from a message, then passes the message to all other receivers.</summary>
 	public void DispatchMsg(IMessage message)
 	{
 		if (IsOutdated(message))
@@ -119,12 +127,12 @@ partial class Game
 
 		if (Handle(message))
 			MessageDispatcher.Instance.DispatchMessage(message);
-		// What is at work hears of the end before it goes.
+		// End the match after dispatching its result, so that skills and other running parts still receive it.
 		if (message is YouWinMsg or YouLoseMsg)
 			EndMatch();
 	}
 
-	/// <returns>False for what concerns nobody else.</returns>
+	/// <returns>False if no other part of the game needs the message</returns>
 	bool Handle(IMessage message)
 	{
 		switch (message)
@@ -140,7 +148,7 @@ partial class Game
 				ViewManager.Instance.SwitchView("GameCore/ResultView");
 				return true;
 			case StartInviteMatch start:
-				// A practice would keep on this machine what he sends to his friend.
+				// End a running practice match first. Otherwise messages to the friend would go to its simulated server.
 				if (IsBeginner)
 					ZT4.Client.Lesson.End();
 				DataCenter.Instance.GoTo(start.StadiumId);
@@ -178,7 +186,7 @@ partial class Game
 
 	void StartRound(E_GAME_MODE role, int spot, MsgVector3? wind)
 	{
-		// In a newcomer's lesson they stay as they came.
+		// In the first tutorial, the players keep their clothes.
 		if (Lesson != LessonState.First)
 			DressForRound(role);
 		GameMode = role;
@@ -188,7 +196,8 @@ partial class Game
 			return;
 
 		SetWind(wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z));
-		// For a kick that is taken again the server tells both games what was used for it. In a lesson its guide says what is at work.
+		// If a shot is repeated, the server sends the skills that were used for it again. In the tutorial, the tutorial itself controls the
+		// skills.
 		if (GameType == GAME_TYPE.GAME_QUICK_START)
 			SkillManager.Instance.ReleaseSkill();
 		ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");
@@ -196,7 +205,7 @@ partial class Game
 
 	static void DressForRound(E_GAME_MODE role)
 	{
-		// Who is washed is dressed anew, and has no gloves on yet.
+		// Removing mud and paint from a player's face also removes the gloves, so do this before dressing.
 		MChangePlayerModleTexture.WashFaces();
 		if (role == E_GAME_MODE.EGM_SHOOTING)
 			EntityGenerator.Instance.MyShootRound();
@@ -204,10 +213,10 @@ partial class Game
 			EntityGenerator.Instance.MyKeepRound();
 	}
 
-	/// <summary>Goes on with a match that was interrupted.</summary>
+	/// <summary>Restores an interrupted match after the player has reconnected.</summary>
 	void RestoreMatch(FightStateMsg state)
 	{
-		// After a new start of the game it may be another one.
+		// After a restart, the hub may show a different stadium than the match.
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + DataCenter.Instance.enterStadiumId - 1);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.MatchCamera);
 		Player.GetOppPlayer()?.Redress();
@@ -218,11 +227,11 @@ partial class Game
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
 		if (Session.CoinsBefore == null)
-			// The game was started anew. The server has just told what he had before the match.
+			// The game was restarted during the match. The server has just sent the coins and level that the player had before it.
 			(Session.CoinsBefore, Session.ProgressBefore) = (MatchSession.Coins, MatchSession.Progress);
 		Session.IsOver = false;
 		Player.MeasureBoth();
-		// Both went with the link.
+		// The disconnect closed both widgets.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 	}

@@ -8,12 +8,12 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The match: who shoots, the score, the kick spot, and the one road of every message into and out of the game.
-/// It also passes the logic and the rendered frame on.
+/// The state of the current match: the player's role, the score, the wind and the kick spot. All match messages pass through this class,
+/// and it updates the match in every logic frame and rendered frame.
 /// </summary>
 public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixedUpdate, IRenderUpdate
 {
-	/// <summary>The match that is being entered or played, then the last one.</summary>
+	/// <summary>The current match, or the last one if none is being played.</summary>
 	public MatchSession Session { get; private set; } = new();
 
 	public void BeginMatch(MatchSession session) => Session = session;
@@ -26,49 +26,49 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public bool WinGame => Session.Won;
 
-	/// <summary>Decides where outgoing messages go.</summary>
+	/// <summary>The kind of match. It determines which server receives match messages.</summary>
 	public GAME_TYPE GameType { get; private set; }
 
-	/// <summary>What is sent goes to whoever leads such a match from now on.</summary>
+	/// <summary>Changes the kind of match, and with it the server that receives match messages.</summary>
 	public void Enter(GAME_TYPE type) => GameType = type;
 
-	/// <summary>Seconds that the running career level has taken.</summary>
+	/// <summary>How long the current career level has taken, in seconds.</summary>
 	public float totalGameTime { get; private set; }
 
 	public void AddGameTime(float seconds) => totalGameTime += seconds;
 
 	public void ResetGameTime() => totalGameTime = 0;
 
-	/// <summary>The hub has been reached since the start.</summary>
+	/// <summary>Whether the hub has been opened since the game was started.</summary>
 	public bool AleradyEnterGame { get; private set; }
 
 	public void MarkHubEntered() => AleradyEnterGame = true;
 
-	/// <summary>What I do in this round.</summary>
+	/// <summary>The local player's role in the current round.</summary>
 	public E_GAME_MODE GameMode { get; private set; }
 
 	public void SetGameMode(E_GAME_MODE role) => GameMode = role;
 
-	/// <summary>It holds from the first words to the way home.</summary>
+	/// <summary>The running tutorial or practice match, from its introduction until the player returns to the hub.</summary>
 	public LessonState Lesson { get; set; }
 
-	/// <summary>He is taught, and nothing is at stake.</summary>
+	/// <summary>Whether a tutorial or practice match is running. Neither affects coins or fans.</summary>
 	public bool IsBeginner => Lesson != LessonState.None;
 
-	/// <summary>What the hub's match button starts.</summary>
+	/// <summary>The kind of match that the hub's match button starts.</summary>
 	public GAME_TYPE CurrSelectGameType
 	{
 		get;
 		set
 		{
 			field = value;
-			// A practice changes it for itself, and may never come to its end.
+			// Don't save the kind that a tutorial or practice match selects, because the player may quit before it is reset.
 			if (!IsBeginner)
 				Archive.SetChosenMode(value);
 		}
 	}
 
-	/// <summary>A beginner has come to the end of a match.</summary>
+	/// <summary>Whether a match of the current tutorial has been finished.</summary>
 	public bool HavePlayOnce { get; private set; }
 
 	public void MarkFirstMatchPlayed() => HavePlayOnce = true;
@@ -81,10 +81,10 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public string Score => $"{MyScore} : {OppScore}";
 
-	/// <summary>The round's wind in scene axes.</summary>
+	/// <summary>The wind of this round, in world coordinates.</summary>
 	public Vector3 myWindDirection { get; private set; }
 
-	/// <summary>It moves the ball from now on, and the screens tell of it.</summary>
+	/// <summary>Sets the wind for the ball and for the wind display.</summary>
 	public void SetWind(Vector3 wind)
 	{
 		myWindDirection = wind;
@@ -92,15 +92,15 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 			court.WinDir = wind;
 	}
 
-	/// <summary>The next match may have begun: its ball keeps its own wind.</summary>
+	/// <summary>Hides the wind display. The ball's wind isn't changed, because the next round may have started.</summary>
 	public void HideWind() => myWindDirection = default;
 
-	/// <summary>The anchor "DummyBall" with this number is the round's kick spot.</summary>
+	/// <summary>The number of the kick spot. The scene has an anchor "DummyBall" with this number.</summary>
 	public int BallPosIndex { get; private set; }
 
 	public void SetKickSpot(int spot) => BallPosIndex = spot;
 
-	/// <summary>Sees every message before it leaves, and may change it.</summary>
+	/// <summary>Raised before a message is sent. Handlers may change the message.</summary>
 	public event Action<IMessage>? HookMsg;
 
 	readonly List<bool> myRoundResults = [], oppRoundResults = [];
@@ -110,10 +110,10 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public Node? canvas => canvasRoot = canvasRoot.Live() ?? World.Find("Canvas");
 
-	/// <summary>The referee of matches without a server.</summary>
+	/// <summary>Acts as the game server in practice matches.</summary>
 	readonly SinglePlayerSever singerServer = new();
 
-	/// <summary>Runs once at the start, before the first view.</summary>
+	/// <summary>Initialises the match at the start of the game, before the first view opens.</summary>
 	public void Initial()
 	{
 		if (GameProgram.Options.HasTutorial is { } lesson)
@@ -139,7 +139,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		GameBoot.Instance.DestroyLoad();
 	}
 
-	/// <summary>My goals and misses, round by round.</summary>
+	/// <summary>Returns the local player's shots so far; true means a goal.</summary>
 	public List<bool> GetMyRoundResult() => myRoundResults;
 
 	public List<bool> GetOppRoundResult() => oppRoundResults;
@@ -155,7 +155,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		MyScore = OppScore = 0;
 	}
 
-	/// <summary>Counts from 1; a round is over when both have shot.</summary>
+	/// <summary>Returns the number of the current round, starting at 1. A round ends when both players have shot.</summary>
 	public int CurrentRound() => myRoundResults.Count == oppRoundResults.Count
 		? myRoundResults.Count + 1
 		: Math.Max(myRoundResults.Count, oppRoundResults.Count);
@@ -173,7 +173,8 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		HavePlayOnce = false;
 		ViewComponetGuideBase.ClearHaveGuided();
 		ViewOperateGuidBase.Round = ViewOperateGuidBase.guidRound = 1;
-		// He sees no call there. Whoever would wait for him is told so, as when he plays the career. Out of a practice match he may be called.
+		// The player can't receive invitations in a repeated tutorial, so report them as busy, as in the career. In a practice match, they
+		// can be invited.
 		if (lesson == LessonState.Again)
 			SendExternalMsg(new PveStartGameMsg());
 	}
@@ -188,7 +189,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		SendExternalMsg(new BeginnerTutorialOver());
 	}
 
-	/// <summary>The next start logs in with this key, whatever way the player had taken before.</summary>
+	/// <summary>Saves an account key, so that the next start logs in with it instead of the previous login method.</summary>
 	public void SwitchAccountByToken(string deviceToken)
 	{
 		Archive.SetRegisteredFlag(deviceToken);
@@ -198,7 +199,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		Archive.SetHaveEnterLeague();
 	}
 
-	/// <summary>Opens the shooting range for developers.</summary>
+	/// <summary>Opens the shooting test view for developers.</summary>
 	public void SwitchLocalShootView(params object[] paras)
 	{
 		ViewManager.Instance.NeedCacheView = true;
@@ -206,7 +207,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		ViewManager.Instance.SwitchView("GameCore/LocalLoopGameView" + (version == 1 ? "" : version is >= 2 and <= 7 ? version : 8), paras);
 	}
 
-	/// <summary>First everything that a server sends, then the round's own frame.</summary>
+	/// <summary>Processes messages from the server first, then runs the logic frame of the round.</summary>
 	public void OnFixedUpdate()
 	{
 		Fault.Guard(static () => Connection.Instance.OnFixedUpdate(), "The connection's frame");

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Moments that a robot answers with an emoji, told from its own side.</summary>
+/// <summary>Events to which a robot can react with an emoji. "Player" is the robot itself.</summary>
 public enum GamePhase
 {
 	None,

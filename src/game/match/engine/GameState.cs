@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>What a robot does in the round.</summary>
+/// <summary>A robot's role in the current round.</summary>
 public enum GameState
 {
 	GST_Others,

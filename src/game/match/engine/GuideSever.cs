@@ -6,22 +6,22 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Stands in for the game server in the tutorial match: a row of practices against a weak robot, each repeated until it
-/// succeeds. The overlays that explain them share its counters.
+/// Acts as the game server in the tutorial match. It runs a series of exercises against a weak robot and repeats each one until the player
+/// succeeds.
 /// </summary>
 public sealed class GuideSever : Singleton<GuideSever>
 {
 	const int CurveBall = 4, FirstKeeping = 5, Last = 7;
 
-	/// <summary>Seconds that a result stays before the next practice, and the end before the hub.</summary>
+	/// <summary>How long the result of an exercise is shown, and how long to wait before returning to the hub, in seconds.</summary>
 	const float ResultTime = 2, EndTime = 0.5f;
 
-	/// <summary>For the first overlay: it has explained the swipe once.</summary>
+	/// <summary>Whether the first exercise has explained how to swipe.</summary>
 	public bool ground1IsFarst { get; private set; }
 
 	public void MarkSwipeExplained() => ground1IsFarst = true;
 
-	/// <summary>Everything that is still to come; leaving the tutorial cancels it.</summary>
+	/// <summary>Timers for the next steps of the tutorial. They are cancelled when the player leaves it.</summary>
 	public readonly List<Timer> timeList = [];
 
 	static int Step
@@ -30,7 +30,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		set => ViewOperateGuidBase.Round = value;
 	}
 
-	/// <summary>What I send.</summary>
+	/// <summary>Handles a match message from the local player.</summary>
 	public void ReceiveMsg(IMessage message)
 	{
 		switch (message)
@@ -49,7 +49,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		}
 	}
 
-	// The player sees at once how he did, long before the next practice.
+	// Show the result immediately, because the next exercise only starts after a pause.
 	static void ShowMark(bool passed, bool goal) =>
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross).Put("goal", goal));
 
@@ -60,7 +60,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	static void StartRound(int spot) => Game.Instance.ReciveMessage(
 		Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? new StartShootingMsg { ShooterPos = spot } : new StartKeepingMsg { ShooterPos = spot });
 
-	/// <summary>Prepares the present practice and starts it.</summary>
+	/// <summary>Prepares and starts the current exercise.</summary>
 	public void SetConfig()
 	{
 		if (Step is >= 1 and <= Last)
@@ -69,7 +69,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		SetUpRobot();
 	}
 
-	// Players, ball and camera get their places when the round's preview opens, as in every match.
+	// Only sets the opponent's data. The round preview positions the players, the ball and the camera, as in every match.
 	void SetUpRobot()
 	{
 		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });
@@ -98,7 +98,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		}
 
 		ShowStepResult(step, true);
-		// The practices after the first and the fourth have been dropped.
+		// Exercises 2 and 5 no longer exist, so skip them.
 		ContinueWith(step is 1 or CurveBall ? step + 2 : step + 1, goal);
 	}
 
@@ -128,7 +128,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	static void ShowStepResult(int step, bool success) => MessageDispatcher.Instance.DispatchMessage(
 		new ClientInnerMsg(OPCODE_GAME.MsgShowStart).Put("Index", step).Put("Success", success));
 
-	/// <summary>Nobody leaves in the middle of a change.</summary>
+	/// <summary>Hides the quit button while the next exercise is being prepared.</summary>
 	void HideQuitButton()
 	{
 		if (!Lesson.MayBeLeft)
@@ -148,7 +148,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		screen.ToFront();
 	}
 
-	/// <summary>Nothing of it comes any more.</summary>
+	/// <summary>Cancels all scheduled steps of the tutorial.</summary>
 	public void CancelTimers()
 	{
 		foreach (var timer in timeList)
@@ -156,7 +156,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		timeList.Clear();
 	}
 
-	/// <summary>To the hub, however far the lesson is.</summary>
+	/// <summary>Ends the tutorial at any step and returns to the hub.</summary>
 	public void SKipFun()
 	{
 		if (Game.Instance.Lesson != LessonState.Again)

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>What a robot opponent talks to.</summary>
+/// <summary>Receives the messages that a robot opponent sends.</summary>
 public interface IServer
 {
 	void ReceiveOppMsg(IMessage message);

@@ -1,9 +1,9 @@
 namespace ZT4.Client;
 
-/// <summary>Why a ball went in that my keeper could have had.</summary>
+/// <summary>What the local player did wrong as keeper when they conceded a goal.</summary>
 public enum KeeperMistake
 {
-	/// <summary>He had his hands at it, or nothing was wrong with his dive.</summary>
+	/// <summary>The keeper touched the ball, or the dive had no obvious mistake.</summary>
 	None,
 	StoodStill,
 	TooEarly,

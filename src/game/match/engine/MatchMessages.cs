@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Tells what concerns a match alone. Where no server leads it, that stays on this machine, and all the rest goes out.</summary>
+/// <summary>Distinguishes match messages from all others. In offline matches, match messages stay on this machine.</summary>
 public static class MatchMessages
 {
 	public static bool BelongsToMatch(this IMessage message) =>

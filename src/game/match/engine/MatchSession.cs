@@ -1,62 +1,65 @@
 namespace ZT4.Client;
 
-/// <summary>What belongs to one match. The next one begins with a session of its own, so nothing of the last is left over.</summary>
+/// <summary>Data about a single match. Each match creates a new session, so no values carry over.</summary>
 public sealed class MatchSession
 {
-	/// <summary>A friendly match between players who invited each other: no fee, no coins.</summary>
+	/// <summary>Whether this is a friendly match between players who invited each other. It has no entry fee and no coin prize.</summary>
 	public bool IsInviteFight { get; init; }
 
-	/// <summary>How many rounds they have agreed on.</summary>
+	/// <summary>How many rounds the two friends have agreed on.</summary>
 	public uint InviteFightRounds { get; init; } = 3;
 
 	public bool CanUseSkill { get; set; } = true;
 
-	/// <summary>His purse before he paid to enter. Null while that is not known.</summary>
+	/// <summary>The player's coins before they paid the entry fee, or null if unknown.</summary>
 	public uint? CoinsBefore { get; set; }
 
-	/// <summary>Without energy nothing is at stake.</summary>
+	/// <summary>Whether the player had energy left at the start. Without energy, there is nothing to win.</summary>
 	public bool HadEnergy { get; init; } = true;
 
-	/// <summary>For whom he waits; empty where anybody is welcome.</summary>
+	/// <summary>The name of the friend that the player is waiting for. Empty if any opponent is accepted.</summary>
 	public string Friend { get; set; } = "";
 
-	/// <summary>That one has let the whole time pass: he has not said no.</summary>
+	/// <summary>Whether the invited friend let the invitation time out, instead of declining it.</summary>
 	public bool FriendDidNotAnswer { get; set; }
 
-	/// <summary>The player's level, and his matches in it. One that was given up or is for the honour does not count.</summary>
+	/// <summary>The player's level before the match, and how many matches they had played at that level.</summary>
 	public (int Level, int Matches) ProgressBefore { get; set; } = Progress;
 
 	public static (int Level, int Matches) Progress => (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
 
-	/// <summary>What the match has brought or cost: stake, raises and bonuses are all in the purse already.</summary>
+	/// <summary>How many coins the player has won or lost so far, including the entry fee, raises and bonuses.</summary>
 	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Coins - before);
 
-	/// <summary>The server has said that there is nothing to win: he had no energy, or the two have met too often today.</summary>
+	/// <summary>
+	/// Whether the server has announced that the match has no reward, because the player had no energy or the two players have met too
+	/// often today.
+	/// </summary>
 	public bool HasNoReward { get; set; }
 
-	/// <summary>He has paid to enter.</summary>
+	/// <summary>Whether the player has paid an entry fee.</summary>
 	public bool HasStake => CoinsGained < 0;
 
 	public static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0;
 
-	/// <summary>It has found its end, or its link has broken. What still comes for it comes too late.</summary>
+	/// <summary>Whether the match has ended or was disconnected. Match messages that arrive later are ignored.</summary>
 	public bool IsOver { get; set; }
 
 	public bool Won { get; set; }
 
-	/// <summary>The two games have told of two different balls twice, and the match has come to nothing.</summary>
+	/// <summary>Whether the match was cancelled because the two clients twice disagreed about a shot.</summary>
 	public bool HasNoWinner { get; set; }
 
-	/// <summary>My shots that flew over the bar or past the posts.</summary>
+	/// <summary>How many of the local player's shots missed the goal over the bar or beside the posts.</summary>
 	public int WideShots { get; set; }
 
-	/// <summary>Those of them that were hit too hard.</summary>
+	/// <summary>How many of the shots that missed the goal were too hard.</summary>
 	public int OverhitShots { get; set; }
 
-	/// <summary>My kicks for which the time ran out.</summary>
+	/// <summary>How often the local player's time to shoot ran out.</summary>
 	public int TimedOutShots { get; set; }
 
-	/// <summary>For each ball that went in past me, what I did wrong.</summary>
+	/// <summary>The local player's mistake as keeper for each goal they conceded.</summary>
 	public List<KeeperMistake> KeeperMistakes { get; init; } = [];
 
 	/// <summary>Whether the emojis to choose from are shown.</summary>
@@ -65,9 +68,9 @@ public sealed class MatchSession
 	/// <summary>Whether the player has sent an emoji, which a robot may answer.</summary>
 	public bool HaveUseEmotion { get; set; }
 
-	/// <summary>Replays shown so far.</summary>
+	/// <summary>How many replays have been shown in this match.</summary>
 	public int ReplayCount { get; set; }
 
-	/// <summary>The rewards' window was closed; the fireworks stop.</summary>
+	/// <summary>Whether the player has closed the rewards window. This stops the fireworks.</summary>
 	public bool AreRewardsClosed { get; set; }
 }

@@ -1,11 +1,11 @@
 namespace ZT4.Client;
 
-/// <summary>A robot's manners in a match.</summary>
+/// <summary>How a robot uses emojis during a match.</summary>
 public enum RobotSendEmojiType
 {
 	Common,
 	Aggressive,
 
-	/// <summary>Has the common emojis too.</summary>
+	/// <summary>Uses the same emojis as Common.</summary>
 	Conversable,
 }

@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Stands between the match and a robot opponent: shows it my commands, and the server's messages from its own side.
-/// Its answers come in through the link, like those of a player far away.
+/// Connects the match to a robot opponent. It passes the local player's commands and the server's messages to the robot, and feeds the
+/// robot's commands into the match as if they came from the network.
 /// </summary>
 public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFixedUpdate
 {
@@ -14,14 +14,16 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 
 	public RobotServerAgent() => opponent = new(this);
 
-	/// <summary>What I send: the robot hears of shots and dives only.</summary>
+	/// <summary>Passes the local player's shots and dives to the robot. Other messages don't concern it.</summary>
 	public void ReceiveMyMsg(IMessage message)
 	{
 		if (message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg)
 			opponent.ReciveMessage(message);
 	}
 
-	/// <summary>What the match hears: where I shoot the robot keeps, and my victory is its defeat.</summary>
+	/// <summary>
+	/// Translates a server message to the robot's point of view. For example, the robot keeps when the local player shoots.
+	/// </summary>
 	public void ReceiveServerMsg(IMessage message)
 	{
 		switch (message)
@@ -46,7 +48,10 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 		}
 	}
 
-	/// <summary>What the robot answers. It may play, but not settle rounds by its own report. Once the match is over it only has a word about it.</summary>
+	/// <summary>
+	/// Queues a message from the robot for the next logic frame. Messages that would decide a round are ignored, and after the match only
+	/// emojis are accepted.
+	/// </summary>
 	public void ReceiveOppMsg(IMessage message)
 	{
 		if (message is EmojiMsg || !Game.Instance.Session.IsOver && message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg or SyncMovingCmdMsg
@@ -54,7 +59,7 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 			myMsgs.Enqueue(message);
 	}
 
-	/// <summary>The match is over: nothing that the robot was about to do comes any more.</summary>
+	/// <summary>Discards everything that the robot has planned, because the match is over.</summary>
 	public void Reset()
 	{
 		myMsgs.Clear();

@@ -1,16 +1,16 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// What a keeper notes of a shooter: whether he shoots at the same side again or at the other. What he does after a goal counts apart
-/// from what he does after a miss, since people repeat what has scored.
+/// Lets a robot keeper learn on which side the player shoots. It records whether the player repeats a side or changes it, separately after
+/// goals and misses, because people tend to repeat what worked.
 /// </summary>
 public sealed class ShooterHabit
 {
-	/// <summary>Answers that count, and how sure the first one alone makes him.</summary>
+	/// <summary>How many shots the keeper remembers, and how confident they are after a single one.</summary>
 	const int RememberedShots = 3;
 	const float FirstShotConfidence = 0.17f;
 
-	/// <summary>Game units from the middle within which a ball has no side.</summary>
+	/// <summary>How close to the centre of the goal a shot counts as neither left nor right, in pitch units.</summary>
 	const float CentreWidth = 50;
 
 	readonly Queue<bool> afterGoal = new(RememberedShots), afterMiss = new(RememberedShots);
@@ -19,7 +19,9 @@ public sealed class ShooterHabit
 
 	Queue<bool> Repetitions => scored ? afterGoal : afterMiss;
 
-	/// <summary>Where the next ball should go: below 0 the one side, above it the other, and up to 1 how sure that is.</summary>
+	/// <summary>
+	/// The side on which the next shot is expected. The sign is the side, and the absolute value is the confidence, from 0 to 1.
+	/// </summary>
 	public float ExpectedSide
 	{
 		get
@@ -31,7 +33,7 @@ public sealed class ShooterHabit
 
 	public static int SideOf(float aside) => MathF.Abs(aside) < CentreWidth ? 0 : MathF.Sign(aside);
 
-	/// <param name="aside">game units from the middle</param>
+	/// <param name="aside">The distance of the shot from the centre of the goal, in pitch units</param>
 	public void NoteShot(float aside)
 	{
 		var side = SideOf(aside);

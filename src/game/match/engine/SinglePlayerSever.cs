@@ -5,12 +5,12 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Stands in for the game server in a match on this machine: finds a robot, says who shoots, counts, and ends the match
-/// as soon as one side cannot be caught up any more.
+/// Acts as the game server in a practice match. It provides a robot opponent, starts the rounds, keeps the score and ends the match when
+/// one side can no longer catch up.
 /// </summary>
 public sealed class SinglePlayerSever
 {
-	/// <summary>Kicks of each side in a practice match.</summary>
+	/// <summary>How many shots each side has in a practice match.</summary>
 	internal const int BeginnerRounds = 5;
 
 	const int Me = 0, Robot = 1;
@@ -18,7 +18,7 @@ public sealed class SinglePlayerSever
 	readonly int[] score = new int[2], shootTimes = new int[2];
 	int currShooter, roundCount = BeginnerRounds;
 
-	/// <summary>What I send.</summary>
+	/// <summary>Handles a match message from the local player.</summary>
 	public void ReceiveMsg(IMessage message)
 	{
 		switch (message)
@@ -32,7 +32,7 @@ public sealed class SinglePlayerSever
 				currShooter = Robot;
 				TryTurnToNextTurn();
 				break;
-			// Who has only begun to look at the result would see no more than a flash of it.
+			// Wait until the player has finished watching the result, otherwise it would only flash up.
 			case SkipRoundResultAnimation:
 				TryTurnToNextTurn();
 				break;
@@ -59,7 +59,7 @@ public sealed class SinglePlayerSever
 		roundCount = Rounds();
 		if (score[Me] > score[Robot] + ShotsLeft(Robot) || score[Robot] > score[Me] + ShotsLeft(Me))
 		{
-			// Nothing is at stake: he has as many fans as before.
+			// A practice match doesn't change the number of fans.
 			var fans = DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0;
 			SendToGame(score[Me] > score[Robot] ? new YouWinMsg { WinerFans = fans } : new YouLoseMsg { LoserFans = fans });
 			return;
@@ -92,7 +92,7 @@ public sealed class SinglePlayerSever
 				Fans = 10000,
 				EnergyRemainTime = 2000,
 				Attributes = new(),
-				// Without a face of her own each picture would draw another.
+				// Without a fixed face, every portrait would show a different random one.
 				BaseAppearance = new() { SkinColor = 20702, HairDecorate = 20829, Eyes = 20903, EyesDecorate = 21001, Mouth = 21103, Beard = 21201, FaceTattoo = 21301 },
 				EquipedJersey = { new JerseyRecord { JerseyId = 60202 }, new JerseyRecord { JerseyId = 61202 } },
 			},

@@ -5,25 +5,30 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Where and when a robot keeper dives.
+// Decides where and when a robot keeper dives.
 partial class VirtualClient
 {
-	/// <summary>It reckons with the ball where it stands, this far before the goal line.</summary>
+	/// <summary>How far in front of the goal line the keeper meets the ball, in pitch units.</summary>
 	const float DistanceBeforeLine = 10;
 
 	const int MaxBounces = 1001;
 
-	/// <summary>The best chance that it reads a shot.</summary>
+	/// <summary>The highest chance that a robot keeper reads a shot correctly.</summary>
 	const float MaxReadChance = 0.95f;
 
-	/// <summary>A decoy misleads it only when the real ball is this fast, in milliseconds.</summary>
+	/// <summary>A decoy ball can only fool the keeper if the real ball reaches the goal within this time, in milliseconds.</summary>
 	const float DecoyMaxFlight = 1400;
 
-	/// <summary>Shots that a career keeper remembers, how near to one of them another counts as the same, and how much better each lets him read it.</summary>
+	/// <summary>
+	/// How many shots a career keeper remembers, how close two shots must be to count as the same one, and how much each repetition
+	/// improves the keeper's chance to read the shot.
+	/// </summary>
 	const int RememberedTargets = 5;
 	const float SameTargetDistance = 80, KnownTargetBonus = 0.25f;
 
-	/// <summary>Game units from the middle at which he lands at least when he leaves a beginner's first goals alone.</summary>
+	/// <summary>
+	/// How far from the centre the tutorial's keeper dives at least, in pitch units. They always choose the wrong corner.
+	/// </summary>
 	const float MinTutorialMiss = 150;
 
 	readonly Queue<Vector3> lastTargets = new(RememberedTargets);
@@ -36,7 +41,7 @@ partial class VirtualClient
 			server.ReceiveOppMsg(GetKeepingParaByBall(shot, -1, Vector3.Zero));
 	}
 
-	/// <summary>Works out when and where the ball will cross the goal line.</summary>
+	/// <summary>Calculates when and where the ball will cross the goal line.</summary>
 	bool Predict(SShootingParams shot)
 	{
 		if (Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal || shot.Direction.Count < 3)
@@ -74,7 +79,7 @@ partial class VirtualClient
 		return first < 0 || second > 0 && second < first ? second : first;
 	}
 
-	/// <summary>The height after some time, bounces included.</summary>
+	/// <summary>Returns the height of the ball after a given time, including bounces.</summary>
 	static float Height(float start, float speed, float pull, float time)
 	{
 		var kept = Player.GetShooterConfig<float>("FloorReboundDecayZ");
@@ -90,9 +95,12 @@ partial class VirtualClient
 		return height;
 	}
 
-	/// <summary>The dive at a point, with the mistakes of the robot's grade.</summary>
-	/// <param name="toGoalTime">milliseconds the ball needs; -1 for what was worked out for this shot</param>
-	/// <param name="ballToTarget">zero likewise</param>
+	/// <summary>
+	/// Returns the dive for a ball that arrives at a given point. The robot's grade determines how many mistakes it contains.
+	/// </summary>
+	/// <param name="toGoalTime">The time until the ball reaches the goal, in milliseconds; -1 to use the prediction for the current
+	/// shot</param>
+	/// <param name="ballToTarget">Where the ball crosses the goal line; zero to use the prediction for the current shot</param>
 	public SyncGKeepingCmdMsg GetKeepingParaByBall(SShootingParams shot, float toGoalTime, Vector3 ballToTarget)
 	{
 		var target = ballToTarget != Vector3.Zero ? ballToTarget : currentBallTarget;
@@ -137,8 +145,10 @@ partial class VirtualClient
 		return new() { KeepParams = dive, FrameId = DiveFrame(flight, delay, flawless) };
 	}
 
-	/// <summary>How easily a shot is read: soft ones best, hard and wide curving ones hardly.</summary>
-	/// <param name="flight">milliseconds</param>
+	/// <summary>
+	/// Returns how easily a keeper can read a shot. Soft shots are the easiest; hard shots with a lot of curl are the most difficult.
+	/// </summary>
+	/// <param name="flight">The time until the ball reaches the goal, in milliseconds</param>
 	static float Readability(SShootingParams shot, float flight)
 	{
 		const float Soft = 900, Hard = 500, WidestBulge = 250;
@@ -148,7 +158,10 @@ partial class VirtualClient
 		return (1.5f - 1.25f * hard) * (1 - bend * bend);
 	}
 
-	/// <summary>Who always shoots at the same place in the career meets a keeper who knows it.</summary>
+	/// <summary>
+	/// Returns how much better a career keeper reads this shot because the player has aimed at the same place before. Also remembers the
+	/// shot.
+	/// </summary>
 	float LearnTarget(Vector3 target)
 	{
 		if (LearningRate == 0)
@@ -163,7 +176,7 @@ partial class VirtualClient
 
 	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Chance.Game.Next(0, 101);
 
-	/// <summary>Mostly too far outside, and too high or too low.</summary>
+	/// <summary>Returns a wrong target: usually too far outside, and too high or too low.</summary>
 	static Vector3 Misjudge(Vector3 target, int grade)
 	{
 		var error = Math.Max(
@@ -176,11 +189,12 @@ partial class VirtualClient
 		return target with { Y = target.Y + (target.Y > 0 ? outwards : -outwards), Z = target.Z + Uniform(-error, error) };
 	}
 
-	/// <summary>Too late and too short, at a wrong angle or, under high balls, too early.</summary>
-	/// <returns>Milliseconds by which the dive comes too early.</returns>
+	/// <summary>Adds a mistake to a dive: too late and too short, at the wrong angle, or too early for a high ball.</summary>
+	/// <returns>How much earlier the dive starts, in milliseconds; negative if it starts later</returns>
 	static float MistimeDive(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
 	{
-		// He wants the ball, so he is in the air when it comes. How late and how short he leaps together leaves as many goals as standing still would.
+		// Keep the mistake small enough that the keeper is in the air when the ball arrives. A dive that is far too late and short would
+		// save no more shots than standing still.
 		const float High = 150, WrongAngle = 30, Short = 0.75f, LeastLate = 0.4f, MostLate = 0.7f;
 		switch (Chance.Game.Next(1, target.Z < High ? 3 : 4))
 		{
@@ -198,7 +212,7 @@ partial class VirtualClient
 		}
 	}
 
-	/// <summary>The frame in which the dive must start to meet the ball.</summary>
+	/// <summary>Returns the logic frame in which the dive must start to reach the ball in time.</summary>
 	static uint DiveFrame(float toGoalTime, float delay, bool flawless)
 	{
 		var slowness = flawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")

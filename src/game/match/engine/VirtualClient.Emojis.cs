@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// A robot's manners.
+// Decides when a robot sends an emoji.
 partial class VirtualClient
 {
-	/// <summary>What the table calls them.</summary>
+	/// <summary>The column of the emoji table for each event.</summary>
 	static readonly (GamePhase Phase, string Column)[] phaseColumns =
 	[
 		(GamePhase.PlayerPrepare, "prepare"),
@@ -37,13 +37,13 @@ partial class VirtualClient
 		if (GetRobotEmoJi(message, robotSendEmojiType) is { } emoji)
 			Timer.Register(1, () =>
 			{
-				// A new round has counted its frames from 0 meanwhile.
+				// A new round may have started in the last second, and its frames count from 0 again.
 				emoji.FrameId = MatchClock.FrameId;
 				server.ReceiveOppMsg(emoji);
 			});
 	}
 
-	/// <summary>Mostly null; more often something when the player has sent an emotion himself.</summary>
+	/// <summary>Returns the robot's emoji for a message, or null. Robots react more often after the player has sent an emotion.</summary>
 	public EmojiMsg? GetRobotEmoJi(IMessage message, RobotSendEmojiType personality)
 	{
 		var phase = PhaseOf(message);
@@ -81,7 +81,9 @@ partial class VirtualClient
 		}
 	}
 
-	/// <summary>One sheet for each kind of manners: a row for each emoji, a column for each moment.</summary>
+	/// <summary>
+	/// Loads the emoji table. It has one sheet for each personality, one row for each emoji and one column for each event.
+	/// </summary>
 	void ReadEmojis()
 	{
 		if (commonEmojis != null)

@@ -2,21 +2,28 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-// A career keeper who learns where the player likes to shoot.
+// In the career, robot keepers learn on which side the player likes to shoot.
 partial class VirtualClient
 {
-	/// <summary>Levels up to which he learns nothing, and after which he learns all.</summary>
+	/// <summary>Up to the first of these career levels, keepers learn nothing. From the second one on, they learn at full rate.</summary>
 	const int LastLevelWithoutLearning = 2, FirstLevelWithFullLearning = 7;
 
-	/// <summary>Game units by which he steps aside when he is sure, and those in a second.</summary>
+	/// <summary>
+	/// How far a confident keeper moves towards the expected side, in pitch units, and how fast, in pitch units per second.
+	/// </summary>
 	const float MaxSideStep = 80, StepSpeed = 120;
 
-	/// <summary>How much better he reads a shot that he expected, and how often he leaps the wrong way when it goes to the other side.</summary>
+	/// <summary>
+	/// How much better a keeper reads a shot on the expected side, and how likely they dive the wrong way if the shot goes to the other
+	/// side.
+	/// </summary>
 	const float ExpectedShotBonus = 0.7f, WrongSideChance = 0.5f;
 
 	readonly ShooterHabit habit = new();
 
-	/// <summary>How well he foresaw the side of the last shot: 1 when he was sure of it, -1 when he was sure of the other.</summary>
+	/// <summary>
+	/// How well the keeper predicted the side of the last shot. 1 is a confident, correct prediction; -1 is a confident, wrong one.
+	/// </summary>
 	public float PredictionAccuracy { get; private set; }
 
 	static float LearningRate => Game.Instance.GameType == GAME_TYPE.GAME_PVE
@@ -30,7 +37,7 @@ partial class VirtualClient
 		habit.NoteShot(target.Y);
 	}
 
-	/// <summary>Who is sure shows it: he covers that side more, as long as the ball lies there.</summary>
+	/// <summary>Moves a career keeper towards the expected side until the player shoots. The player can see this and react to it.</summary>
 	void StepToExpectedSide(Player keeper)
 	{
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || Ball.GetBall() is not { BallState: BallState.Ready } || !keeper.haveOperateChance

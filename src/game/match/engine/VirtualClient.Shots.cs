@@ -4,24 +4,24 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Where and how hard a robot shoots.
+// Decides where and how hard a robot shoots.
 partial class VirtualClient
 {
 	const float MinShotSpeed = 1.05f;
 
-	/// <summary>Robots leave the strongest shots to the players.</summary>
+	/// <summary>The fraction of the maximum ball speed and curl that robots use. The strongest shots are reserved for players.</summary>
 	const float SpeedShare = 0.6f, CurlShare = 0.4f;
 
-	/// <summary>Of the shots that miss, so many aim at a post or the bar. The others go wide.</summary>
+	/// <summary>How many of a robot's missed shots aim at a post or the bar. The others go wide.</summary>
 	const float PostShare = 0.3f;
 
-	/// <summary>Draws without a possible shot after which it simply kicks at the goal.</summary>
+	/// <summary>How many logic frames a robot searches for a suitable shot before it simply shoots straight at the goal.</summary>
 	const int MaxTries = 32;
 
-	/// <summary>The skill whose shots always curl.</summary>
+	/// <summary>The id of the skill that always adds curl to a shot.</summary>
 	const int BananaBall = 3;
 
-	/// <summary>In a series of saves: logic milliseconds from the keeper's feet to the next shot.</summary>
+	/// <summary>In a series of shots, how long the robot waits after the keeper has stood up again, in milliseconds.</summary>
 	const uint PauseForKeeper = 100;
 
 	int failedTries;
@@ -46,7 +46,7 @@ partial class VirtualClient
 			Shoot(new() { BallParams = shot, FrameId = MatchClock.FrameId + 2 });
 	}
 
-	/// <summary>No ball of a series passes a keeper who lies on the grass.</summary>
+	/// <summary>Whether the keeper is still getting up. In a series of shots, the robot waits for them.</summary>
 	static bool WaitsForKeeper() => Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { IsSeries: true }
 		&& Player.GetKeeper() is { StandsReady: false };
 
@@ -57,7 +57,9 @@ partial class VirtualClient
 		failedTries = 0;
 	}
 
-	/// <summary>Null when this frame's draws allow no shot; the next frame draws anew.</summary>
+	/// <summary>
+	/// Chooses a random shot that can reach the goal. Returns null if this attempt found none; the next logic frame tries again.
+	/// </summary>
 	SShootingParams? FindShot()
 	{
 		if (Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
@@ -83,7 +85,7 @@ partial class VirtualClient
 
 		if (starts.Count > 0)
 		{
-			// It reckons without wind, so there is none.
+			// The shot was calculated without wind, so switch the wind off.
 			if (Court.GetCourt() is { } court)
 				court.WinDir = Vector3.Zero;
 			return Shot(CoordinateSysExt.RandomGet(starts, Chance.Game), 1, curl);
@@ -91,7 +93,7 @@ partial class VirtualClient
 		return ++failedTries < MaxTries ? null
 			: Shot(Vector3.Normalize(AITool.GenerateGoalInnerPos(Skewed()) - from), speed, 0);
 
-		// Good robots draw near 1.
+		// High-grade robots get values close to 1 more often.
 		float Skewed() => MathF.Pow(Chance.Game.NextSingle(), skew);
 
 		SShootingParams Shot(Vector3 direction, float speed, float curl) => new()
@@ -106,7 +108,7 @@ partial class VirtualClient
 	static Vector3 ChooseTarget(Goal goal, uint grade, float spread)
 	{
 		var outwards = Player.GetShooterConfig<float>("ShootRobDesPosOffset");
-		// Career levels grow harder: first towards the middle of the goal, then into its corners.
+		// In the career, robots aim near the centre of the goal at first and closer to the corners in later levels.
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && (float)grade / MaxGrade is var skill)
 			return AimPastStandingKeeper(AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwards * skill), goal.GetKeeperPos().Y);
 
@@ -118,7 +120,7 @@ partial class VirtualClient
 		return Chance.Game.NextSingle() < PostShare ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
 	}
 
-	/// <summary>Even the easiest ball wants a step or a leap: who only stands there must not win a level.</summary>
+	/// <summary>Moves the target away from the keeper, so that a player who doesn't move can't win a career level.</summary>
 	static Vector3 AimPastStandingKeeper(Vector3 aim, float keeper)
 	{
 		const float Body = 115, Most = 300;
@@ -126,7 +128,7 @@ partial class VirtualClient
 		return aim with { Y = keeper + MathF.CopySign(Math.Min(Body + MathF.Abs(aside) * (1 - Body / Most), Most), aside) };
 	}
 
-	/// <param name="force">the shot's speed as a share of what robots can do</param>
+	/// <param name="force">The shot's speed relative to the maximum for robots, from 0 to 1</param>
 	float ChooseCurl(uint grade, float force, bool left)
 	{
 		var chance = Game.Instance.IsBeginner ? 0 : 0.017f * grade;
@@ -138,7 +140,7 @@ partial class VirtualClient
 		return left ? -curl : curl;
 	}
 
-	/// <summary>Neither straight up nor far aside.</summary>
+	/// <summary>Whether a shot looks natural: neither too steep nor too far to the side.</summary>
 	internal static bool LooksLikeAKick(Vector3 start, Vector3 toKeeper) =>
 		Rotations.Angle(start.ResetY(), Vector3.UnitX) <= 60 && Rotations.Angle(start.ResetZ(), toKeeper.ResetZ()) <= 45;
 }

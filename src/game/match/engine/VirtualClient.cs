@@ -6,34 +6,39 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The robot that plays the opponent's side on this machine. It hears messages and answers with the commands of a player
-/// far away. It either replays a round that a person once played, or makes up its own mind.
+/// The robot opponent. It receives the same messages as a player's client and answers with match commands. A robot either repeats a
+/// recorded round of a real player or chooses its own shots and dives.
 /// </summary>
 public sealed partial class VirtualClient(IServer server)
 {
 	const int MaxGrade = 50;
 
-	/// <summary>Robots use skills from the stadium after this one on.</summary>
+	/// <summary>Robots only use skills if the player has unlocked a stadium above this one.</summary>
 	const int robotUseSkillMinStaId = 1;
 
-	/// <summary>Milliseconds that a robot lets the keeper wait, whatever the person needed whose round it repeats; longer while he can still choose a skill.</summary>
+	/// <summary>
+	/// How long a robot waits before its shot, in milliseconds. The wait is longer while the player can still choose a skill. Recorded
+	/// rounds are adjusted to these limits, too.
+	/// </summary>
 	const int MinWait = 900, MaxWait = 2200, MinWaitWithSkills = 3500, MaxWaitWithSkills = 5000;
 
 	GameState gameState;
 
-	/// <summary>Logic milliseconds of the round; null when no shot is due.</summary>
+	/// <summary>When the robot shoots, in milliseconds since the start of the round, or null if no shot is planned.</summary>
 	uint? sendShootingCmdTime;
 
-	/// <summary>The shot is late because the keeper has skills to choose from.</summary>
+	/// <summary>Whether the shot was delayed to give the player time to choose a skill.</summary>
 	bool waitsForSkillChoice;
 
-	/// <summary>Logic milliseconds at which the last of its own skills begins. The shot reckons with them.</summary>
+	/// <summary>
+	/// When the last of the robot's own skills starts, in milliseconds since the start of the round. The robot doesn't shoot before that.
+	/// </summary>
 	uint lastSkillTime;
 
-	/// <summary>The skill it last chose as shooter; -1 when there was none to choose.</summary>
+	/// <summary>The last skill that the robot chose as shooter, or -1 for none.</summary>
 	int useSkillID = -1;
 
-	/// <summary>A recorded round to replay, as shooter and as keeper.</summary>
+	/// <summary>The recorded round of a real player that the robot repeats as shooter or as keeper, or null.</summary>
 	RoundData? currentRefShootData, currentRefKeeperData;
 
 	public void SetRecordedShot(RoundData? record) => currentRefShootData = record;
@@ -68,7 +73,7 @@ public sealed partial class VirtualClient(IServer server)
 		}
 	}
 
-	/// <summary>It waits for the next match.</summary>
+	/// <summary>Cancels everything that the robot has planned and prepares it for the next match.</summary>
 	public void Reset()
 	{
 		gameState = GameState.GST_Others;
@@ -76,7 +81,7 @@ public sealed partial class VirtualClient(IServer server)
 		currentRefShootData = currentRefKeeperData = null;
 	}
 
-	/// <summary>Once a frame of the match.</summary>
+	/// <summary>Updates the robot in each logic frame of the match.</summary>
 	public void OnUpdate()
 	{
 		if (gameState == GameState.GST_Shooting)
@@ -112,7 +117,7 @@ public sealed partial class VirtualClient(IServer server)
 			uint? made = record.ShootingParas is { } shot ? Milliseconds(ValidateFrame(shot.FrameId)) : null;
 			var wait = ChooseWait(made);
 			sendShootingCmdTime = MatchClock.GetFrameTime() + wait;
-			// What led to the shot comes earlier with it.
+			// If the shot is earlier than in the recording, move the emojis and skills before it by the same time.
 			early = (uint)(Math.Max(0, (long)(made ?? 0) - wait) / Constants.SecondToMs * MatchClock.FrameRate);
 		}
 		else
@@ -134,8 +139,8 @@ public sealed partial class VirtualClient(IServer server)
 
 	static uint Milliseconds(uint frames) => (uint)(frames * Constants.SecondToMs / MatchClock.FrameRate);
 
-	/// <summary>Nobody waits longer for a shot than he must, and who keeps goal with skills has time to choose.</summary>
-	/// <param name="wanted">milliseconds; null for any time</param>
+	/// <summary>Chooses how long the robot waits before its shot. The player gets more time if they can still choose a skill.</summary>
+	/// <param name="wanted">The preferred time in milliseconds, or null for a random one</param>
 	uint ChooseWait(uint? wanted = null)
 	{
 		waitsForSkillChoice = SkillManager.Instance.CanUseMore;
@@ -161,7 +166,7 @@ public sealed partial class VirtualClient(IServer server)
 
 	void PrepareShot(ClientInnerMsg start)
 	{
-		// The first ball of a career task leaves time to read what is asked, the next ones a breath.
+		// Before the first ball of a career level, give the player time to read the task.
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 700u : 2500
 			: Lesson.Running || Lesson.Practises ? 2000
 			: ChooseWait();
@@ -170,7 +175,7 @@ public sealed partial class VirtualClient(IServer server)
 			UseSkill(keeping: false);
 	}
 
-	/// <summary>Away from the middle it sometimes covers the nearer post first.</summary>
+	/// <summary>If the ball isn't in the centre, the keeper sometimes covers the near post before the shot.</summary>
 	void StepAside()
 	{
 		const int CentreSpot = 3;
@@ -184,13 +189,13 @@ public sealed partial class VirtualClient(IServer server)
 		server.ReceiveOppMsg(step);
 	}
 
-	/// <summary>A short hop to one side.</summary>
+	/// <summary>Returns the command for a short sidestep of the keeper.</summary>
 	public SyncGKeepingCmdMsg GetMoveCmd(bool left) => new()
 	{
 		KeepParams = new() { IsShortJump = true, Direction = { 0, 0, 0 }, Velocity = { 0, 0, 0 }, Touch = { left ? -35 : 35, 25 } },
 	};
 
-	/// <summary>It fights with the player's own weapons: only skills that he has placed, at his levels.</summary>
+	/// <summary>The skills that a robot can use, with their levels. They are the ones in the player's own skill slots.</summary>
 	static Dictionary<int, int> skillInfo
 	{
 		get
@@ -205,7 +210,7 @@ public sealed partial class VirtualClient(IServer server)
 		}
 	}
 
-	/// <summary>Friends may have agreed on a match without them.</summary>
+	/// <summary>Whether robots may use skills. Friends can agree on a match without skills.</summary>
 	static bool MayUseSkills => Game.Instance.IsInviteFight_CanUseSkill && DataCenter.Instance.UnlockedMaxStaNum > robotUseSkillMinStaId;
 
 	static float RobotUseSkillProbability =>
@@ -228,7 +233,8 @@ public sealed partial class VirtualClient(IServer server)
 			useSkillID = skill?.SkillID ?? -1;
 		if (skill == null)
 			return;
-		// As shooter it is through with them before its quickest kick, which reckons with what they change.
+		// As shooter, use the skill before the earliest possible shot, because the shot's calculation depends on the values that the skill
+		// changes.
 		var seconds = keeping ? Uniform(1, 2) : Uniform(0.3f, MinWait / Constants.SecondToMs - 0.1f);
 		Use(new() { SkillId = skill.SkillID, SkillLevel = levels[skill.SkillID], FrameId = (uint)(seconds * MatchClock.FrameRate) });
 	}
