@@ -74,7 +74,7 @@ public class ShootingRangeTests
 		Shoot(game);
 
 		Assert.True(hard > swiped * 1.05f && Ball.GetBall()!.GetLastShootPara().Direction[0] > hard * 1.05f);
-		Assert.Equal(600, Usual(() => ShotTuning.Now.MinBallTime));
+		Assert.Equal(600, Usual(() => ShotTuning.Current.MinBallTime));
 		Nothing.In(game.Faults);
 
 		static T Usual<T>(Func<T> read)

@@ -216,7 +216,7 @@ public class BallTests
 	{
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
-		goal.TurnTo(degrees);
+		goal.Rotate(degrees);
 		// As the level does: on the side that is turned away the goal stands behind its usual line.
 		var (line, mouth) = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!, goal.GoalBounds);
 		line.Position = line.Position with { Z = mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(degrees * MathF.PI / 180)) };

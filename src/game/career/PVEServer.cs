@@ -197,7 +197,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		SetUpRoles(keeping ? opponent : me, keeping ? me : opponent);
 		if (keeping)
 		{
-			goal.SetTransparent(Goal.Veil);
+			goal.SetTransparent(Goal.TransparentNetAlpha);
 			cameras.ResetCameraState(CameraManager.CameraType.KeeperCamera);
 			cameras.SwitchCamera(CameraManager.CameraType.KeeperCamera);
 			goal.HideNetBack();

@@ -32,7 +32,7 @@ public static class PveDefeat
 	public static string NoGoal(Ball ball) => Stopped(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.WhyNoGoal(ball));
 
 	/// <summary>What stood in this shot's way. One that the keeper had in the end was his, whatever it touched before.</summary>
-	public static PveObstacle? Stopped(Ball ball) => ball.CollideBody ? null : ball.Met;
+	public static PveObstacle? Stopped(Ball ball) => ball.CollideBody ? null : ball.HitObstacle;
 
 	/// <param name="ball">the shot that went wrong; null when there was none</param>
 	public static string Help(PveLevelSetting task, Ball? ball)

@@ -131,7 +131,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 			Cameras.ShootCameraDummyType = At("DummyShootCamera");
 			Cameras.ResetCameraState(CameraType.ShootCamera);
 		}
-		goal!.SetTransparent(IsShooting ? 1 : Goal.Veil);
+		goal!.SetTransparent(IsShooting ? 1 : Goal.TransparentNetAlpha);
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
 		var size = DataCenter.Instance.GetCurrentStadiumInfo() is { GoalSize: > 0 and var share } ? share : 1;

@@ -50,6 +50,6 @@ public sealed class PageGround : Component
 			MenuPlayer.Rest();
 			MenuPlayer.LayBall();
 		}
-		Back3DCamera.inst?.StandBeside(this);
+		Back3DCamera.inst?.ShowPage(this);
 	}
 }

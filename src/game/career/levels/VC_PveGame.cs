@@ -66,7 +66,7 @@ public sealed class VC_PveGame : VC_PveBase
 	void TurnGoal(float degrees)
 	{
 		turned = degrees;
-		Goal.GetGoal()?.TurnTo(degrees);
+		Goal.GetGoal()?.Rotate(degrees);
 	}
 
 	void UseSkill()

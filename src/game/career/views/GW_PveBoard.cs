@@ -247,7 +247,7 @@ public sealed class GW_PveBoard : WidgetBase
 		var word = Node.FindChildRecursive("MissText")!;
 		word.Rect!.AnchoredPosition = overGoal ??= word.Rect.AnchoredPosition;
 		if (PveDefeat.Stopped(ball) != null && Canvas.Main is { } canvas && CameraManager.Instance?.ShootCamera is { } eye
-			&& eye.WorldToScreen(CoordinateSysExt.ToEngineVector3(ball.JudgedAt) + new Vector3(0, OverBall, 0)) is var at)
+			&& eye.WorldToScreen(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition) + new Vector3(0, OverBall, 0)) is var at)
 			word.Position = canvas.ScreenToWorld(new(at.X, at.Y));
 		Timer.Cancel(explained);
 		explained = RegisterTimer(MissTime, () => this.SetShown("MissText", false));

@@ -22,7 +22,7 @@ partial class Ball
 		if (kickCal && SkillManager.Instance.IsUsingSkill(SkillName.BannaBall))
 		{
 			side = ballForward.X > 0 ? 1 : -1;
-			if (BendRoundTheWall(ballForward, power, -curl * side) is { } bent)
+			if (FindCurveAroundWall(ballForward, power, -curl * side) is { } bent)
 			{
 				Fill(speed, bent);
 				return true;
@@ -55,7 +55,7 @@ partial class Ball
 	}
 
 	// Tries weaker and weaker curls until one leads to the aim.
-	SShootingParams? BendRoundTheWall(Vector3 forward, float power, float curl)
+	SShootingParams? FindCurveAroundWall(Vector3 forward, float power, float curl)
 	{
 		const int Tries = 52;
 		if (Hit(new(Node.Position, Vector3.Normalize(forward)), PlaneName) is not { } aim)

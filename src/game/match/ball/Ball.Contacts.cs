@@ -10,10 +10,10 @@ partial class Ball
 	const int PauseAfterObstacle = 300;
 
 	/// <summary>No part of the goal stands further before its line.</summary>
-	const float BeforeGoal = 200;
+	const float MaxDistanceBeforeGoal = 200;
 
 	/// <summary>Game units in a logic frame by which the net swings back.</summary>
-	const float NetSwing = 4;
+	const float NetPushBack = 4;
 
 	static readonly HashSet<string> targetAreas =
 		["col_trigger_Left", "col_trigger_LeftTop", "col_trigger_Top", "col_trigger_RightTop", "col_trigger_Right", "col_trigger_AdCollider"];
@@ -25,7 +25,7 @@ partial class Ball
 	readonly List<Box> wallBoxes = new(5);
 	readonly Sphere ballSphere = new() { Radius = SceneRadius }, boundingVolume = new();
 	int preventTimer;
-	bool haveSendCollideNet, netHeard;
+	bool haveSendCollideNet, netSoundPlayed;
 
 	/// <summary>Set by each shot until it meets a post, a wall or the keeper: only the first of them turns it.</summary>
 	bool newRound;
@@ -43,7 +43,7 @@ partial class Ball
 
 	/// <summary>Where it was when it was judged: on the goal line, or where it was turned back.</summary>
 	[NoCopy]
-	public Vector3 JudgedAt { get; private set; }
+	public Vector3 JudgedPosition { get; private set; }
 
 	/// <summary>The part of the goal that it crossed last; empty for none.</summary>
 	[NoCopy]
@@ -51,7 +51,7 @@ partial class Ball
 
 	/// <summary>What stood in its way in a career level and turned it first. A rim that it only brushed does not count.</summary>
 	[NoCopy]
-	public PveObstacle? Met { get; private set; }
+	public PveObstacle? HitObstacle { get; private set; }
 
 	/// <summary>It came close to the keeper's body.</summary>
 	[NoCopy]
@@ -77,24 +77,24 @@ partial class Ball
 
 	float DrawnRadius => SceneRadius * Node.Scale.X;
 
-	void ForgetContacts()
+	void ResetContacts()
 	{
-		CollideKeeper = CollideBody = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = netHeard = false;
+		CollideKeeper = CollideBody = CollideHand = BallIntersetPlayerVolume = haveSendCollideNet = netSoundPlayed = false;
 		CollideTecArea = "";
-		Met = null;
+		HitObstacle = null;
 		allCollideTrigger.Clear();
 	}
 
-	void MeetEverything()
+	void CheckCollisions()
 	{
 		if (Speed.X >= 0)
 			CollideDetection();
 		if (newRound)
-			MeetBoxes();
+			CheckBoxColliders();
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
 			return;
 		if (preventTimer <= 0)
-			MeetObstacle();
+			CheckObstacle();
 		else
 			preventTimer -= (int)Time.DeltaTimeMs;
 	}
@@ -110,22 +110,22 @@ partial class Ball
 
 		var walk = EntityManager.Instance.BeginWalk();
 		foreach (var (type, entity) in walk)
-			if (!MetByBoxes(type) && !(type == Etype.Goal && position.X < goal.GetPlaneX() - BeforeGoal) && !entity.Gone && EntityManager.Instance.GetEntity(type) == entity)
+			if (!HasBoxColliders(type) && !(type == Etype.Goal && position.X < goal.GetPlaneX() - MaxDistanceBeforeGoal) && !entity.Gone && EntityManager.Instance.GetEntity(type) == entity)
 				foreach (var outline in entity.GetAllPolygonColliders())
-					if (outline.rect.Count > 0 && Meet(outline, type))
+					if (outline.rect.Count > 0 && CollideWithOutline(outline, type))
 						break;
 		EntityManager.Instance.EndWalk(walk);
 
-		EnterGoalFromOutside(goal.GetCollideBox());
+		BounceOffOuterNet(goal.GetCollideBox());
 		if (GetKeeper() is { } keeper && MathExtesion.TestSphreCapuse(GetBoundingVolume(), keeper.GetBoundingVolume()))
 			BallIntersetPlayerVolume = true;
 	}
 
-	static bool MetByBoxes(Etype type) => type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5
+	static bool HasBoxColliders(Etype type) => type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5
 		or Etype.MyPlayer or Etype.OppPlayer or Etype.ColliderModel or >= Etype.PlayerWall1 and <= Etype.PlayerWall5;
 
 	/// <returns>whether it was turned so far that the entity's other outlines do not count any more</returns>
-	bool Meet(Polygon2D outline, Etype who)
+	bool CollideWithOutline(Polygon2D outline, Etype who)
 	{
 		const float Graze = 0.5f, Brush = 0.85f, LeftByGraze = 0.9f;
 		var inside = false;
@@ -151,7 +151,7 @@ partial class Ball
 		// 0 when its middle meets the rim, 1 when it only just touches.
 		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
 		if (depth < Brush)
-			Met ??= EntityManager.Instance.GetEntity(who) as PveObstacle;
+			HitObstacle ??= EntityManager.Instance.GetEntity(who) as PveObstacle;
 		var barred = who is Etype.Votex or >= Etype.Streaker1 and <= Etype.Streaker5;
 		if (inside)
 		{
@@ -164,7 +164,7 @@ partial class Ball
 		}
 
 		if (BallState != BallState.Ready)
-			Tell(who, point);
+			SendContact(who, point);
 		var away = CoordinateSysExt.ToEngineVector3(normal);
 		if (depth > Graze)
 		{
@@ -188,9 +188,9 @@ partial class Ball
 	}
 
 	// The side nets and the roof keep it out.
-	void EnterGoalFromOutside(Box box)
+	void BounceOffOuterNet(Box box)
 	{
-		if (!goal!.Stands)
+		if (!goal!.IsStandardGoal)
 			return;
 
 		Vector3 normal = default, point = default;
@@ -215,13 +215,13 @@ partial class Ball
 			return;
 		SetPosition(at);
 		Speed = Vector3.Reflect(Speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(normal)));
-		HearNet();
+		PlayNetSound();
 	}
 
 	// Boxes: posts and bar, a wall of players, the keeper. Only the first of a shot turns the ball.
 
 	// A hard shot goes several times its own width in one step, so the whole way counts.
-	void MeetBoxes()
+	void CheckBoxColliders()
 	{
 		var (from, way) = (oldPosition, position - oldPosition);
 		var keeper = Game.Instance.GameType == GAME_TYPE.GAME_PVE && !PVEServer.Instance.NeedRobot() ? null : GetKeeper();
@@ -262,11 +262,11 @@ partial class Ball
 			newRound = false;
 			(CollideKeeper, CollideBody) = (true, keeper != null);
 			SetPosition(at);
-			if (keeper != null && SlipsThrough(keeper))
+			if (keeper != null && IsDroppedBy(keeper))
 			{
-				Speed *= LeftBySlip;
+				Speed *= SpeedAfterDrop;
 				Acceleration = Acceleration with { X = 0, Y = 0 };
-				Tell(who, CoordinateSysExt.ToMyVector3(point));
+				SendContact(who, CoordinateSysExt.ToMyVector3(point));
 				return true;
 			}
 			if (keeper != null && BallState is not (BallState.Ready or BallState.BeHold))
@@ -285,7 +285,7 @@ partial class Ball
 			// Curl and the grass's brake belonged to its way to the goal; they would now drive it on.
 			Acceleration = Acceleration with { X = 0, Y = 0 };
 			var contact = CoordinateSysExt.ToMyVector3(point);
-			Tell(who, contact);
+			SendContact(who, contact);
 			SetPosition(contact);
 			if (keeper != null && FrameManager.Instance.Replaying)
 				ReplayHitPos = point;
@@ -295,13 +295,13 @@ partial class Ball
 	}
 
 	/// <summary>Share of its speed that a ball keeps which slips through the keeper's hands.</summary>
-	const float LeftBySlip = 0.35f;
+	const float SpeedAfterDrop = 0.35f;
 
 	/// <summary>
 	/// A diving keeper may drop the ball. Both games and the replay have to agree on it, so his luck lies in the shot itself: its
 	/// direction is the same everywhere, to the last bit.
 	/// </summary>
-	bool SlipsThrough(Player keeper)
+	bool IsDroppedBy(Player keeper)
 	{
 		if (Game.Instance.IsBeginner || BallState is BallState.Ready or BallState.BeHold
 			|| keeper.GetAnimationCurrentClipId() is < AnimationId.GkTakeoff45 or > AnimationId.GkLanding135WB
@@ -317,7 +317,7 @@ partial class Ball
 		return (hash ^ hash >> 13) / (float)uint.MaxValue < chance;
 	}
 
-	void MeetObstacle()
+	void CheckObstacle()
 	{
 		if (EntityManager.Instance.GetEntity(Etype.PveEntity10).Live() is not { } obstacle || Speed == Vector3.Zero)
 			return;
@@ -330,14 +330,14 @@ partial class Ball
 			{
 				Speed = CoordinateSysExt.ToMyVector3(Vector3.Reflect(speed * Player.GetShooterConfig<float>("BlockReboundDecay"), normal));
 				var contact = CoordinateSysExt.ToMyVector3(point);
-				Tell(GetEntityType(), contact);
+				SendContact(GetEntityType(), contact);
 				SetPosition(contact);
 				preventTimer = PauseAfterObstacle;
 				return;
 			}
 	}
 
-	static void Tell(Etype who, Vector3 point) =>
+	static void SendContact(Etype who, Vector3 point) =>
 		MessageDispatcher.Instance.DispatchMessage(new BallCollideEdgeMsg { Who = who, HitPoint = { point.X, point.Y, point.Z } });
 
 	// Goal or miss
@@ -345,16 +345,16 @@ partial class Ball
 	void Judge()
 	{
 		var open = BallResult == BallResult.Unknow;
-		var isInTurnedNet = open && goal is { IsTurned: true } && MeetsTurnedNet();
+		var isInTurnedNet = open && goal is { IsRotated: true } && ReachesRotatedNet();
 		if (open && goalLine != null && goalLine.GetPosition().X is var line && (position.X > line || isInTurnedNet))
 		{
 			var step = position - oldPosition;
 			var crossing = step.X > 0 ? oldPosition + step * Math.Clamp((line - oldPosition.X) / step.X, 0, 1) : position;
-			if (InMouth(CoordinateSysExt.ToEngineVector3(goal is { IsTurned: true } ? turnedMouth : crossing)))
+			if (InMouth(CoordinateSysExt.ToEngineVector3(goal is { IsRotated: true } ? turnedMouth : crossing)))
 				Score(position with { X = MathF.Min(position.X, line) });
 			else
 				Miss();
-			JudgedAt = crossing;
+			JudgedPosition = crossing;
 		}
 		if (open && BallState != BallState.Ready && BallResult == BallResult.Unknow && (Speed.X <= 0 || OffThePitch))
 			Miss();
@@ -371,7 +371,7 @@ partial class Ball
 		Vector3 from = CoordinateSysExt.ToEngineVector3(oldPosition), to = CoordinateSysExt.ToEngineVector3(position);
 		if (open && to.Z > goalStartLine && to.Z < goalEndLine && from != to
 			&& RayCast.First(new(from, Vector3.Normalize(to - from)), Vector3.Distance(from, to), "GoalCollision") is { } hit
-			&& EntersRightly(hit))
+			&& EntersFromFront(hit))
 			Score(CoordinateSysExt.ToMyVector3(hit.Point));
 		if (open && BallState != BallState.Ready && BallResult == BallResult.Unknow
 			&& (to.Z > goalEndLine || Speed.X < 0 && to.Z < goalStartLine || Speed.X == 0 || OffThePitch))
@@ -379,7 +379,7 @@ partial class Ball
 		RestInNet();
 	}
 
-	static bool EntersRightly(RayHit hit)
+	static bool EntersFromFront(RayHit hit)
 	{
 		foreach (var normal in hit.Node.GetOrAdd<GoalBounds>().GetEnterNormals())
 			if (Rotations.Angle(normal, hit.Normal) < 1)
@@ -390,15 +390,15 @@ partial class Ball
 	void Score(Vector3 point)
 	{
 		MessageDispatcher.Instance.DispatchMessage(new BallGoalMsg { HitPoint = { point.X, point.Y, point.Z } });
-		Settle(BallResult.Goal);
+		SetResult(BallResult.Goal);
 	}
 
-	void Miss() => Settle(BallResult.Fail);
+	void Miss() => SetResult(BallResult.Fail);
 
-	void Settle(BallResult result)
+	void SetResult(BallResult result)
 	{
 		BallResult = result;
-		JudgedAt = position;
+		JudgedPosition = position;
 		if (BallState != BallState.BeHold)
 			BallState = BallState.Done;
 		ResetSTParams(m_initSpeed);
@@ -409,40 +409,40 @@ partial class Ball
 		if (BallResult != BallResult.Goal || goal is not { HasNet: true })
 			return;
 		// The cage is that of a goal that stands straight.
-		TurnAboutGoal(Quaternion.Inverse(goal.Turned));
+		RotateWithGoal(Quaternion.Inverse(goal.LevelRotation));
 		if (CheckCollideGoal(BallRadius))
 			CollideWithNet();
-		SwingBack();
-		TurnAboutGoal(goal.Turned);
+		PushBackIntoNet();
+		RotateWithGoal(goal.LevelRotation);
 	}
 
-	void TurnAboutGoal(Quaternion turn)
+	void RotateWithGoal(Quaternion turn)
 	{
-		if (!goal!.IsTurned)
+		if (!goal!.IsRotated)
 			return;
-		SetPosition(AboutGoal(position, turn));
-		Speed = Turned(Speed, turn);
+		SetPosition(RotateAroundGoal(position, turn));
+		Speed = RotateVector(Speed, turn);
 	}
 
-	Vector3 AboutGoal(Vector3 place, Quaternion turn) => goal!.GetPosition() + Turned(place - goal.GetPosition(), turn);
+	Vector3 RotateAroundGoal(Vector3 place, Quaternion turn) => goal!.GetPosition() + RotateVector(place - goal.GetPosition(), turn);
 
-	static Vector3 Turned(Vector3 way, Quaternion turn) => CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
+	static Vector3 RotateVector(Vector3 way, Quaternion turn) => CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
 
 	/// <summary>Where its way leads, or has led, through the mouth of a turned goal, as if that stood straight.</summary>
 	Vector3 turnedMouth;
 
 	// The line at which it is judged lies behind the whole mouth: by then it may have bounced once more, and would be through the nearer half's net.
-	bool MeetsTurnedNet()
+	bool ReachesRotatedNet()
 	{
-		var back = Quaternion.Inverse(goal!.Turned);
-		Vector3 before = AboutGoal(oldPosition, back), now = AboutGoal(position, back);
+		var back = Quaternion.Inverse(goal!.LevelRotation);
+		Vector3 before = RotateAroundGoal(oldPosition, back), now = RotateAroundGoal(position, back);
 		if (before.X <= goal.GetPlaneX())
 			turnedMouth = before + (now - before) * ((goal.GetPlaneX() - before.X) / (now.X - before.X));
 		return now.X > cageBoundary?.LeftBottom.X && InMouth(CoordinateSysExt.ToEngineVector3(turnedMouth));
 	}
 
 	// The net gives way to the ball, then carries it back before its panels: there it lies in the goal for everyone to see.
-	void SwingBack()
+	void PushBackIntoNet()
 	{
 		if (cageBoundary is not { } cage)
 			return;
@@ -453,15 +453,15 @@ partial class Ball
 		};
 		var way = Vector3.Distance(position, inside);
 		if (way > 0)
-			SetPosition(Vector3.Lerp(position, inside, Math.Min(1, NetSwing / way)));
+			SetPosition(Vector3.Lerp(position, inside, Math.Min(1, NetPushBack / way)));
 	}
 
 	// A ball that grazes the side net on its way in also ends in the net.
-	void HearNet()
+	void PlayNetSound()
 	{
-		if (!netHeard)
+		if (!netSoundPlayed)
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Net);
-		netHeard = true;
+		netSoundPlayed = true;
 	}
 
 	void CollideWithNet()
@@ -472,7 +472,7 @@ partial class Ball
 			return;
 		haveSendCollideNet = true;
 		// The net pushes it back over several frames, which is one contact to the ear.
-		HearNet();
+		PlayNetSound();
 		MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } });
 	}
 

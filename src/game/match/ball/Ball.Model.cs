@@ -84,7 +84,7 @@ partial class Ball
 		newModel.SetParent(Node, keepWorldPose: false);
 		newModel.SetLocalPose(Vector3.Zero, Quaternion.Identity, Vector3.One);
 		newModel.Tag = "BallModel";
-		TakeTrail(newModel);
+		SetTrail(newModel);
 		ballModel = newModel;
 		newModel.Active = true;
 		if (resetPos)
@@ -95,7 +95,7 @@ partial class Ball
 	}
 
 	// A model may bring a trail of its own; any other draws the ball's.
-	void TakeTrail(Node model)
+	void SetTrail(Node model)
 	{
 		var trail = model.Get<Trail>();
 		if (trail == null)

@@ -67,7 +67,7 @@ partial class Ball
 	}
 
 	// A developer's key: the next swipe counts as the remembered one.
-	void WatchReplayKey()
+	void CheckReplayKey()
 	{
 		if ((Constants.DebugMode || Constants.LocalTest) && Workshop.WasPressed("L"))
 			replayInput = !replayInput;

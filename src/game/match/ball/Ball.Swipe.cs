@@ -9,7 +9,7 @@ namespace ZT4.Client;
 partial class Ball
 {
 	/// <summary>Pixels at scale 1 that a resting hand moves.</summary>
-	const float Tremble = 4;
+	const float JitterRadius = 4;
 
 	readonly TouchRecord myStart = new(), myControl = new(), myEnd = new(), myTop = new();
 	bool myIsArc, rememberSwipe;
@@ -45,9 +45,9 @@ partial class Ball
 
 		var far = touchTrack[Furthest(touchTrack, start, last, touchTrack.Count)];
 		isArcBall = !isSpoon && Rotations.Angle(new(far.Position - first.Position, 0), new(last.Position - first.Position, 0)) > Player.GetShooterConfig<float>("ArcBallAngleThreadhold");
-		startTR.Take(start);
-		ctrlTR.Take(isArcBall ? far : touchTrack[Math.Min(CtrlTouch(touchTrack, start, last), touchTrack.Count - 1)]);
-		endTR.Take(last);
+		startTR.CopyFrom(start);
+		ctrlTR.CopyFrom(isArcBall ? far : touchTrack[Math.Min(CtrlTouch(touchTrack, start, last), touchTrack.Count - 1)]);
+		endTR.CopyFrom(last);
 		return true;
 	}
 
@@ -83,28 +83,28 @@ partial class Ball
 		if (!GetSampledTouchPoints(touchTrack, ref isSpoon, ref isArc, start, ctrl, end))
 			return false;
 
-		LeaveOutRests(touchTrack!, start, end);
+		IgnorePauses(touchTrack!, start, end);
 		return GetInitSpeedByAI(start, ctrl, end, touchTrack!.MinBy(static t => t.posY)!, speed, isArc);
 	}
 
 	// A hand rests before it flicks and before it lets go, and trembles meanwhile. That time takes no power away.
-	static void LeaveOutRests(List<TouchRecord> track, TouchRecord start, TouchRecord end)
+	static void IgnorePauses(List<TouchRecord> track, TouchRecord start, TouchRecord end)
 	{
-		var reach = Tremble * Constants.CONTENT_SCALE;
+		var reach = JitterRadius * Constants.CONTENT_SCALE;
 		var left = track.FindIndex(t => t.time > start.time && Vector2.Distance(t.Position, start.Position) > reach);
 		var onWay = track.FindLastIndex(t => Vector2.Distance(t.Position, end.Position) > reach);
 		if (left <= 0 || onWay < left)
 			return;
 		var (began, ended) = (track[left - 1].time, track[onWay + 1].time);
-		start.MoveTo(began);
-		end.MoveTo(ended);
+		start.SetTime(began);
+		end.SetTime(ended);
 	}
 
 	/// <summary>The shot that a swipe's four points mean.</summary>
 	public bool GetInitSpeedByAI(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, SShootingParams ret, bool isArcBall)
 	{
 		if (replayInput)
-			RecallSwipe();
+			LoadSwipe();
 		else
 			RememberSwipe(start, ctrl, end, top, isArcBall);
 		if (GetBall() is not { } current || SwipeShot.Of(myStart, myControl, myEnd, myTop, myIsArc, current.GetPosition()) is not { } shot)
@@ -128,10 +128,10 @@ partial class Ball
 
 	void RememberSwipe(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool isArcBall)
 	{
-		myStart.Take(start);
-		myControl.Take(ctrl);
-		myEnd.Take(end);
-		myTop.Take(top);
+		myStart.CopyFrom(start);
+		myControl.CopyFrom(ctrl);
+		myEnd.CopyFrom(end);
+		myTop.CopyFrom(top);
 		(myIsArc, rememberSwipe) = (isArcBall, true);
 		foreach (var (key, of) in remembered)
 		{
@@ -141,20 +141,20 @@ partial class Ball
 		Stored.Set("myisArcBall", isArcBall ? 1 : 0);
 	}
 
-	void RecallSwipe()
+	void LoadSwipe()
 	{
 		if (rememberSwipe)
 			return;
 		foreach (var (key, of) in remembered)
-			of(this).Take(new((ushort)Stored.GetInt(key + "X"), (ushort)Stored.GetInt(key + "Y"), 0));
+			of(this).CopyFrom(new((ushort)Stored.GetInt(key + "X"), (ushort)Stored.GetInt(key + "Y"), 0));
 		(myIsArc, rememberSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
 	}
 
 	/// <summary>Where the shooting camera's ray through a touch meets the floor or the goal's plane.</summary>
-	internal static Vector3? Under(Vector2 touch, string? only = null) =>
+	internal static Vector3? ProjectTouch(Vector2 touch, string? only = null) =>
 		CameraManager.Instance?.ShootCamera is { } eye
 			? Hit(eye.ScreenRay(touch with { Y = Screen.Height - touch.Y }), only) : null;
 
 	/// <summary>The same on the goal's plane alone.</summary>
-	internal static Vector3? OnPlane(Vector2 touch) => Under(touch, PlaneName);
+	internal static Vector3? ProjectToGoalPlane(Vector2 touch) => ProjectTouch(touch, PlaneName);
 }

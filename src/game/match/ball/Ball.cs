@@ -96,7 +96,7 @@ public sealed partial class Ball : Entity
 		InitialAllParams();
 	}
 
-	protected override void OnUpdate() => WatchReplayKey();
+	protected override void OnUpdate() => CheckReplayKey();
 
 	public override void ReciveMessage(IMessage message)
 	{
@@ -123,7 +123,7 @@ public sealed partial class Ball : Entity
 		goalLine = Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
 		if (goal != null && Dummys.Instance.GetDummyTransform(Dummys.DummyType.CenterNet)?.GetBelow<MeshRenderer>() is { } panel)
 		{
-			var back = goal.Straight(panel);
+			var back = goal.BoundsWithoutRotation(panel);
 			Vector3 leftBottom = CoordinateSysExt.ToMyVector3(back.Min), rightTop = CoordinateSysExt.ToMyVector3(back.Max);
 			cageBoundary = new(leftBottom with { Z = rightTop.Z }, rightTop, rightTop with { Z = leftBottom.Z }, leftBottom);
 		}
@@ -178,7 +178,7 @@ public sealed partial class Ball : Entity
 			Acceleration = Acceleration with { X = 0 };
 		UpdateEntity();
 		ReBoundDetection();
-		MeetEverything();
+		CheckCollisions();
 		if (useEngineCollide)
 			JudgeByEngine();
 		else
@@ -280,7 +280,7 @@ public sealed partial class Ball : Entity
 		ResetSTParams(m_initSpeed);
 		DetachFromPhysisUpdate = holdingByKeeper = false;
 		ballRadius = BallRadius;
-		ForgetContacts();
+		ResetContacts();
 		Node.Active = true;
 		ReboundTimes = 0;
 	}

@@ -13,12 +13,12 @@ partial class Goal
 	public bool HasNet => pveGoalLogicRoot == null;
 
 	/// <summary>The usual goal is on the pitch: no level has put another thing in its place, or does without.</summary>
-	public bool Stands => HasNet && (Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.NeedGoal);
+	public bool IsStandardGoal => HasNet && (Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.NeedGoal);
 
 	/// <summary>A line that the ball must cross upright, in some variants.</summary>
 	public Node? VertGoalLine { get; private set; }
 
-	Node? ShownOrigin => DummyGoalNet is { Children: [var first, ..] } ? first.FindChildRecursive(OriginName) : null;
+	Node? VisibleOrigin => DummyGoalNet is { Children: [var first, ..] } ? first.FindChildRecursive(OriginName) : null;
 
 	/// <param name="model">its name in the level's settings, as in "trash_gate_blue"</param>
 	public void PveInit(string model)
@@ -30,7 +30,7 @@ partial class Goal
 			return;
 
 		pveGoalModelRoot = Hang(seen, shown);
-		if (ShownOrigin is { } usual)
+		if (VisibleOrigin is { } usual)
 			usual.Active = false;
 
 		originGoalRoot = Node.FindChildRecursive(OriginName);
@@ -59,7 +59,7 @@ partial class Goal
 			return;
 
 		pveGoalModelRoot?.Destroy();
-		if (ShownOrigin is { } usual)
+		if (VisibleOrigin is { } usual)
 			usual.Active = true;
 		pveGoalLogicRoot.Destroy();
 		pveGoalLogicRoot = pveGoalModelRoot = VertGoalLine = null;

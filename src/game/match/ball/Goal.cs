@@ -14,14 +14,14 @@ public sealed partial class Goal : Entity
 	const string OriginName = "Origin", BoundsName = "GoalBounds";
 	const float ScaleTime = 0.2f;
 
-	static readonly Colour Former = new(0.79f, 0.66f, 1, 0.4f);
+	static readonly Colour PreviousFrameColour = new(0.79f, 0.66f, 1, 0.4f);
 
 	/// <summary>Game units.</summary>
 	public float GoalDepth { get; } = 250;
 	public float GoalHeight { get; } = 280;
 
 	Vector3? minEdge, maxEdge;
-	Node? goalBounds, formerFrame;
+	Node? goalBounds, previousFrame;
 	Box? box;
 
 	public static Goal? GetGoal() => EntityManager.Instance.GetEntity(Etype.Goal) as Goal;
@@ -49,23 +49,23 @@ public sealed partial class Goal : Entity
 
 	/// <summary>How a career level has turned it.</summary>
 	[NoCopy]
-	public Quaternion Turned { get; private set; } = Quaternion.Identity;
+	public Quaternion LevelRotation { get; private set; } = Quaternion.Identity;
 
-	public bool IsTurned => Turned != Quaternion.Identity;
+	public bool IsRotated => LevelRotation != Quaternion.Identity;
 
 	/// <summary>Where a part of it would be in the scene if it stood straight.</summary>
-	public Bounds Straight(MeshRenderer part) => !IsTurned ? part.WorldBounds
-		: part.Mesh!.Bounds.In(part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Turned)) * Matrix4x4.CreateTranslation(Node.Position));
+	public Bounds BoundsWithoutRotation(MeshRenderer part) => !IsRotated ? part.WorldBounds
+		: part.Mesh!.Bounds.In(part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(LevelRotation)) * Matrix4x4.CreateTranslation(Node.Position));
 
 	/// <summary>Turns it, and all that the ball can meet there, about its own middle.</summary>
-	public void TurnTo(float degrees)
+	public void Rotate(float degrees)
 	{
 		// The mouth keeps the measures of a goal that stands straight, whoever asks for them first.
 		_ = (MinEdge, MaxEdge);
-		Turned = Rotations.Around(Vector3.UnitY, degrees);
-		SetRotation(Turned);
+		LevelRotation = Rotations.Around(Vector3.UnitY, degrees);
+		SetRotation(LevelRotation);
 		if (DummyGoalNet is { Children: [var net, ..] })
-			net.LocalRotation = Turned;
+			net.LocalRotation = LevelRotation;
 		RefreshCollider();
 		box = null;
 	}
@@ -93,7 +93,7 @@ public sealed partial class Goal : Entity
 	Node? BoundsNode => pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
 
 	/// <summary>Scene space, as if it stood straight.</summary>
-	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } space ? Straight(space) : default;
+	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } space ? BoundsWithoutRotation(space) : default;
 
 	/// <summary>Scene space.</summary>
 	public Box GetCollideBox() => box ??= BoxOf(BoundsNode);
@@ -164,7 +164,7 @@ public sealed partial class Goal : Entity
 	}
 
 	/// <summary>What is left of the net for whoever looks through it from behind.</summary>
-	public const float Veil = 0.45f;
+	public const float TransparentNetAlpha = 0.45f;
 
 	public void SetTransparent(float alpha)
 	{
@@ -198,7 +198,7 @@ public sealed partial class Goal : Entity
 				else
 					HideNetBack();
 				Scale = Vector3.One;
-				LeaveFormerFrame(false);
+				ShowPreviousFrame(false);
 				if (DummyGoalNet is { } net)
 				{
 					// It may still be growing back from the last round.
@@ -221,7 +221,7 @@ public sealed partial class Goal : Entity
 		net.LocalScale = to;
 		_ = (MinEdge, MaxEdge);
 		net.LocalScale = from;
-		LeaveFormerFrame(to.X < from.X);
+		ShowPreviousFrame(to.X < from.X);
 		// A replay ends the skill and begins it anew in one moment, and the second time it must find the whole goal.
 		if (FrameManager.Instance.FastPlay)
 			net.LocalScale = to;
@@ -230,15 +230,15 @@ public sealed partial class Goal : Entity
 	}
 
 	/// <summary>A shadow of the posts that have moved in tells both players why a ball beside them is out.</summary>
-	void LeaveFormerFrame(bool shrinks)
+	void ShowPreviousFrame(bool shrinks)
 	{
-		formerFrame.Live()?.Destroy();
-		formerFrame = null;
-		if (!shrinks || ShownOrigin?.Child("GoalFrame") is not { Parent: { } origin } frame)
+		previousFrame.Live()?.Destroy();
+		previousFrame = null;
+		if (!shrinks || VisibleOrigin?.Child("GoalFrame") is not { Parent: { } origin } frame)
 			return;
-		formerFrame = frame.Copy(origin);
-		formerFrame.SetParent(DummyGoalNet!.Parent);
-		foreach (var renderer in formerFrame.AllBelow<MeshRenderer>())
-			(renderer.Colour, renderer.Glow) = (Former, 1);
+		previousFrame = frame.Copy(origin);
+		previousFrame.SetParent(DummyGoalNet!.Parent);
+		foreach (var renderer in previousFrame.AllBelow<MeshRenderer>())
+			(renderer.Colour, renderer.Glow) = (PreviousFrameColour, 1);
 	}
 }

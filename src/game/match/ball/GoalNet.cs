@@ -14,15 +14,15 @@ public sealed class GoalNet : Component
 	readonly record struct Wire(int From, int To, float Length);
 
 	/// <summary>The wires would like to be shorter than the net is wide, so that it hangs taut.</summary>
-	const float Taut = 1 / 1.1f;
+	const float Tension = 1 / 1.1f;
 
 	const float Step = 0.033f, SettleTime = 2, Lift = 0.01f;
 
 	/// <summary>Share of its way home that a knot goes in a step: wires alone would take seconds to pull a bag out of the net.</summary>
-	const float SwingBack = 0.12f;
+	const float ReturnRate = 0.12f;
 
 	/// <summary>Metres in a step that nobody sees.</summary>
-	const float Still = 1e-4f;
+	const float RestThreshold = 1e-4f;
 
 	/// <summary>Width, height and depth.</summary>
 	public Vector3 size { get; private set; } = new(7.3f, 2.5f, 2.3f);
@@ -98,9 +98,9 @@ public sealed class GoalNet : Component
 				uv.Add(new(width * (ofPost ? columns - j : j), height * i));
 				sides.Add(side);
 				if (i < rows)
-					wires.Add(new(k, k + columns + 1, height * Taut));
+					wires.Add(new(k, k + columns + 1, height * Tension));
 				if (j < columns)
-					wires.Add(new(k, k + 1, width * Taut));
+					wires.Add(new(k, k + 1, width * Tension));
 				// Tied to bar, posts and ground, and at its upper corners.
 				if (i == rows || ofPost && j == 0 || i == 0 && j is 0 || i == 0 && j == columns)
 					pins.Add(k);
@@ -175,7 +175,7 @@ public sealed class GoalNet : Component
 			return;
 		var at = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(knots);
 		for (var i = 0; i < at.Length; i++)
-			at[i] += (original[i] - at[i]) * SwingBack + new Vector3(0, Lift * Step * Step, 0);
+			at[i] += (original[i] - at[i]) * ReturnRate + new Vector3(0, Lift * Step * Step, 0);
 		if (ballTouchesNet)
 			Push(at, ball);
 		foreach (var (from, to, length) in wires)
@@ -196,7 +196,7 @@ public sealed class GoalNet : Component
 			return;
 		resting = !ballTouchesNet;
 		for (var i = 0; i < at.Length && resting; i++)
-			resting = Vector3.DistanceSquared(at[i], mesh.Positions[i]) < Still * Still;
+			resting = Vector3.DistanceSquared(at[i], mesh.Positions[i]) < RestThreshold * RestThreshold;
 		at.CopyTo(mesh.Positions);
 		mesh.Changed();
 	}

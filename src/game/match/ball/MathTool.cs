@@ -110,13 +110,13 @@ public static class MathTool
 		{
 			var furthest = n;
 			for (var i = n; i >= 0; i--)
-				if (FromRealAxis(roots[i]) > FromRealAxis(roots[furthest]))
+				if (AngleToRealAxis(roots[i]) > AngleToRealAxis(roots[furthest]))
 					furthest = i;
 			(roots[furthest], roots[n]) = (roots[n], roots[furthest]);
 		}
 	}
 
-	static double FromRealAxis(Complex v)
+	static double AngleToRealAxis(Complex v)
 	{
 		var angle = Math.Abs(Math.Atan2(v.Imaginary, v.Real));
 		return angle > Math.PI / 2 ? Math.PI - angle : angle;

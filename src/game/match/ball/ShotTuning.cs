@@ -3,9 +3,9 @@ namespace ZT4.Client;
 /// <summary>The numbers that make a flight of a swipe. The shooting range has some of its own, which developers change between two shots.</summary>
 public sealed class ShotTuning
 {
-	static readonly ShotTuning usual = new();
+	static readonly ShotTuning standard = new();
 
-	public static ShotTuning Now => Constants.LocalTest ? LocalShootTest.Tuning : usual;
+	public static ShotTuning Current => Constants.LocalTest ? LocalShootTest.Tuning : standard;
 
 	/// <summary>Of every shot, 0 to 1; 0 leaves each as hard as it was swiped.</summary>
 	public float ManualPower { get; set; }

@@ -14,11 +14,11 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	public float Overhit { get; private init; }
 
 	// Flight times are those over this distance; nearer and further targets keep the speed.
-	const float Distance = 14, FurtherBy = 10;
+	const float Distance = 14, DampingRange = 10;
 
-	static ShotTuning Tuning => ShotTuning.Now;
+	static ShotTuning Tuning => ShotTuning.Current;
 
-	const float DropSteepness = 60, DropShortestTime = 500, HighestApex = 500, RollOn = 250, SlowPower = 0.1f, FarTooHard = 0.8f, Radius = Ball.BallRadius;
+	const float DropSteepness = 60, MinDropTime = 500, MaxApex = 500, RollOn = 250, MinPower = 0.1f, MaxExcessForce = 0.8f, Radius = Ball.BallRadius;
 
 	/// <returns>null when it leads nowhere</returns>
 	public static SwipeShot? Of(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool arc, Vector3 ball)
@@ -27,25 +27,25 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		var tremble = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
 		var drop = ctrl.posY < start.posY && ctrl.posY < end.posY - tremble
 			&& MathF.Atan2(start.posY - ctrl.posY, MathF.Abs(ctrl.posX - start.posX)) * 180 / MathF.PI > DropSteepness;
-		if (Goal.GetGoal() is not { } goal || Ball.OnPlane(end.Position) is not { } aim
-			|| Ball.Under(ctrl.Position) is not { } bend || Ball.Under(top.Position) is not { } highest)
+		if (Goal.GetGoal() is not { } goal || Ball.ProjectToGoalPlane(end.Position) is not { } aim
+			|| Ball.ProjectTouch(ctrl.Position) is not { } bend || Ball.ProjectTouch(top.Position) is not { } highest)
 			return null;
 		if (drop)
-			aim = ComesDownAt(Ball.Under(end.Position) ?? aim, aim, ball, goal.GetPlaneX() - Tuning.DropLineToGoal * Constants.COORDINATE_SCALE);
+			aim = DropTarget(Ball.ProjectTouch(end.Position) ?? aim, aim, ball, goal.GetPlaneX() - Tuning.DropLineToGoal * Constants.COORDINATE_SCALE);
 
 		aim.Z = Math.Max(aim.Z, Radius);
-		var force = Tuning.ManualPower > 0 ? Tuning.ManualPower : ForceOf(start, ctrl, end);
-		var power = Math.Clamp(force, SlowPower, 1);
+		var force = Tuning.ManualPower > 0 ? Tuning.ManualPower : SwipeForce(start, ctrl, end);
+		var power = Math.Clamp(force, MinPower, 1);
 		var pace = new Pace(aim - ball, power);
 		SwipeShot? shot = drop ? Drop(start, ctrl, bend, aim, ball, power)
-			: arc ? Curve(SwingOf(start, ctrl, end), ctrl, end, bend.Z, highest.Z, aim, ball, power, pace)
+			: arc ? Curve(SidewaysSwing(start, ctrl, end), ctrl, end, bend.Z, highest.Z, aim, ball, power, pace)
 			: Straight(aim - ball, power, pace);
 		return shot is { } found && float.IsFinite(found.Start.LengthSquared() + found.Curl + found.ForwardAcc) && found.Start.X > 0
-			? found with { Overhit = Math.Clamp((force - 1) / FarTooHard, 0, 1) } : null;
+			? found with { Overhit = Math.Clamp((force - 1) / MaxExcessForce, 0, 1) } : null;
 	}
 
 	// Before the goal, but never behind the ball.
-	static Vector3 ComesDownAt(Vector3 first, Vector3 aim, Vector3 ball, float line)
+	static Vector3 DropTarget(Vector3 first, Vector3 aim, Vector3 ball, float line)
 	{
 		if (first.X > line)
 			return first;
@@ -54,7 +54,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	}
 
 	/// <summary>1 fills the power bar; a quicker hand gets beyond.</summary>
-	static float ForceOf(TouchRecord start, TouchRecord ctrl, TouchRecord end)
+	static float SwipeForce(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{
 		var time = end.time - start.time;
 		if (time <= 0)
@@ -94,7 +94,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 				ratio = 1;
 			}
 			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * Tuning.SpeedDampByPower, 0, 1);
-			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * Math.Clamp((metres - Distance) / FurtherBy, 0, 1));
+			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * Math.Clamp((metres - Distance) / DampingRange, 0, 1));
 		}
 
 		/// <summary>What slows a rolling ball from its first speed to what it has left.</summary>
@@ -107,12 +107,12 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		if (bend.Z < Radius)
 		{
 			Vector2 edge = new(Screen.Width / 2, 0);
-			if (Ball.OnPlane(edge) is { } upper && Ball.OnPlane(edge with { Y = start.posY - ctrl.posY }) is { } lower)
+			if (Ball.ProjectToGoalPlane(edge) is { } upper && Ball.ProjectToGoalPlane(edge with { Y = start.posY - ctrl.posY }) is { } lower)
 				bend.Z = MathF.Abs(upper.Z - lower.Z);
 		}
 		bend.Z = Math.Max(bend.Z, ball.Z + Radius);
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
-		return new(SwipeKind.Drop, power, AITool.CalDropBallPoiont(ball, bend, aim, gravity, DropShortestTime, out _), 0, false, 0);
+		return new(SwipeKind.Drop, power, AITool.CalDropBallPoiont(ball, bend, aim, gravity, MinDropTime, out _), 0, false, 0);
 	}
 
 	static SwipeShot Straight(Vector3 way, float power, Pace pace)
@@ -132,12 +132,12 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	/// How far the swipe went aside from its straight line, in game units half way to the goal; below 0 to the right. Measured
 	/// against the line and not against the pitch, so that it is the same for every corner.
 	/// </summary>
-	static float SwingOf(TouchRecord start, TouchRecord ctrl, TouchRecord end)
+	static float SidewaysSwing(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{
 		const float HalfWay = 0.7f;
 		var line = end.Position - start.Position;
 		var foot = start.Position + line * (Vector2.Dot(ctrl.Position - start.Position, line) / line.LengthSquared());
-		return Ball.OnPlane(ctrl.Position) is { } at && Ball.OnPlane(foot) is { } straight ? (at.Y - straight.Y) * HalfWay : 0;
+		return Ball.ProjectToGoalPlane(ctrl.Position) is { } at && Ball.ProjectToGoalPlane(foot) is { } straight ? (at.Y - straight.Y) * HalfWay : 0;
 	}
 
 	static SwipeShot Curve(float swing, TouchRecord ctrl, TouchRecord end, float bendZ, float topZ, Vector3 aim, Vector3 ball, float power, Pace pace)
@@ -160,8 +160,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 		var up = (way.Z + gravity * time * time / 2) / time;
 		var apex = up > 0 ? up * up / (2 * gravity) : 0;
-		var height = apex > HighestApex ? HighestApex : topZ;
-		if (apex > HighestApex || end.posY > ctrl.posY && height > 4 * Radius)
+		var height = apex > MaxApex ? MaxApex : topZ;
+		if (apex > MaxApex || end.posY > ctrl.posY && height > 4 * Radius)
 		{
 			up = MathF.Sqrt(2 * gravity * height);
 			time = (up + MathF.Sqrt(Math.Max(up * up - 2 * gravity * way.Z, 0))) / gravity;

@@ -21,11 +21,11 @@ public sealed class TouchRecord
 	public Vector2 Position => new(posX, posY);
 
 	/// <summary>It counts as made at another moment.</summary>
-	public void MoveTo(ushort moment) => time = moment;
+	public void SetTime(ushort moment) => time = moment;
 
 	public void Reset() => posX = posY = time = 0;
 
-	public void Take(TouchRecord other) => (posX, posY, time) = (other.posX, other.posY, other.time);
+	public void CopyFrom(TouchRecord other) => (posX, posY, time) = (other.posX, other.posY, other.time);
 
 	public override string ToString() => $"{posX}|{posY} |{time}";
 }

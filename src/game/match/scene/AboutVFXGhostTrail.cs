@@ -23,7 +23,7 @@ public sealed class AboutVFXGhostTrail : Component
 		{
 			updateTime = 0;
 			if (Get<SkinnedRenderer>() is { Mesh: not null } body)
-				ghostList.Add((Take(body), Clock.Now));
+				ghostList.Add((CreateGhost(body), Clock.Now));
 		}
 		for (var i = ghostList.Count - 1; i >= 0; i--)
 		{
@@ -46,7 +46,7 @@ public sealed class AboutVFXGhostTrail : Component
 	}
 
 	/// <summary>The pose of this moment, in the world's own space.</summary>
-	static SkinnedRenderer Take(SkinnedRenderer body)
+	static SkinnedRenderer CreateGhost(SkinnedRenderer body)
 	{
 		var node = Node.Create("Ghost");
 		node.Layer = body.Node.Layer;

@@ -107,7 +107,7 @@ partial class CameraManager
 	{
 		if (KeeperCamera?.Node.Parent is not { } mount)
 			return;
-		var animator = CameraMoves.GiveShake(mount);
+		var animator = CameraMoves.AddShake(mount);
 		animator.Enabled = true;
 		animator.Play(CameraMoves.Shake);
 	}

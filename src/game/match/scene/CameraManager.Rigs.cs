@@ -13,28 +13,28 @@ partial class CameraManager
 	const float Glide = 0.1f;
 
 	/// <summary>Metres along the pitch behind which cameras see nothing, since some stand behind the boards. A hard shot bulges the net almost as far.</summary>
-	const float BehindGoal = 33.6f, NearestSight = 0.1f;
+	const float BehindGoal = 33.6f, MinNearDistance = 0.1f;
 
 	/// <summary>Radians from the way to the other goal: so far the boards stay out of the picture.</summary>
-	const float MostAside = 0.4f;
+	const float MaxReplayAngle = 0.4f;
 
 	/// <summary>Share of the keeper's picture that the score board covers, and the most degrees by which it opens for a high ball.</summary>
-	const float UnderBoard = 0.13f, MostLift = 14;
+	const float ScoreBoardShare = 0.13f, MaxLift = 14;
 
 	/// <summary>Metres above a ball's middle that stay in the picture.</summary>
 	const float OverBall = 0.3f;
 
 	/// <summary>Share of the keeper's way to the side that his camera goes along.</summary>
-	const float AlongWithKeeper = 0.3f;
+	const float KeeperFollowShare = 0.3f;
 
 	/// <summary>Metres from the goal's middle from which a kick spot lies to the side, and the share of them that the keeper's camera stands to the other side.</summary>
-	const float Beside = 1, Across = 0.3f;
+	const float MinSideDistance = 1, OppositeSideShare = 0.3f;
 
 	/// <summary>The shape of the picture for which the cameras were placed.</summary>
 	const float PlannedAspect = 16f / 9;
 
 	/// <summary>Up to this shape the player and his bag have room in the hub.</summary>
-	const float NarrowestHub = 4f / 3;
+	const float MinHubAspect = 4f / 3;
 
 	static readonly (CameraType Camera, int[] Spots)[] replayBallIndex =
 	[
@@ -121,7 +121,7 @@ partial class CameraManager
 		if (KeeperCamera is not { } camera || Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyKeeperCamera) is not { } mount)
 			return;
 		SwitchOff(mount.Get<Animator>());
-		StandAside(mount);
+		PlaceKeeperCameraMount(mount);
 		camera.Node.SetParent(mount, keepWorldPose: false);
 		(camera.Node.LocalPosition, camera.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
 		camera.FieldOfView = FieldOfViewAt(mount) ?? camera.FieldOfView;
@@ -133,22 +133,22 @@ partial class CameraManager
 	/// From the middle spots the ball would lie behind the keeper's back, so the mount stands a little to the side. Balls that lie
 	/// to the side are seen across the goal, which keeps them between its posts.
 	/// </summary>
-	void StandAside(Node mount)
+	void PlaceKeeperCameraMount(Node mount)
 	{
 		keeperMount ??= (mount.Position, mount.Forward);
 		var (planned, forward) = keeperMount.Value;
 		var ball = (Ball.GetBall()?.Node.Position ?? KeeperSpot).X - KeeperSpot.X;
-		if (MathF.Abs(ball) < Beside)
+		if (MathF.Abs(ball) < MinSideDistance)
 		{
 			mount.SetPose(planned, Rotations.Look(forward));
 			return;
 		}
 		var goal = planned + forward * ((KeeperSpot.Z - planned.Z) / forward.Z);
-		var place = planned with { X = KeeperSpot.X - ball * Across };
+		var place = planned with { X = KeeperSpot.X - ball * OppositeSideShare };
 		mount.SetPose(place, Rotations.Look(goal with { X = KeeperSpot.X } - place));
 	}
 
-	static Vector3 Along(Vector3 way, Vector3 direction) => direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
+	static Vector3 Project(Vector3 way, Vector3 direction) => direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
 
 	/// <summary>Remembers how far the ball is from the shoot camera, to keep it so.</summary>
 	public void SetInitialOffset()
@@ -156,15 +156,15 @@ partial class CameraManager
 		if (ShootCamera is not { } camera || Ball.GetBall() is not { } ball)
 			return;
 		var (eye, at) = (camera.Node.Position, ball.Node.Position);
-		followOffset = Along(at - eye, KeeperSpot - eye) with { Y = eye.Y - at.Y };
+		followOffset = Project(at - eye, KeeperSpot - eye) with { Y = eye.Y - at.Y };
 	}
 
 	public override void OnRenderUpdate()
 	{
-		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !MayCloseIn || !Judged)
-			KeepWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension - Lift);
-		KeepWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
-		KeepWidth(GetCamera(CameraType.Back3DCamera), GetCamera(CameraType.Back3DCamera)?.Node, aspect: NarrowestHub);
+		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !CanZoomIn || !IsShotJudged)
+			KeepVisibleWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension - Lift);
+		KeepVisibleWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
+		KeepVisibleWidth(GetCamera(CameraType.Back3DCamera), GetCamera(CameraType.Back3DCamera)?.Node, aspect: MinHubAspect);
 		MoveKeeperCamera();
 		MoveShootCamera();
 		CloseInOnGoal();
@@ -175,17 +175,17 @@ partial class CameraManager
 		else
 			AdjustKeepCamera(replay);
 		if (replay.Node.Position.Z > BehindGoal)
-			TurnNoFurther(replay);
+			LimitReplayAngle(replay);
 	}
 
 	/// <summary>From behind the goal: the near sight cuts the boards away, but a camera that turns after a wide ball would see their dark backs.</summary>
-	static void TurnNoFurther(Camera replay)
+	static void LimitReplayAngle(Camera replay)
 	{
 		var ahead = replay.Node.Forward;
 		var aside = MathF.Atan2(ahead.X, -ahead.Z);
-		if (MathF.Abs(aside) <= MostAside)
+		if (MathF.Abs(aside) <= MaxReplayAngle)
 			return;
-		var (sin, cos) = MathF.SinCos(MathF.CopySign(MostAside, aside));
+		var (sin, cos) = MathF.SinCos(MathF.CopySign(MaxReplayAngle, aside));
 		var far = MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z);
 		replay.Node.Rotation = Rotations.Look(new(far * sin, ahead.Y, -far * cos));
 	}
@@ -194,23 +194,23 @@ partial class CameraManager
 	static void WatchReplay(Camera replay, Ball ball)
 	{
 		var at = ball.Node.InterpolatedPosition;
-		if (ball.CollideBody && Judged)
-			replay.Node.Rotation = Quaternion.Slerp(replay.Node.Rotation, Rotations.Look(Vector3.Lerp(ChestOf(Player.GetKeeper()), at, 0.2f) - replay.Node.Position), ShareNow(CloserGlide));
+		if (ball.CollideBody && IsShotJudged)
+			replay.Node.Rotation = Quaternion.Slerp(replay.Node.Rotation, Rotations.Look(Vector3.Lerp(ChestOf(Player.GetKeeper()), at, 0.2f) - replay.Node.Position), GlideFactor(CloserGlide));
 		else
 			replay.Node.LookAt(at);
 	}
 
 	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
-	static void KeepWidth(Camera? camera, Node? place, float closer = 0, float aspect = PlannedAspect)
+	static void KeepVisibleWidth(Camera? camera, Node? place, float closer = 0, float aspect = PlannedAspect)
 	{
 		if (camera != null && place?.Get<ModelFacts>()?.Number("fov") - closer is { } planned)
-			camera.FieldOfView = MathF.Max(planned, SameWidth(planned, aspect));
+			camera.FieldOfView = MathF.Max(planned, FieldOfViewForWidth(planned, aspect));
 	}
 
 	// The same glide on any screen, however many frames it draws.
-	static float GlideNow => ShareNow(Glide);
+	static float GlideNow => GlideFactor(Glide);
 
-	static float ShareNow(float glide) => 1 - MathF.Pow(1 - glide, Clock.Delta * 60);
+	static float GlideFactor(float glide) => 1 - MathF.Pow(1 - glide, Clock.Delta * 60);
 
 	void MoveShootCamera()
 	{
@@ -218,11 +218,11 @@ partial class CameraManager
 			|| ShootCamera is not { } camera || Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
 			return;
 		var (place, speed) = (ball.GetPosition(), ball.Speed);
-		if (speed.X < 0 || place.X > goal.GetPlaneX() + goal.GoalDepth || MayCloseIn && Judged)
+		if (speed.X < 0 || place.X > goal.GetPlaneX() + goal.GoalDepth || CanZoomIn && IsShotJudged)
 			return;
 
 		var (eye, at) = (camera.Node.Position, ball.Node.InterpolatedPosition);
-		var ahead = Along(at - eye, KeeperSpot - eye);
+		var ahead = Project(at - eye, KeeperSpot - eye);
 		var high = MathF.Max(camera.WorldToScreen(at).Y - Screen.Height / 7 * 2, 0);
 		if (lastScreenOffsetY != -1 && lastScreenOffsetY != high && ballCameraExtraOffsetY == -1)
 		{
@@ -245,13 +245,13 @@ partial class CameraManager
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { } camera)
 			return;
-		SeePastBoards(camera);
+		SkipBoards(camera);
 		if (Player.GetKeeper() is { } keeper)
 		{
 			var boots = Dummys.Instance.GetDummyCenterPos(Dummys.DummyType.DummyBoot, keeper.Node).X;
 			var eye = camera.Node.Position;
 			var spot = KeeperSpot.X;
-			var target = eye with { X = spot + (boots - spot) * AlongWithKeeper + keeperCameraInitOffset.X };
+			var target = eye with { X = spot + (boots - spot) * KeeperFollowShare + keeperCameraInitOffset.X };
 			if (MathF.Abs(eye.X - target.X) > 0.1f)
 				camera.Node.Position = Vector3.Lerp(eye, target, GlideNow);
 		}
@@ -262,7 +262,7 @@ partial class CameraManager
 		LookUp(camera);
 	}
 
-	static void SeePastBoards(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, NearestSight);
+	static void SkipBoards(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, MinNearDistance);
 
 	/// <summary>
 	/// Degrees by which the keeper's picture opens upwards for a ball above it: the goal line stays where it is, and the ball
@@ -277,7 +277,7 @@ partial class CameraManager
 				return 0;
 			var way = ball.Node.InterpolatedPosition + new Vector3(0, OverBall, 0) - camera.Node.Position;
 			var foot = Elevation(mount.Forward) - planned / 2;
-			return Math.Clamp((Elevation(way) - foot) / (1 - UnderBoard) - planned, 0, MostLift);
+			return Math.Clamp((Elevation(way) - foot) / (1 - ScoreBoardShare) - planned, 0, MaxLift);
 		}
 	}
 
@@ -315,7 +315,7 @@ partial class CameraManager
 		startReplayCamera = true;
 		replayCameraTurn = ReplayCamera?.Node.LocalRotation ?? Quaternion.Identity;
 		if (ReplayCamera is { } replay)
-			SeePastBoards(replay);
+			SkipBoards(replay);
 		Goal.GetGoal()?.ShowNetBack();
 		Goal.GetGoal()?.SetTransparent(1);
 		SwitchCamera(replayCameraType, CameraType.UICamera);

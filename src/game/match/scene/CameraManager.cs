@@ -15,7 +15,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 	}
 
 	/// <summary>Cameras that draw only one thing, over the picture of another.</summary>
-	static readonly Dictionary<string, string> drawsOnly = new()
+	static readonly Dictionary<string, string> overlayLayers = new()
 	{
 		[nameof(CameraType.LineCamera)] = Layers.ForeGround,
 		[nameof(CameraType.WindCamera)] = Layers.Wind,
@@ -58,10 +58,10 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		{
 			camera.Enabled = camera.Node.Name == nameof(CameraType.UICamera);
 			camera.BlursStadium = camera.Node.Name is nameof(CameraType.Back3DCamera) or nameof(CameraType.MatchCamera);
-			if (drawsOnly.TryGetValue(camera.Node.Name, out var layer))
+			if (overlayLayers.TryGetValue(camera.Node.Name, out var layer))
 				(camera.Layers, camera.Depth) = ([layer], 1);
 		}
-		CameraMoves.Give(allCamera);
+		CameraMoves.AddAnimations(allCamera);
 		GetCamera(CameraType.Back3DCamera)?.Node.GetOrAdd<Back3DCamera>();
 	}
 
@@ -147,7 +147,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		_ => new(617, 1024) { Name = "opp_player_texture" },
 	};
 
-	static float SameWidth(float fieldOfView, float aspect) =>
+	static float FieldOfViewForWidth(float fieldOfView, float aspect) =>
 		2 * MathF.Atan(MathF.Tan(fieldOfView * MathF.PI / 360) * aspect * Screen.Height / Screen.Width) * 180 / MathF.PI;
 
 	public void CheckCamera()

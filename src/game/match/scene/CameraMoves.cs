@@ -19,21 +19,21 @@ static class CameraMoves
 		["Back3DCamera"] = ["Cam_Stadium", "Cam_Equipment", "Cam_Equipment_ipad", "Cam_Look", "Cam_Profile"],
 	};
 
-	public static void Give(IEnumerable<Camera> cameras)
+	public static void AddAnimations(IEnumerable<Camera> cameras)
 	{
 		foreach (var camera in cameras)
 			if (Moves.TryGetValue(camera.Node.Name, out var moves))
 			{
-				var animator = Give(camera.Node, moves);
-				animator.SetClip("Default", animator.GetClip(moves[0]) is { } first ? Start(first) : Still);
+				var animator = AddAnimations(camera.Node, moves);
+				animator.SetClip("Default", animator.GetClip(moves[0]) is { } first ? Start(first) : Empty);
 			}
 	}
 
-	public static Animator Give(Node node, params string[] moves)
+	public static Animator AddAnimations(Node node, params string[] moves)
 	{
 		var animator = node.GetOrAdd<Animator>();
 		node.GetOrAdd<SelfAnimator>();
-		animator.SetClip("DefaultState", Still);
+		animator.SetClip("DefaultState", Empty);
 		foreach (var move in moves)
 			animator.SetClip(move, Find(move) is { } clip ? clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = node.Name })] } : null);
 		return animator;
@@ -43,16 +43,16 @@ static class CameraMoves
 	/// A hard shot makes the mount tremble and the camera on it with it. The move is told from the mount's place, so it is
 	/// turned into the mount's own.
 	/// </summary>
-	public static Animator GiveShake(Node mount)
+	public static Animator AddShake(Node mount)
 	{
-		var animator = Give(mount);
+		var animator = AddAnimations(mount);
 		var (rest, turn) = (mount.LocalPosition, mount.LocalRotation);
 		if (Find(Shake) is { } clip)
-			animator.SetClip(Shake, clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = mount.Name, Values = From(t, rest, turn) })] });
+			animator.SetClip(Shake, clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = mount.Name, Values = ToMountSpace(t, rest, turn) })] });
 		return animator;
 	}
 
-	static float[] From(Track track, Vector3 rest, Quaternion turn)
+	static float[] ToMountSpace(Track track, Vector3 rest, Quaternion turn)
 	{
 		var v = (float[])track.Values.Clone();
 		for (var i = 0; track.Kind == TrackKind.Position && i < v.Length; i += 3)
@@ -68,7 +68,7 @@ static class CameraMoves
 	/// <summary>Where a move begins: brings back a camera that was left elsewhere.</summary>
 	static Clip Start(Clip move) => new("Default", 1, [.. move.Tracks.Select(t => t with { Times = [0], Values = t.Values[..(t.Values.Length / t.Times.Length)] })]);
 
-	static readonly Clip Still = new("DefaultState", 1, []);
+	static readonly Clip Empty = new("DefaultState", 1, []);
 
 	static Clip? Find(string name) => Assets.Load<GlbFile>(File)?.Clips.Find(c => c.Name == name);
 }

@@ -14,7 +14,7 @@ public sealed class Effects : Singleton<Effects>
 	public const string k_effect_dir = "Effects";
 
 	/// <summary>A scale that leaves the effect as its file has it.</summary>
-	const float AsItIs = 999;
+	const float KeepScale = 999;
 
 	static readonly EffectID[] multiEffectSameTime = [EffectID.Cloud, EffectID.Knight_Hat, EffectID.Knight_Ground, EffectID.Knight_Cloth];
 
@@ -72,7 +72,7 @@ public sealed class Effects : Singleton<Effects>
 
 	/// <param name="scale">999 leaves it as it is</param>
 	public Particles? Play(EffectID id, Vector3 position, float scale = 1, Quaternion? rotation = null, bool loop = false) =>
-		Play(id, position, scale == AsItIs ? null : new Vector3(scale), rotation, loop);
+		Play(id, position, scale == KeepScale ? null : new Vector3(scale), rotation, loop);
 
 	Particles? Play(EffectID id, Vector3 position, Vector3? scale, Quaternion? rotation, bool loop)
 	{
@@ -101,7 +101,7 @@ public sealed class Effects : Singleton<Effects>
 
 	/// <summary>Shows it at a thing and lets it go along.</summary>
 	/// <param name="needReplace">hides what was shown there before</param>
-	public Particles? AttachParticle(EffectID id, Node target, bool loop = true, float particleZoom = AsItIs, bool needReplace = false, bool autoPlay = true)
+	public Particles? AttachParticle(EffectID id, Node target, bool loop = true, float particleZoom = KeepScale, bool needReplace = false, bool autoPlay = true)
 	{
 		if (GetParticleSystem(id) is not { } effect)
 			return null;
@@ -113,7 +113,7 @@ public sealed class Effects : Singleton<Effects>
 		node.SetParent(target, keepWorldPose: false);
 		node.LocalPosition = Vector3.Zero;
 		node.LocalRotation = Quaternion.Identity;
-		if (particleZoom != AsItIs)
+		if (particleZoom != KeepScale)
 			node.LocalScale = new(particleZoom);
 		node.Active = true;
 		effect.Loop = loop;
@@ -139,7 +139,7 @@ public sealed class Effects : Singleton<Effects>
 			allEffects.Remove(id);
 			return;
 		}
-		PutAway(effect);
+		Hide(effect);
 	}
 
 	/// <summary>Lets it blow away within a moment.</summary>
@@ -152,7 +152,7 @@ public sealed class Effects : Singleton<Effects>
 		effect.PlaybackSpeed = Hurry;
 	}
 
-	void PutAway(Particles effect)
+	void Hide(Particles effect)
 	{
 		effect.Stop();
 		effect.Node.Active = false;
@@ -206,6 +206,6 @@ public sealed class Effects : Singleton<Effects>
 			return;
 		}
 		mark.used = false;
-		PutAway(effect);
+		Hide(effect);
 	}
 }

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 partial class GameSceneManager
 {
 	/// <summary>Seats lower than this would put a flag in front of the boards.</summary>
-	const float LowestSeat = 2;
+	const float MinSeatHeight = 2;
 
 	const int FlagsAtOnce = 5;
 
@@ -77,13 +77,13 @@ partial class GameSceneManager
 			return;
 		var count = GetFlagOrFlashCount();
 		flags.RemoveAll(static f => f.Gone);
-		Fit(flags, count, MakeFlag, static f => f.Destroy());
+		ResizePool(flags, count, MakeFlag, static f => f.Destroy());
 		ReplaceTexture((uint)DataCenter.Instance.enterStadiumId);
 		MonoHelper.StopRoutine(flagRoutine);
 		flagRoutine = MonoHelper.StartRoutine(PlaceFlags(PickSeats(count)));
 	}
 
-	static void Fit<T>(List<T> pool, int count, Func<T?> make, Action<T> destroy) where T : class
+	static void ResizePool<T>(List<T> pool, int count, Func<T?> make, Action<T> destroy) where T : class
 	{
 		for (; pool.Count > count; pool.RemoveAt(pool.Count - 1))
 			destroy(pool[^1]);
@@ -136,7 +136,7 @@ partial class GameSceneManager
 			freeSeats.AddRange(SpectatorManager.Instance.SpectatorPos);
 		List<Vector3> picked = [];
 		while (picked.Count < count && freeSeats.Count > 0)
-			if (CoordinateSysExt.RandomGetAndRemove(freeSeats) is { Y: > LowestSeat } seat)
+			if (CoordinateSysExt.RandomGetAndRemove(freeSeats) is { Y: > MinSeatHeight } seat)
 				picked.Add(seat);
 		return picked;
 	}
@@ -147,7 +147,7 @@ partial class GameSceneManager
 			return;
 		var count = GetFlagOrFlashCount();
 		flashLights.RemoveAll(static f => f.Gone);
-		Fit(flashLights, count, MakeFlash, static f => f.Node.Destroy());
+		ResizePool(flashLights, count, MakeFlash, static f => f.Node.Destroy());
 		var seats = PickSeats(count);
 		for (var i = 0; i < seats.Count && i < flashLights.Count; i++)
 			flashLights[i].Node.Position = seats[i] + new Vector3(0, 2, 0);

@@ -14,7 +14,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	const float TPF = 0.033f;
 
 	/// <summary>Share of the people who stand before a kick, and after one that went well for me. From the run-up on all sit.</summary>
-	const float Restless = 0.12f, Delighted = 0.6f;
+	const float StandingBeforeShot = 0.12f, StandingAfterSuccess = 0.6f;
 
 	/// <summary>Seconds.</summary>
 	const float SitDownTime = 0.6f, JumpUpTime = 0.35f;
@@ -113,7 +113,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 				Show();
 				break;
 			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
-				Stand(Restless, within: 0);
+				Stand(StandingBeforeShot, within: 0);
 				break;
 			case OPCODE_GAME.MsgShooterStartRun:
 				Stand(0, SitDownTime);
@@ -124,14 +124,14 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 				Stand(0, within: 0);
 				break;
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
-				Stand(Delighted, JumpUpTime);
-				CheerAgain();
+				Stand(StandingAfterSuccess, JumpUpTime);
+				CheerForReplay();
 				break;
 			case OPCODE_GAME.OpRoundFinished:
 				if (((RoundFinishedMsg)message).RoundRet?.IsGoal == (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING))
 				{
 					SetGoal();
-					Stand(Delighted, JumpUpTime);
+					Stand(StandingAfterSuccess, JumpUpTime);
 				}
 				break;
 		}

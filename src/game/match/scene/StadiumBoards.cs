@@ -10,7 +10,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	const float Seconds = 30;
 
 	/// <summary>The boards' own picture, which has so many strips below each other.</summary>
-	const string OwnPicture = "/boards";
+	const string BoardTextureName = "/boards";
 
 	const int Strips = 8, StripWidth = 1024, StripHeight = 128;
 
@@ -35,13 +35,13 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	}
 
 	/// <summary>The career's places have none.</summary>
-	static bool StandHere => !GameSceneManager.IsPveScene(Constants.ArtSceneName);
+	static bool HasBoards => !GameSceneManager.IsPveScene(Constants.ArtSceneName);
 
 	void Enter()
 	{
-		if (!StandHere)
+		if (!HasBoards)
 			return;
-		Hang();
+		ApplyTexture();
 		// A friend may have called him into another stadium than the one he has chosen.
 		Partners.Instance.Boards?.Enter(GameSceneManager.CurrentScene - (int)GameSceneManager.SceneName.Art01 + 1);
 		Next();
@@ -49,11 +49,11 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 
 	void Next()
 	{
-		if (StandHere)
+		if (HasBoards)
 			Partners.Instance.Boards?.Picture(0, picture =>
 			{
 				shown = picture is { Width: StripWidth, Height: StripHeight } ? Repeat(picture) : null;
-				Hang();
+				ApplyTexture();
 			});
 	}
 
@@ -65,10 +65,10 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 		return new(StripWidth, StripHeight * Strips, pixels) { Name = "rented boards" };
 	}
 
-	void Hang()
+	void ApplyTexture()
 	{
 		foreach (var board in Scenes.Find(Constants.ArtSceneName)?.AllBelow<MeshRenderer>() ?? [])
-			if (board.TexturePath?.EndsWith(OwnPicture, StringComparison.Ordinal) == true)
+			if (board.TexturePath?.EndsWith(BoardTextureName, StringComparison.Ordinal) == true)
 				board.Texture = shown;
 	}
 }

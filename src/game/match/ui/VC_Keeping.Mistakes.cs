@@ -46,7 +46,7 @@ partial class VC_Keeping
 		var before = FrameManager.Instance.GetFrameTime() - dive.At;
 		if (dive.BeforeKick || before > dive.Until)
 			return KeeperMistake.TooEarly;
-		var beside = Vector2.Distance(dive.Mark, new(shot.JudgedAt.Y, shot.JudgedAt.Z));
+		var beside = Vector2.Distance(dive.Mark, new(shot.JudgedPosition.Y, shot.JudgedPosition.Z));
 		return beside < Elsewhere && before < dive.From ? KeeperMistake.TooLate : KeeperMistake.WrongPlace;
 	}
 

@@ -63,7 +63,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		Player.ShareRoles(shooter, keeper);
 		shooter.DummyType = Anchor("DummyShoot");
 		keeper.DummyType = Dummys.DummyType.DummyGK;
-		goal!.SetTransparent(shooting ? 1 : Goal.Veil);
+		goal!.SetTransparent(shooting ? 1 : Goal.TransparentNetAlpha);
 		if (shooting)
 		{
 			Cameras.ShootCameraDummyType = Anchor("DummyShootCamera");

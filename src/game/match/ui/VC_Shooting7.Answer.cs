@@ -70,7 +70,7 @@ public sealed partial class VC_Shooting7
 		// What flew past the goal ends at the boards.
 		if (!scored && !ball!.CollideKeeper)
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
-		SpectatorManager.Answer(glad: IsMine == scored);
+		SpectatorManager.React(glad: IsMine == scored);
 	}
 
 	void PlayersAnswer(bool scored)
@@ -103,10 +103,10 @@ public sealed partial class VC_Shooting7
 
 	public static GoalResult WhyNoGoal(Ball ball)
 	{
-		var barred = ball.CollideKeeper && ball.JudgedAt.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - BeforeFrame;
+		var barred = ball.CollideKeeper && ball.JudgedPosition.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - BeforeFrame;
 		if (ball.CollideBody || barred || ball.BallResult == BallResult.Goal)
 			return GoalResult.Saved;
-		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedAt), ZT4.Client.Goal.GetGoal()!.GoalBounds);
+		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), ZT4.Client.Goal.GetGoal()!.GoalBounds);
 		var (above, aside) = (at.Y - mouth.Max.Y, MathF.Max(mouth.Min.X - at.X, at.X - mouth.Max.X));
 		if (ball.CollideKeeper)
 			return above > aside ? GoalResult.Bar : GoalResult.Post;

@@ -191,7 +191,7 @@ public sealed partial class VC_Shooting7
 			"col_trigger_Right" or "col_trigger_AdCollider" => (EffectID.GoalRightRegion, TecArea.Right),
 			_ => default,
 		};
-		if (effect == default || !goal!.Stands)
+		if (effect == default || !goal!.IsStandardGoal)
 			return;
 
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } place)

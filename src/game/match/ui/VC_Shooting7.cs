@@ -117,7 +117,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (!Game.IsBeginner)
 			SoundsManger.Instance.Play(SoundID.Whistle, false, false);
 		if (!IsCareer)
-			SpectatorManager.FallQuiet();
+			SpectatorManager.Hush();
 		kick.CanShoot = NeedCountDown = true;
 	}
 
