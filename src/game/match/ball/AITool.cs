@@ -5,23 +5,23 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Where a shot can go and how it must start to get there. A target is an offset from the ball; a start is a velocity in game
-/// units per millisecond, meant as the direction of a shot of speed 1.
+/// Calculates where a shot can go and which start velocity takes it there. Targets are offsets from the ball. Start velocities are in pitch
+/// units per millisecond; pass them as the direction of a shot with speed 1.
 /// </summary>
 public static class AITool
 {
 	const double NotReal = 0.001;
 
-	/// <summary>A curl of 1 in game units per square millisecond.</summary>
+	/// <summary>The sideways acceleration of a shot with a curl of 1, in pitch units per square millisecond.</summary>
 	const float Curl = 1 / 1_000_000f;
 
-	// Targets
+	// Random targets
 
-	/// <summary>A random point on a circle in the mouth.</summary>
-	/// <param name="weight">0 is the middle, 1 the corners</param>
+	/// <summary>Returns a random point inside the goal, on a circle around its centre.</summary>
+	/// <param name="weight">The size of the circle: 0 is the centre of the goal, 1 reaches the corners</param>
 	public static Vector3 GenerateGoalInnerPos(float weight) => InnerPos(weight, Chance.Game);
 
-	/// <summary>The same from a generator that both players share.</summary>
+	/// <summary>Returns a random point inside the goal, using a generator that both clients share.</summary>
 	public static Vector3 GenerateFixedRandomGoalInnerPos(float weight, Random random) => InnerPos(weight, random);
 
 	static Vector3 InnerPos(float weight, Random random)
@@ -33,14 +33,17 @@ public static class AITool
 		var radius = Math.Clamp(weight, 0, 1) * (high - low).ResetX().Length() / 2;
 		float along = (float)random.NextDouble(), side = (float)random.NextDouble(), up = (float)random.NextDouble();
 
-		// A circle higher than the mouth is cut off at floor and bar.
+		// If the circle is higher than the goal, only use the part between the ground and the bar.
 		var cut = radius < half.Z ? 0 : MathF.Sqrt(radius * radius - half.Z * half.Z);
 		var dy = radius < half.Z ? radius * along : cut + (Math.Min(half.Y, radius) - cut) * along;
 		var dz = MathF.Sqrt(Math.Max(radius * radius - dy * dy, 0));
 		return middle + new Vector3(radius < half.Z ? 0 : Inset, side > 0.5f ? -dy : dy, up > 0.5f ? -dz : dz);
 	}
 
-	/// <summary>A random point on the upper half of a circle round the mouth's middle; beyond the posts for a weight above 1.</summary>
+	/// <summary>
+	/// Returns a random point on the upper half of a circle around the centre of the goal. With a weight above 1, the circle reaches beyond
+	/// the posts.
+	/// </summary>
 	public static Vector3 GenerateGoalOuterPos(float weight)
 	{
 		var goal = Goal.GetGoal()!;
@@ -51,20 +54,26 @@ public static class AITool
 		return (low + high) / 2 + new Vector3(0, Chance.Game.NextSingle() > 0.5f ? -dy : dy, dz);
 	}
 
-	// Starts
+	// Start velocities
 
-	/// <summary>The start that is at the target after some milliseconds.</summary>
+	/// <summary>Returns the start velocity with which the ball reaches a target after the given time, in milliseconds.</summary>
 	public static Vector3 CalSpeedByTime(Vector3 target, float time, float gravity, float rotSpeed) =>
 		new(target.X / time, (target.Y + rotSpeed * Curl * time * time / 2) / time, (target.Z + gravity * time * time / 2) / time);
 
-	/// <summary>The start, and in w the vertical acceleration under which the way rises by a quarter of the height above the straight line.</summary>
+	/// <summary>
+	/// Returns the start velocity for a curved flight in X, Y and Z, and the required vertical acceleration in W. Halfway, the ball is a
+	/// quarter of the given height above the straight line.
+	/// </summary>
 	public static Vector4 CalSpeedByTimeAndHeight(Vector3 target, float time, float height, float rotSpeed)
 	{
 		var pull = -2 * height / (time * time);
 		return new(CalSpeedByTime(target, time, -pull, rotSpeed), pull);
 	}
 
-	/// <summary>Starts of a given speed: mostly a flat and a high one, none when it is too far.</summary>
+	/// <summary>
+	/// Returns the start velocities with which a ball of a given speed reaches the target. There are usually two, a flat and a high one, or
+	/// none if the target is out of reach.
+	/// </summary>
 	public static List<Vector3> CalcSpeedDirection(Vector3 target, float speed, float rotSpeed, float gravity)
 	{
 		double s = rotSpeed * Curl, g = gravity;
@@ -72,7 +81,7 @@ public static class AITool
 			.Select(t => CalSpeedByTime(target, (float)t, gravity, rotSpeed))];
 	}
 
-	/// <summary>Starts along the floor.</summary>
+	/// <summary>Returns the start velocities for a ball that rolls along the ground.</summary>
 	public static List<Vector3> CalSpeedDirWithGround(Vector3 target, float speed, float rotSpeed)
 	{
 		double s = rotSpeed * Curl;
@@ -80,7 +89,10 @@ public static class AITool
 			.Select(t => CalSpeedByTime(target.ResetZ(), (float)t, 0, rotSpeed))];
 	}
 
-	/// <summary>Two starts that reach the target after one bounce, the flatter first; none when it is too far.</summary>
+	/// <summary>
+	/// Returns two start velocities with which the ball reaches the target after one bounce, the flatter one first. Empty if the target is
+	/// out of reach.
+	/// </summary>
 	public static List<Vector3> CalSpeedDirectionWithReboundOnce(Vector3 target, float speed, float horRotSpeed, float gravity)
 	{
 		double s = horRotSpeed * Curl, g = gravity, k = Player.GetShooterConfig<float>("FloorReboundDecayZ");
@@ -98,7 +110,7 @@ public static class AITool
 		return [flat with { Z = (p + root) / (2 * w) }, flat with { Z = (p - root) / (2 * w) }];
 	}
 
-	// Flight times t of c0 + c2 t² + c4 t⁴ = 0.
+	// Returns the positive solutions for the flight time t in c0 + c2 t² + c4 t⁴ = 0.
 	static List<double> Times(double c0, double c2, double c4) => Roots(c0, 0, c2, 0, c4);
 
 	static List<double> Roots(double c0, double c1, double c2, double c3, double c4)
@@ -111,8 +123,10 @@ public static class AITool
 		return usable;
 	}
 
-	/// <summary>A shot that rises as high as the control point and comes down on the end.</summary>
-	/// <param name="minTimeLimit">milliseconds; a shorter flight is stretched to it</param>
+	/// <summary>
+	/// Returns the start velocity of a shot that rises to the height of the control point and comes down at the end point.
+	/// </summary>
+	/// <param name="minTimeLimit">The minimum flight time, in milliseconds</param>
 	public static Vector3 CalDropBallPoiont(Vector3 start, Vector3 control, Vector3 end, float gravity, float minTimeLimit, out float time)
 	{
 		var way = end - start;
@@ -130,8 +144,11 @@ public static class AITool
 		return CalSpeedByTime(way, time, gravity, 0);
 	}
 
-	/// <summary>A shot that, seen from above, bulges as far from the straight line as the control point lies.</summary>
-	/// <param name="rotateSpeed">the curl that it needs</param>
+	/// <summary>
+	/// Returns the start velocity of a curved shot. Seen from above, the ball moves as far away from the straight line as the control
+	/// point.
+	/// </summary>
+	/// <param name="rotateSpeed">The curl that the shot needs</param>
 	public static Vector3 CalBanaByTimeAndPoint4(Vector3 start, Vector3 control, Vector3 end, float gravity, float time, float forwardAcc, out float rotateSpeed)
 	{
 		const double Strongest = 0.5, Close = 0.1;
@@ -157,16 +174,16 @@ public static class AITool
 		return new((float)vx, (float)vy, (float)((way.Z + gravity * t * t / 2) / t));
 	}
 
-	// What becomes of a shot
+	// Predictions for a given shot
 
-	/// <summary>Where it meets the goal, bounces on the way included.</summary>
+	/// <summary>Returns where a shot will reach the goal, including bounces.</summary>
 	public static Vector3 GetBallHitPos(SyncShootingCmdMsg msg)
 	{
 		const float Before = 50;
 		const int MostBounces = 1001;
 		var start = Ball.GetBall()!.GetPosition();
 		var speed = Start(msg.BallParams);
-		// A ball that doesn't fly towards the goal never gets there.
+		// A ball that doesn't move towards the goal never reaches it.
 		if (!(speed.X > 0))
 			return start;
 		float g = Player.GetShooterConfig<float>("BallGravity"), x = Goal.GetGoal()!.MinEdge.X;
@@ -192,8 +209,8 @@ public static class AITool
 	static Vector3 Start(SShootingParams shot) =>
 		shot.Direction.Count < 3 ? Vector3.Zero : shot.Speed * new Vector3(shot.Direction[0], shot.Direction[1], shot.Direction[2]);
 
-	/// <summary>Milliseconds until it reaches a plane before the goal line.</summary>
-	/// <param name="playerThickness">how far before it</param>
+	/// <summary>Returns how long the ball takes to reach a plane in front of the goal line, in milliseconds.</summary>
+	/// <param name="playerThickness">The distance of the plane from the goal line, in pitch units</param>
 	public static float GetBallArriveGoalTime(SyncShootingCmdMsg msg, float playerThickness)
 	{
 		var push = Player.GetShooterConfig<float>("AccForward") + msg.BallParams.ForwardAcc;
@@ -214,11 +231,13 @@ public static class AITool
 	public static float GetBallArriveGoalTime(SShootingParams shot, float playerThickness) =>
 		GetBallArriveGoalTime(new SyncShootingCmdMsg { BallParams = shot }, playerThickness);
 
-	/// <summary>How far it rises.</summary>
+	/// <summary>Returns how high a shot rises, in pitch units.</summary>
 	public static float GetBallToMaxHegiht(SShootingParams shot) =>
 		Start(shot).Z is var vz ? vz * vz / (2 * Player.GetShooterConfig<float>("BallGravity")) : 0;
 
-	/// <summary>Those that look roughly towards the goal, and neither too flat nor too steep.</summary>
+	/// <summary>
+	/// Keeps only the start velocities that point roughly towards the goal and have a suitable vertical angle. All angles are in degrees.
+	/// </summary>
 	public static List<Vector3> FilterInvalidShootPara(List<Vector3> starts, float minPitchAngle, float maxPitchAngle, float maxYawAngle)
 	{
 		var toGoal = CoordinateSysExt.ToMyVector3(Goal.GetGoal()!.Node.Position - Ball.GetBall()!.Node.Position).ResetZ();

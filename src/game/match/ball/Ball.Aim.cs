@@ -5,14 +5,17 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// A kick at an aim, as when the time to shoot has run out.
+// Calculates a shot from an aiming direction instead of a swipe, for example when the time to shoot has run out.
 partial class Ball
 {
 	const string PlaneName = "GoalPlane", FloorName = "Floor";
 
-	/// <summary>A kick at an aim: the point's x curls it, its y lifts it.</summary>
-	/// <param name="ballForward">where to, in the scene</param>
-	/// <param name="kickCal">the curl skill may bend it</param>
+	/// <summary>
+	/// Calculates a shot from an aiming direction and the point at which the foot hits the ball. The point's X adds curl, and its Y adds
+	/// height.
+	/// </summary>
+	/// <param name="ballForward">The aiming direction, in world coordinates</param>
+	/// <param name="kickCal">Whether the curl skill may bend the shot</param>
 	public bool CnvTouchsToSpeed(Vector2 touchPoint, float touchSpeedFactor, SShootingParams speed, Vector3 ballForward, bool kickCal)
 	{
 		var power = BallFactorToSpeed(touchSpeedFactor);
@@ -54,7 +57,7 @@ partial class Ball
 		shot.Direction.Add(with.Direction);
 	}
 
-	// Tries weaker and weaker curls until one leads to the aim.
+	// Halves the curl until a shot with that curl reaches the target.
 	SShootingParams? FindCurveAroundWall(Vector3 forward, float power, float curl)
 	{
 		const int Tries = 52;
@@ -74,7 +77,9 @@ partial class Ball
 		return null;
 	}
 
-	/// <summary>A shot with that curl which reaches the target and visibly bends on its way; null when there is none.</summary>
+	/// <summary>
+	/// Returns a shot with the given curl that reaches the target and visibly bends on its way, or null if there is none.
+	/// </summary>
 	public SShootingParams? GetBannaBallPara(Vector3 targetOffset, float speed, float horiAcc)
 	{
 		const float Steepest = 45, Sharpest = 120;
@@ -96,8 +101,10 @@ partial class Ball
 		return new() { Direction = { start.X, start.Y, start.Z }, RotSpeed = curl, Speed = 1 };
 	}
 
-	/// <summary>Where a ray meets the floor or the goal's plane; nothing else may bend a shot. Null when it meets neither.</summary>
-	/// <param name="only">just this one of them</param>
+	/// <summary>
+	/// Returns where a ray hits the ground or the plane of the goal, or null. Other objects are ignored, so they can't distort a shot.
+	/// </summary>
+	/// <param name="only">The name of the only surface to test, or null for both</param>
 	static Vector3? Hit(Ray ray, string? only = null)
 	{
 		foreach (var hit in RayCast.All(ray))

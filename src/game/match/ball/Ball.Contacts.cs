@@ -4,21 +4,21 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What it meets on its way, and whether it was a goal.
+// Detects what the ball hits and whether the shot is a goal.
 partial class Ball
 {
 	const int PauseAfterObstacle = 300;
 
-	/// <summary>No part of the goal stands further before its line.</summary>
+	/// <summary>No part of the goal is further in front of the goal line than this, in pitch units.</summary>
 	const float MaxDistanceBeforeGoal = 200;
 
-	/// <summary>Game units in a logic frame by which the net swings back.</summary>
+	/// <summary>How far the net pushes the ball back in each logic frame, in pitch units.</summary>
 	const float NetPushBack = 4;
 
 	static readonly HashSet<string> targetAreas =
 		["col_trigger_Left", "col_trigger_LeftTop", "col_trigger_Top", "col_trigger_RightTop", "col_trigger_Right", "col_trigger_AdCollider"];
 
-	/// <summary>Told in every frame near the goal, so it is made once.</summary>
+	/// <summary>Sent in every frame while the ball is near the goal, so the message is reused.</summary>
 	static readonly ClientInnerMsg closeToGoal = new(OPCODE_GAME.MsgBallCloseToGoal);
 
 	readonly List<string> allCollideTrigger = [];
@@ -27,37 +27,43 @@ partial class Ball
 	int preventTimer;
 	bool haveSendCollideNet, netSoundPlayed;
 
-	/// <summary>Set by each shot until it meets a post, a wall or the keeper: only the first of them turns it.</summary>
+	/// <summary>
+	/// Whether the ball can still bounce off a post, a wall or the keeper. Only the first of these contacts changes a shot's direction.
+	/// </summary>
 	bool newRound;
 
-	/// <summary>It touched the keeper, a post or a wall, or whatever else a skill had put in its way has stopped it.</summary>
+	/// <summary>
+	/// Whether the ball has touched the keeper, a post or a player wall, or was stopped by an obstacle that a skill created.
+	/// </summary>
 	[NoCopy]
 	public bool CollideKeeper { get; set; }
 
-	/// <summary>It touched the keeper himself.</summary>
+	/// <summary>Whether the ball has touched the keeper.</summary>
 	[NoCopy]
 	public bool CollideBody { get; private set; }
 
 	[NoCopy]
 	public bool CollideHand { get; set; }
 
-	/// <summary>Where it was when it was judged: on the goal line, or where it was turned back.</summary>
+	/// <summary>Where the ball was when the shot was judged: on the goal line, or where it turned back.</summary>
 	[NoCopy]
 	public Vector3 JudgedPosition { get; private set; }
 
-	/// <summary>The part of the goal that it crossed last; empty for none.</summary>
+	/// <summary>The name of the target area in the goal that the ball crossed last. Empty if there was none.</summary>
 	[NoCopy]
 	public string CollideTecArea { get; set; } = "";
 
-	/// <summary>What stood in its way in a career level and turned it first. A rim that it only brushed does not count.</summary>
+	/// <summary>
+	/// The first obstacle that changed the ball's direction in a career level. Slight contacts with an obstacle's edge don't count.
+	/// </summary>
 	[NoCopy]
 	public PveObstacle? HitObstacle { get; private set; }
 
-	/// <summary>It came close to the keeper's body.</summary>
+	/// <summary>Whether the ball has come close to the keeper's body.</summary>
 	[NoCopy]
 	public bool BallIntersetPlayerVolume { get; set; }
 
-	/// <summary>What it went through, target areas aside.</summary>
+	/// <summary>Returns the names of all trigger areas that the ball has passed through, except for target areas.</summary>
 	public List<string> GetAllCollideTrigger() => allCollideTrigger;
 
 	public override List<Sphere> GetAllSphereColliders()
@@ -99,7 +105,7 @@ partial class Ball
 			preventTimer -= (int)Time.DeltaTimeMs;
 	}
 
-	// Flat outlines on the way to the goal
+	// Flat outlines between the ball and the goal
 
 	void CollideDetection()
 	{
@@ -124,7 +130,7 @@ partial class Ball
 	static bool HasBoxColliders(Etype type) => type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5
 		or Etype.MyPlayer or Etype.OppPlayer or Etype.ColliderModel or >= Etype.PlayerWall1 and <= Etype.PlayerWall5;
 
-	/// <returns>whether it was turned so far that the entity's other outlines do not count any more</returns>
+	/// <returns>True if the ball's direction has changed so much that the other outlines of this entity no longer matter</returns>
 	bool CollideWithOutline(Polygon2D outline, Etype who)
 	{
 		const float Graze = 0.5f, Brush = 0.85f, LeftByGraze = 0.9f;
@@ -148,7 +154,7 @@ partial class Ball
 		Acceleration = Acceleration with { X = 0, Y = 0 };
 		if (who == Etype.Goal)
 			point = position with { X = goalLine?.GetPosition().X ?? position.X };
-		// 0 when its middle meets the rim, 1 when it only just touches.
+		// 0 if the ball hits the edge with its centre, 1 if it only just touches the edge.
 		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
 		if (depth < Brush)
 			HitObstacle ??= EntityManager.Instance.GetEntity(who) as PveObstacle;
@@ -187,7 +193,7 @@ partial class Ball
 			allCollideTrigger.Add(name);
 	}
 
-	// The side nets and the roof keep it out.
+	// The side nets and the roof of the goal stop balls that come from outside.
 	void BounceOffOuterNet(Box box)
 	{
 		if (!goal!.IsStandardGoal)
@@ -198,7 +204,7 @@ partial class Ball
 		ballSphere.Center = before with { Y = Math.Max(before.Y, SceneRadius) };
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
-		// Deep inside the box nothing tells any more through which side it came.
+		// Move the ball in small steps. Once it is deep inside the box, the side from which it entered can't be determined.
 		var (from, way, hit) = (oldPosition, position - oldPosition, false);
 		var at = position;
 		var parts = Math.Max(1, (int)MathF.Ceiling(way.Length() / BallRadius));
@@ -210,7 +216,7 @@ partial class Ball
 		}
 		if (!hit || Speed.X <= 0)
 			return;
-		// A turned box gives a ball inside it a normal of rounding errors.
+		// Rounding errors can produce a tiny or slanted normal if the ball is already inside a rotated box. Ignore those.
 		if (normal.LengthSquared() < 1e-8f || MathF.Abs(Vector3.Dot(normal, Vector3.Transform(Vector3.UnitZ, box.Rotation))) > 1e-4f)
 			return;
 		SetPosition(at);
@@ -218,9 +224,10 @@ partial class Ball
 		PlayNetSound();
 	}
 
-	// Boxes: posts and bar, a wall of players, the keeper. Only the first of a shot turns the ball.
+	// Collisions with boxes: the posts and the bar, a player wall and the keeper. Only the first collision of a shot changes the ball's
+	// direction.
 
-	// A hard shot goes several times its own width in one step, so the whole way counts.
+	// A hard shot moves several times its own width in one logic frame, so check the whole distance.
 	void CheckBoxColliders()
 	{
 		var (from, way) = (oldPosition, position - oldPosition);
@@ -280,9 +287,9 @@ partial class Ball
 			var speed = CoordinateSysExt.ToEngineVector3(Speed) * Player.GetShooterConfig<float>("BlockReboundDecay");
 			if (normal != Vector3.Zero)
 				speed = Vector3.Reflect(speed, Vector3.Normalize(normal));
-			// Whatever it hits, it comes back out.
+			// The ball always bounces back towards the pitch.
 			Speed = CoordinateSysExt.ToMyVector3(speed with { Z = -MathF.Abs(speed.Z) });
-			// Curl and the grass's brake belonged to its way to the goal; they would now drive it on.
+			// Remove the acceleration from curl and rolling friction, because it would now push the ball in the wrong direction.
 			Acceleration = Acceleration with { X = 0, Y = 0 };
 			var contact = CoordinateSysExt.ToMyVector3(point);
 			SendContact(who, contact);
@@ -294,18 +301,18 @@ partial class Ball
 		return false;
 	}
 
-	/// <summary>Share of its speed that a ball keeps which slips through the keeper's hands.</summary>
+	/// <summary>The fraction of its speed that the ball keeps when the keeper drops it.</summary>
 	const float SpeedAfterDrop = 0.35f;
 
 	/// <summary>
-	/// A diving keeper may drop the ball. Both games and the replay have to agree on it, so his luck lies in the shot itself: its
-	/// direction is the same everywhere, to the last bit.
+	/// Whether a diving keeper drops the ball. The random decision is derived from the shot's direction, because both clients and the
+	/// replay must get the same result.
 	/// </summary>
 	bool IsDroppedBy(Player keeper)
 	{
 		if (Game.Instance.IsBeginner || BallState is BallState.Ready or BallState.BeHold
 			|| keeper.GetAnimationCurrentClipId() is < AnimationId.GkTakeoff45 or > AnimationId.GkLanding135WB
-			// A kick after the time is always the same one.
+			// Never drop an automatic shot after the time ran out: those always have the same direction.
 			|| m_initSpeed is not { Strength: >= 0, Direction.Count: 3 })
 			return false;
 
@@ -408,7 +415,7 @@ partial class Ball
 	{
 		if (BallResult != BallResult.Goal || goal is not { HasNet: true })
 			return;
-		// The cage is that of a goal that stands straight.
+		// The boundaries of the net belong to a goal that isn't rotated, so rotate the ball instead.
 		RotateWithGoal(Quaternion.Inverse(goal.LevelRotation));
 		if (CheckCollideGoal(BallRadius))
 			CollideWithNet();
@@ -428,10 +435,11 @@ partial class Ball
 
 	static Vector3 RotateVector(Vector3 way, Quaternion turn) => CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
 
-	/// <summary>Where its way leads, or has led, through the mouth of a turned goal, as if that stood straight.</summary>
+	/// <summary>Where the ball crosses the mouth of a rotated goal, in the coordinates of a goal that isn't rotated.</summary>
 	Vector3 turnedMouth;
 
-	// The line at which it is judged lies behind the whole mouth: by then it may have bounced once more, and would be through the nearer half's net.
+	// Judges a rotated goal as soon as the ball reaches its net. The usual goal line is behind the whole goal there, and the ball could
+	// bounce or pass through the net before it.
 	bool ReachesRotatedNet()
 	{
 		var back = Quaternion.Inverse(goal!.LevelRotation);
@@ -441,7 +449,7 @@ partial class Ball
 		return now.X > cageBoundary?.LeftBottom.X && InMouth(CoordinateSysExt.ToEngineVector3(turnedMouth));
 	}
 
-	// The net gives way to the ball, then carries it back before its panels: there it lies in the goal for everyone to see.
+	// The net first gives way and then pushes the ball back inside, where it stays visible.
 	void PushBackIntoNet()
 	{
 		if (cageBoundary is not { } cage)
@@ -456,7 +464,7 @@ partial class Ball
 			SetPosition(Vector3.Lerp(position, inside, Math.Min(1, NetPushBack / way)));
 	}
 
-	// A ball that grazes the side net on its way in also ends in the net.
+	// Plays the sound of the net once per shot, even if the ball touches the side net from outside before it lands in the goal.
 	void PlayNetSound()
 	{
 		if (!netSoundPlayed)
@@ -471,12 +479,12 @@ partial class Ball
 		if (haveSendCollideNet)
 			return;
 		haveSendCollideNet = true;
-		// The net pushes it back over several frames, which is one contact to the ear.
+		// The net touches the ball for several frames. Play only one sound.
 		PlayNetSound();
 		MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } });
 	}
 
-	// A ball that lands in a bin is not seen any more.
+	// In career levels with a bin as the goal, the ball disappears in the bin.
 	void HideInBox()
 	{
 		if (BallResult != BallResult.Goal || Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.CurrLevelInfo is not { } level)

@@ -5,16 +5,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What is seen of it, and the further balls of career levels.
+// The ball's model and trail, and the additional balls in career levels.
 partial class Ball
 {
 	Trail? ballTrailRender;
 	Node? ballModel;
 
-	/// <summary>The balls in play in a career level with several.</summary>
+	/// <summary>The balls that are in play. Only career levels have more than one.</summary>
 	public static List<Ball> ActiveBalls { get; } = [];
 
-	/// <summary>The first one on its way or in the keeper's hands: what he meets is this one. The last may still wait for its kick.</summary>
+	/// <summary>
+	/// Returns the first ball that is flying or held by the keeper. Collisions with the keeper concern this ball, because a newer one may
+	/// still be waiting for its shot.
+	/// </summary>
 	public static Ball? GetFirstBall() => ActiveBalls.Find(static b => b is { Gone: false, BallState: BallState.Flying or BallState.BeHold });
 
 	public static Ball? CreateBall()
@@ -23,14 +26,14 @@ partial class Ball
 			return null;
 		var copy = first.Node.Copy();
 		copy.Name = "Ball" + ActiveBalls.Count;
-		// Its script plays effects of its own.
+		// Don't copy the effects. The new ball's model script creates its own.
 		foreach (var effect in copy.AllBelow<Effect>().ToArray())
 			effect.Node.Destroy();
 		copy.Active = true;
 		return copy.Get<Ball>();
 	}
 
-	/// <summary>Brings a further ball into play.</summary>
+	/// <summary>Adds another ball to the career level.</summary>
 	public static void UseBall()
 	{
 		if (CreateBall() is not { } made)
@@ -44,7 +47,7 @@ partial class Ball
 
 	public static void PveInit() => PveClean();
 
-	/// <summary>Leaves only the match's own ball.</summary>
+	/// <summary>Removes all additional balls and keeps the normal one.</summary>
 	public static void PveClean()
 	{
 		ball = EntityManager.Instance.GetEntity(Etype.Ball) as Ball;
@@ -61,7 +64,7 @@ partial class Ball
 
 	public Node? GetModel() => ballModel.Live() ?? CoordinateSysExt.GetChild(Node, static n => n.Name == Constants.BallModelName);
 
-	/// <summary>Puts on another look.</summary>
+	/// <summary>Replaces the ball's model.</summary>
 	public void ChangeModel(Node newModel, bool resetPos)
 	{
 		if (BallState == BallState.Flying)
@@ -94,7 +97,7 @@ partial class Ball
 		newModel.Get<PartBase>()?.OnInit();
 	}
 
-	// A model may bring a trail of its own; any other draws the ball's.
+	// Uses the new model's own trail. If it has none, it gets a copy of the previous trail.
 	void SetTrail(Node model)
 	{
 		var trail = model.Get<Trail>();
@@ -124,9 +127,9 @@ partial class Ball
 		trail.Life = life;
 	}
 
-	// For those who compare two runs of a round
+	// Log output for comparing the same round on two clients
 
-	/// <summary>Writes what it and the keeper are doing to the match's log.</summary>
+	/// <summary>Writes the state of the ball and the keeper to the match log.</summary>
 	public void LogData()
 	{
 		if (BallResult != BallResult.Unknow)

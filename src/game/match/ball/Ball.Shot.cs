@@ -4,38 +4,38 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// From the hand to the shot's parameters.
+// The parameters of the current shot.
 partial class Ball
 {
 	SShootingParams lastShootParas = new();
 
-	/// <summary>Raised with each new shot's parameters.</summary>
+	/// <summary>Raised when the parameters of a new shot have been set.</summary>
 	public event Action<SShootingParams>? shooted;
 
-	/// <summary>All swipes since the last reset were of this kind.</summary>
+	/// <summary>Whether all swipes since the last reset were drop shots.</summary>
 	public bool IsOnlyDropBall { get; private set; } = true;
 	public bool IsOnlyCurveBall { get; private set; } = true;
 	public bool IsOnlyStraightBall { get; private set; } = true;
 
-	/// <summary>The last shot's curl.</summary>
+	/// <summary>The curl of the last shot.</summary>
 	public float ballAccrSpeed { get; private set; }
 
-	/// <summary>Every swipe repeats the remembered one.</summary>
+	/// <summary>Whether every new swipe is replaced by the saved one. Only for developers.</summary>
 	public bool replayInput { get; private set; }
 
-	/// <summary>Every shot repeats the last one.</summary>
+	/// <summary>Whether every new shot repeats the last one.</summary>
 	[NoCopy]
 	public bool Replay { get; set; }
 
-	/// <summary>Where the shot meets the goal.</summary>
+	/// <summary>Where the shot is predicted to reach the goal, in pitch coordinates.</summary>
 	[NoCopy]
 	public Vector3 BallTargetPos { get; set; }
 
-	/// <summary>Power of the last swipe, 0 to 1.</summary>
+	/// <summary>The power of the last swipe, from 0 to 1.</summary>
 	[NoCopy]
 	public float TouchSpeedFactor { get; set; }
 
-	/// <summary>How far the last swipe was too hard, 0 to 1.</summary>
+	/// <summary>How much the last swipe exceeded full power, from 0 to 1.</summary>
 	[NoCopy]
 	public float Overhit { get; private set; }
 
@@ -49,14 +49,14 @@ partial class Ball
 
 	public bool IsOnlyStraightBallInMarth() => IsOnlyStraightBall;
 
-	/// <summary>Units per millisecond for a power of 0 to 1.</summary>
+	/// <summary>Converts a power from 0 to 1 to a ball speed in pitch units per millisecond.</summary>
 	public static float BallFactorToSpeed(float factor)
 	{
 		float min = Player.GetShooterConfig<float>("MinBallSpeed"), max = Player.GetShooterConfig<float>("Att_BallSpeed_Max");
 		return min + (max - min) * Math.Clamp(factor, 0, 1);
 	}
 
-	/// <summary>The next shot flies like this.</summary>
+	/// <summary>Sets the parameters of the next shot.</summary>
 	public void SetShootingParams(SShootingParams speed)
 	{
 		m_initSpeed = Replay ? lastShootParas.Clone() : speed;
@@ -66,7 +66,7 @@ partial class Ball
 		BallTargetPos = AITool.GetBallHitPos(new() { BallParams = GetBall()?.m_initSpeed ?? m_initSpeed });
 	}
 
-	// A developer's key: the next swipe counts as the remembered one.
+	// In debug mode, the L key switches to repeating the saved swipe.
 	void CheckReplayKey()
 	{
 		if ((Constants.DebugMode || Constants.LocalTest) && Workshop.WasPressed("L"))

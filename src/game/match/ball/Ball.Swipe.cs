@@ -5,19 +5,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// A swipe: where it ends is where the ball goes, how fast it was is how fast it flies, how it bent is how it bends.
+// Converts a swipe to a shot. The end of the swipe is the target, its speed sets the power, and its curve bends the shot.
 partial class Ball
 {
-	/// <summary>Pixels at scale 1 that a resting hand moves.</summary>
+	/// <summary>How far a finger or mouse can move and still count as resting, in pixels at scale 1.</summary>
 	const float JitterRadius = 4;
 
 	readonly TouchRecord myStart = new(), myControl = new(), myEnd = new(), myTop = new();
 	bool myIsArc, rememberSwipe;
 
-	/// <summary>Finds the swipe's start, bend and end.</summary>
-	/// <param name="isSpoon">it first went down</param>
-	/// <param name="isArcBall">it went round a bend</param>
-	/// <returns>false for less than two samples</returns>
+	/// <summary>Finds the start, the turning point and the end of a swipe.</summary>
+	/// <param name="isSpoon">Whether the swipe moved down first</param>
+	/// <param name="isArcBall">Whether the swipe was curved</param>
+	/// <returns>False if the swipe has fewer than two samples</returns>
 	public bool GetSampledTouchPoints(List<TouchRecord>? touchTrack, ref bool isSpoon, ref bool isArcBall, TouchRecord startTR, TouchRecord ctrlTR, TouchRecord endTR)
 	{
 		startTR.Reset();
@@ -51,7 +51,7 @@ partial class Ball
 		return true;
 	}
 
-	// The sample furthest from the line between two others; the first one when all lie on it.
+	// Returns the index of the sample that is furthest from the line between two other samples, or 0 if all are on the line.
 	static int Furthest(List<TouchRecord> track, TouchRecord from, TouchRecord to, int end)
 	{
 		var line = to.Position - from.Position;
@@ -62,7 +62,9 @@ partial class Ball
 		return best;
 	}
 
-	/// <summary>Index of the sample at which a swipe turned; their number for none.</summary>
+	/// <summary>
+	/// Returns the index of the sample at which the swipe changed direction, or the number of samples if it was straight.
+	/// </summary>
 	public static int CtrlTouch(List<TouchRecord> touchTrack, TouchRecord first, TouchRecord last)
 	{
 		var from = touchTrack.IndexOf(first);
@@ -74,8 +76,8 @@ partial class Ball
 		};
 	}
 
-	/// <summary>A swipe.</summary>
-	/// <returns>false when it was none, or led nowhere; the parameters then stay as they were</returns>
+	/// <summary>Calculates a shot from a swipe.</summary>
+	/// <returns>False if the swipe is invalid. The shot's parameters don't change then.</returns>
 	public bool CnvTouchsToSpeed(List<TouchRecord>? touchTrack, SShootingParams speed)
 	{
 		TouchRecord start = new(), ctrl = new(), end = new();
@@ -87,7 +89,8 @@ partial class Ball
 		return GetInitSpeedByAI(start, ctrl, end, touchTrack!.MinBy(static t => t.posY)!, speed, isArc);
 	}
 
-	// A hand rests before it flicks and before it lets go, and trembles meanwhile. That time takes no power away.
+	// Ignores the time during which the finger or mouse rests at the start and the end of a swipe. Otherwise a short pause would reduce the
+	// power.
 	static void IgnorePauses(List<TouchRecord> track, TouchRecord start, TouchRecord end)
 	{
 		var reach = JitterRadius * Constants.CONTENT_SCALE;
@@ -100,7 +103,7 @@ partial class Ball
 		end.SetTime(ended);
 	}
 
-	/// <summary>The shot that a swipe's four points mean.</summary>
+	/// <summary>Calculates a shot from the four characteristic points of a swipe.</summary>
 	public bool GetInitSpeedByAI(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, SShootingParams ret, bool isArcBall)
 	{
 		if (replayInput)
@@ -121,7 +124,7 @@ partial class Ball
 		return true;
 	}
 
-	// The last swipe outlives the program, so that developers can shoot it again.
+	// The last swipe is saved, so that developers can repeat it after a restart.
 
 	static readonly (string Key, Func<Ball, TouchRecord> Of)[] remembered =
 		[("mystartTR", static b => b.myStart), ("myCtrlTR", static b => b.myControl), ("myendTR", static b => b.myEnd), ("mytopTR", static b => b.myTop)];
@@ -150,11 +153,11 @@ partial class Ball
 		(myIsArc, rememberSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
 	}
 
-	/// <summary>Where the shooting camera's ray through a touch meets the floor or the goal's plane.</summary>
+	/// <summary>Returns where a touch position is in the scene: on the ground or on the plane of the goal.</summary>
 	internal static Vector3? ProjectTouch(Vector2 touch, string? only = null) =>
 		CameraManager.Instance?.ShootCamera is { } eye
 			? Hit(eye.ScreenRay(touch with { Y = Screen.Height - touch.Y }), only) : null;
 
-	/// <summary>The same on the goal's plane alone.</summary>
+	/// <summary>Returns where a touch position is on the plane of the goal.</summary>
 	internal static Vector3? ProjectToGoalPlane(Vector2 touch) => ProjectTouch(touch, PlaneName);
 }

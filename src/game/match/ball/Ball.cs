@@ -6,20 +6,20 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The ball. Its flight decides every round: launched from the shot's parameters, moved once a logic frame, bounced off what
-/// it meets, judged goal or miss once.
+/// The ball. In each logic frame it moves, bounces off obstacles and checks whether the shot is a goal or a miss. Both clients calculate
+/// the same flight from the shot's parameters.
 /// </summary>
 public sealed partial class Ball : Entity
 {
-	/// <summary>Game units.</summary>
+	/// <summary>The ball's radius, in pitch units.</summary>
 	public const float BallRadius = 16.847f;
 
 	const float SceneRadius = BallRadius / Constants.COORDINATE_SCALE;
 
-	/// <summary>A faster ball draws a trail.</summary>
+	/// <summary>The ball draws a trail above this speed, in pitch units per millisecond.</summary>
 	const float TrailSpeed = 0.6f;
 
-	/// <summary>What the net leaves of its fall at a bounce.</summary>
+	/// <summary>The fraction of its vertical speed that the ball keeps when it bounces inside the net.</summary>
 	const float BounceInNet = 0.3f;
 
 	static Ball? ball;
@@ -30,23 +30,23 @@ public sealed partial class Ball : Entity
 	float goalEndLine, goalStartLine;
 	bool useEngineCollide, prepared;
 
-	/// <summary>For the test against outlines.</summary>
+	/// <summary>The ball's radius for collisions with flat outlines, in pitch units.</summary>
 	float ballRadius = BallRadius;
 
-	/// <summary>The floor's height.</summary>
+	/// <summary>The height of the ground, in pitch units.</summary>
 	public float groundBaseHeight { get; set; }
 
-	/// <summary>How this shot leaves the foot.</summary>
+	/// <summary>The parameters of the current shot: direction, speed and curl.</summary>
 	public SShootingParams m_initSpeed { get; private set; } = new();
 
-	/// <summary>Its flight stands still while someone else moves it.</summary>
+	/// <summary>Whether the ball's physics are paused because something else moves the ball.</summary>
 	public bool DetachFromPhysisUpdate { get; private set; }
 
 	public void Detach() => DetachFromPhysisUpdate = true;
 
 	public bool holdingByKeeper { get; private set; }
 
-	/// <summary>Times it met the floor since the last reset.</summary>
+	/// <summary>How often the ball has hit the ground since the last reset.</summary>
 	public int ReboundTimes { get; private set; }
 
 	[NoCopy]
@@ -55,14 +55,14 @@ public sealed partial class Ball : Entity
 	[NoCopy]
 	public BallResult BallResult { get; set; }
 
-	/// <summary>Match time of the last shot in milliseconds; null after a reset.</summary>
+	/// <summary>When the last shot was taken, in milliseconds since the start of the round. Null after a reset.</summary>
 	[NoCopy]
 	public uint? LastShootTime { get; set; }
 
-	/// <summary>The kick spot on which a reset puts it.</summary>
+	/// <summary>The kick spot to which a reset returns the ball.</summary>
 	public Dummys.DummyType DummyType { get; set; } = Dummys.DummyType.DummyBall3;
 
-	/// <summary>The one in play.</summary>
+	/// <summary>Returns the ball that is currently in play.</summary>
 	public static Ball? GetBall() => ball = ball.Live() ?? (EntityManager.Instance.GetEntity(Etype.Ball) as Ball).Live();
 
 	public override Etype GetEntityType() => Etype.Ball;
@@ -86,7 +86,10 @@ public sealed partial class Ball : Entity
 
 	protected override void OnStarted() => Prepare();
 
-	/// <summary>Once. On a slow machine a further ball is shot before its first frame, which must not take the shot from it.</summary>
+	/// <summary>
+	/// Initialises the ball once. An additional ball may be shot before its first frame, and a second initialisation would cancel that
+	/// shot.
+	/// </summary>
 	void Prepare()
 	{
 		if (prepared)
@@ -116,7 +119,7 @@ public sealed partial class Ball : Entity
 		}
 	}
 
-	/// <summary>Measures goal and net.</summary>
+	/// <summary>Measures the goal and its net.</summary>
 	public void InitialAllParams()
 	{
 		goal = Goal.GetGoal();
@@ -132,7 +135,7 @@ public sealed partial class Ball : Entity
 		preventTimer = 0;
 	}
 
-	/// <summary>Some career levels have goals that stand anywhere: rays against their shapes judge there.</summary>
+	/// <summary>In some career levels, the goal can be anywhere. Those use ray casts to detect goals.</summary>
 	public void InitEngineJuadge()
 	{
 		useEngineCollide = Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { Kind.InAnyGoal: true };
@@ -144,7 +147,7 @@ public sealed partial class Ball : Entity
 
 	// Flight
 
-	/// <summary>Leaves the foot.</summary>
+	/// <summary>Starts the ball's flight with the current shot parameters.</summary>
 	public void Shoot()
 	{
 		ShowTrail(!FrameManager.Instance.Replaying || Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING, 20);
@@ -162,7 +165,7 @@ public sealed partial class Ball : Entity
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para", m_initSpeed));
 	}
 
-	/// <summary>One logic frame of its life, after the frame's messages.</summary>
+	/// <summary>Updates the ball in each logic frame, after the frame's messages.</summary>
 	public override void OnFixedUpdate()
 	{
 		if (BallState == BallState.BeHold)
@@ -173,7 +176,7 @@ public sealed partial class Ball : Entity
 			return;
 
 		ShowTrail(Speed.LengthSquared() > TrailSpeed * TrailSpeed, 0.3f);
-		// Past the middle of the goal nothing pulls it forward any more.
+		// Behind the centre of the goal, the ball no longer accelerates forwards.
 		if (goal != null && position.X > goal.GetPlaneX() + goal.GoalDepth / 2 && Acceleration.X != 0)
 			Acceleration = Acceleration with { X = 0 };
 		UpdateEntity();
@@ -198,13 +201,13 @@ public sealed partial class Ball : Entity
 		SetPosition(position with { Z = rest });
 		ReboundTimes++;
 
-		// A ball that comes down hard on its way to the goal keeps its spin; all others roll.
+		// A ball that hits the ground hard on its way to the goal keeps its spin. Otherwise it starts to roll.
 		var fall = MathF.Sqrt(4 * BallRadius * Player.GetShooterConfig<float>("BallGravity"));
 		if (Speed.X <= 0 || MathF.Abs(Speed.Z) <= fall)
 			Roll();
 		var bounce = BallResult == BallResult.Goal ? BounceInNet : Player.GetShooterConfig<float>("FloorReboundDecayZ");
 		Speed = Speed with { Z = arrived ? MathF.Abs(Speed.Z * bounce) : 0 };
-		// Grass and headwind stop a ball, but never drive it back.
+		// Rolling friction and headwind can stop the ball, but not push it back.
 		if (!arrived && Speed.X <= 0 && Acceleration.X < 0)
 			(Speed, Acceleration) = (Vector3.Zero, new(0, 0, Acceleration.Z));
 	}
@@ -215,7 +218,7 @@ public sealed partial class Ball : Entity
 		SetRotateSpeed(axis.LengthSquared() < 1e-12f ? Quaternion.Identity : Rotations.Around(axis, GameConfigurations.Instance.GetMyConfig<float>("GroundBall") * Speed.Length()));
 	}
 
-	// In the keeper's hands
+	// Held by the keeper
 
 	public void SetHoldingDummy(Player keeper)
 	{
@@ -231,14 +234,14 @@ public sealed partial class Ball : Entity
 		DetachFromPhysisUpdate = holdingByKeeper = true;
 	}
 
-	/// <returns>false when nobody held it</returns>
+	/// <returns>False if no one was holding the ball</returns>
 	public bool ReleaseFromHoldingState()
 	{
 		if (Node.Parent == null)
 			return false;
 
 		Node.SetParent(null);
-		// It falls from his hands, which have carried it away from where he caught it.
+		// The ball falls from the keeper's hands, which may have moved since they caught it.
 		var hands = Node.GetPosition();
 		SetPosition(hands with { Z = Math.Max(hands.Z, groundBaseHeight + BallRadius) });
 		Speed = Vector3.Zero;
@@ -248,9 +251,9 @@ public sealed partial class Ball : Entity
 		return true;
 	}
 
-	// Back to the kick spot
+	// Return to the kick spot
 
-	/// <param name="isReplay">keeps its spin</param>
+	/// <param name="isReplay">Whether a replay is starting. The ball keeps its spin then.</param>
 	public void ResetPosAndState(bool isReplay)
 	{
 		CloseTrail();
@@ -265,7 +268,7 @@ public sealed partial class Ball : Entity
 		var spot = Dummys.Instance.GetDummyTransform(DummyType)?.GetPosition() ?? position;
 		SetPosition(spot with { Z = BallRadius });
 		oldPosition = position;
-		// Not from where its node says it is: hands that it was torn out of may have left that without a place.
+		// Use the position that was just set. The node's own position may be invalid if the ball was taken out of the keeper's hands.
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK) is { } keeper)
 			SetRotation(Rotations.Look((keeper.Position - CoordinateSysExt.ToEngineVector3(position)).ResetY()));
 		LastShootTime = null;
@@ -273,7 +276,7 @@ public sealed partial class Ball : Entity
 		Node.LocalScale = Vector3.One;
 	}
 
-	/// <summary>Ready for a new shot.</summary>
+	/// <summary>Resets the ball for a new shot.</summary>
 	public void ResetBallState()
 	{
 		ResetPosAndState(false);
@@ -285,7 +288,7 @@ public sealed partial class Ball : Entity
 		ReboundTimes = 0;
 	}
 
-	/// <summary>No speed, direction or curl.</summary>
+	/// <summary>Sets the speed, direction and curl of a shot to zero.</summary>
 	public static void ResetSTParams(SShootingParams paras)
 	{
 		paras.Speed = paras.RotSpeed = 0;

@@ -2,13 +2,13 @@ namespace ZT4.Client;
 
 public enum BallState
 {
-	/// <summary>On its kick spot.</summary>
+	/// <summary>On the kick spot, before the shot.</summary>
 	Ready,
 	Flying,
-	/// <summary>In the keeper's hands.</summary>
+	/// <summary>Held by the keeper.</summary>
 	BeHold,
-	/// <summary>Goal or miss is settled; it still rolls.</summary>
+	/// <summary>The shot has been judged, but the ball may still be moving.</summary>
 	Done,
-	/// <summary>The keeper let it fall.</summary>
+	/// <summary>Dropped by the keeper.</summary>
 	Release,
 }

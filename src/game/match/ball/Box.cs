@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>A turned box in scene space.</summary>
+/// <summary>A rotated box for collisions, in world coordinates.</summary>
 public sealed class Box
 {
 	public string Name { get; set; } = "";
@@ -11,7 +11,7 @@ public sealed class Box
 
 	public Quaternion Rotation { get; set; } = Quaternion.Identity;
 
-	/// <summary>Half its size along its own axes.</summary>
+	/// <summary>Half the size of the box along each of its own axes.</summary>
 	public Vector3 Extends { get; set; }
 
 	public override string ToString() => $"{Center}|{Rotation}|{Extends}";

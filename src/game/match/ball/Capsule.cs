@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>A rounded rod; contacts read only its two ends and its radius.</summary>
+/// <summary>A capsule for collisions.</summary>
 public sealed class Capsule
 {
 	public float Radius { get; set; }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Things that career levels put in the place of the goal: one part is seen, another measured.
+// Other objects that replace the goal in some career levels. Each has a visible model and a separate one for collisions.
 partial class Goal
 {
 	const string BoundsLayer = "GoalCollision", OtherLayer = "Default";
@@ -12,15 +12,15 @@ partial class Goal
 
 	public bool HasNet => pveGoalLogicRoot == null;
 
-	/// <summary>The usual goal is on the pitch: no level has put another thing in its place, or does without.</summary>
+	/// <summary>Whether the normal goal is on the pitch. Some career levels replace or remove it.</summary>
 	public bool IsStandardGoal => HasNet && (Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.NeedGoal);
 
-	/// <summary>A line that the ball must cross upright, in some variants.</summary>
+	/// <summary>The upright line that the ball must cross to score. Only some goal variants have one.</summary>
 	public Node? VertGoalLine { get; private set; }
 
 	Node? VisibleOrigin => DummyGoalNet is { Children: [var first, ..] } ? first.FindChildRecursive(OriginName) : null;
 
-	/// <param name="model">its name in the level's settings, as in "trash_gate_blue"</param>
+	/// <param name="model">The name of the goal variant in the level's settings, for example "trash_gate_blue"</param>
 	public void PveInit(string model)
 	{
 		PveClean();

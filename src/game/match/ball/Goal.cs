@@ -6,8 +6,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The goal. Its mouth is measured from the net as it is drawn; skills make it grow and shrink, and career levels put other
-/// things in its place.
+/// The goal. Its size is measured from the visible net. Skills can change the size, and career levels can replace or rotate the goal.
 /// </summary>
 public sealed partial class Goal : Entity
 {
@@ -16,7 +15,7 @@ public sealed partial class Goal : Entity
 
 	static readonly Colour PreviousFrameColour = new(0.79f, 0.66f, 1, 0.4f);
 
-	/// <summary>Game units.</summary>
+	/// <summary>The depth of the goal, in pitch units.</summary>
 	public float GoalDepth { get; } = 250;
 	public float GoalHeight { get; } = 280;
 
@@ -30,15 +29,16 @@ public sealed partial class Goal : Entity
 
 	protected override void OnStarted() => Net?.GetOrAdd<GoalNet>();
 
-	// Where it stands
+	// Position and size
 
-	/// <summary>The mouth's plane, its side of smaller y, the floor.</summary>
+	/// <summary>The front lower corner of the goal, on the side with the smaller Y, in pitch coordinates.</summary>
 	public Vector3 MinEdge => minEdge ??= Edge(NetBounds.Min);
 
-	/// <summary>The back of the net, the mouth's side of larger y, the bar.</summary>
+	/// <summary>The rear upper corner of the goal, on the side with the larger Y, in pitch coordinates.</summary>
 	public Vector3 MaxEdge => maxEdge ??= Edge(NetBounds.Max);
 
-	// Game y runs against the scene's x; without the sign the smaller corner would stand on the wrong side.
+	// The Y axis of the pitch points in the opposite direction to the X axis of the scene. Without the sign, the two corners would be
+	// swapped.
 	static Vector3 Edge(Vector3 corner) => CoordinateSysExt.ToMyVector3(corner with { X = -corner.X });
 
 	Bounds NetBounds => Net?.Get<GoalNet>()?.RestBounds ?? Net?.GetBelow<MeshRenderer>()?.WorldBounds ?? default;
@@ -47,20 +47,20 @@ public sealed partial class Goal : Entity
 
 	public float Width => MathF.Abs(MaxEdge.Y) * 2;
 
-	/// <summary>How a career level has turned it.</summary>
+	/// <summary>How a career level has rotated the goal.</summary>
 	[NoCopy]
 	public Quaternion LevelRotation { get; private set; } = Quaternion.Identity;
 
 	public bool IsRotated => LevelRotation != Quaternion.Identity;
 
-	/// <summary>Where a part of it would be in the scene if it stood straight.</summary>
+	/// <summary>Returns the bounds that a part of the goal would have in the scene if the goal weren't rotated.</summary>
 	public Bounds BoundsWithoutRotation(MeshRenderer part) => !IsRotated ? part.WorldBounds
 		: part.Mesh!.Bounds.In(part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(LevelRotation)) * Matrix4x4.CreateTranslation(Node.Position));
 
-	/// <summary>Turns it, and all that the ball can meet there, about its own middle.</summary>
+	/// <summary>Rotates the goal and its collision shapes around its centre.</summary>
 	public void Rotate(float degrees)
 	{
-		// The mouth keeps the measures of a goal that stands straight, whoever asks for them first.
+		// Measure the goal before it rotates, because its size must not depend on the rotation.
 		_ = (MinEdge, MaxEdge);
 		LevelRotation = Rotations.Around(Vector3.UnitY, degrees);
 		SetRotation(LevelRotation);
@@ -70,12 +70,12 @@ public sealed partial class Goal : Entity
 		box = null;
 	}
 
-	/// <summary>The net has changed: measure it again.</summary>
+	/// <summary>Measures the goal again after the net has changed.</summary>
 	public void RefreshNet() => minEdge = maxEdge = null;
 
 	public Vector3 GetKeeperPos() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.GetPosition() ?? Vector3.Zero;
 
-	/// <summary>A random point on the posts or the bar.</summary>
+	/// <summary>Returns a random point on the posts or the bar.</summary>
 	public Vector3 GetRandPosOnPole()
 	{
 		Vector3 min = MinEdge, max = MaxEdge;
@@ -88,14 +88,14 @@ public sealed partial class Goal : Entity
 		};
 	}
 
-	// The space behind the line
+	// The space behind the goal line
 
 	Node? BoundsNode => pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
 
-	/// <summary>Scene space, as if it stood straight.</summary>
+	/// <summary>The space behind the goal line, in world coordinates, as if the goal weren't rotated.</summary>
 	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } space ? BoundsWithoutRotation(space) : default;
 
-	/// <summary>Scene space.</summary>
+	/// <summary>Returns a box around the space behind the goal line, in world coordinates.</summary>
 	public Box GetCollideBox() => box ??= BoxOf(BoundsNode);
 
 	static Box BoxOf(Node? node) => node == null ? new() : new()
@@ -105,10 +105,10 @@ public sealed partial class Goal : Entity
 		Extends = (node.Get<MeshRenderer>()?.Mesh?.Bounds ?? default).Size * node.Scale / 2,
 	};
 
-	/// <summary>Nearest to the kick spots.</summary>
+	/// <summary>Returns the corner of the goal that is closest to the kick spots.</summary>
 	public Vector3 GetStartPoint() => Outermost(new(1000), static (p, best) => p.Z < best.Z);
 
-	/// <summary>Furthest behind the line.</summary>
+	/// <summary>Returns the corner of the goal that is furthest behind the goal line.</summary>
 	public Vector3 GetEndPoint() => Outermost(Vector3.Zero, static (p, best) => p.Z > best.Z);
 
 	public Vector3 GetLeftPoint() => Outermost(new(1000), static (p, best) => p.X < best.X);
@@ -131,7 +131,9 @@ public sealed partial class Goal : Entity
 
 	public Node? Net => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyNet);
 
-	/// <summary>The frame's upper edge behind. The keeper, who stands before it, would see it across the shooter's face.</summary>
+	/// <summary>
+	/// The rear upper bar of the goal. It is hidden while the player is the keeper, because it would cover the shooter's face.
+	/// </summary>
 	Node? BackBar => Net?.Parent?.Child("GoalBackBar");
 
 	public Node? RewardArea => Node.FindChildRecursive("DummyGoalAwardRegion");
@@ -148,7 +150,7 @@ public sealed partial class Goal : Entity
 		}
 	}
 
-	/// <summary>What is shown on the target areas grows with the goal. An area's own scale is its size, and stays.</summary>
+	/// <summary>Scales the decorations of the target areas with the goal. The target areas themselves keep their size.</summary>
 	public void RefreshNetCloth()
 	{
 		if (RewardArea is { } area)
@@ -163,7 +165,7 @@ public sealed partial class Goal : Entity
 			parent.LocalScale = scale;
 	}
 
-	/// <summary>What is left of the net for whoever looks through it from behind.</summary>
+	/// <summary>The opacity of the net when the camera looks through it from behind.</summary>
 	public const float TransparentNetAlpha = 0.45f;
 
 	public void SetTransparent(float alpha)
@@ -175,7 +177,7 @@ public sealed partial class Goal : Entity
 
 	public void ShowNetBack() => BackBar.SetShown(true);
 
-	/// <summary>Only the bar that holds it; the net itself always stays.</summary>
+	/// <summary>Hides the rear upper bar of the goal. The net stays visible.</summary>
 	public void HideNetBack() => BackBar.SetShown(false);
 
 	public override void ReciveMessage(IMessage message)
@@ -201,7 +203,7 @@ public sealed partial class Goal : Entity
 				ShowPreviousFrame(false);
 				if (DummyGoalNet is { } net)
 				{
-					// It may still be growing back from the last round.
+					// The net may still be returning to its normal size after the last round.
 					Tween.KillAll(net);
 					net.LocalScale = Node.Scale;
 					RefreshNet();
@@ -210,26 +212,28 @@ public sealed partial class Goal : Entity
 		}
 	}
 
-	// The goal counts as larger at once; what is drawn follows.
+	// Changes the size of the goal. The new size counts immediately, and the visible net follows with an animation.
 	void Resize(Vector3 from, Vector3 to)
 	{
 		Scale = to;
 		RefreshNet();
 		if (DummyGoalNet is not { } net)
 			return;
-		// Measured as it will hang: on its way there it has another size in each frame.
+		// Measure the goal at its final size, before the animation changes it in every frame.
 		net.LocalScale = to;
 		_ = (MinEdge, MaxEdge);
 		net.LocalScale = from;
 		ShowPreviousFrame(to.X < from.X);
-		// A replay ends the skill and begins it anew in one moment, and the second time it must find the whole goal.
+		// A replay ends the skill and starts it again in the same frame. Skip the animation, so that the goal has its full size in between.
 		if (FrameManager.Instance.FastPlay)
 			net.LocalScale = to;
 		else
 			Tween.Scale(net, to, ScaleTime).OnDone(RefreshNetCloth);
 	}
 
-	/// <summary>A shadow of the posts that have moved in tells both players why a ball beside them is out.</summary>
+	/// <summary>
+	/// If the goal shrinks, shows a transparent copy of the old posts. It explains to both players why a ball next to the new posts is out.
+	/// </summary>
 	void ShowPreviousFrame(bool shrinks)
 	{
 		previousFrame.Live()?.Destroy();

@@ -3,13 +3,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The space behind the goal line, and from where a ball may enter it.</summary>
+/// <summary>The space behind the goal line, and the directions from which the ball may enter it.</summary>
 public sealed class GoalBounds : Component
 {
-	/// <summary>The directions in the world; its own upwards when it names none.</summary>
+	/// <summary>Returns the directions from which the ball may enter, in world coordinates. The default is from above the object.</summary>
 	public Vector3[] GetEnterNormals()
 	{
-		// Models bring theirs along, in their own space.
+		// The model file defines the directions in its own coordinates.
 		var normals = Node.Get<ModelFacts>()?.Vectors("enterNormals") ?? [];
 		return normals.Length == 0 ? [Node.Up] : [.. normals.Select(n => Vector3.Transform(n, Node.Rotation))];
 	}

@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// The net as a light cloth of four panels. It never turns the ball: a ball in it pushes it out, and the wires pull it back.
-/// Places are metres from the middle of the goal line on the ground.
+/// Simulates the goal net as a light cloth of four panels. The ball pushes the net out, but the net never changes the ball's flight.
+/// Positions are in metres, relative to the centre of the goal line on the ground.
 /// </summary>
 public sealed class GoalNet : Component
 {
@@ -13,21 +13,23 @@ public sealed class GoalNet : Component
 
 	readonly record struct Wire(int From, int To, float Length);
 
-	/// <summary>The wires would like to be shorter than the net is wide, so that it hangs taut.</summary>
+	/// <summary>The threads are slightly shorter than the distance between the knots, so that the net is taut.</summary>
 	const float Tension = 1 / 1.1f;
 
 	const float Step = 0.033f, SettleTime = 2, Lift = 0.01f;
 
-	/// <summary>Share of its way home that a knot goes in a step: wires alone would take seconds to pull a bag out of the net.</summary>
+	/// <summary>
+	/// The fraction of the way back that each knot moves in one step. The threads alone would take seconds to straighten the net.
+	/// </summary>
 	const float ReturnRate = 0.12f;
 
-	/// <summary>Metres in a step that nobody sees.</summary>
+	/// <summary>Movements below this distance are invisible, in metres per step. The simulation stops then.</summary>
 	const float RestThreshold = 1e-4f;
 
-	/// <summary>Width, height and depth.</summary>
+	/// <summary>The width, height and depth of the net, in metres.</summary>
 	public Vector3 size { get; private set; } = new(7.3f, 2.5f, 2.3f);
 
-	/// <summary>Cells across the width, the depth and the height; the last two are equal.</summary>
+	/// <summary>The number of cells across the width, depth and height. The last two must be equal.</summary>
 	public int[] gridSize { get; private set; } = [14, 4, 4];
 
 	readonly List<Vector3> knots = [];
@@ -43,7 +45,7 @@ public sealed class GoalNet : Component
 	float settling;
 	bool resting;
 
-	/// <summary>Where it hangs in the scene, whatever the ball does to it.</summary>
+	/// <summary>The bounds of the undisturbed net, in world coordinates.</summary>
 	public Bounds RestBounds
 	{
 		get
@@ -101,7 +103,7 @@ public sealed class GoalNet : Component
 					wires.Add(new(k, k + columns + 1, height * Tension));
 				if (j < columns)
 					wires.Add(new(k, k + 1, width * Tension));
-				// Tied to bar, posts and ground, and at its upper corners.
+				// The net is attached to the bar, the posts and the ground, and at its rear upper corners.
 				if (i == rows || ofPost && j == 0 || i == 0 && j is 0 || i == 0 && j == columns)
 					pins.Add(k);
 				if (i < rows && j < columns)
@@ -134,7 +136,7 @@ public sealed class GoalNet : Component
 		void Join(int a, int b) => wires.Add(new(a, b, 0));
 	}
 
-	// The model's mesh is shared; this net gets its own.
+	// All goals share the model's mesh, so create a separate one for this net.
 	void Show()
 	{
 		if (Node.Get<MeshRenderer>() is not { } renderer)
@@ -168,7 +170,7 @@ public sealed class GoalNet : Component
 		Simulate(Node.ToLocal(ball.Node.Position), ball.BallResult == BallResult.Goal);
 	}
 
-	/// <summary>One step of the cloth.</summary>
+	/// <summary>Runs one step of the cloth simulation.</summary>
 	public void Simulate(Vector3 ball, bool ballTouchesNet)
 	{
 		if (resting && !ballTouchesNet)
@@ -201,7 +203,7 @@ public sealed class GoalNet : Component
 		mesh.Changed();
 	}
 
-	// Each panel that the ball presses against becomes a wide bag with the ball at its end.
+	// Pushes the net outwards around the ball.
 	void Push(Span<Vector3> at, Vector3 ball)
 	{
 		const float Narrow = 1.7f, Radius = Ball.BallRadius / Constants.COORDINATE_SCALE;

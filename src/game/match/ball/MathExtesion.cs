@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>Small tests between lines, points and rounded shapes.</summary>
+/// <summary>Distance and intersection tests for simple shapes.</summary>
 public static class MathExtesion
 {
-	/// <summary>Squared distance from c to the line from a to b.</summary>
+	/// <summary>Returns the squared distance from point c to the line segment from a to b.</summary>
 	public static float SqDistPointSegment(Vector3 a, Vector3 b, Vector3 c)
 	{
 		Vector3 ab = b - a, ac = c - a, bc = c - b;
@@ -16,7 +16,7 @@ public static class MathExtesion
 		return along >= whole ? Vector3.Dot(bc, bc) : Vector3.Dot(ac, ac) - along * along / whole;
 	}
 
-	/// <summary>Whether they touch or overlap.</summary>
+	/// <summary>Whether a sphere and a capsule touch or overlap.</summary>
 	public static bool TestSphreCapuse(Sphere sphere, Capsule capsule)
 	{
 		var reach = sphere.Radius + capsule.Radius;

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>Roots of polynomials up to the fourth degree, by formula.</summary>
+/// <summary>Solves polynomial equations up to the fourth degree.</summary>
 public static class MathTool
 {
 	public const double DBL_MIN = 2.2250738585072014e-308;
 
 	static readonly Complex W = new(-0.5, 0.8660254037844386), W2 = new(-0.5, -0.8660254037844386);
 
-	/// <param name="z">five complex coefficients, real and imaginary part each, from the constant upwards</param>
-	/// <returns>for each root its real part, its imaginary part and what the polynomial gives for it; null without a root</returns>
+	/// <param name="z">Five complex coefficients, starting with the constant. Each has a real and an imaginary part.</param>
+	/// <returns>The real part, the imaginary part and the remaining error of each root, or null if there is no root</returns>
 	public static double[]? SolveEquation(double[]? z)
 	{
 		if (z is not { Length: >= 10 })
@@ -66,7 +66,7 @@ public static class MathTool
 	static Complex Root(Complex v, int n) =>
 		Square(v) is > 0 and var square ? Complex.FromPolarCoordinates(Math.Pow(square, 0.5 / n), Math.Atan2(v.Imaginary, v.Real) / n) : Complex.Zero;
 
-	// The two cube roots on which both formulas rest; the larger one is the safer to divide by.
+	// Returns the two cube roots that both formulas need. The larger one is calculated first, because dividing by it is more precise.
 	static (Complex U, Complex V) CubeRoots(Complex half, Complex part)
 	{
 		var s = Root(half * half - part * part * part, 2);
@@ -103,7 +103,7 @@ public static class MathTool
 		(roots[0], roots[1], roots[2]) = ((u + v - 2 * c) * m, (W * u + W2 * v - 2 * c) * m, (W2 * u + W * v - 2 * c) * m);
 	}
 
-	// Others rely on the order in which equal ones come out of this.
+	// Don't replace this with a stable sort: callers depend on the order of roots with the same angle.
 	static void RealOnesFirst(Span<Complex> roots)
 	{
 		for (var n = roots.Length - 1; n > 0; n--)

@@ -1,16 +1,16 @@
 namespace ZT4.Client;
 
-/// <summary>The numbers that make a flight of a swipe. The shooting range has some of its own, which developers change between two shots.</summary>
+/// <summary>The numbers that control how a swipe becomes a shot. Developers can change a separate copy in the shooting test view.</summary>
 public sealed class ShotTuning
 {
 	static readonly ShotTuning standard = new();
 
 	public static ShotTuning Current => Constants.LocalTest ? LocalShootTest.Tuning : standard;
 
-	/// <summary>Of every shot, 0 to 1; 0 leaves each as hard as it was swiped.</summary>
+	/// <summary>A fixed power for every shot, from 0 to 1. With 0, the swipe determines the power.</summary>
 	public float ManualPower { get; set; }
 
-	/// <summary>Milliseconds that the fastest and the slowest shot take.</summary>
+	/// <summary>The flight times of the fastest and the slowest shot, in milliseconds.</summary>
 	public int MinBallTime { get; set; } = 600;
 
 	public int MaxBallTime
@@ -19,17 +19,17 @@ public sealed class ShotTuning
 		set;
 	} = 1800;
 
-	/// <summary>Metres before the goal at which a dropping ball may come down.</summary>
+	/// <summary>How far in front of the goal a drop shot must land at the latest, in metres.</summary>
 	public float DropLineToGoal { get; set; } = 5.4f;
 
-	/// <summary>Share of its speed that a rolling ball loses, near and far.</summary>
+	/// <summary>How much of its speed a rolling ball loses on its way to a near and to a distant goal, as a fraction.</summary>
 	public float GroundBallDampMin { get; set; } = 0.6f;
 	public float GroundBallDampMax { get; set; } = 0.8f;
 
-	/// <summary>How much a weak player's hard shots gain on his soft ones.</summary>
+	/// <summary>How much faster the hard shots of a player with little power become, as a fraction.</summary>
 	public float SpeedDampByPower { get; set; } = 0.75f;
 
-	/// <summary>Metres that a curve may swing out, without and with full curl.</summary>
+	/// <summary>How far a curved shot can move away from the straight line, in metres, for a player without and with full curl.</summary>
 	public float MinCurve { get; set; } = 1;
 
 	public float MaxCurve
@@ -38,6 +38,6 @@ public sealed class ShotTuning
 		set;
 	} = 2.5f;
 
-	/// <summary>How much longer a wide curve takes.</summary>
+	/// <summary>How much longer a shot with a wide curve takes, as a fraction.</summary>
 	public float CurveDampFactor { get; set; } = 0.2f;
 }

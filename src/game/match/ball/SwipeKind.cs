@@ -3,8 +3,8 @@ namespace ZT4.Client;
 public enum SwipeKind
 {
 	Straight,
-	/// <summary>Round something.</summary>
+	/// <summary>A shot that curves around an obstacle.</summary>
 	Curve,
-	/// <summary>Over something, and down behind it.</summary>
+	/// <summary>A shot that rises over an obstacle and comes down behind it.</summary>
 	Drop,
 }

@@ -3,27 +3,27 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What a swipe means for the ball.</summary>
-/// <param name="Power">0 to 1</param>
-/// <param name="Start">game units per millisecond</param>
-/// <param name="Curl">as the shot's parameters have it</param>
-/// <param name="ForwardAcc">what slows a rolling ball</param>
+/// <summary>Calculates a shot from the characteristic points of a swipe.</summary>
+/// <param name="Power">The power of the shot, from 0 to 1</param>
+/// <param name="Start">The start velocity of the ball, in pitch units per millisecond</param>
+/// <param name="Curl">The curl of the shot, in the same unit as in the shot message</param>
+/// <param name="ForwardAcc">The deceleration of a rolling ball</param>
 public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Start, float Curl, bool Rolls, float ForwardAcc)
 {
-	/// <summary>0 up to a full power bar, 1 for a flick that was far too hard.</summary>
+	/// <summary>How much the swipe exceeded full power, from 0 to 1.</summary>
 	public float Overhit { get; private init; }
 
-	// Flight times are those over this distance; nearer and further targets keep the speed.
+	// Flight times in the tuning values apply to this distance, in metres. Shots over other distances have the same speed.
 	const float Distance = 14, DampingRange = 10;
 
 	static ShotTuning Tuning => ShotTuning.Current;
 
 	const float DropSteepness = 60, MinDropTime = 500, MaxApex = 500, RollOn = 250, MinPower = 0.1f, MaxExcessForce = 0.8f, Radius = Ball.BallRadius;
 
-	/// <returns>null when it leads nowhere</returns>
+	/// <returns>The shot, or null if the swipe doesn't lead towards the goal</returns>
 	public static SwipeShot? Of(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool arc, Vector3 ball)
 	{
-		// A hand that trembles where it stops means no drop.
+		// Small movements at the end of a swipe don't make it a drop shot.
 		var tremble = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
 		var drop = ctrl.posY < start.posY && ctrl.posY < end.posY - tremble
 			&& MathF.Atan2(start.posY - ctrl.posY, MathF.Abs(ctrl.posX - start.posX)) * 180 / MathF.PI > DropSteepness;
@@ -44,7 +44,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			? found with { Overhit = Math.Clamp((force - 1) / MaxExcessForce, 0, 1) } : null;
 	}
 
-	// Before the goal, but never behind the ball.
+	// Returns where a drop shot lands: in front of the goal, but never behind the ball.
 	static Vector3 DropTarget(Vector3 first, Vector3 aim, Vector3 ball, float line)
 	{
 		if (first.X > line)
@@ -53,7 +53,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return line > ball.X ? ball + way * ((line - ball.X) / way.X) : aim;
 	}
 
-	/// <summary>1 fills the power bar; a quicker hand gets beyond.</summary>
+	/// <summary>Returns the force of a swipe. 1 fills the power bar, and faster swipes exceed it.</summary>
 	static float SwipeForce(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{
 		var time = end.time - start.time;
@@ -64,19 +64,19 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return (speed - slow) / (fast - slow);
 	}
 
-	/// <summary>Milliseconds that the softest shot takes over so many game units.</summary>
+	/// <summary>Returns how long the softest shot takes for a distance in pitch units, in milliseconds.</summary>
 	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / Distance * Tuning.MaxBallTime;
 
-	/// <summary>How long the ball takes, and how much a rolling one loses.</summary>
+	/// <summary>The flight time of a shot, and how much a rolling ball slows down.</summary>
 	readonly struct Pace
 	{
-		/// <summary>Seconds of the fastest and the slowest shot.</summary>
+		/// <summary>The flight times of the fastest and the slowest shot, in seconds.</summary>
 		public readonly float Fastest, Slowest;
 
-		/// <summary>Milliseconds.</summary>
+		/// <summary>The flight time of this shot, in milliseconds.</summary>
 		public readonly float Time;
 
-		/// <summary>Share of its speed that a rolling ball has left at the goal.</summary>
+		/// <summary>The fraction of its speed that a rolling ball still has at the goal.</summary>
 		public readonly float Left;
 
 		public Pace(Vector3 way, float power)
@@ -89,7 +89,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
 			if (Time < 1000 * Fastest)
 			{
-				// Skills can make a ball faster than any player's: it gains less and less.
+				// Skills can make the ball faster than any player's normal shot. The flight time then decreases more and more slowly.
 				Time = 1000 * Fastest - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * Fastest));
 				ratio = 1;
 			}
@@ -97,13 +97,13 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * Math.Clamp((metres - Distance) / DampingRange, 0, 1));
 		}
 
-		/// <summary>What slows a rolling ball from its first speed to what it has left.</summary>
+		/// <summary>Returns the constant deceleration that slows a rolling ball to its final speed over the given distance.</summary>
 		public float Brake(float speed, float way) => speed * speed * (Left * Left - 1) / (2 * way);
 	}
 
 	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
 	{
-		// The finger turned before the goal: measure on the goal's plane how high it went.
+		// The swipe changed direction below the goal on the screen. Convert its height to a height on the plane of the goal.
 		if (bend.Z < Radius)
 		{
 			Vector2 edge = new(Screen.Width / 2, 0);
@@ -124,13 +124,13 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		way = way.ResetZ() * ((way.X + RollOn) / way.X);
 		var start = AITool.CalSpeedByTime(way, pace.Time, 0, 0);
 		var brake = pace.Brake(start.X, way.X);
-		// Slowing it along x alone would bend its way.
+		// Decelerate the ball sideways too, otherwise its path would bend.
 		return new(SwipeKind.Straight, power, start, 1_000_000 * MathF.Abs(brake) * way.Y / way.X, true, brake);
 	}
 
 	/// <summary>
-	/// How far the swipe went aside from its straight line, in game units half way to the goal; below 0 to the right. Measured
-	/// against the line and not against the pitch, so that it is the same for every corner.
+	/// Returns how far the swipe curves away from its straight line, in pitch units halfway to the goal. Negative values are to the right.
+	/// The result is the same for every corner of the goal, because it is relative to the line.
 	/// </summary>
 	static float SidewaysSwing(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{
@@ -152,7 +152,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		if (MathF.Abs(way.Z) < 0.1f && bend.Z <= Radius)
 		{
 			var brake = pace.Brake(way.X / time, way.X);
-			// The grass brakes along the whole way: along x alone it would add a bend that nobody swiped.
+			// Decelerate the ball along its whole direction. Decelerating it along X alone would add an unwanted curve.
 			var grass = way.ResetZ() * (brake / way.X);
 			var rolling = AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var turn) - grass * time / 2;
 			return new(SwipeKind.Curve, power, rolling.ResetZ(), turn - 1_000_000 * grass.Y, true, brake);
@@ -169,7 +169,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return new(SwipeKind.Curve, power, AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var curl), curl, false, 0);
 	}
 
-	/// <summary>0 to 1: the same swipe bends more, and may bend further.</summary>
+	/// <summary>Returns the shooter's talent for curved shots, from 0 to 1. With more talent, the same swipe curves more.</summary>
 	static float CurlTalent()
 	{
 		float mine = Player.GetShooterConfig<float>("MaxHorLeftAcc"), least = Player.GetShooterConfig<float>("Global_LeftCurlMin"), most = Player.GetShooterConfig<float>("Global_LeftCurlMax");

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>Where the finger or mouse was at one moment of a swipe.</summary>
+/// <summary>The position of the finger or mouse at one moment of a swipe.</summary>
 public sealed class TouchRecord
 {
-	/// <summary>Pixels from the left edge.</summary>
+	/// <summary>The distance from the left edge of the screen, in pixels.</summary>
 	public ushort posX { get; private set; }
 
-	/// <summary>Pixels from the top edge.</summary>
+	/// <summary>The distance from the top edge of the screen, in pixels.</summary>
 	public ushort posY { get; private set; }
 
-	/// <summary>Milliseconds since the touch began.</summary>
+	/// <summary>The time since the touch began, in milliseconds.</summary>
 	public ushort time { get; private set; }
 
 	public TouchRecord() { }
@@ -20,7 +20,6 @@ public sealed class TouchRecord
 
 	public Vector2 Position => new(posX, posY);
 
-	/// <summary>It counts as made at another moment.</summary>
 	public void SetTime(ushort moment) => time = moment;
 
 	public void Reset() => posX = posY = time = 0;

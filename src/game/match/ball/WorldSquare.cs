@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>Four corners; the net's back panel, in game coordinates.</summary>
+/// <summary>Four corners of a rectangle in pitch coordinates, such as the back panel of the net.</summary>
 public sealed class WorldSquare
 {
 	public Vector3 LeftTop { get; private set; }
