@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Takes a still copy of the skinned mesh beside it five times a second; each is seen for half a second and then fades.</summary>
+/// <summary>
+/// Leaves transparent copies of a moving character behind. A new copy appears five times per second and fades after half a second.
+/// </summary>
 public sealed class AboutVFXGhostTrail : Component
 {
 	const float intervalTime = 0.2f, lifeTime = 0.5f, fadeTime = 0.3f;
@@ -45,7 +47,7 @@ public sealed class AboutVFXGhostTrail : Component
 			ghost.Node.Destroy();
 	}
 
-	/// <summary>The pose of this moment, in the world's own space.</summary>
+	/// <summary>Copies the character in its current pose.</summary>
 	static SkinnedRenderer CreateGhost(SkinnedRenderer body)
 	{
 		var node = Node.Create("Ghost");

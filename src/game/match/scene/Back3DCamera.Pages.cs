@@ -3,31 +3,31 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Beside the lists of a page: from where its move has left it, it glides to the player and back.
+// When a page such as the shop opens, the camera moves so that the player is visible beside the page's content.
 partial class Back3DCamera
 {
 	const float Distance = 3.5f, Height = 0.95f, Upwards = 2.5f, EnterTime = 0.35f, LeaveTime = 0.3f;
 
-	/// <summary>From the picture's middle to the player on its left, in widths of the canvas, when he is not to be seen.</summary>
+	/// <summary>How far to the left the player is when hidden, relative to the width of the canvas.</summary>
 	const float OutOfSight = 0.95f;
 
-	/// <summary>The pages that are open, the one that shows last; none in the hub.</summary>
+	/// <summary>The open pages. The last one is visible. Empty in the hub.</summary>
 	readonly List<PageGround> pages = [];
 
-	/// <summary>How much of the way to the page's place it has gone, and how far out of sight the player is there.</summary>
+	/// <summary>The progress of two camera movements, from 0 to 1: towards the open page, and away from the player to hide them.</summary>
 	float pageProgress, hiddenProgress;
 
-	/// <summary>Canvas units to the player, where he is to be seen.</summary>
+	/// <summary>The horizontal distance from the centre of the canvas to the player, in canvas units.</summary>
 	float aside;
 
 	Tween? gliding;
 
-	/// <summary>Goes to where the page wants it.</summary>
+	/// <summary>Moves the camera to the position for a page.</summary>
 	public void ShowPage(PageGround ground)
 	{
 		pages.Remove(ground);
 		pages.Add(ground);
-		// Its moves only play when something calls them; the glide needs a pose to start from in each frame.
+		// The camera's animator only updates while an animation plays. Start the default one, so that there is a valid pose in each frame.
 		if (Get<Animator>() is { State: "" } animator)
 			animator.Play("Default");
 		aside = ground.Aside;
@@ -36,7 +36,7 @@ partial class Back3DCamera
 		Glide(1, ground.Alone ? 1 : 0, EnterTime);
 	}
 
-	/// <summary>Back to the page below, or to where its moves want it.</summary>
+	/// <summary>Moves the camera to the page below, or back to the hub if no other page is open.</summary>
 	public void Leave(PageGround ground)
 	{
 		if (!pages.Remove(ground))
@@ -58,7 +58,7 @@ partial class Back3DCamera
 	{
 		if (pageProgress == 0 || MenuPlayer.Place is not { } place || Get<Camera>() is not { } camera || Canvas.Main?.Node.Rect is not { } canvas)
 			return;
-		// Reckoned in each frame, as the window may change its shape.
+		// Calculate this in every frame, because the player can resize the window.
 		var left = float.Lerp(aside / canvas.Width, OutOfSight, hiddenProgress) * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
 		var look = Rotations.Look(-place.Forward);
 		Node.Position = Vector3.Lerp(Node.Position, place.Position + Vector3.Transform(new(left, Height, -Distance), look), pageProgress);

@@ -4,16 +4,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Moves the camera behind the menus when screens come and go.</summary>
+/// <summary>Controls the camera that shows the player behind the menus. It moves when views open and close.</summary>
 public sealed partial class Back3DCamera : Component
 {
-	/// <summary>Null before the scene stands.</summary>
+	/// <summary>The menu camera, or null before the scene is loaded.</summary>
 	public static Back3DCamera? inst { get; private set; }
 
-	/// <summary>False once lets the equipment come without a move.</summary>
+	/// <summary>Whether the camera moves when the equipment view opens or closes. Set it to false to skip the animation once.</summary>
 	public bool NeedShowEquipAnimation { get; set; } = true;
 
-	/// <summary>A wide screen leaves room beside the player; a nearly square one does not.</summary>
+	/// <summary>
+	/// The camera animation for the equipment view. Nearly square screens need a different one, because they have less room beside the
+	/// player.
+	/// </summary>
 	static string EquipmentMove => Screen.Height > 0.72f * Screen.Width ? "Cam_Equipment_ipad" : "Cam_Equipment";
 
 	protected override void OnCreated() => inst = this;
@@ -43,7 +46,7 @@ public sealed partial class Back3DCamera : Component
 		}
 	}
 
-	/// <summary>From the whole player to his face, or back to all of him.</summary>
+	/// <summary>Moves the camera close to the player's face, or back to show the whole player.</summary>
 	public void LookAtFace(bool near) => Play("Cam_Look", back: !near);
 
 	void Play(string move, bool back = false)

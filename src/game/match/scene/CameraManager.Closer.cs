@@ -3,49 +3,70 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The picture closes in on the goal while the ball flies, and then on what decided the kick.
+// Zooms in on the goal while the ball is in the air, and then on the ball, the keeper or the goal, depending on the result.
 partial class CameraManager
 {
-	/// <summary>Share of the way that angle and direction go in a sixtieth of a second: slower than the places, so that nothing jerks.</summary>
+	/// <summary>
+	/// How quickly the zoom and the direction follow their targets, as a fraction per 1/60 second. This is slower than the camera's
+	/// position to avoid jerky movements.
+	/// </summary>
 	const float CloserGlide = 0.07f;
 
-	/// <summary>Degrees from the picture's lower to its upper edge.</summary>
+	/// <summary>Vertical fields of view for different moments of a shot, in degrees.</summary>
 	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 22, MinResultAngle = 13.6f, MaxResultAngle = 24;
 
-	/// <summary>Metres from the shoot camera to the goal for which its angles are meant.</summary>
+	/// <summary>The distance between the shooter's camera and the goal for which the fields of view were chosen, in metres.</summary>
 	const float PlannedDistance = 17;
 
-	/// <summary>Metres above the goal line.</summary>
+	/// <summary>Heights above the ground, in metres.</summary>
 	const float MiddleHeight = 1.25f, MinChestHeight = 1.6f;
 
-	/// <summary>Metres by which the shooter's picture looks up once the ball is judged, so that bar and corners lie below the word, and before that, so that his own hair lies below the picture.</summary>
+	/// <summary>
+	/// How far the shooter's camera looks above the goal, in metres. After the shot, this leaves room for the result text. Before that, it
+	/// keeps the shooter's hair out of view.
+	/// </summary>
 	const float ResultTextOffset = 0.5f, ShooterHairOffset = 1;
 
-	/// <summary>Shares of the keeper's picture that score board and word cover, and that stay free at its foot and at either side.</summary>
+	/// <summary>Margins of the keeper's view, as fractions of the screen. The score board and the result text cover the top.</summary>
 	const float TopMargin = 0.27f, BottomMargin = 0.06f, SideMargin = 0.04f;
 
-	/// <summary>Metres from a player's chest to what belongs to him: his head or his feet when he lies, and his raised hands when he stands.</summary>
+	/// <summary>
+	/// The distance from a player's chest to the end of their body, in metres: lying on the ground, and jumping with raised arms.
+	/// </summary>
 	const float LyingReach = 1, JumpingReach = 1.3f;
 
-	/// <summary>Metres from the middle of the goal within which a ball still tells what became of it, and beside posts and bar within which one sees how close it was.</summary>
+	/// <summary>
+	/// How close to the goal a missed ball must be to stay in view, and how much space around the goal frame is shown, in metres.
+	/// </summary>
 	const float NearGoal = 6, CloseMiss = 0.8f;
 
-	/// <summary>Metres below a ball's middle that stay in the picture, for its glow and its shadow.</summary>
+	/// <summary>How much space below the ball must stay visible for its shadow, in metres.</summary>
 	const float BelowBall = 0.35f;
 
-	/// <summary>Metres from the shooter at which his back is in the picture.</summary>
+	/// <summary>The camera's distance behind the shooter and its height, in metres, when the shooter's back is visible.</summary>
 	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
 
-	/// <summary>Metres by which the picture is taken from his right or his left, so that his head never hides what has decided the kick, and how far to the right that has to lie for the former.</summary>
+	/// <summary>
+	/// How far the camera moves to the right or left of the shooter, so that their head doesn't hide the result. It moves to the right if
+	/// the result is at least the last distance to the right of the goal's centre. All values are in metres.
+	/// </summary>
 	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
 
-	/// <summary>Degrees by which the keeper's picture creeps closer while he waits for the kick, and the seconds from and up to which it does.</summary>
+	/// <summary>
+	/// While the keeper waits for the shot, their camera slowly zooms in. The first value is the change of the field of view in degrees;
+	/// the others are the start and end of the zoom in seconds.
+	/// </summary>
 	const float MaxTensionZoom = 1.1f, TensionStart = 2, TensionEnd = 9;
 
-	/// <summary>Degrees by which the picture closes in while the ball hangs because the keeper's line has stalled, and the seconds up to which it does.</summary>
+	/// <summary>
+	/// If the ball stops because the keeper's connection is slow, the shooter's camera zooms in. The first value is the change of the field
+	/// of view in degrees, the second one the duration in seconds.
+	/// </summary>
 	const float MaxSuspenseZoom = 7, SuspenseDuration = 1.2f;
 
-	/// <summary>0 to 1: a ball that stands still is to read as a held breath.</summary>
+	/// <summary>
+	/// The progress of the zoom while the ball is frozen because of a slow connection, from 0 to 1. It makes the delay look intended.
+	/// </summary>
 	static float Suspense => Math.Clamp(FrameManager.Instance.PausedTime / SuspenseDuration, 0, 1);
 
 	static float Tension
@@ -61,7 +82,9 @@ partial class CameraManager
 
 	static Vector3 GoalMiddle => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
 
-	/// <summary>Career levels have their targets anywhere, and a replay has cameras of its own.</summary>
+	/// <summary>
+	/// Whether the camera may zoom in. Career levels can have their targets anywhere, and replays have their own cameras.
+	/// </summary>
 	static bool CanZoomIn => Game.Instance.GameType != GAME_TYPE.GAME_PVE && !FrameManager.Instance.Replaying;
 
 	static bool IsShotJudged => Ball.GetBall() is { BallResult: not BallResult.Unknow, BallState: not BallState.Ready };
@@ -76,7 +99,7 @@ partial class CameraManager
 			return;
 
 		var (middle, at, chest) = (GoalMiddle, ball.Node.InterpolatedPosition, ChestOf(Player.GetKeeper()));
-		// From the far spots the goal is to be as large as from the near ones.
+		// Zoom in more from distant kick spots, so that the goal always has a similar size on the screen.
 		var far = Math.Clamp(PlannedDistance / Vector3.Distance(camera.Node.Position, middle), 0.5f, 1);
 		if (!IsShotJudged)
 			Close(camera, far * (FlightAngle - MaxSuspenseZoom * Suspense), Vector3.Lerp(middle, at, 0.25f + 0.5f * Suspense) + new Vector3(0, ShooterHairOffset, 0));
@@ -91,7 +114,7 @@ partial class CameraManager
 			camera.Node.Position = Vector3.Lerp(camera.Node.Position, PositionBehindShooter(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest), GlideFactor(CloserGlide));
 	}
 
-	/// <param name="seen">what has decided the kick</param>
+	/// <param name="seen">The position that decided the shot, such as the ball or the keeper</param>
 	static Vector3 PositionBehindShooter(Vector3 shooter, Vector3 goal, Vector3 seen)
 	{
 		var ahead = Vector3.Normalize((goal - shooter) with { Y = 0 });
@@ -100,7 +123,7 @@ partial class CameraManager
 		return (shooter - ahead * BehindShooter + right * aside) with { Y = AboveGrass };
 	}
 
-	/// <returns>whether the kick is over, and with it the camera's watch for the ball</returns>
+	/// <returns>True if the shot is over and the camera no longer needs to follow the ball</returns>
 	bool TurnToKeeper(Camera camera)
 	{
 		if (!CanZoomIn || !IsShotJudged || Ball.GetBall() is not { } ball)
@@ -112,10 +135,10 @@ partial class CameraManager
 		seen.Add(keeper with { Y = 0 });
 		seen.Add(ChestOf(Player.GetShooter()) + new Vector3(0, JumpingReach, 0));
 		var scored = ball.BallResult == BallResult.Goal;
-		// One that he has pushed away soon tells no more, and he is to stay in the picture's middle.
+		// Show the ball only while it is close to the goal. After a save it matters less, and the keeper should stay in the centre.
 		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
 			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
-		// Whether it was in shows only beside the posts, and what it has struck or missed belongs to it.
+		// The posts show whether the ball was in. After a miss, also show where the ball hit or passed the frame.
 		var mouth = Goal.GetGoal()?.GoalBounds ?? default;
 		if (scored)
 		{
@@ -129,7 +152,7 @@ partial class CameraManager
 		return true;
 	}
 
-	/// <summary>What the keeper's camera has to show at once, in radians to its right and up.</summary>
+	/// <summary>Collects the directions that the keeper's camera has to show, as angles in radians to the right and upwards.</summary>
 	struct Span(Vector3 eye)
 	{
 		Vector2 from = new(float.MaxValue), to = new(float.MinValue);
@@ -141,7 +164,9 @@ partial class CameraManager
 			(from, to) = (Vector2.Min(from, at), Vector2.Max(to, at));
 		}
 
-		/// <summary>The angle that holds all of it below the word, and where the middle of the picture is.</summary>
+		/// <summary>
+		/// Returns the field of view and the direction with which all collected positions are visible below the result text.
+		/// </summary>
 		public readonly (float Angle, Vector3 Direction) Picture()
 		{
 			var size = to - from;

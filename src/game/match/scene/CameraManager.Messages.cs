@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What happens in the match moves the cameras.
+// Switches and moves the cameras in response to match messages.
 partial class CameraManager
 {
 	const string FadeIn = "ShootCameraFadeIn";
@@ -67,7 +67,10 @@ partial class CameraManager
 			animator.Enabled = false;
 	}
 
-	/// <summary>One of four moves, never the same twice in a row. From far spots the third would show little, so another takes its place.</summary>
+	/// <summary>
+	/// Plays one of four camera animations for a replay, but never the same one twice in a row. The third one isn't suitable for distant
+	/// kick spots, so another one replaces it.
+	/// </summary>
 	void PlayReplayMove()
 	{
 		FollowBall = false;

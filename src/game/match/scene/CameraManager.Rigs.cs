@@ -3,37 +3,47 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The shoot camera glides after the ball, the keeper camera goes along with the keeper, a replay is seen from beside the goal.
+// Moves the match cameras. The shooter's camera follows the ball, the keeper's camera moves sideways with the keeper, and replays are
+// filmed from around the goal.
 partial class CameraManager
 {
-	/// <summary>How near to the net's back the ball may come before the shoot camera stays behind.</summary>
+	/// <summary>The shooter's camera stops following the ball at this distance from the back of the net, in metres.</summary>
 	const float shootCameraFollowBallMaxGoalOffset = 10;
 
-	/// <summary>Share of the way to its target that a camera goes in a frame of a sixtieth of a second.</summary>
+	/// <summary>How quickly a camera follows its target, as a fraction per 1/60 second.</summary>
 	const float Glide = 0.1f;
 
-	/// <summary>Metres along the pitch behind which cameras see nothing, since some stand behind the boards. A hard shot bulges the net almost as far.</summary>
+	/// <summary>
+	/// Cameras behind the goal skip everything up to this Z coordinate, because the boards would block their view. The second value is the
+	/// normal near plane. Both are in metres.
+	/// </summary>
 	const float BehindGoal = 33.6f, MinNearDistance = 0.1f;
 
-	/// <summary>Radians from the way to the other goal: so far the boards stay out of the picture.</summary>
+	/// <summary>How far a replay camera may turn sideways without showing the backs of the boards, in radians.</summary>
 	const float MaxReplayAngle = 0.4f;
 
-	/// <summary>Share of the keeper's picture that the score board covers, and the most degrees by which it opens for a high ball.</summary>
+	/// <summary>
+	/// How much of the keeper's screen the score board covers, as a fraction, and how far the field of view may grow for a high ball, in
+	/// degrees.
+	/// </summary>
 	const float ScoreBoardShare = 0.13f, MaxLift = 14;
 
-	/// <summary>Metres above a ball's middle that stay in the picture.</summary>
+	/// <summary>How much space above the ball must stay visible, in metres.</summary>
 	const float OverBall = 0.3f;
 
-	/// <summary>Share of the keeper's way to the side that his camera goes along.</summary>
+	/// <summary>How far the keeper's camera follows the keeper sideways, as a fraction of their movement.</summary>
 	const float KeeperFollowShare = 0.3f;
 
-	/// <summary>Metres from the goal's middle from which a kick spot lies to the side, and the share of them that the keeper's camera stands to the other side.</summary>
+	/// <summary>
+	/// A kick spot at least this far from the centre, in metres, counts as lateral. The keeper's camera then moves to the opposite side by
+	/// a fraction of that distance.
+	/// </summary>
 	const float MinSideDistance = 1, OppositeSideShare = 0.3f;
 
-	/// <summary>The shape of the picture for which the cameras were placed.</summary>
+	/// <summary>The screen's aspect ratio for which the cameras were placed.</summary>
 	const float PlannedAspect = 16f / 9;
 
-	/// <summary>Up to this shape the player and his bag have room in the hub.</summary>
+	/// <summary>The narrowest aspect ratio at which the player and their bag fit on the screen in the hub.</summary>
 	const float MinHubAspect = 4f / 3;
 
 	static readonly (CameraType Camera, int[] Spots)[] replayBallIndex =
@@ -52,19 +62,19 @@ partial class CameraManager
 	Quaternion replayCameraTurn;
 	(Vector3 Place, Vector3 Forward)? keeperMount;
 
-	/// <summary>Where the shoot camera stands in this round.</summary>
+	/// <summary>The anchor for the shooter's camera in the current round.</summary>
 	[NoCopy]
 	public Dummys.DummyType ShootCameraDummyType { get; set; } = Dummys.DummyType.DummyShootCamera3;
 
-	/// <summary>The shoot camera goes after the ball.</summary>
+	/// <summary>Whether the shooter's camera follows the ball.</summary>
 	[NoCopy]
 	public bool FollowBall { get; set; }
 
-	/// <summary>The keeper camera does not turn to the ball.</summary>
+	/// <summary>Whether the keeper's camera has stopped turning towards the ball.</summary>
 	[NoCopy]
 	public bool stopMoveKeeprCamera { get; set; } = true;
 
-	/// <summary>The shoot camera may follow; otherwise its moves hold it.</summary>
+	/// <summary>Whether the shooter's camera can move freely. Otherwise an animation controls it.</summary>
 	[NoCopy]
 	public bool ShooterCameraFreedom
 	{
@@ -79,7 +89,7 @@ partial class CameraManager
 		}
 	}
 
-	/// <summary>How deep the net goes, in the scene.</summary>
+	/// <summary>The Z coordinate of the back of the net, in world coordinates.</summary>
 	public float NetMaxZ
 	{
 		get
@@ -94,7 +104,7 @@ partial class CameraManager
 
 	static Vector3 KeeperSpot => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? default;
 
-	/// <summary>Puts a match camera back on its mount.</summary>
+	/// <summary>Returns a match camera to its initial position.</summary>
 	public void ResetCameraState(CameraType cameraType)
 	{
 		if (cameraType == CameraType.ShootCamera)
@@ -130,8 +140,8 @@ partial class CameraManager
 	}
 
 	/// <summary>
-	/// From the middle spots the ball would lie behind the keeper's back, so the mount stands a little to the side. Balls that lie
-	/// to the side are seen across the goal, which keeps them between its posts.
+	/// Places the keeper's camera slightly to the side of the keeper, who would otherwise hide the ball. For lateral kick spots, the camera
+	/// is on the opposite side, so that the ball is visible between the posts.
 	/// </summary>
 	void PlaceKeeperCameraMount(Node mount)
 	{
@@ -150,7 +160,7 @@ partial class CameraManager
 
 	static Vector3 Project(Vector3 way, Vector3 direction) => direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
 
-	/// <summary>Remembers how far the ball is from the shoot camera, to keep it so.</summary>
+	/// <summary>Saves the current distance between the shooter's camera and the ball. The camera then keeps this distance.</summary>
 	public void SetInitialOffset()
 	{
 		if (ShootCamera is not { } camera || Ball.GetBall() is not { } ball)
@@ -178,7 +188,9 @@ partial class CameraManager
 			LimitReplayAngle(replay);
 	}
 
-	/// <summary>From behind the goal: the near sight cuts the boards away, but a camera that turns after a wide ball would see their dark backs.</summary>
+	/// <summary>
+	/// Limits how far a replay camera behind the goal can turn after a wide ball, because the backs of the boards would become visible.
+	/// </summary>
 	static void LimitReplayAngle(Camera replay)
 	{
 		var ahead = replay.Node.Forward;
@@ -190,7 +202,7 @@ partial class CameraManager
 		replay.Node.Rotation = Rotations.Look(new(far * sin, ahead.Y, -far * cos));
 	}
 
-	// A ball that flies off again must not take the picture away from him who has saved it.
+	// Turns the replay camera towards the ball, or towards the keeper after a save.
 	static void WatchReplay(Camera replay, Ball ball)
 	{
 		var at = ball.Node.InterpolatedPosition;
@@ -200,14 +212,14 @@ partial class CameraManager
 			replay.Node.LookAt(at);
 	}
 
-	/// <summary>A narrow window must cut off neither the keeper's posts nor the players who stand beside the screens' panels.</summary>
+	/// <summary>Widens the field of view in narrow windows, so that the goalposts and the players beside the menus stay visible.</summary>
 	static void KeepVisibleWidth(Camera? camera, Node? place, float closer = 0, float aspect = PlannedAspect)
 	{
 		if (camera != null && place?.Get<ModelFacts>()?.Number("fov") - closer is { } planned)
 			camera.FieldOfView = MathF.Max(planned, FieldOfViewForWidth(planned, aspect));
 	}
 
-	// The same glide on any screen, however many frames it draws.
+	// Adjusts the speed of a camera movement to the frame rate, so that it looks the same on every screen.
 	static float GlideNow => GlideFactor(Glide);
 
 	static float GlideFactor(float glide) => 1 - MathF.Pow(1 - glide, Clock.Delta * 60);
@@ -265,8 +277,8 @@ partial class CameraManager
 	static void SkipBoards(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, MinNearDistance);
 
 	/// <summary>
-	/// Degrees by which the keeper's picture opens upwards for a ball above it: the goal line stays where it is, and the ball
-	/// comes no higher than the score board.
+	/// How much further the keeper's camera must look upwards for a high ball, in degrees. The goal line keeps its position on the screen,
+	/// and the ball stays below the score board.
 	/// </summary>
 	float Lift
 	{
@@ -292,7 +304,7 @@ partial class CameraManager
 		camera.Node.Rotation = Rotations.Look(ahead with { Y = MathF.Tan(up) * MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z) });
 	}
 
-	/// <summary>Turns just so far that the ball stays in the middle four fifths of the screen.</summary>
+	/// <summary>Turns the camera just enough to keep the ball away from the edges of the screen.</summary>
 	static void AdjustKeepCamera(Camera camera)
 	{
 		if (Ball.GetBall() is not { } ball)
@@ -305,7 +317,7 @@ partial class CameraManager
 		static float Over(float at, int size) => at > size * 9 / 10 ? at - size * 9 / 10 : at < size / 10 ? at - size / 10 : 0;
 	}
 
-	/// <summary>A goal is seen once more from a camera that shows this kick spot well.</summary>
+	/// <summary>Switches to a random replay camera that has a good view from the current kick spot.</summary>
 	public void ShowReplayCamera()
 	{
 		var spot = Game.Instance.BallPosIndex;

@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Knows the scene's cameras by their names and decides which of them are on.</summary>
+/// <summary>Finds the cameras of the scene by name and switches between them.</summary>
 public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 {
-	/// <summary>A camera's node is named after its kind.</summary>
+	/// <summary>The kinds of cameras. Each camera's node has the name of its kind.</summary>
 	public enum CameraType
 	{
 		None, ShootCamera, KeeperCamera, UICamera, PreviewCamera, MyPlayerCamera, OppPlayerCamera, Back3DCamera, HighPolyCamera,
@@ -14,7 +14,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		MatchCamera, LineCamera, LotteryCamera,
 	}
 
-	/// <summary>Cameras that draw only one thing, over the picture of another.</summary>
+	/// <summary>Cameras that draw only a single layer on top of another camera's image.</summary>
 	static readonly Dictionary<string, string> overlayLayers = new()
 	{
 		[nameof(CameraType.LineCamera)] = Layers.ForeGround,
@@ -26,12 +26,12 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 	readonly List<Camera> curSceneCams = [];
 	RenderTexture? oppPlayerTexture;
 
-	/// <summary>The one that the scene holds; null before it stands there.</summary>
+	/// <summary>The camera manager in the scene, or null before the scene is loaded.</summary>
 	public static CameraManager? Instance { get => instance.Live(); private set => instance = value; }
 
 	static CameraManager? instance;
 
-	/// <summary>The last one that a switch turned on.</summary>
+	/// <summary>The last camera that was switched on.</summary>
 	[NoCopy]
 	public Camera? CurrentCamera { get; private set; }
 
@@ -47,7 +47,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <summary>Finds the cameras of the loaded scenes and leaves only that of the screens on.</summary>
+	/// <summary>Finds all cameras in the loaded scenes. Only the user interface camera stays on.</summary>
 	protected override void OnStarted()
 	{
 		foreach (var node in Node.Tree())
@@ -89,7 +89,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 			cameraDic[type] = camera;
 	}
 
-	/// <summary>Turns these on and all others off but those of the screens and the wind. The last one found becomes the current one.</summary>
+	/// <summary>Switches the given cameras on and all others off, except for the user interface and wind cameras.</summary>
 	public void SwitchCamera(params CameraType[] cameras)
 	{
 		CheckCamera();
@@ -128,7 +128,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 
 	public List<Camera> GetAllCamera() => allCamera;
 
-	/// <summary>Those that are on and draw the scene. The list is the same each time.</summary>
+	/// <summary>The active cameras that draw the scene. The returned list is reused by the next call.</summary>
 	public List<Camera> CurSceneCameras
 	{
 		get
@@ -139,7 +139,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>Gets the picture of the opponent in his window.</summary>
+	/// <summary>The texture that shows the opponent in their window.</summary>
 	public RenderTexture oppPlayerCmaTexture => oppPlayerTexture ??= Application.GetGraphicsQuality() switch
 	{
 		1 => new(308, 512) { Name = "opp_player_texture" },

@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Gives the cameras their moves. The file tells them of a node "camera"; here each camera is its own.</summary>
+/// <summary>
+/// Adds animations to the cameras. The animation file calls every camera "camera", so the animations are copied and renamed for each one.
+/// </summary>
 static class CameraMoves
 {
 	public const string Shake = "KeeperCameraShake";
@@ -40,8 +42,8 @@ static class CameraMoves
 	}
 
 	/// <summary>
-	/// A hard shot makes the mount tremble and the camera on it with it. The move is told from the mount's place, so it is
-	/// turned into the mount's own.
+	/// Adds the animation that shakes the keeper's camera after a hard shot. The file's values are relative to the camera's mount, so they
+	/// are converted.
 	/// </summary>
 	public static Animator AddShake(Node mount)
 	{
@@ -65,7 +67,7 @@ static class CameraMoves
 		return v;
 	}
 
-	/// <summary>Where a move begins: brings back a camera that was left elsewhere.</summary>
+	/// <summary>Returns an animation with only the first frame of another one. It returns a camera to its start position.</summary>
 	static Clip Start(Clip move) => new("Default", 1, [.. move.Tracks.Select(t => t with { Times = [0], Values = t.Values[..(t.Values.Length / t.Times.Length)] })]);
 
 	static readonly Clip Empty = new("DefaultState", 1, []);

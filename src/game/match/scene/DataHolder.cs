@@ -2,9 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Gives a place for a camera its field of view.</summary>
+/// <summary>Stores the field of view for a camera position.</summary>
 public sealed class DataHolder : Component
 {
-	/// <summary>Degrees from bottom to top.</summary>
+	/// <summary>The vertical field of view, in degrees.</summary>
 	public float fieldOfView { get; set; }
 }

@@ -4,10 +4,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Design data names places by text.
+// Finds anchors and objects by the names that the content tables use.
 partial class Dummys
 {
-	/// <summary>"ball", "myplayer", "oppplayer", "goal", an anchor as "DummyHead" or "MyPlayer.DummyHead", or a thing by its type; null for any other text.</summary>
+	/// <summary>
+	/// Finds an object or an anchor by name: "ball", "goal", "myplayer", "oppplayer", an anchor such as "DummyHead" or
+	/// "MyPlayer.DummyHead", or an entity type. Returns null if the name is unknown.
+	/// </summary>
 	public Node? GetDummyByStr(string dummyStr, bool ignoreCase)
 	{
 		var known = dummyStr.ToLowerInvariant() switch

@@ -2,7 +2,7 @@ namespace ZT4.Client;
 
 partial class Dummys
 {
-	/// <summary>A kind of anchor.</summary>
+	/// <summary>The anchors that scenes and models can contain.</summary>
 	public enum DummyType
 	{
 		CenterNet, GoalLine, DummyBall, DummyBody, DummyBoot, DummyGK,
@@ -25,7 +25,7 @@ partial class Dummys
 		Dummy_OrdinarySparkPos, Dummy_GemSparkPos, Dummy_ShootPVE, Dummy_BallPVE, Dummy_ShootCameraPVE, Dummy_SportsBag,
 	}
 
-	/// <summary>What the scenes and models call the anchors whose kind has another name.</summary>
+	/// <summary>The node names of anchors that differ from their enum names.</summary>
 	static readonly Dictionary<DummyType, string> otherNames = new()
 	{
 		[DummyType.DummyBall] = "Dummy_ball",

@@ -2,14 +2,16 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Finds the places that the scenes and models mark: where players, ball and cameras stand, hands, boots, heads.</summary>
+/// <summary>
+/// Finds anchors in scenes and models. An anchor marks a position, for example of a player, the ball, a camera or a hand.
+/// </summary>
 public sealed partial class Dummys : Singleton<Dummys>
 {
 	readonly List<Node> searchRoots = [];
 	readonly Dictionary<DummyType, Node> cached = [];
 	Node? bigFlag;
 
-	/// <summary>Called once the scenes stand in the world.</summary>
+	/// <summary>Prepares the search. Call this after the scenes are loaded.</summary>
 	public void Initial()
 	{
 		InitialSearchParent();
@@ -21,7 +23,7 @@ public sealed partial class Dummys : Singleton<Dummys>
 		GetDummyTransform(DummyType.DummyGK);
 	}
 
-	/// <summary>They wait in the middle behind the goal until somebody scores.</summary>
+	/// <summary>Creates the goal fireworks in advance and hides them until a player scores.</summary>
 	void PrepareFireworks()
 	{
 		if (GetDummyTransform(DummyType.Dummy_GoalFireWork)?.Children is { Count: > 0 } places && places[places.Count / 2] is { Children.Count: 0 } middle
@@ -37,7 +39,9 @@ public sealed partial class Dummys : Singleton<Dummys>
 		GameSceneManager.MarkArt(Scenes.Find(Constants.ArtSceneName));
 	}
 
-	/// <summary>Below a parent, or anywhere in the scenes; what was found there is remembered.</summary>
+	/// <summary>
+	/// Returns an anchor below a parent node or, without a parent, anywhere in the scenes. Anchors of the scenes are cached.
+	/// </summary>
 	public Node? GetDummyTransform(DummyType dummyType, Node? parent = null)
 	{
 		var name = NameOf(dummyType);
@@ -53,17 +57,17 @@ public sealed partial class Dummys : Singleton<Dummys>
 
 	static string NameOf(DummyType dummyType) => otherNames.GetValueOrDefault(dummyType) ?? Enum.GetName(dummyType) ?? "";
 
-	/// <summary>The middle of what is drawn there, for things that move with a body.</summary>
+	/// <summary>Returns the centre of the model at an anchor, for example of a boot that moves with the player's foot.</summary>
 	public System.Numerics.Vector3 GetDummyCenterPos(DummyType dummyType, Node? parent)
 	{
 		var place = GetDummyTransform(dummyType, parent);
 		return place?.GetBelow<MeshRenderer>()?.WorldBounds.Center ?? place?.Position ?? parent?.Position ?? default;
 	}
 
-	/// <summary>A thing that stands directly in one of the scenes, or in none.</summary>
+	/// <summary>Returns a top-level object of the loaded scenes.</summary>
 	public Node? GetRootObject(string name) =>
 		Scenes.Loaded.Select(s => s.Child(name)).FirstOrDefault(n => n != null) ?? World.AllRoots.FirstOrDefault(n => n.Name == name);
 
-	/// <summary>The stadium's big flag; null where there is none.</summary>
+	/// <summary>The stadium's big flag, or null if there is none.</summary>
 	public Node? bigFlagObj => bigFlag.Live() ?? (bigFlag = Scenes.Loaded.SelectMany(s => s.Tree()).FirstOrDefault(n => n.Name == "BigFlag" && n.ActiveInTree));
 }

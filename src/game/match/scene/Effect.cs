@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Marks an instance of an effect that is lent out.</summary>
+/// <summary>Marks an effect that several callers can use at the same time. Each of them borrows its own instance.</summary>
 public sealed class Effect : Component
 {
 	[NoCopy]

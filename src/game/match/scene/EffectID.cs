@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Every effect the game knows; its file is named after it.</summary>
+/// <summary>The visual effects. Each one has a file of the same name.</summary>
 public enum EffectID
 {
 	None, CollideGoalEdge, CollidePlayer, Wave, GoalRegion, GoalUpRegion,

@@ -6,14 +6,14 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows effects, one instance for each id: playing it again restarts it at the new place. Only a few ids can be seen several
-/// times at once; those are lent out and given back.
+/// Plays visual effects. Most effects have a single instance, which is restarted at the new position. A few can be visible several times at
+/// once; these use a pool of instances.
 /// </summary>
 public sealed class Effects : Singleton<Effects>
 {
 	public const string k_effect_dir = "Effects";
 
-	/// <summary>A scale that leaves the effect as its file has it.</summary>
+	/// <summary>A scale value that keeps the effect's original size.</summary>
 	const float KeepScale = 999;
 
 	static readonly EffectID[] multiEffectSameTime = [EffectID.Cloud, EffectID.Knight_Hat, EffectID.Knight_Ground, EffectID.Knight_Cloth];
@@ -24,7 +24,9 @@ public sealed class Effects : Singleton<Effects>
 
 	Node Root => parent.Live() ?? (parent = Node.Create("Effects"));
 
-	/// <summary>A routine that reads every effect while the game loads, a few in each frame. A weak machine reads each one when it is first seen.</summary>
+	/// <summary>
+	/// A coroutine that loads all effects in advance, a few in each frame. Slow machines load an effect when it is first played.
+	/// </summary>
 	public IEnumerator Initial()
 	{
 		if (Application.HardwareQuality() == HardwareQuality.Low)
@@ -36,10 +38,10 @@ public sealed class Effects : Singleton<Effects>
 				yield return null;
 	}
 
-	/// <returns>True when there is no such effect.</returns>
+	/// <returns>True if the effect doesn't exist</returns>
 	public bool LoadEffect(EffectID id)
 	{
-		// Large clouds over most of the picture, for many seconds.
+		// The smoke covers most of the screen for many seconds, which is too slow on weak machines.
 		const int LeastSmoke = 10;
 		if (CreateEffect(id, false) is not { } effect)
 			return true;
@@ -49,7 +51,7 @@ public sealed class Effects : Singleton<Effects>
 		return false;
 	}
 
-	/// <summary>A hidden copy; null when there is no such effect.</summary>
+	/// <summary>Creates a hidden instance of an effect. Returns null if the effect doesn't exist.</summary>
 	public Particles? CreateEffect(EffectID id, bool multi)
 	{
 		if (id is EffectID.None or EffectID.EffectMax || Assets.Load<Node>($"{k_effect_dir}/{id}") is not { } template)
@@ -70,7 +72,7 @@ public sealed class Effects : Singleton<Effects>
 		return LoadEffect(id) ? null : allEffects[id];
 	}
 
-	/// <param name="scale">999 leaves it as it is</param>
+	/// <param name="scale">The size of the effect; 999 keeps the original size</param>
 	public Particles? Play(EffectID id, Vector3 position, float scale = 1, Quaternion? rotation = null, bool loop = false) =>
 		Play(id, position, scale == KeepScale ? null : new Vector3(scale), rotation, loop);
 
@@ -78,13 +80,13 @@ public sealed class Effects : Singleton<Effects>
 	{
 		if (GetParticleSystem(id) is not { } effect)
 			return null;
-		// The sparks of the last time may still be in the air.
+		// Particles from the previous use may still be visible. Let them finish at the old position.
 		if (!loop)
 			effect.Detach();
 		effect.Node.SetPose(position, rotation ?? Quaternion.Identity);
 		if (scale is { } size)
 			effect.Node.LocalScale = size;
-		// Else it would flash where it was seen last.
+		// Otherwise the effect would be visible at its old position for a moment.
 		effect.Node.SkipInterpolation();
 		Start(effect, loop);
 		return effect;
@@ -99,8 +101,8 @@ public sealed class Effects : Singleton<Effects>
 		effect.Play();
 	}
 
-	/// <summary>Shows it at a thing and lets it go along.</summary>
-	/// <param name="needReplace">hides what was shown there before</param>
+	/// <summary>Plays an effect that moves with an object.</summary>
+	/// <param name="needReplace">Whether to hide the other effects on the object</param>
 	public Particles? AttachParticle(EffectID id, Node target, bool loop = true, float particleZoom = KeepScale, bool needReplace = false, bool autoPlay = true)
 	{
 		if (GetParticleSystem(id) is not { } effect)
@@ -122,7 +124,7 @@ public sealed class Effects : Singleton<Effects>
 		return effect;
 	}
 
-	/// <summary>A copy of its own that plays among the widgets, and goes with this one. Null when there is no such effect.</summary>
+	/// <summary>Adds an effect to a widget. It is destroyed together with the widget. Returns null if the effect doesn't exist.</summary>
 	public static Node? OnWidget(EffectID id, Node widget, float scale = 1)
 	{
 		var effect = Assets.Spawn($"{k_effect_dir}/{id}", widget);
@@ -142,7 +144,7 @@ public sealed class Effects : Singleton<Effects>
 		Hide(effect);
 	}
 
-	/// <summary>Lets it blow away within a moment.</summary>
+	/// <summary>Stops an effect and lets its remaining particles disappear quickly.</summary>
 	public void Disperse(EffectID id)
 	{
 		const int Hurry = 6;
@@ -159,7 +161,10 @@ public sealed class Effects : Singleton<Effects>
 		effect.Node.SetParent(Root, keepWorldPose: false);
 	}
 
-	/// <summary>Lends out an instance of an effect that can be seen several times at once.</summary>
+	/// <summary>
+	/// Returns an unused instance from the pool of an effect that can be visible several times at once. Return it with <see
+	/// cref="StopPartMulti"/>.
+	/// </summary>
 	public Particles? GetNoUsedPart(EffectID id)
 	{
 		if (!allEffectsNew.TryGetValue(id, out var all))
@@ -195,7 +200,7 @@ public sealed class Effects : Singleton<Effects>
 		return effect;
 	}
 
-	/// <summary>Takes back what was lent out.</summary>
+	/// <summary>Stops an effect and returns it to its pool.</summary>
 	public void StopPartMulti(Particles? part)
 	{
 		if (part.Live() is not { } effect)

@@ -6,10 +6,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Flags and flashing cameras among the spectators.
+// Shows flags and camera flashes among the spectators.
 partial class GameSceneManager
 {
-	/// <summary>Seats lower than this would put a flag in front of the boards.</summary>
+	/// <summary>The lowest seat that can have a flag, in metres. Flags on lower seats would cover the boards.</summary>
 	const float MinSeatHeight = 2;
 
 	const int FlagsAtOnce = 5;
@@ -24,7 +24,7 @@ partial class GameSceneManager
 
 	Node FlagRoot => flagRoot.Live() ?? (flagRoot = Node.Create("FlagRoot"));
 
-	/// <summary>10, 30 or 50 by the quality of the picture.</summary>
+	/// <summary>Returns how many flags or camera flashes to show: 10, 30 or 50, depending on the graphics quality.</summary>
 	static int GetFlagOrFlashCount() => Application.GetGraphicsQuality() is >= 1 and <= 3 and var quality ? 20 * quality - 10 : 0;
 
 	public void ReciveMessage(IMessage message)
@@ -49,14 +49,14 @@ partial class GameSceneManager
 			RandomPlaceFlashLight();
 	}
 
-	/// <summary>Shows or hides flags and flashes.</summary>
+	/// <summary>Shows or hides all flags and camera flashes.</summary>
 	public void ActiveFlag(bool active)
 	{
 		if (flagRoot.Live() is { } root)
 			root.Active = active;
 	}
 
-	/// <summary>Puts a stadium's colours on all its flags.</summary>
+	/// <summary>Applies a stadium's flag texture to all flags.</summary>
 	public void ReplaceTexture(uint stadiumId)
 	{
 		if (!DebugViewManagaer.Instance.ShowStadium)
@@ -70,7 +70,7 @@ partial class GameSceneManager
 			BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), picture);
 	}
 
-	/// <summary>Flags come up anew all over the stands, a few each second.</summary>
+	/// <summary>Moves all flags to random seats. They appear gradually, a few per second.</summary>
 	public void RandomPlaceFlag()
 	{
 		if (!DebugViewManagaer.Instance.ShowStadium)
@@ -99,7 +99,7 @@ partial class GameSceneManager
 		foreach (var renderer in flag.AllBelow<MeshRenderer>())
 		{
 			renderer.Scenery = true;
-			// A thing's corners hold gloss and shade. Scenery would take them for a colour.
+			// These models store shading in their vertex colours. The scenery shader would treat it as paint, so remove it.
 			foreach (var part in renderer.Mesh!.Parts)
 				part.Colours = null;
 		}
@@ -129,7 +129,7 @@ partial class GameSceneManager
 		}
 	}
 
-	/// <summary>Seats are not given twice until all were.</summary>
+	/// <summary>Chooses random seats. No seat is chosen twice until all have been used.</summary>
 	List<Vector3> PickSeats(int count)
 	{
 		if (freeSeats.Count == 0)
@@ -165,7 +165,7 @@ partial class GameSceneManager
 		return flash.Get<Particles>();
 	}
 
-	/// <summary>Every three seconds a fifth of the cameras go off.</summary>
+	/// <summary>Triggers random camera flashes, again every three seconds.</summary>
 	void Flash()
 	{
 		if (flashLights.Count == 0)

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Changes the stadium while the game runs, and dresses it with flags and flashing cameras.</summary>
+/// <summary>Switches between stadiums while the game is running, and adds flags and camera flashes to them.</summary>
 public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGameMessageReceiver
 {
 	public enum SceneName
@@ -13,7 +13,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		None, Start, Logic, GameDesign, Art01, Art02, Art03, Art04, Art05, Art06, Art07, Art08, Art09, Art10, Pve, PVE_SB, PVE_ST,
 	}
 
-	/// <summary>The present one's place in the list.</summary>
+	/// <summary>The index of the current stadium in <see cref="SceneName"/>.</summary>
 	public static int CurrentScene => Enum.TryParse<SceneName>(Constants.ArtSceneName, out var scene) ? (int)scene : 0;
 
 	bool switching;
@@ -26,7 +26,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		return "";
 	}
 
-	/// <param name="num">stadiums count from 1</param>
+	/// <param name="num">The number of the stadium, starting at 1</param>
 	public string StadiumNum2SceneString(int num) => SceneEnum2String(SceneName.Art01 + num - 1);
 
 	public IEnumerator? SwitchArtScene(int stadiumNum) =>
@@ -34,7 +34,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 
 	public IEnumerator? SwitchArtScene(SceneName sceneName) => SceneEnum2String(sceneName) is { Length: > 0 } name ? SwitchArtScene(name) : null;
 
-	/// <summary>Does it at once, without anybody waiting for it.</summary>
+	/// <summary>Starts to switch the stadium without waiting for it.</summary>
 	public void SwitchArtSceneImmediate(SceneName sceneName)
 	{
 		if (SwitchArtScene(sceneName) is { } steps)
@@ -42,8 +42,8 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	}
 
 	/// <summary>
-	/// A routine: the new stadium comes before the old one goes. Switches take turns, so that two at once do not load the
-	/// same stadium twice. When there is no such stadium the present one stays.
+	/// A coroutine that switches the stadium. The new stadium is loaded before the old one is removed. If the new one doesn't exist, the
+	/// old one stays. Simultaneous calls run one after the other, so that no stadium is loaded twice.
 	/// </summary>
 	public IEnumerator SwitchArtScene(string sceneName)
 	{
@@ -73,7 +73,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		}
 	}
 
-	/// <summary>Loads a stadium beside what is there, with everything in it shown.</summary>
+	/// <summary>Loads a stadium in addition to the current one.</summary>
 	public static Node? LoadArt(string sceneName)
 	{
 		var scene = Scenes.Load(sceneName);
@@ -83,7 +83,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		return scene;
 	}
 
-	/// <summary>What a stadium brings along goes with it; what others put there later stays.</summary>
+	/// <summary>Marks the stadium's own objects. They are removed together with the stadium, and all other objects stay.</summary>
 	internal static void MarkArt(Node? scene)
 	{
 		foreach (var thing in scene?.Children ?? [])
@@ -94,7 +94,9 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		}
 	}
 
-	/// <summary>Saves what is not part of the stadium from going with it.</summary>
+	/// <summary>
+	/// Moves all objects that don't belong to the stadium to another scene, so that they aren't removed with the stadium.
+	/// </summary>
 	public void MoveCurrentArtObjToLoic()
 	{
 		if (Scenes.Find(Constants.ArtSceneName) is not { } art || Scenes.Find(Constants.LogicSceneName) is not { } logic)
@@ -106,6 +108,6 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 
 	public static bool IsPveScene(string scene) => scene.Contains("PVE") || scene.Contains("Pve");
 
-	/// <summary>Stadiums of one group share their seats.</summary>
+	/// <summary>Returns the number of the seat list for a stadium. Several stadiums share the same seats.</summary>
 	public static int GetDummy(string sceneName) => sceneName is "Art01" or "Art02" ? 1 : 2;
 }

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Names of the layers by which cameras and rays choose.</summary>
+/// <summary>The names of the layers. Cameras and ray casts use them to select objects.</summary>
 public static class Layers
 {
 	public const string Default = "Default", UI = "UI", HighPolyCamera = "HighPolyCamera", Particles = "Particles", UIParticles = "UIParticles",

@@ -2,36 +2,38 @@ using Engine;
 
 namespace ZT4.Client;
 
-// What is heard of them: they fall quiet for a kick, draw breath with the run-up, and roar or groan when it is decided.
+// The sounds of the crowd. It becomes quiet before a shot, gets louder during the run-up and reacts to the result.
 partial class SpectatorManager
 {
-	/// <summary>How loud they are when they see a kick a second time.</summary>
+	/// <summary>The volume of the crowd during a replay, relative to its normal volume.</summary>
 	const float ReplayVolume = 0.5f;
 
-	/// <summary>Seconds from the goal line to the net.</summary>
+	/// <summary>How long a ball takes from the goal line to the net, in seconds.</summary>
 	const float NetDelay = 0.25f;
 
-	/// <summary>Seconds after an answer in which a song can begin: later the next kick is near.</summary>
+	/// <summary>
+	/// How long after the last reaction the crowd can start to sing, in seconds. Later, the next shot would interrupt the song too early.
+	/// </summary>
 	const float MaxSongDelay = 2.2f;
 
-	/// <summary>When they last answered.</summary>
+	/// <summary>When the crowd last reacted to a shot.</summary>
 	static float lastReaction;
 
-	/// <summary>From the run-up to the answer.</summary>
+	/// <summary>Whether the crowd is waiting for the result, from the run-up until it reacts.</summary>
 	static bool isHoldingBreath;
 
-	/// <summary>Answers so far: each takes the other recording than the one before it.</summary>
+	/// <summary>How many reactions have been played. They alternate between two recordings.</summary>
 	static int reactionCount;
 
-	/// <summary>Songs so far: they take turns too.</summary>
+	/// <summary>How many songs have been played. They alternate between two recordings.</summary>
 	static int songCount;
 
-	/// <summary>Only a stadium with its murmur has people who can fall quiet.</summary>
+	/// <summary>Whether the stadium's background noise is playing. Without it, the crowd makes no other sounds either.</summary>
 	static bool HasCrowdSound => Sounds.CurrentBgSound is SoundID.Bg_Stadium or SoundID.Bg_Hush && Sounds.IsSoundPlaying(Sounds.CurrentBgSound);
 
 	static SoundsManger Sounds => SoundsManger.Instance;
 
-	/// <summary>The whistle has gone.</summary>
+	/// <summary>Makes the crowd quiet after the referee's whistle.</summary>
 	public static void Hush()
 	{
 		isHoldingBreath = false;
@@ -39,7 +41,7 @@ partial class SpectatorManager
 			Sounds.Play(SoundID.Bg_Hush, true, true);
 	}
 
-	/// <summary>The kick is long in coming.</summary>
+	/// <summary>Lets the crowd murmur if the shooter takes a long time.</summary>
 	public static void Murmur()
 	{
 		if (HasCrowdSound && !isHoldingBreath)
@@ -56,12 +58,12 @@ partial class SpectatorManager
 		Sounds.Play(SoundID.Crowd_Rise);
 	}
 
-	/// <summary>False while they have something better to do: they sing between two kicks.</summary>
+	/// <summary>Starts a song between two shots. Returns false if the crowd can't sing at the moment.</summary>
 	public static bool Sing()
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.RoundResultView || Clock.Now > lastReaction + MaxSongDelay)
 			return false;
-		// The next kick cuts it short. What loops goes on from there the next time.
+		// The song is looped. When the next shot interrupts it, it continues from there the next time.
 		Sounds.Play(songCount++ % 2 == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2, loop: true);
 		return true;
 	}
@@ -72,10 +74,10 @@ partial class SpectatorManager
 		Sounds.Stop(SoundID.Bg_Chant2);
 	}
 
-	// A goal is cheered when the ball is in the net.
+	// Cheers at the end of a replay. After a goal, the crowd waits until the ball is in the net.
 	static void CheerForReplay() => Timer.Register(Ball.GetBall()?.BallResult == BallResult.Goal ? NetDelay : 0, static () => Sounds.Play(SoundID.Success1, volume: ReplayVolume));
 
-	/// <param name="glad">it went well for my side, whose ground this is</param>
+	/// <param name="glad">Whether the result is good for the local player. The crowd is on their side.</param>
 	public static void React(bool glad)
 	{
 		(isHoldingBreath, lastReaction) = (false, Clock.Now);

@@ -7,16 +7,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The people in the stands: how many came, where they sit, and when they jump up for my goals and saves.</summary>
+/// <summary>Controls the spectators: their number, their seats and how they react to the local player's goals and saves.</summary>
 public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGameMessageReceiver
 {
-	/// <summary>Seconds a frame, more or less: each group has a temper of its own.</summary>
+	/// <summary>The approximate duration of an animation frame, in seconds. It varies slightly between groups of spectators.</summary>
 	const float TPF = 0.033f;
 
-	/// <summary>Share of the people who stand before a kick, and after one that went well for me. From the run-up on all sit.</summary>
+	/// <summary>
+	/// How many spectators stand before a shot, and how many stand after a success of the local player, as fractions. During the shot,
+	/// everyone sits.
+	/// </summary>
 	const float StandingBeforeShot = 0.12f, StandingAfterSuccess = 0.6f;
 
-	/// <summary>Seconds.</summary>
+	/// <summary>How long the spectators take to sit down and to jump up, in seconds.</summary>
 	const float SitDownTime = 0.6f, JumpUpTime = 0.35f;
 
 	readonly List<Vector3> seats = [];
@@ -25,7 +28,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	int seatGroup;
 	bool enabled = true, drawSpectators = true;
 
-	/// <summary>Percent of the seats that stay empty.</summary>
+	/// <summary>The percentage of empty seats.</summary>
 	public int disableChance
 	{
 		get => (int)(Crowd.Empty * 100);
@@ -40,7 +43,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 		Show();
 	}
 
-	/// <summary>Weak machines draw fewer people.</summary>
+	/// <summary>Returns the percentage of empty seats for this machine. Slower machines show fewer spectators.</summary>
 	public static int GetDisableChance() => (Application.HardwareQuality(), Application.GetGraphicsQuality()) switch
 	{
 		(HardwareQuality.Low, >= 1 and <= 3 and var quality) => 80 - 10 * quality,
@@ -48,7 +51,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 		_ => 0,
 	};
 
-	/// <summary>Seats of the present stadium, in the scene.</summary>
+	/// <summary>The positions of all seats in the current stadium, in world coordinates.</summary>
 	public IReadOnlyList<Vector3> SpectatorPos
 	{
 		get
@@ -71,14 +74,14 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 
 	void Show() => Crowd.Visible = enabled && drawSpectators && DebugViewManagaer.Instance.ShowStadium;
 
-	/// <summary>So many stand, and get there one after the other.</summary>
+	/// <summary>Gradually changes how many spectators stand.</summary>
 	void Stand(float share, float within)
 	{
 		rising?.Kill();
 		rising = Tween.Value(Crowd.Standing, share, within, static standing => Crowd.Standing = standing);
 	}
 
-	/// <summary>Everybody up.</summary>
+	/// <summary>Makes all groups of spectators cheer.</summary>
 	public void SetGoal()
 	{
 		for (var group = 0; group < cheers.Length; group++)
@@ -86,7 +89,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 				cheers[group] = MonoHelper.StartRoutine(Cheer(group));
 	}
 
-	/// <summary>Up when the present movement is over, one to three rounds of joy, and down again.</summary>
+	/// <summary>A coroutine that lets one group of spectators stand up, cheer one to three times and sit down again.</summary>
 	static IEnumerator Cheer(int group)
 	{
 		var sitting = Crowd.Groups[group];

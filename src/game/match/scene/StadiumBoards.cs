@@ -4,12 +4,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows what the boards round the pitch are rented for, a new picture every half minute. Without a partner they keep the stadium's own words.</summary>
+/// <summary>
+/// Shows advertisements on the boards around the pitch and changes them every half minute. Without an advertising partner, the boards keep
+/// the stadium's own texture.
+/// </summary>
 public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiver
 {
 	const float Seconds = 30;
 
-	/// <summary>The boards' own picture, which has so many strips below each other.</summary>
+	/// <summary>The name of the boards' normal texture. It contains several strips below each other.</summary>
 	const string BoardTextureName = "/boards";
 
 	const int Strips = 8, StripWidth = 1024, StripHeight = 128;
@@ -17,7 +20,9 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	Texture? shown;
 	bool started;
 
-	/// <summary>Once the configuration has told whether there is a partner, and the player what he allows.</summary>
+	/// <summary>
+	/// Starts the advertisements. Call this when the configuration is loaded and the player has decided about personalised ads.
+	/// </summary>
 	public void Start()
 	{
 		if (Partners.Instance.Boards is not { } partner || started)
@@ -34,7 +39,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 			Enter();
 	}
 
-	/// <summary>The career's places have none.</summary>
+	/// <summary>Whether the current stadium has boards. Career stadiums don't.</summary>
 	static bool HasBoards => !GameSceneManager.IsPveScene(Constants.ArtSceneName);
 
 	void Enter()
@@ -42,7 +47,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 		if (!HasBoards)
 			return;
 		ApplyTexture();
-		// A friend may have called him into another stadium than the one he has chosen.
+		// Use the current stadium. After an invitation from a friend, it can differ from the one that the player has selected.
 		Partners.Instance.Boards?.Enter(GameSceneManager.CurrentScene - (int)GameSceneManager.SceneName.Art01 + 1);
 		Next();
 	}

@@ -2,16 +2,16 @@ namespace ZT4.Client;
 
 public static class Tags
 {
-	/// <summary>Anchors are looked for below things so marked.</summary>
+	/// <summary>Marks nodes that contain anchors. Only these are searched.</summary>
 	public const string NeedSearch = "NeedSearch";
 
 	public const string PlayerModel = "PlayerModel", BallModel = "BallModel", MeshHead = "head";
 
 	public const string MyPlayerCamera = "MyPlyaerCamera", OppPlayerCamera = "OppPlayerCamera";
 
-	/// <summary>Cameras that draw the scene.</summary>
+	/// <summary>Marks cameras that draw the scene.</summary>
 	public const string ThreeDSsceneCamera = "3DSceneCamera";
 
-	/// <summary>Goes when its stadium goes; all else in a stadium's scene stays.</summary>
+	/// <summary>Marks objects that belong to a stadium and are removed with it.</summary>
 	public const string ArtObj = "ArtObj";
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets a moving body leave fading copies of itself behind.</summary>
+/// <summary>Adds or removes the ghost trail of a character: transparent copies that stay behind when the character moves.</summary>
 public sealed class ramEffect : Singleton<ramEffect>
 {
 	public void OpenTrailEffect(Node node)
@@ -12,7 +12,7 @@ public sealed class ramEffect : Singleton<ramEffect>
 				renderer.Node.GetOrAdd<AboutVFXGhostTrail>().openGhostTrail = true;
 	}
 
-	/// <summary>What is there fades away.</summary>
+	/// <summary>Stops the ghost trail. Copies that are still visible fade out normally.</summary>
 	public void CloseTrailEffect(Node node)
 	{
 		foreach (var trail in node.AllBelow<AboutVFXGhostTrail>())
