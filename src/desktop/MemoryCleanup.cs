@@ -51,8 +51,8 @@ sealed partial class MemoryCleanup
 		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
 			(due, trims) = (TrimAfter + 2, shown != ViewID.ResultView);
 		// Also clean up while the player views many profiles in a row without returning to the hub. Wait until the last window has closed.
-		if (HeadSculpture.Instance is { LetGo: > MaxPortraits } heads && due == 0)
-			(due, portraits, heads.LetGo) = (TrimAfter + WindowCloseFrames, true, 0);
+		if (HeadSculpture.Instance is { ReleasedPortraits: > MaxPortraits } heads && due == 0)
+			(due, portraits, heads.ReleasedPortraits) = (TrimAfter + WindowCloseFrames, true, 0);
 		// Load all animations while the player waits for an opponent. Otherwise, the first run-up and each new dive would cause a delay.
 		if (view != shown && view == ViewID.MatchView)
 			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));

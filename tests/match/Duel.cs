@@ -59,7 +59,7 @@ sealed class Duel : IDisposable
 		var data = DataCenter.Instance;
 		data.TakeLogin(new() { Id = 100001 });
 		data.KeepProfile(new() { BasicData = new() { Id = 100001, Nickname = "Milo", Gender = "male", Nation = "FR", Fans = 1240, Energy = 10, Attributes = new() { Power = 50, Accuracy = 50, Diving = 50, InitialPassion = 15 } } });
-		Me.TakeProfile(data.MyPlayerMsg!);
+		Me.SetProfile(data.MyPlayerMsg!);
 		data.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, Name = "TXT_Stadium_1", RoundCount = 3, GoalSize = 1, FansWinNum = 50, WinLossRatio = 4, Awards = 300 });
 		Game.Instance.HookMsg += Sent.Add;
 		Audio.Started += Hear;
@@ -80,7 +80,7 @@ sealed class Duel : IDisposable
 		ball.ChangeModel(Assets.Spawn("CharacterCustomization/Ball/Models/ball00")!, true);
 		Register(Assets.Spawn("GamePlay/PlayerColliderModel")!.Get<PlayerColliderHelper>()!);
 		AddPlayer(Etype.MyPlayer);
-		AddPlayer(Etype.OppPlayer).Keep(true);
+		AddPlayer(Etype.OppPlayer).SetKeeper(true);
 		World.Frame(0);
 	}
 

@@ -83,7 +83,7 @@ public sealed class Kicks : IDisposable
 		}
 		while (shot.Direction.All(static part => part == 0));
 		shot.Strength = pitch.Ball.TouchSpeedFactor;
-		Player.Stray(shot);
+		Player.AddShotError(shot);
 		Kick(shot);
 
 		line.Dive = null;

@@ -16,8 +16,8 @@ public class MatchClockTests
 	{
 		var (me, opponent) = game.AddPlayers(robot);
 		Game.Instance.SetGameMode(role);
-		me.Keep(role == E_GAME_MODE.EGM_GOALKEEPING);
-		opponent.Keep(!me.IsKeeper);
+		me.SetKeeper(role == E_GAME_MODE.EGM_GOALKEEPING);
+		opponent.SetKeeper(!me.IsKeeper);
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 	}
 

@@ -354,7 +354,7 @@ public sealed class Person : IDisposable
 		var tuning = GameConfigurations.Instance;
 		Dictionary<string, object> mine = new(tuning.GetMyParameters()), theirs = new(tuning.GetOppParameters());
 		if (IsInRound)
-			Player.MeasureBoth();
+			Player.ApplyBothAttributes();
 		else
 		{
 			tuning.RevertMyConfigToGlobal();

@@ -43,7 +43,7 @@ sealed class Pitch : IDisposable
 		Assets.Spawn("GamePlay/PlayerColliderModel");
 		Me = AddPlayer(Etype.MyPlayer, spot - 1);
 		Opponent = AddPlayer(Etype.OppPlayer, Dummys.DummyType.DummyGK);
-		Opponent.Keep(true);
+		Opponent.SetKeeper(true);
 		Opponent.Profile.BasicData = new() { IsRobot = true };
 		Ball.DummyType = spot;
 		Game.Instance.SetGameMode(E_GAME_MODE.EGM_SHOOTING);
@@ -168,8 +168,8 @@ sealed class Pitch : IDisposable
 	public void StartRound(bool iKeep = false)
 	{
 		Game.Instance.SetGameMode(iKeep ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
-		Me.Keep(iKeep);
-		Opponent.Keep(!iKeep);
+		Me.SetKeeper(iKeep);
+		Opponent.SetKeeper(!iKeep);
 		(Me.DummyType, Opponent.DummyType) = iKeep ? (Dummys.DummyType.DummyGK, Ball.DummyType - 1) : (Ball.DummyType - 1, Dummys.DummyType.DummyGK);
 		FrameManager.Instance.Reset();
 		Ball.ResetBallState();

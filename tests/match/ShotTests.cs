@@ -132,7 +132,7 @@ public class ShotTests
 				if (shot.Direction[0] == 0)
 					continue;
 
-				Player.Stray(shot);
+				Player.AddShotError(shot);
 				shots++;
 				Assert.True(limits.Allow(shot, Math.Max(power, curl)), $"from spot {spot}: {shot}");
 				var sent = shot.Clone();

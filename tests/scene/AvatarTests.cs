@@ -350,7 +350,7 @@ public sealed class AvatarTests : IDisposable
 		Assert.Equal("", Effects(figure));
 		foreach (var keeps in new[] { true, false })
 		{
-			me.Keep(keeps);
+			me.SetKeeper(keeps);
 			proxy.ReciveMessage(new BallGoalMsg());
 			Assert.Equal(keeps ? "" : "VFX_tiger2021", Effects(figure));
 		}

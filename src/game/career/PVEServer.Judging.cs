@@ -230,7 +230,7 @@ partial class PVEServer
 			return;
 		ballWaited = waited + 1;
 		if (NeedRobot() && waited < LongestWait * Time.FrameRate
-			&& (Player.GetKeeper() is { StandsReady: false } || CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsOnItsWay)))
+			&& (Player.GetKeeper() is { IsReadyForShot: false } || CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsOnItsWay)))
 			return;
 		ballWaited = null;
 		NextBall();

@@ -179,7 +179,7 @@ partial class PVEServer
 	/// <summary>Starts from the player's own values, so that it counts once.</summary>
 	public void ApplyPlayerData()
 	{
-		Player.MeasureBoth();
+		Player.ApplyBothAttributes();
 		if (powerUp < 1 || Player.GetMyPlayer() is not { } me)
 			return;
 		var settings = GameConfigurations.Instance;

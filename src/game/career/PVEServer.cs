@@ -229,7 +229,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			ball.DummyType = Dummys.DummyType.Dummy_BallPVE;
 			ball.ResetBallState();
 		}
-		Player.ShareRoles(shooter, keeper);
+		Player.AssignRoles(shooter, keeper);
 		shooter.DummyType = Dummys.DummyType.Dummy_ShootPVE;
 		keeper.DummyType = Dummys.DummyType.DummyGK;
 		shooter.ResetShooter();

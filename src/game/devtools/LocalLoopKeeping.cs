@@ -26,7 +26,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 		// Remove the opponent's profile. A robot would start to shoot.
 		shooter.Profile.BasicData = null;
 		trail = Node.GetBelow<SwipeTrail>();
-		Player.ShareRoles(shooter, keeper);
+		Player.AssignRoles(shooter, keeper);
 		shooter.DummyType = Dummys.DummyType.DummyShoot1;
 		keeper.DummyType = Dummys.DummyType.DummyGK;
 		goal!.SetTransparent(0);
@@ -44,7 +44,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 		ball.LastShootTime = FrameManager.Instance.GetFrameTime();
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
-		keeper.LetAct(true);
+		keeper.SetOperateChance(true);
 		keeper.StateMachine.StartPlayerStateMachine();
 	}
 

@@ -123,7 +123,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		ball!.Node.Active = true;
 		ball.DummyType = At("DummyBall");
 		ball.ResetBallState();
-		Player.ShareRoles(shooter, keeper);
+		Player.AssignRoles(shooter, keeper);
 		shooter.DummyType = At(IsShooting ? "DummyShoot" : "DummyShootGkSide");
 		keeper.DummyType = Dummys.DummyType.DummyGK;
 		if (IsShooting)

@@ -9,8 +9,8 @@ public sealed class VC_Robot : ViewComponetBase
 	{
 		base.OnOpen([]);
 		Game.Instance.SetGameMode(E_GAME_MODE.EGM_SHOOTING);
-		Player.ShareRoles(myPlayer!, oppPlayer!);
-		oppPlayer!.TakeProfile(new() { BasicData = new() { IsRobot = true } });
+		Player.AssignRoles(myPlayer!, oppPlayer!);
+		oppPlayer!.SetProfile(new() { BasicData = new() { IsRobot = true } });
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());
 		// In the practice range, start a new shot with the new roles. In a match, the next round follows anyway.
 		GetComponetInView<LocalShootTest>()?.Reset();

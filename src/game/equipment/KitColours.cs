@@ -18,7 +18,7 @@ public static class KitColours
 	public static Colour Of(Appearance? shirt, float hue = 0)
 	{
 		colours ??= ReadExcel.Rows("DataDesign/KitColours").ToDictionary(static row => row.Text("shirt"), static row => row.Read("colour", Colour.Parse));
-		return hue > 0 ? Dye.Tone(hue) : colours.GetValueOrDefault(shirt?.texture.Split('|')[0] ?? "", Unknown);
+		return hue > 0 ? Dye.ColourOf(hue) : colours.GetValueOrDefault(shirt?.texture.Split('|')[0] ?? "", Unknown);
 	}
 
 	public static float Distance(Colour a, Colour b) => Vector4.Distance(a.Vector, b.Vector);

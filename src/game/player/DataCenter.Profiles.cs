@@ -46,7 +46,7 @@ partial class DataCenter
 		var opponent = Player.GetOppPlayer();
 		var profile = opponent?.Profile ?? (opponent == null ? OppPlayerMsg : null) ?? new();
 		if (opponent != null)
-			opponent.TakeProfile(profile);
+			opponent.SetProfile(profile);
 
 		var changed = profile.SetPlayerData(push.Data, push.PushMask);
 		OppPlayerMsg = profile;

@@ -41,7 +41,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	{
 		OppPlayerMsg = opponent;
 		if (Player.GetOppPlayer() is { } player)
-			player.TakeProfile(opponent);
+			player.SetProfile(opponent);
 	}
 
 	public void ForgetOpponent() => OppPlayerMsg = null;

@@ -16,7 +16,7 @@ public sealed class GW_GuidStart : WidgetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		AnimationManager.Instance.StepBoth();
+		AnimationManager.Instance.UpdateBothAnimations();
 		redCrosses.Clear();
 		greenCrossList.Clear();
 		for (var practice = 1; practice <= Places; practice++)

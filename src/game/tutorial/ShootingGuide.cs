@@ -84,7 +84,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		hint = Node.GetBelow<SwipeHint>()!;
 		hint.Node.Active = false;
 		shoot.NeedCountDown = false;
-		GetShooter().LetAct(false);
+		GetShooter().SetOperateChance(false);
 		refused = 0;
 		shoot.PreProcessGesture = touches =>
 		{
@@ -111,7 +111,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	{
 		if (!startGuide)
 			return;
-		GetShooter().LetAct(true);
+		GetShooter().SetOperateChance(true);
 		hint.Node.Active = true;
 	}
 

@@ -243,7 +243,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		yield return null;
 		if (Player.GetMyPlayer() is not { } me)
 			yield break;
-		me.Downcast = true;
+		me.IsSad = true;
 		me.CrossFaceClip(AnimationId.PlayerRoundLose01, 0.2f);
 		yield return Wait.Seconds(AnimationManager.Instance.GetClipLength(me.Animator, AnimationId.PlayerRoundLose01));
 		MenuPlayer.Rest();
@@ -423,7 +423,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Player.GetMyPlayer()?.Downcast = false;
+		Player.GetMyPlayer()?.IsSad = false;
 		AdTicketBox.Release();
 	}
 }

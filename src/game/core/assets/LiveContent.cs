@@ -20,7 +20,7 @@ static class LiveContent
 		("DataDesign/Languages.", static () => TextManager.Instance.ReadLanguages()),
 		("DataDesign/Tips.", static () => TipTextManager.Instance.LoadHintTexts()),
 		("DataDesign/Skill", static () => SkillManager.Instance.ReadTablesAnew()),
-		("DataDesign/PartScripts.", PartScripts.ReadAnew),
+		("DataDesign/PartScripts.", PartScripts.Reload),
 		("DataDesign/PVE.", static () => PVEServer.Instance.LoadLevelSettings()),
 		("DataDesign/HeadIcon.", static () => DataCenter.Instance.HeadIconList.Clear()),
 		("DataDesign/GeoLite2", static () => CountryInfo.Instance.Init()),

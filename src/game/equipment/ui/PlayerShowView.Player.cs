@@ -22,7 +22,7 @@ partial class PlayerShowView
 		if (myPlayer == null)
 			return;
 		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
-			hand.Hold(myPlayer.GetModel());
+			hand.SetTarget(myPlayer.GetModel());
 		MenuPlayer.LeadBall();
 		if (ball != null)
 			ball.Node.Rotation = Quaternion.Identity;
@@ -91,6 +91,6 @@ partial class PlayerShowView
 			model.LocalRotation = front;
 		MenuPlayer.LeadBall();
 		myPlayer?.CleanAnimationClips();
-		AnimationManager.Instance.StepMine(false);
+		AnimationManager.Instance.SetUpdateMyAnimation(false);
 	}
 }

@@ -53,7 +53,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		base.OnOpen([]);
 		front = myPlayer?.GetModel()?.LocalRotation ?? front;
 		Init();
-		AnimationManager.Instance.StepMine(true);
+		AnimationManager.Instance.SetUpdateMyAnimation(true);
 		CheckGuide();
 		switch (paras.ElementAtOrDefault(0))
 		{

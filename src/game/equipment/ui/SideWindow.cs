@@ -22,7 +22,7 @@ public abstract class SideWindow : UIWindowBase
 		EquipPartHelper.UpdateWindowShrink(Node.Rect!);
 		this.SetButton("CloseButton", null, CloseWindow);
 		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
-			hand.Hold(Player.GetMyPlayer()?.GetModel());
+			hand.SetTarget(Player.GetMyPlayer()?.GetModel());
 	}
 
 	/// <summary>Leads to the store's chests, one of them first. The way back leads here.</summary>

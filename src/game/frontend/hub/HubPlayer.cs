@@ -45,8 +45,8 @@ public sealed class HubPlayer : HubCorner
 
 	static void SetNeedUpdatePlayerAnimation(bool need)
 	{
-		AnimationManager.Instance.StepMine(need);
-		AnimationManager.Instance.StepOpponent(false);
+		AnimationManager.Instance.SetUpdateMyAnimation(need);
+		AnimationManager.Instance.SetUpdateOppAnimation(false);
 	}
 
 	void InitModelPos()
@@ -56,7 +56,7 @@ public sealed class HubPlayer : HubCorner
 		MenuPlayer.Stand(MenuPlayer.ToKey);
 		if (oppPlayer != null)
 		{
-			oppPlayer.Keep(true);
+			oppPlayer.SetKeeper(true);
 			oppPlayer.DummyType = Dummys.DummyType.DummyGK;
 			oppPlayer.ResetPosAndRotation();
 			oppPlayer.ResetModel();

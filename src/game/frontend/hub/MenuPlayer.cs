@@ -44,7 +44,7 @@ public static class MenuPlayer
 	{
 		if (Player.GetMyPlayer() is not { } player)
 			return;
-		AnimationManager.Instance.StepMine(true);
+		AnimationManager.Instance.SetUpdateMyAnimation(true);
 		if (player.GetAnimationCurrentClipId() != IdleClip || player.Animator?.State != Entity.AnimationIdToName(IdleClip))
 			player.CrossFaceClip(IdleClip, 0.2f);
 	}

@@ -22,7 +22,7 @@ partial class VC_Load
 			myPlayer = PlacePlayer("MyPlayer", Etype.MyPlayer, CameraManager.CameraType.MyPlayerCamera);
 			if (myPlayer != null)
 			{
-				myPlayer.Keep(false);
+				myPlayer.SetKeeper(false);
 				myPlayer.DummyType = Dummys.DummyType.DummyShoot3;
 				myPlayer.ResetShooter();
 				myPlayer.SetAnimationClip(AnimationId.Idle);
@@ -35,7 +35,7 @@ partial class VC_Load
 			oppPlayer = PlacePlayer("OppPlayer", Etype.OppPlayer, CameraManager.CameraType.OppPlayerCamera);
 			if (oppPlayer != null)
 			{
-				oppPlayer.Keep(true);
+				oppPlayer.SetKeeper(true);
 				oppPlayer.ResetKeeper();
 				oppPlayer.SetAnimationClip(AnimationId.Idle);
 				oppPlayer.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), true);

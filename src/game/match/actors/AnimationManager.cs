@@ -20,18 +20,18 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 
 	public bool NeedUpdateOppAnimation { get; private set; }
 
-	public void StepMine(bool step) => NeedUpdateMyAnimtion = step;
+	public void SetUpdateMyAnimation(bool step) => NeedUpdateMyAnimtion = step;
 
-	public void StepOpponent(bool step) => NeedUpdateOppAnimation = step;
+	public void SetUpdateOppAnimation(bool step) => NeedUpdateOppAnimation = step;
 
-	public void StepBoth() => NeedUpdateMyAnimtion = NeedUpdateOppAnimation = true;
+	public void UpdateBothAnimations() => NeedUpdateMyAnimtion = NeedUpdateOppAnimation = true;
 
 	/// <summary>How fast they go against the logic clock.</summary>
 	public float mySpeed { get; private set; } = 1;
 
 	public float oppSpeed { get; private set; } = 1;
 
-	public void Pace(bool me, float speed)
+	public void SetSpeed(bool me, float speed)
 	{
 		if (me)
 			mySpeed = speed;
@@ -39,7 +39,7 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 			oppSpeed = speed;
 	}
 
-	public void ResetPace() => mySpeed = oppSpeed = 1;
+	public void ResetSpeed() => mySpeed = oppSpeed = 1;
 
 	/// <summary>The players' states with their clips.</summary>
 	public Dictionary<string, AnimInfoCfg> Table => table ??= AnimInfoCfg.LoadAll();

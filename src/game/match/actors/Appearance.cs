@@ -97,9 +97,9 @@ public sealed class Appearance
 		_ => Player + "Models/",
 	};
 
-	public List<string>? GetTextureResPath() => texture.Length == 0 ? null : [.. texture.Split('|').Select(PathOf)];
+	public List<string>? GetTextureResPath() => texture.Length == 0 ? null : [.. texture.Split('|').Select(TexturePath)];
 
-	string PathOf(string name)
+	string TexturePath(string name)
 	{
 		if (part == Part.Ball)
 			return Ball + "Textures/" + name;

@@ -26,7 +26,7 @@ partial class BuildAvatarCharacter
 	static Dictionary<string, float[]>? printPlaces;
 
 	/// <summary>The garments as they are without a number, by what they show now.</summary>
-	readonly ConditionalWeakTable<Texture, Texture> plain = [];
+	readonly ConditionalWeakTable<Texture, Texture> unprintedTextures = [];
 
 	Node? numberFXDummy;
 
@@ -71,7 +71,7 @@ partial class BuildAvatarCharacter
 		SetNumberFX(rank, special, false, false);
 	}
 
-	public bool CheckPrintNumberConflict(Part part) => Wears(GetDummyName(part), conflictModels);
+	public bool CheckPrintNumberConflict(Part part) => IsWearing(GetDummyName(part), conflictModels);
 
 	void Print(JerseyNumberBaseData number, Part part)
 	{
@@ -81,13 +81,13 @@ partial class BuildAvatarCharacter
 		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
 			return;
 		// A second print starts from the garment itself, or numbers would pile up.
-		var source = plain.TryGetValue(shown, out var own) ? own : shown;
-		var printed = Printed(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
-		plain.Add(printed, source);
+		var source = unprintedTextures.TryGetValue(shown, out var own) ? own : shown;
+		var printed = CreatePrintedTexture(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
+		unprintedTextures.Add(printed, source);
 		garment.Texture = printed;
 	}
 
-	static Texture Printed(Texture cloth, Texture digits, string[] places)
+	static Texture CreatePrintedTexture(Texture cloth, Texture digits, string[] places)
 	{
 		printPlaces ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(Assets.Load<string>("CharacterCustomization/Player/Textures/print")!)!;
 		return new(cloth.Width, cloth.Height, _ => Print(cloth, digits, places)) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };

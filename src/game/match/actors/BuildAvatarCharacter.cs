@@ -54,7 +54,7 @@ public partial class BuildAvatarCharacter
 	}
 
 	/// <summary>False once the figure went with what it hung on; the next one starts bare.</summary>
-	public bool Stands => body.Live() != null;
+	public bool IsBuilt => body.Live() != null;
 
 	/// <summary>The figure itself; null when there is no such skeleton.</summary>
 	public Node? skeleton
@@ -96,7 +96,7 @@ public partial class BuildAvatarCharacter
 		if (male == isMale)
 			return;
 		for (var part = Part.Jersey; part < Part.Count; part++)
-			if (Fills(part))
+			if (IsAlwaysWorn(part))
 				foreach (var name in Appearance.GetDefaultModelName(part, isMale).Except(Appearance.GetDefaultModelName(part, male)))
 					if (Anchor(part)?.Child(name) is { } worn)
 						DestroyGo(worn);
@@ -125,15 +125,15 @@ public partial class BuildAvatarCharacter
 		switch (a.part)
 		{
 			case Part.Jersey:
-				var shirt = Loadable(a, "", "cloth_default");
+				var shirt = WithFallback(a, "", "cloth_default");
 				ReplaceModel(shirt, hue, rebuild);
 				KitColour = KitColours.Of(shirt, hue);
 				CheckCloth();
 				break;
-			case Part.Shorts: ReplaceModel(Loadable(a, "", "cloth_default"), hue, rebuild); break;
-			case Part.Boots: ReplaceModel(Loadable(a, "", "boot_default"), hue, rebuild); break;
-			case Part.HairDecorate: ReplaceModel(Loadable(a, "mesh_hair00", "mesh_hair00_black"), hue, rebuild); break;
-			case Part.Gloves: ReplaceModel(Loadable(a, "mesh_glove502", "glove_default"), hue, rebuild); break;
+			case Part.Shorts: ReplaceModel(WithFallback(a, "", "cloth_default"), hue, rebuild); break;
+			case Part.Boots: ReplaceModel(WithFallback(a, "", "boot_default"), hue, rebuild); break;
+			case Part.HairDecorate: ReplaceModel(WithFallback(a, "mesh_hair00", "mesh_hair00_black"), hue, rebuild); break;
+			case Part.Gloves: ReplaceModel(WithFallback(a, "mesh_glove502", "glove_default"), hue, rebuild); break;
 			case Part.Armband or Part.EyesDecorate or Part.Beard: ReplaceModel(a, hue, rebuild); break;
 			case Part.SkinColor:
 				ReplaceSkinColor(a);
@@ -147,7 +147,7 @@ public partial class BuildAvatarCharacter
 	}
 
 	// The record belongs to everybody, so a failed load gets a stand-in and leaves the record as it is.
-	Appearance Loadable(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture, a.id);
+	Appearance WithFallback(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture, a.id);
 
 	bool CanReplaceModel(Appearance a) => a.GetModelResName(isMale) is { } names
 		? names.TrueForAll(n => GetModel(Appearance.GetModelPath(a.part) + n) != null) && (a.texture.Length == 0 || TextureExists(a))
@@ -157,7 +157,7 @@ public partial class BuildAvatarCharacter
 
 	void ReplaceModel(Appearance a, float hue, bool rebuild)
 	{
-		var texture = a.GetTextureResPath() is [var path, ..] && Assets.Load<Texture>(path) is { } plain ? Dye.On(plain, hue) : null;
+		var texture = a.GetTextureResPath() is [var path, ..] && Assets.Load<Texture>(path) is { } plain ? Dye.Apply(plain, hue) : null;
 		var folder = Appearance.GetModelPath(a.part);
 		if (a.GetModelResName(isMale) is { } names)
 		{
@@ -193,11 +193,11 @@ public partial class BuildAvatarCharacter
 			layers = old.GetBelow<MeshRenderer>()?.Textures;
 			DestroyGo(old);
 		}
-		return Mount(template, name, anchor, layers);
+		return AttachModel(template, name, anchor, layers);
 	}
 
 	/// <param name="layers">eyes, mouth and paint of the head that hung there</param>
-	Node Mount(Node template, string name, Node anchor, Dictionary<string, Texture>? layers = null)
+	Node AttachModel(Node template, string name, Node anchor, Dictionary<string, Texture>? layers = null)
 	{
 		var model = template.Copy(anchor);
 		model.Name = name;
@@ -212,15 +212,15 @@ public partial class BuildAvatarCharacter
 		if (template.Get<ModelFacts>()?.Numbers("tail") is [var x, var y, var z])
 			model.GetOrAdd<SwingingHair>().TiedAt = new(x, y, z);
 		if (template.Get<ModelFacts>()?.Text(HairShape) is { Length: > 0 })
-			model.GetOrAdd<ArmsBesideHat>();
-		Enliven(model, name);
+			model.GetOrAdd<ArmHatCollision>();
+		StartScript(model, name);
 		return model;
 	}
 
 	/// <summary>Lets the thing's script run, if it has one.</summary>
-	protected virtual void Enliven(Node model, string name)
+	protected virtual void StartScript(Node model, string name)
 	{
-		if (PartScripts.Of(name) is not { } script)
+		if (PartScripts.Find(name) is not { } script)
 			return;
 		var scripted = new PartBase { filePath = script, builder = this };
 		model.Add(scripted);
@@ -320,13 +320,13 @@ public partial class BuildAvatarCharacter
 			arm.Active = shirt.Tag == "clothup";
 	}
 
-	static bool Fills(Part part) => part is not (Part.Costume or Part.EyesDecorate or Part.Beard or Part.Ball) && Appearance.GetParentName(part).Length > 0;
+	static bool IsAlwaysWorn(Part part) => part is not (Part.Costume or Part.EyesDecorate or Part.Beard or Part.Ball) && Appearance.GetParentName(part).Length > 0;
 
 	/// <summary>Nothing stays bare that nothing covers.</summary>
 	protected void CheckModel()
 	{
 		for (var part = Part.Jersey; part < Part.Count; part++)
-			if (Fills(part) && skeleton?.Child(Appearance.GetParentName(part)) is { Children.Count: 0 } anchor)
+			if (IsAlwaysWorn(part) && skeleton?.Child(Appearance.GetParentName(part)) is { Children.Count: 0 } anchor)
 				AddDefault(part, anchor);
 	}
 
@@ -334,7 +334,7 @@ public partial class BuildAvatarCharacter
 	{
 		foreach (var name in Appearance.GetDefaultModelName(part, isMale))
 			if (GetModel(Appearance.GetModelPath(part) + name) is { } template)
-				Mount(template, name, anchor);
+				AttachModel(template, name, anchor);
 			else
 				Log.Error("not find prefab, name = " + name);
 	}
@@ -350,7 +350,7 @@ public partial class BuildAvatarCharacter
 			return;
 		var texture = band.GetBelow<MeshRenderer>()?.Texture;
 		DestroyGo(band);
-		ReplaceTexture(Mount(template, name, anchor), texture);
+		ReplaceTexture(AttachModel(template, name, anchor), texture);
 	}
 
 	// The hat says which shape the hair takes below it, "*" being his own style.
@@ -363,7 +363,7 @@ public partial class BuildAvatarCharacter
 		if (anchor.Children is not [var hat, ..] || GetModel(ModelFolder + hat.Name)?.Get<ModelFacts>()?.Text(HairShape) is not { } shape
 			|| OwnHair?.Invoke() is not { } own || own.GetModelResName(isMale) is not [var style, ..] || GetModel(ModelFolder + shape.Replace("*", style)) is not { } template)
 			return;
-		var hair = Mount(template, template.Name, anchor);
+		var hair = AttachModel(template, template.Name, anchor);
 		hair.Tag = HairBelowHat;
 		ReplaceTexture(hair, own.GetTextureResPath() is [var path, ..] ? Assets.Load<Texture>(path) : null);
 	}
@@ -379,10 +379,10 @@ public partial class BuildAvatarCharacter
 						if (Anchor(hidden) is { } covered)
 							covered.Active = false;
 
-		SetSkinColorPartVisible("leg", !Wears("Dummy_clothdown", coveredLegs));
-		if (Wears("Dummy_clothup", coveredArms))
+		SetSkinColorPartVisible("leg", !IsWearing("Dummy_clothdown", coveredLegs));
+		if (IsWearing("Dummy_clothup", coveredArms))
 			SetSkinColorPartVisible("arm", false);
-		if (Wears("Dummy_hair", "SM_Springsuit_hat"))
+		if (IsWearing("Dummy_hair", "SM_Springsuit_hat"))
 			SetSkinColorPartVisible("neck", false);
 	}
 
@@ -395,7 +395,7 @@ public partial class BuildAvatarCharacter
 			anchor.Active = active;
 	}
 
-	bool Wears(string anchor, params string[] names) => skeleton?.Child(anchor)?.Children.Any(c => names.Contains(c.Name)) == true;
+	bool IsWearing(string anchor, params string[] names) => skeleton?.Child(anchor)?.Children.Any(c => names.Contains(c.Name)) == true;
 
 	void SetSkinColorPartVisible(string piece, bool visible)
 	{

@@ -11,7 +11,7 @@ public sealed class DragPlayerRotate : Component, IPointerDrag
 	Node? target;
 
 	/// <summary>The opponent's model, unless another one is named.</summary>
-	public void Hold(Node? model) => target = model;
+	public void SetTarget(Node? model) => target = model;
 
 	protected override void OnStarted() => target ??= Player.GetOppPlayer()?.GetModel();
 

@@ -8,32 +8,32 @@ static class Dye
 	const float Saturation = 0.78f, Darkest = 0.16f, Lightest = 0.8f;
 
 	/// <summary>Shoes and gloves are dressed again and again in the same few colours.</summary>
-	const int Kept = 8;
+	const int MaxCached = 8;
 
-	const int Middling = 128;
+	const int MediumBrightness = 128;
 
-	static readonly List<(Texture Source, int Hue, Texture Dyed)> latest = [];
+	static readonly List<(Texture Source, int Hue, Texture Dyed)> cache = [];
 
 	/// <param name="hue">degrees; 0 leaves the colours as they are</param>
-	public static Texture On(Texture source, float hue)
+	public static Texture Apply(Texture source, float hue)
 	{
 		var degrees = (int)MathF.Round(hue);
 		if (degrees <= 0)
 			return source;
-		var at = latest.FindIndex(d => d.Source == source && d.Hue == degrees);
+		var at = cache.FindIndex(d => d.Source == source && d.Hue == degrees);
 		if (at >= 0)
-			return latest[at].Dyed;
-		if (latest.Count == Kept)
-			latest.RemoveAt(0);
+			return cache[at].Dyed;
+		if (cache.Count == MaxCached)
+			cache.RemoveAt(0);
 		var dyed = new Texture(source.Width, source.Height, _ => Paint(source.Copy(), Scale(degrees))) { Name = source.Name, Wrap = source.Wrap, Mipmaps = source.Mipmaps };
-		latest.Add((source, degrees, dyed));
+		cache.Add((source, degrees, dyed));
 		return dyed;
 	}
 
 	/// <summary>What a dyed thing of middling brightness looks like.</summary>
-	public static Colour Tone(float hue)
+	public static Colour ColourOf(float hue)
 	{
-		var (r, g, b) = Scale((int)MathF.Round(hue))[Middling];
+		var (r, g, b) = Scale((int)MathF.Round(hue))[MediumBrightness];
 		return new(r / 255f, g / 255f, b / 255f);
 	}
 

@@ -62,9 +62,9 @@ partial class EntityGenerator
 		var path = Appearance.GetModelPath(Part.Ball) + (appearance.GetModelResName(true)?[0] ?? "ball");
 		var made = Assets.Spawn(path) ?? Assets.Spawn(Appearance.GetModelPath(Part.Ball) + "ball00") ?? Node.Create("ball");
 		if (appearance.GetTextureResPath() is [var picture, ..])
-			BuildAvatarCharacter.ReplaceTexture(made, Assets.Load<Texture>(picture) is { } plain ? Dye.On(plain, hue) : null);
+			BuildAvatarCharacter.ReplaceTexture(made, Assets.Load<Texture>(picture) is { } plain ? Dye.Apply(plain, hue) : null);
 		made.Name = Constants.BallModelName;
-		if (PartScripts.Of(appearance.texture) is { } script)
+		if (PartScripts.Find(appearance.texture) is { } script)
 			made.Add(new PartBase { filePath = script });
 		return made;
 	}

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 partial class EntityGenerator
 {
 	readonly Dictionary<MeshRenderer, Colour> opaque = [];
-	float myCover = 1, oppCover = 1;
+	float myOpacity = 1, oppOpacity = 1;
 
 	public void MyPlayerPrintNumber() => MyBuild.PrintNumber([NumberOn(Part.Jersey), NumberOn(Part.Shorts)]);
 
@@ -35,7 +35,7 @@ partial class EntityGenerator
 	/// <param name="transparent">1 is opaque</param>
 	public void Transparentize(bool isMy, float transparent)
 	{
-		ref var state = ref isMy ? ref myCover : ref oppCover;
+		ref var state = ref isMy ? ref myOpacity : ref oppOpacity;
 		if (MathF.Abs(transparent - state) < 0.001f || (isMy ? myBuild : oppBuild)?.skeleton is not { } figure)
 			return;
 		state = transparent;

@@ -39,7 +39,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	public Node MyPlayer(bool male, bool reload, bool showGloves)
 	{
 		IsMale = male;
-		if (reload || myBuild is not { Stands: true })
+		if (reload || myBuild is not { IsBuilt: true })
 		{
 			var (appearances, hues) = MyLook();
 			var withGloves = showGloves || IsEquipedCostumeGloves(true);
@@ -47,7 +47,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 				GetDefaultAppearance(appearances);
 			if (!withGloves)
 				appearances[(int)Part.Gloves] = null;
-			DressAll(MyBuild, appearances, hues, male);
+			BuildFully(MyBuild, appearances, hues, male);
 			if (!withGloves)
 				ShowHands(MyBuild, male, appearances[(int)Part.SkinColor]?.texture);
 		}
@@ -58,7 +58,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	}
 
 	/// <summary>From head to foot, the paint on the cheeks too. Without any, that of the one whom this figure showed before goes.</summary>
-	static void DressAll(BuildAvatarCharacter build, Appearance?[] appearances, float[] hues, bool male)
+	static void BuildFully(BuildAvatarCharacter build, Appearance?[] appearances, float[] hues, bool male)
 	{
 		build.Build(appearances, hues, male, true);
 		build.ReplacePart(appearances[(int)Part.FaceTattoo] ?? new(Part.FaceTattoo, "", ""));
@@ -82,7 +82,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	{
 		if (appearance == null)
 			return;
-		MyPlayerChanged(Only(appearance, hue, out var hues), hues);
+		MyPlayerChanged(SingleAppearance(appearance, hue, out var hues), hues);
 		if (appearance.part is Part.Jersey or Part.Shorts)
 			MyPlayerPrintNumber(appearance);
 	}
@@ -179,7 +179,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 			SecondKit.Choose(appearances, hues);
 		if (!withBall)
 			appearances[(int)Part.Ball] = null;
-		DressAll(OppBuild, appearances, hues, male);
+		BuildFully(OppBuild, appearances, hues, male);
 		if (!showGloves && !IsEquipedCostumeGloves(false))
 			ReplaceGloves(appearances);
 		OppBuild.PrintNumber([oppEquippedJerseys.ElementAtOrDefault(0)?.NumberId ?? 0, oppEquippedJerseys.ElementAtOrDefault(1)?.NumberId ?? 0]);
@@ -219,7 +219,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		SecondKit.Choose(appearances, hues);
 		// Gloves that she puts on later find a woman's body.
 		oppMale = false;
-		DressAll(OppBuild, appearances, hues, oppMale);
+		BuildFully(OppBuild, appearances, hues, oppMale);
 		ShowHands(OppBuild, false, "skin00");
 		OppBuild.PrintNumber([0, 0]);
 		return OppBuild.skeleton!;
@@ -237,10 +237,10 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	void OppPlayerWears(Appearance? appearance, float hue = 0)
 	{
 		if (appearance != null)
-			OppPlayerChanged(Only(appearance, hue, out var hues), hues);
+			OppPlayerChanged(SingleAppearance(appearance, hue, out var hues), hues);
 	}
 
-	static Appearance?[] Only(Appearance appearance, float hue, out float[] hues)
+	static Appearance?[] SingleAppearance(Appearance appearance, float hue, out float[] hues)
 	{
 		var appearances = NoAppearances;
 		hues = new float[(int)Part.Count];

@@ -10,7 +10,7 @@ public sealed class EntityManager
 
 	// A list, since a replaced entity keeps its turn; there are never more than a few dozen.
 	readonly List<KeyValuePair<Etype, Entity>> entities = [];
-	readonly Stack<List<KeyValuePair<Etype, Entity>>> walks = [];
+	readonly Stack<List<KeyValuePair<Etype, Entity>>> snapshotPool = [];
 	readonly Queue<Etype> pveTypes = new(Enumerable.Range((int)Etype.PveEntity1, 9).Select(t => (Etype)t));
 
 	public static EntityManager Instance => instance ??= new();
@@ -59,26 +59,26 @@ public sealed class EntityManager
 	/// <summary>Passes it on in the order in which the entities came. They may come and go meanwhile.</summary>
 	public void ReciveMessage(IMessage message)
 	{
-		var walk = BeginWalk();
+		var walk = TakeSnapshot();
 		foreach (var (type, entity) in walk)
 			if (!entity.Gone && GetEntity(type) == entity)
 				entity.ReciveMessage(message);
-		EndWalk(walk);
+		ReturnSnapshot(walk);
 	}
 
-	/// <summary>A copy of the entries, safe to walk while others come and go. Hand it back with <see cref="EndWalk"/>.</summary>
-	internal List<KeyValuePair<Etype, Entity>> BeginWalk()
+	/// <summary>A copy of the entries, safe to walk while others come and go. Hand it back with <see cref="ReturnSnapshot"/>.</summary>
+	internal List<KeyValuePair<Etype, Entity>> TakeSnapshot()
 	{
-		if (!walks.TryPop(out var walk))
+		if (!snapshotPool.TryPop(out var walk))
 			walk = [];
 		walk.AddRange(entities);
 		return walk;
 	}
 
-	internal void EndWalk(List<KeyValuePair<Etype, Entity>> walk)
+	internal void ReturnSnapshot(List<KeyValuePair<Etype, Entity>> walk)
 	{
 		walk.Clear();
-		walks.Push(walk);
+		snapshotPool.Push(walk);
 	}
 
 	/// <summary>A free type for something that a career level makes; <see cref="Etype.None"/> when all nine are in use.</summary>

@@ -9,7 +9,7 @@ public sealed class HeadSculpture : Component
 	const int SelfSize = 256, OnceCount = 2;
 
 	/// <summary>Portraits that stay when a screen full of them has closed. Each takes half a megabyte.</summary>
-	const int Kept = 12;
+	const int MaxPortraits = 12;
 
 	readonly OrderedDictionary<uint, RenderTexture> portraits = [];
 	readonly List<HeadSculptureRequest> urgent = [];
@@ -68,21 +68,21 @@ public sealed class HeadSculpture : Component
 
 	/// <summary>Portraits that were let go and may still take memory. Whoever collects garbage begins anew.</summary>
 	[NoCopy]
-	public int LetGo { get; set; }
+	public int ReleasedPortraits { get; set; }
 
 	/// <summary>Another screen may still show one of them, so nobody else's face is drawn over it.</summary>
 	public void ClearCache()
 	{
 		foreach (var id in cacheHeadPlayers)
 			if (portraits.Remove(id))
-				LetGo++;
+				ReleasedPortraits++;
 	}
 
 	/// <summary>Only the latest portraits stay. Those that are let go, and pictures of clothes, free their memory once nobody shows them.</summary>
 	public void CheckUnloadTexture()
 	{
 		clearTexAfterRender = false;
-		for (; portraits.Count > Kept; LetGo++)
+		for (; portraits.Count > MaxPortraits; ReleasedPortraits++)
 			portraits.RemoveAt(0);
 	}
 

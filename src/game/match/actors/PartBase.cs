@@ -11,7 +11,7 @@ public class PartBase : LuaBehaviour
 	/// <summary>Effects that the pieces of one costume share, for me and for my opponent.</summary>
 	public static readonly KnightEffectWraper s_knight_my = new(), s_knight_opp = new();
 
-	readonly Dictionary<EffectID, Particles> lent = [];
+	readonly Dictionary<EffectID, Particles> playingEffects = [];
 	string lastViewId = "";
 	LuaFunction? onInit, onRelease, onSwitchView, onMatchStart, onMatchEnd, receiveMessage;
 
@@ -43,7 +43,7 @@ public class PartBase : LuaBehaviour
 	public void OnInit() => Run(onInit);
 
 	/// <summary>Whether my avatar wears it, or it is the ball that I shoot.</summary>
-	public bool Mine => builder is { } wearer ? EntityGenerator.Instance.IsMine(wearer) : Player.GetShooter()?.IsOppPlayer() == false;
+	public bool IsMine => builder is { } wearer ? EntityGenerator.Instance.IsMine(wearer) : Player.GetShooter()?.IsOppPlayer() == false;
 
 	/// <summary>Shows an effect at its wearer or, for a ball, at itself. Playing it again starts it anew.</summary>
 	/// <param name="anchor">a node of the wearer; null for his feet</param>
@@ -52,12 +52,12 @@ public class PartBase : LuaBehaviour
 		Stop(effect);
 		var place = builder?.skeleton is not { } wearer ? Node : anchor == null ? wearer
 			: wearer.FindChildRecursive(anchor) ?? throw new ArgumentException($"no \"{anchor}\" on the figure");
-		return Effects.Instance.AttachMulti(effect, place) is { } playing ? lent[effect] = playing : null;
+		return Effects.Instance.AttachMulti(effect, place) is { } playing ? playingEffects[effect] = playing : null;
 	}
 
 	public void Stop(EffectID effect)
 	{
-		if (lent.Remove(effect, out var playing))
+		if (playingEffects.Remove(effect, out var playing))
 			Effects.Instance.StopPartMulti(playing);
 	}
 
@@ -78,7 +78,7 @@ public class PartBase : LuaBehaviour
 	public void OnRelease()
 	{
 		Run(onRelease);
-		foreach (var effect in lent.Keys.ToArray())
+		foreach (var effect in playingEffects.Keys.ToArray())
 			Stop(effect);
 		EquipManager.Instance.parts.Remove(this);
 		foreach (var function in new[] { onInit, onRelease, onSwitchView, onMatchStart, onMatchEnd, receiveMessage })

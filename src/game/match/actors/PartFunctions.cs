@@ -13,8 +13,8 @@ static class PartFunctions
 			Self(a).Stop(Enum.Parse<EffectID>(Text(a, 1)));
 			return null;
 		});
-		lua.Register("mine", static a => Self(a).Mine);
-		lua.Register("shoots", static a => Player.GetShooter() is { } shooter && shooter.IsOppPlayer() != Self(a).Mine);
+		lua.Register("mine", static a => Self(a).IsMine);
+		lua.Register("shoots", static a => Player.GetShooter() is { } shooter && shooter.IsOppPlayer() != Self(a).IsMine);
 		lua.Register("put", static a =>
 		{
 			Shared(a)[Text(a, 1)] = a.ElementAtOrDefault(2) as Particles;
@@ -28,5 +28,5 @@ static class PartFunctions
 	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"argument {at + 1} must be a string");
 
 	/// <summary>The holder that the pieces of my costume share, or those of my opponent's.</summary>
-	static KnightEffectWraper Shared(object?[] arguments) => Self(arguments).Mine ? PartBase.s_knight_my : PartBase.s_knight_opp;
+	static KnightEffectWraper Shared(object?[] arguments) => Self(arguments).IsMine ? PartBase.s_knight_my : PartBase.s_knight_opp;
 }

@@ -6,9 +6,9 @@ static class PartScripts
 	static Dictionary<string, string>? scripts;
 
 	/// <summary>Null when the thing has none.</summary>
-	public static string? Of(string look) => (scripts ??= Read()).GetValueOrDefault(look);
+	public static string? Find(string look) => (scripts ??= Read()).GetValueOrDefault(look);
 
-	public static void ReadAnew() => scripts = Read();
+	public static void Reload() => scripts = Read();
 
 	static Dictionary<string, string> Read() =>
 		ReadExcel.Rows("DataDesign/PartScripts").ToDictionary(static row => row.Text("look"), static row => row.Text("script"));

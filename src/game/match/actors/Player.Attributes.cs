@@ -12,7 +12,7 @@ partial class Player
 		IsMyPlayer() ? GameConfigurations.Instance.SetMyBaseConfig : GameConfigurations.Instance.SetOppBaseConfig, true);
 
 	/// <summary>Both sides begin a match with what they are good at, and with nothing that is left of the last one.</summary>
-	public static void MeasureBoth()
+	public static void ApplyBothAttributes()
 	{
 		GameConfigurations.Instance.RevertMyConfigToGlobal();
 		GameConfigurations.Instance.RevertOppConfigToGlobal();
@@ -48,21 +48,21 @@ partial class Player
 		SetConfig("ArrowSwingSpeed", Math.Clamp(calm + wild * (NeededReaction(reaction) - reaction) / Max("Reaction")
 			+ Base("ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / Base("TiredValueMax"), calm, Math.Max(calm, wild)));
 		SetConfig("PowerTooHighSkewingAngle", Between(Base("SkewingAngleMax"), Base("SkewingAngleMin"), Stat("Accuracy") / Max("Accuracy")));
-		SetConfig("MaxHorLeftAcc", Between(Now("LeftCurlMin"), Base("LeftCurlMax"), Stat("Curve") / Max("Curve")));
-		SetConfig("MaxHorRightAcc", Between(Now("RightCurlMin"), Base("RightCurlMax"), Stat("RightCurl") / Max("RightCurl")));
+		SetConfig("MaxHorLeftAcc", Between(CurrentRange("LeftCurlMin"), Base("LeftCurlMax"), Stat("Curve") / Max("Curve")));
+		SetConfig("MaxHorRightAcc", Between(CurrentRange("RightCurlMin"), Base("RightCurlMax"), Stat("RightCurl") / Max("RightCurl")));
 		SetConfig("maxElevationAngle", Between(Base("ElevationMin"), Base("ElevationMax"), Stat("Elevation") / Max("Elevation")));
 		SetConfig("minElevationAngle", Base("ElevationMin"));
 
 		const float SecondsPerStep = 0.6f;
-		var step = Between(Now("SideStepSpeedMin"), Base("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
+		var step = Between(CurrentRange("SideStepSpeedMin"), Base("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
 		step *= GetConfig<float>("StepLeft");
 		SetConfig("KeeperMoveSpeed", step / SecondsPerStep);
 		SetConfig("KeeperMoveStep", step);
 		SetConfig("Att_LeapingScale", Between(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving) * GetConfig<float>("ReachLeft"));
 		SetConfig("PlayerGravity", Between(Base("PlayerGravityMin"), Base("PlayerGravityMax"), agility / diving));
 		SetConfig("BallLosePercentage", Base("BallLosePercentageMax") * (1 - Stat("Defense") / Max("Defense")));
-		SetConfig("BallOffset", Between(Now("TargetOffsetMin"), Now("TargetOffsetMax"), Math.Clamp(1 - reaction / Max("Accuracy"), 0, 1)) / 100);
-		SetConfig("AnimationGetUpSpeed", Between(Now("AnimationRateMin"), Now("AnimationRateMax"), Math.Clamp(agility / Max("Agility"), 0, 1)));
+		SetConfig("BallOffset", Between(CurrentRange("TargetOffsetMin"), CurrentRange("TargetOffsetMax"), Math.Clamp(1 - reaction / Max("Accuracy"), 0, 1)) / 100);
+		SetConfig("AnimationGetUpSpeed", Between(CurrentRange("AnimationRateMin"), CurrentRange("AnimationRateMax"), Math.Clamp(agility / Max("Agility"), 0, 1)));
 		SetConfig("KeeperColliderSize", 1);
 	}
 
@@ -70,7 +70,7 @@ partial class Player
 
 	static float Base(string range) => GameConfigurations.Instance.GetMyBaseConfig<float>("Global_" + range);
 
-	static float Now(string range) => GetMyConfig<float>("Global_" + range);
+	static float CurrentRange(string range) => GetMyConfig<float>("Global_" + range);
 
 	static float Max(string stat) => GameConfigurations.Instance.GetMyBaseConfig<float>("Stat_Max" + stat);
 

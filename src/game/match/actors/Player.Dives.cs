@@ -11,7 +11,7 @@ partial class Player
 	const string PlaneName = "GoalPlane", PlaneLayer = "KeeperCamera";
 
 	/// <summary>Metres that a tap reaches from the camera.</summary>
-	const float TapReach = 30;
+	const float MaxTapDistance = 30;
 
 	static SGKeepingParams EmptyDive() => new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 
@@ -43,7 +43,7 @@ partial class Player
 		var first = points.FindIndex(p => FromTop(p) is var touch && MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y && touch.Y >= at.Y - Screen.Height / 2f);
 		if (first < 0 || first == points.Count - 1)
 			return;
-		DataCenter.Instance.TireMe(LeapTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
+		DataCenter.Instance.TireMe(DiveTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
 	}
 
 	/// <summary>Dives now.</summary>
@@ -54,10 +54,10 @@ partial class Player
 		MessageDispatcher.Instance.DispatchMessage(jump);
 		haveOperateChance = false;
 		if (keepingParas is { Velocity.Count: > 0 } && GetOppPlayer()?.IsRobot == true)
-			DataCenter.Instance.TireOpponent(LeapTiredness(keepingParas));
+			DataCenter.Instance.TireOpponent(DiveTiredness(keepingParas));
 	}
 
-	static float LeapTiredness(SGKeepingParams dive)
+	static float DiveTiredness(SGKeepingParams dive)
 	{
 		var full = GetKeeperConfig<float>("Att_GKLeaping_Max");
 		return GetKeeperConfig<float>("TiredValueLeapFactor") * dive.Velocity.Sum(static v => v * v) / (full * full);
@@ -67,14 +67,14 @@ partial class Player
 
 	static Camera? KeeperCamera => CameraManager.Instance?.KeeperCamera;
 
-	static Vector3? OnGoalPlane(Vector2 touch) => InGoalUnder(FromTop(touch));
+	static Vector3? OnGoalPlane(Vector2 touch) => ProjectToGoal(FromTop(touch));
 
 	/// <summary>The point of the goal's plane that the keeper sees there.</summary>
 	/// <param name="screenPos">pixels from the lower left</param>
-	public static Vector3? InGoalUnder(Vector2 screenPos)
+	public static Vector3? ProjectToGoal(Vector2 screenPos)
 	{
 		if (KeeperCamera is { } camera)
-			foreach (var hit in RayCast.All(camera.ScreenRay(screenPos), TapReach, PlaneLayer))
+			foreach (var hit in RayCast.All(camera.ScreenRay(screenPos), MaxTapDistance, PlaneLayer))
 				if (hit.Node.Name == PlaneName)
 					return CoordinateSysExt.ToMyVector3(hit.Point);
 		return null;
@@ -118,13 +118,13 @@ partial class Player
 		// His arms do the rest.
 		var body = target - way * (ArmReach(way.Length(), near) / way.Length());
 		var rise = body - from;
-		var speed = Leap(rise.ResetZ().Length(), rise.Z, gravity, out time);
+		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);
 		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
 		Set(ret.Direction, target - body);
 	}
 
 	/// <summary>Milliseconds until he is where such a dive sends him.</summary>
-	public static float TimeOf(SGKeepingParams dive) => dive.Velocity[1] != 0 ? MathF.Abs((dive.Touch[0] - dive.Direction[1]) / dive.Velocity[1])
+	public static float DiveTime(SGKeepingParams dive) => dive.Velocity[1] != 0 ? MathF.Abs((dive.Touch[0] - dive.Direction[1]) / dive.Velocity[1])
 		: dive.Velocity[2] / GetKeeper()!.GetGravity();
 
 	static void ShortJump(float side, float height, float gravity, SGKeepingParams ret, out float time)
@@ -201,7 +201,7 @@ partial class Player
 		// A lower jump is over before he has stretched out.
 		body.Z = Math.Max(body.Z, low ? 1 : LowestJump);
 		var rise = body - foot;
-		var speed = Leap(rise.ResetZ().Length(), rise.Z, gravity, out time);
+		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);
 		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
 		Set(ret.Direction, rise);
 		// A ball on the ground is met only when he has landed.
@@ -231,7 +231,7 @@ partial class Player
 
 	/// <summary>A jump whose top is the point; or, for a flat one, at 45 degrees through it.</summary>
 	/// <returns>speed sideways and upwards</returns>
-	static Vector2 Leap(float distance, float height, float gravity, out float time)
+	static Vector2 JumpVelocity(float distance, float height, float gravity, out float time)
 	{
 		var top = GetVelocity_ByHeight(distance, height, gravity, out time);
 		return top.Y < top.X ? GetVelocity_ByAngle(distance, height, gravity, 1, out time) : top;

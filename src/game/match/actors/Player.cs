@@ -13,24 +13,24 @@ public sealed partial class Player : BasePlayer
 	/// <summary>Keeps goal in this round.</summary>
 	public bool IsKeeper { get; private set; }
 
-	public void Keep(bool goal) => IsKeeper = goal;
+	public void SetKeeper(bool goal) => IsKeeper = goal;
 
-	public static void ShareRoles(Player shooter, Player keeper) => (shooter.IsKeeper, keeper.IsKeeper) = (false, true);
+	public static void AssignRoles(Player shooter, Player keeper) => (shooter.IsKeeper, keeper.IsKeeper) = (false, true);
 
 	/// <summary>The control may still send a command in this round.</summary>
 	public bool haveOperateChance { get; private set; } = true;
 
-	public void LetAct(bool may) => haveOperateChance = may;
+	public void SetOperateChance(bool may) => haveOperateChance = may;
 
 	public LoadProfileMsg Profile { get; private set; } = new();
 
-	public void TakeProfile(LoadProfileMsg profile) => Profile = profile;
+	public void SetProfile(LoadProfileMsg profile) => Profile = profile;
 
 	/// <summary>Power of the shot, 0 to 1; -1 when time ran out.</summary>
 	public float ShootStrength { get; set; }
 
 	/// <summary>As a keeper he is on his feet and can be shot at.</summary>
-	public bool StandsReady => haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle;
+	public bool IsReadyForShot => haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle;
 
 	/// <summary>Where he stands in this round.</summary>
 	public Dummys.DummyType DummyType { get; set; }
@@ -227,12 +227,12 @@ public sealed partial class Player : BasePlayer
 			Resize(change.Get<string>("name"), change.Get<Vector3>("preScale"), change.Get<Vector3>("nowScale"));
 		else if (change.Opcode == OPCODE_GAME.MsgOppPlayerDataChanged && IsOppPlayer() && ViewManager.Instance.CurrentViewID != "GameCore/MatchView"
 			&& change.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEquipments) == true)
-			Redress();
+			UpdateAppearance();
 	}
 
 	/// <summary>Dresses the opponent as his profile says.</summary>
 	/// <returns>what he wears, for his portrait</returns>
-	public EquipedAppearanceData Redress(bool portrait = true)
+	public EquipedAppearanceData UpdateAppearance(bool portrait = true)
 	{
 		EquipedAppearanceData look = new();
 		DataCenter.Instance.GetOppAppearance(out var equips, out var jerseys, out var face);
@@ -245,7 +245,7 @@ public sealed partial class Player : BasePlayer
 		return look;
 	}
 
-	Tween? swelling;
+	Tween? resizing;
 
 	// A skill has made the keeper or his hands larger: the unseen copy grows alike. What he throws has a name that begins with his.
 	void Resize(string? name, Vector3 before, Vector3 scale)
@@ -261,12 +261,12 @@ public sealed partial class Player : BasePlayer
 			body?.Scale = scale;
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
-				swelling?.Kill();
+				resizing?.Kill();
 				// He has his own size back at the cut.
 				if (scale.Y < before.Y)
 					return;
 				model.LocalScale = before;
-				swelling = Tween.Scale(model, scale, SwellTime).With(Ease.Spring);
+				resizing = Tween.Scale(model, scale, SwellTime).With(Ease.Spring);
 			}
 		}
 	}

@@ -14,7 +14,7 @@ sealed class PortraitAvatar(string skeletonPath, string rootBoneName) : BuildAva
 		CheckModel();
 	}
 
-	protected override void Enliven(Node model, string name)
+	protected override void StartScript(Node model, string name)
 	{
 	}
 

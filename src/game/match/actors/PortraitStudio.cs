@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Far away from everything: a figure and the camera that looks it in the face. It is there only while it draws.</summary>
 sealed class PortraitStudio
 {
-	static readonly Part[] unseen = [Part.Gloves, Part.Boots, Part.Shorts, Part.Armband, Part.Ball];
+	static readonly Part[] hiddenParts = [Part.Gloves, Part.Boots, Part.Shorts, Part.Armband, Part.Ball];
 
 	readonly Node room;
 	readonly Camera camera;
@@ -49,7 +49,7 @@ sealed class PortraitStudio
 		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = 0;
 		if (opponent)
 			SecondKit.Choose(appearances, hues);
-		foreach (var part in unseen)
+		foreach (var part in hiddenParts)
 			appearances[(int)part] = null;
 		room.Active = true;
 		avatar.Build(appearances, hues, data.Male, true);

@@ -10,7 +10,7 @@ public sealed class SwingingHair : Component
 	const string Bone = "Bip01 HeadNub";
 
 	/// <summary>Metres: how long the tail is, how far it gives way towards the neck, and a way that nobody goes in one picture.</summary>
-	const float Length = 0.3f, IntoNeck = 0.02f, Leap = 0.8f;
+	const float Length = 0.3f, IntoNeck = 0.02f, MaxMovement = 0.8f;
 
 	/// <summary>How strongly it goes back (per second squared) and comes to rest (per second), and the share in which it follows the head, not its weight.</summary>
 	const float Pull = 130, Drag = 7, Stiff = 0.5f;
@@ -19,7 +19,7 @@ public sealed class SwingingHair : Component
 	const float Air = 0.015f;
 
 	/// <summary>The longest step that stays calm, in seconds.</summary>
-	const float LongestStep = 0.03f;
+	const float MaxStep = 0.03f;
 
 	Node? bone;
 	Vector3 restPlace, root, restTip, headMiddle, tip, speed, before;
@@ -55,15 +55,15 @@ public sealed class SwingingHair : Component
 		var (from, rest, inwards) = (Vector3.Transform(root, matrix), Vector3.Transform(restTip, matrix), Vector3.Normalize(Vector3.TransformNormal(headMiddle - root, matrix)));
 		var length = Vector3.Distance(from, rest);
 		var wanted = from + Vector3.Normalize(Vector3.Lerp(-Vector3.UnitY, (rest - from) / length, Stiff)) * length;
-		if (Vector3.Distance(from, before) > Leap)
+		if (Vector3.Distance(from, before) > MaxMovement)
 			(tip, speed, before) = (wanted, default, from);
 		// The air holds it back a little while he runs.
 		var run = (from - before) / MathF.Max(Clock.Delta, 0.001f);
 		wanted -= run * Air;
 		before = from;
-		for (var left = Clock.Delta; left > 0; left -= LongestStep)
+		for (var left = Clock.Delta; left > 0; left -= MaxStep)
 		{
-			var step = MathF.Min(left, LongestStep);
+			var step = MathF.Min(left, MaxStep);
 			speed = run + (speed + (wanted - tip) * Pull * step - run) * MathF.Exp(-Drag * step);
 			tip += speed * step;
 		}

@@ -114,13 +114,13 @@ partial class Ball
 		if (MathF.Abs(goal.MinEdge.X - oldPosition.X) < Player.GetShooterConfig<float>("CloseToGoalDis"))
 			Game.Instance.ReciveMessage(closeToGoal);
 
-		var walk = EntityManager.Instance.BeginWalk();
+		var walk = EntityManager.Instance.TakeSnapshot();
 		foreach (var (type, entity) in walk)
 			if (!HasBoxColliders(type) && !(type == Etype.Goal && position.X < goal.GetPlaneX() - MaxDistanceBeforeGoal) && !entity.Gone && EntityManager.Instance.GetEntity(type) == entity)
 				foreach (var outline in entity.GetAllPolygonColliders())
 					if (outline.rect.Count > 0 && CollideWithOutline(outline, type))
 						break;
-		EntityManager.Instance.EndWalk(walk);
+		EntityManager.Instance.ReturnSnapshot(walk);
 
 		BounceOffOuterNet(goal.GetCollideBox());
 		if (GetKeeper() is { } keeper && MathExtesion.TestSphreCapuse(GetBoundingVolume(), keeper.GetBoundingVolume()))

@@ -219,7 +219,7 @@ partial class Game
 		// After a restart, the hub may show a different stadium than the match.
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + DataCenter.Instance.enterStadiumId - 1);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.MatchCamera);
-		Player.GetOppPlayer()?.Redress();
+		Player.GetOppPlayer()?.UpdateAppearance();
 		var first = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id == state.PLayer1Id;
 		ClearRoundResult();
 		myRoundResults.AddRange(first ? state.Player1RoundResults : state.Player2RoundResults);
@@ -230,7 +230,7 @@ partial class Game
 			// The game was restarted during the match. The server has just sent the coins and level that the player had before it.
 			(Session.CoinsBefore, Session.ProgressBefore) = (MatchSession.Coins, MatchSession.Progress);
 		Session.IsOver = false;
-		Player.MeasureBoth();
+		Player.ApplyBothAttributes();
 		// The disconnect closed both widgets.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);

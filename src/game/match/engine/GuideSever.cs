@@ -77,7 +77,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 			.FirstOrDefault(static head => head.headSculptureType == HeadSculptureTye.OppSculpture)
 			?.SetHeadSculpture(HeadSculpture.Instance?.oppHeadRt);
 
-		AnimationManager.Instance.StepBoth();
+		AnimationManager.Instance.UpdateBothAnimations();
 		StartRound(3);
 		if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
 			Goal.GetGoal()?.ShowNetBack();

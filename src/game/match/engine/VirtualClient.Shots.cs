@@ -48,7 +48,7 @@ partial class VirtualClient
 
 	/// <summary>Whether the keeper is still getting up. In a series of shots, the robot waits for them.</summary>
 	static bool WaitsForKeeper() => Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { IsSeries: true }
-		&& Player.GetKeeper() is { StandsReady: false };
+		&& Player.GetKeeper() is { IsReadyForShot: false };
 
 	void Shoot(SyncShootingCmdMsg command)
 	{

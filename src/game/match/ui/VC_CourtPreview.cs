@@ -52,7 +52,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 	{
 		shooter.DummyType = Dummys.DummyType.DummyShoot3;
 		keeper.DummyType = Dummys.DummyType.DummyGK;
-		Player.ShareRoles(shooter, keeper);
+		Player.AssignRoles(shooter, keeper);
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
 	}

@@ -24,7 +24,7 @@ partial class VC_Keeping
 	{
 		if (!IsMine || FrameManager.Instance.Replaying)
 			return;
-		var (side, time) = (dive.Touch[0], Player.TimeOf(dive));
+		var (side, time) = (dive.Touch[0], Player.DiveTime(dive));
 		save.Dive = new(FrameManager.Instance.GetFrameTime(), ball!.LastShootTime == null, new(keeper.GetPosition().Y + side, dive.Touch[1]),
 			MathF.Abs(side) < OnTheSpot ? QuickestDive : MathF.Max(time, QuickestDive), time + HandsStay);
 	}

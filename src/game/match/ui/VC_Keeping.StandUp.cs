@@ -30,7 +30,7 @@ public sealed partial class VC_Keeping
 
 	float AnimationSpeed
 	{
-		set => AnimationManager.Instance.Pace(IsMine, value);
+		set => AnimationManager.Instance.SetSpeed(IsMine, value);
 	}
 
 	bool IsDecided => !IsCareer && ball!.BallResult != BallResult.Unknow;
@@ -74,12 +74,12 @@ public sealed partial class VC_Keeping
 	{
 		save.WayBack = 0;
 		keeper.CleanAnimationClips();
-		AnimationManager.Instance.ResetPace();
+		AnimationManager.Instance.ResetSpeed();
 	}
 
 	void ReStartKeep(bool needCalAniOffset) => After(0, () =>
 	{
-		AnimationManager.Instance.ResetPace();
+		AnimationManager.Instance.ResetSpeed();
 		SwitchAni(needCalAniOffset);
 	});
 
@@ -115,7 +115,7 @@ public sealed partial class VC_Keeping
 	void ResetPlayer()
 	{
 		keeper.StateMachine.StartPlayerStateMachine();
-		keeper.LetAct(true);
+		keeper.SetOperateChance(true);
 		HaveDived = false;
 	}
 }

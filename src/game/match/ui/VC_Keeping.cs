@@ -52,7 +52,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 		ShowHint(IsMine && IsFirstMatch && !Game.IsBeginner);
 
-		keeper.LetAct(true);
+		keeper.SetOperateChance(true);
 		keeper.StateMachine.StartPlayerStateMachine();
 		CalMoveFrame();
 		GameConfigurations.Instance.OnMyConfigChanged += OnConfigChanged;
@@ -332,7 +332,7 @@ public sealed partial class VC_Keeping : VC_Fight
 			case PointerPhase.Ended when save.Slide:
 				save.EndSlide = true;
 				KeeperClickControl.OnEndDrag(Pointer.Position);
-				if (Player.InGoalUnder(Pointer.Position) is { } aim)
+				if (Player.ProjectToGoal(Pointer.Position) is { } aim)
 					KeeperClickControl.Pin(keeperCamera, CoordinateSysExt.ToEngineVector3(aim));
 				break;
 		}
@@ -367,7 +367,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
 				save.LastResult = ball!.BallResult;
-				keeper.LetAct(true);
+				keeper.SetOperateChance(true);
 				HaveDived = false;
 				ForgetStandUp();
 				save.BufferedMoveCmds.Clear();
@@ -393,7 +393,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (HaveDived)
 			return;
 		ShowHint(false);
-		keeper.LetAct(false);
+		keeper.SetOperateChance(false);
 		HaveDived = true;
 		NoteDive(dive.KeepParams);
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)

@@ -30,8 +30,8 @@ public sealed partial class VC_Match
 	{
 		backButton?.Node.SetShown(false);
 		ShowWait(false);
-		Player.ReadMoods();
-		var look = oppPlayer!.Redress(portrait: false);
+		Player.PreloadMouths();
+		var look = oppPlayer!.UpdateAppearance(portrait: false);
 		oppPlayer.SetPosition(0, OutOfSight, 0);
 		oppPlayer.GetModel().SetShown(true);
 		RegisterTimer(DressingTime, () => Meet(look));
@@ -70,7 +70,7 @@ public sealed partial class VC_Match
 			ViewStartCourtine(PlayStadiumId());
 		WriteFans("Opp", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
 
-		Player.MeasureBoth();
+		Player.ApplyBothAttributes();
 	}
 
 	// Who plays at home was decided by the server; now the players hear it.

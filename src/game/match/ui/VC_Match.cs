@@ -58,7 +58,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		AnimationManager.Instance.StepBoth();
+		AnimationManager.Instance.UpdateBothAnimations();
 		if (Game.GameType != GAME_TYPE.GAME_PVE && Archive.GetGuidLevel() == GuidLevel.AfterSelectStudium)
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
@@ -293,7 +293,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (backButton != null)
 			backButton.Interactable = true;
 		countdown = ViewStartCourtine(CountDown());
-		var look = oppPlayer!.Redress(portrait: false);
+		var look = oppPlayer!.UpdateAppearance(portrait: false);
 		oppPlayer.GetModel().SetShown(false);
 		HeadSculpture.Instance!.CaptureOppPlayerHead(look);
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);

@@ -60,7 +60,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		ball!.DummyType = Anchor("DummyBall");
 		ball.ResetBallState();
 		var (shooter, keeper) = shooting ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
-		Player.ShareRoles(shooter, keeper);
+		Player.AssignRoles(shooter, keeper);
 		shooter.DummyType = Anchor("DummyShoot");
 		keeper.DummyType = Dummys.DummyType.DummyGK;
 		goal!.SetTransparent(shooting ? 1 : Goal.TransparentNetAlpha);

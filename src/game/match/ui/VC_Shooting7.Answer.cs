@@ -80,7 +80,7 @@ public sealed partial class VC_Shooting7
 			return;
 		AnswerStanding(keeper, scored);
 		// Else a swipe that comes too late would let him leap out of his grief.
-		keeper.LetAct(false);
+		keeper.SetOperateChance(false);
 	}
 
 	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels, or what he has caught, so that one sees it from behind.</summary>

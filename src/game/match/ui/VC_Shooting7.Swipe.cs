@@ -96,7 +96,7 @@ public sealed partial class VC_Shooting7
 			ShowHowToShoot();
 			return;
 		}
-		shooter.LetAct(false);
+		shooter.SetOperateChance(false);
 		CalShootPara();
 	}
 
@@ -155,17 +155,17 @@ public sealed partial class VC_Shooting7
 		if (shot.Direction.All(static part => part == 0))
 		{
 			// It led nowhere, and the shooter may try again.
-			shooter.LetAct(true);
+			shooter.SetOperateChance(true);
 			DropGesture();
 			return;
 		}
 		var factor = ball!.TouchSpeedFactor;
 		if (powerSlider is { } slider)
 			Tween.Value(slider.Value, factor, 0.2f, v => slider.Value = v, slider.Node);
-		keeper.LetAct(true);
+		keeper.SetOperateChance(true);
 		shot.Strength = factor;
 		ShowOverhit(ball.Overhit > 0 && !Game.IsBeginner);
-		Player.Stray(shot);
+		Player.AddShotError(shot);
 		SendShot(shot);
 		ShowSpeed(factor);
 	}
@@ -187,7 +187,7 @@ public sealed partial class VC_Shooting7
 		const float Strength = 0.5f, Turning = 30;
 		if (powerSlider != null)
 			powerSlider.Enabled = false;
-		shooter.LetAct(false);
+		shooter.SetOperateChance(false);
 		kick.BallShooted = true;
 		myPlayer!.ShootStrength = Strength;
 

@@ -55,7 +55,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		AnimationManager.Instance.StepBoth();
+		AnimationManager.Instance.UpdateBothAnimations();
 		FindReplayParts();
 		FindParts();
 		SkillReadyBlockTime();
@@ -66,7 +66,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (IsMine)
 			Cameras.OpenCamera(CameraType.LineCamera);
 		(shooter, keeper) = (GetShooter(), GetKeeper());
-		shooter.LetAct(true);
+		shooter.SetOperateChance(true);
 		if (IsMine)
 			StartFadeIn();
 		else
@@ -138,7 +138,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		}
 
-		shooter.LetAct(false);
+		shooter.SetOperateChance(false);
 		kick.ShooterCameraUpdate = true;
 		var speed = Constants.LocalTest ? 100 : 1;
 		var length = 0f;
@@ -162,7 +162,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			// Between two frames of a slow machine, or in a hurry, the move may have come only half its way.
 			shooterCameraAnimator?.Update(1);
 			kick.ShooterCameraUpdate = false;
-			shooter.LetAct(true);
+			shooter.SetOperateChance(true);
 			if (shooterCameraAnimator != null)
 				shooterCameraAnimator.Speed = 1;
 			Cameras.ShooterCameraFreedom = true;
@@ -360,7 +360,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		kick.CanShoot = true;
 		ball = Ball.GetBall();
-		shooter.LetAct(true);
+		shooter.SetOperateChance(true);
 		shooter.ResetShooter();
 		shooter.StateMachine.StartPlayerStateMachine();
 	}

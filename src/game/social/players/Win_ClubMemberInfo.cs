@@ -72,7 +72,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			return;
 		EntityGenerator.Instance.SetBallToPlayerDummy(figure);
 		var animations = AnimationManager.Instance;
-		animations.StepOpponent(true);
+		animations.SetUpdateOppAnimation(true);
 		if (figure.GetModel() is not { } model)
 			return;
 		model.Active = true;
@@ -92,7 +92,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 
 		restore = () =>
 		{
-			animations.StepOpponent(false);
+			animations.SetUpdateOppAnimation(false);
 			cameras.CloseCamera(CameraManager.CameraType.OppPlayerCamera);
 			camera.Node.LocalPosition = place;
 			(camera.FieldOfView, camera.Layers, camera.Target) = (view, layers, target);

@@ -22,7 +22,7 @@ public abstract class DivePhase : PlayerState
 
 	/// <summary>After a short leap he is still in the middle of a clip when the next one begins. It takes him along from there.</summary>
 	/// <param name="share">of the next clip</param>
-	protected void Change(AnimationId id, float share)
+	protected void FadeTo(AnimationId id, float share)
 	{
 		if (Player.GetAnimationPercent() < 1)
 			Player.CrossFaceClip(id, share);
@@ -31,7 +31,7 @@ public abstract class DivePhase : PlayerState
 	}
 
 	/// <param name="until">share of the clip after which he has turned</param>
-	protected void TurnOn(float until = 1)
+	protected void UpdateTurn(float until = 1)
 	{
 		// One that has begun again is over.
 		var now = Player.GetAnimationPercent();
@@ -48,7 +48,7 @@ public abstract class DivePhase : PlayerState
 			Player.SetPosition(place with { Z = 0 });
 	}
 
-	protected AnimationEventInfo? At(float normalizedTime, Action then)
+	protected AnimationEventInfo? CallAt(float normalizedTime, Action then)
 	{
 		if (Player.Animator is not { } animator)
 			return null;
@@ -57,7 +57,7 @@ public abstract class DivePhase : PlayerState
 		return info;
 	}
 
-	protected static void Forget(ref AnimationEventInfo? info)
+	protected static void RemoveEvent(ref AnimationEventInfo? info)
 	{
 		AnimationManager.Instance.RemoveAnimationEvent(info);
 		info = null;

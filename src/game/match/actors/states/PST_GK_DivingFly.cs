@@ -7,13 +7,13 @@ namespace ZT4.Client;
 public sealed class PST_GK_DivingFly : DivePhase
 {
 	/// <summary>What is left of his way to the side after each frame in which the ball is already decided.</summary>
-	const float DropsBy = 0.8f;
+	const float SideSpeedDamping = 0.8f;
 
 	/// <summary>How much faster he falls from then on: nobody hangs in the air when there is nothing left to reach.</summary>
-	const float FallsFaster = 2.2f;
+	const float FallAcceleration = 2.2f;
 
 	/// <summary>Milliseconds of the quickest turn back, and the share of the next clip in which it takes him along.</summary>
-	const float QuickestTurn = 150, IntoFall = 0.3f;
+	const float MinTurnTime = 150, FallFade = 0.3f;
 
 	float m_RotTimeLength, m_curRotTime;
 	bool dropping;
@@ -50,9 +50,9 @@ public sealed class PST_GK_DivingFly : DivePhase
 		// He comes down where he has met the ball, inside his goal.
 		if (Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE)
 		{
-			Player.Speed *= new Vector3(1, DropsBy, 1);
+			Player.Speed *= new Vector3(1, SideSpeedDamping, 1);
 			if (!dropping)
-				Player.Acceleration *= FallsFaster;
+				Player.Acceleration *= FallAcceleration;
 			dropping = true;
 		}
 		var place = Player.GetPosition();
@@ -74,18 +74,18 @@ public sealed class PST_GK_DivingFly : DivePhase
 		if (Shown.StartsWith("gk_flyup_45", StringComparison.Ordinal))
 		{
 			if (Shown.StartsWith("gk_flyup_45_NB", StringComparison.Ordinal))
-				Change(AnimationId.GkFlydown45, IntoFall);
+				FadeTo(AnimationId.GkFlydown45, FallFade);
 			m_RotTimeLength = MathF.Sqrt(Math.Max(height, 0) / gravity);
 		}
 		else if (Shown.StartsWith("gk_flyup_135", StringComparison.Ordinal))
 		{
 			if (Shown == "gk_flyup_135_NB")
-				Change(AnimationId.GkFlydown135, IntoFall);
+				FadeTo(AnimationId.GkFlydown135, FallFade);
 			m_RotTimeLength = MathF.Sqrt(2 * Math.Max(height, 0) / gravity);
 		}
 		else
 			return;
-		m_RotTimeLength = Math.Max(m_RotTimeLength, QuickestTurn);
+		m_RotTimeLength = Math.Max(m_RotTimeLength, MinTurnTime);
 		(TurnFrom, TurnTo, m_curRotTime) = (Player.GetRotation(), Facing, 0);
 	}
 }

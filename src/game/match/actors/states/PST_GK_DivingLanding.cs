@@ -12,7 +12,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 	const uint PauseBeforeRedive = 2;
 
 	/// <summary>Share of its clip in which he comes out of his flight.</summary>
-	const float OutOfFlight = 0.2f;
+	const float LandingFade = 0.2f;
 
 	float turnsUntil;
 
@@ -27,8 +27,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		var step = ShowsStep;
 		if (!step && !ShowsShortJump)
 			Land();
-		animationCallBack = At(step ? 0.8f : IsDone ? 0.1f : 1, OnAnimationEnd);
-		closeToOver = At(step ? 0.8f : 0.1f, () => Player.LetAct(true));
+		animationCallBack = CallAt(step ? 0.8f : IsDone ? 0.1f : 1, OnAnimationEnd);
+		closeToOver = CallAt(step ? 0.8f : 0.1f, () => Player.SetOperateChance(true));
 		if (!step)
 			Player.Speed = Vector3.Zero;
 		Player.Acceleration = Vector3.Zero;
@@ -51,8 +51,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 			_ => null,
 		};
 		(TurnFrom, TurnTo) = (Player.GetRotation(), Facing);
-		turnsUntil = id == null ? 1 : OutOfFlight;
-		Change(id ?? (Shown.EndsWith("_WB", StringComparison.Ordinal) ? AnimationId.GkLanding90WB : AnimationId.GkLanding90), OutOfFlight);
+		turnsUntil = id == null ? 1 : LandingFade;
+		FadeTo(id ?? (Shown.EndsWith("_WB", StringComparison.Ordinal) ? AnimationId.GkLanding90WB : AnimationId.GkLanding90), LandingFade);
 	}
 
 	public override void OnFixedUpdate()
@@ -61,7 +61,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		StayAboveGround();
 		if (CurrentStateProgress == StateProgress.completed)
 			return;
-		TurnOn(turnsUntil);
+		UpdateTurn(turnsUntil);
 		if (ShowsStep)
 		{
 			var way = moveSpeed * Constants.COORDINATE_SCALE * Time.DeltaTimeS;
@@ -85,8 +85,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 
 	void ForgetEvents()
 	{
-		Forget(ref animationCallBack);
-		Forget(ref closeToOver);
+		RemoveEvent(ref animationCallBack);
+		RemoveEvent(ref closeToOver);
 	}
 
 	public override void OnExit()

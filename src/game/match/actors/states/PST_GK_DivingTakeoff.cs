@@ -86,8 +86,8 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 		TurnTo = TurnFrom * Rotations.FromTo(Vector3.UnitY, new(lean[1], lean[2], lean[0]));
 		StandStill();
 		Player.SetAnimationClip(TouchToLongJumpAniId(m_DivingParams.Touch[0], m_DivingParams.Touch[1]), false, -1, null, true);
-		startAnimationCallBackInfo = At(0, Launch);
-		endAnimationCallBackInfo = At(1, End);
+		startAnimationCallBackInfo = CallAt(0, Launch);
+		endAnimationCallBackInfo = CallAt(1, End);
 		Player.PlayAnimation();
 	}
 
@@ -108,14 +108,14 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 
 	void ForgetEvents()
 	{
-		Forget(ref startAnimationCallBackInfo);
-		Forget(ref endAnimationCallBackInfo);
+		RemoveEvent(ref startAnimationCallBackInfo);
+		RemoveEvent(ref endAnimationCallBackInfo);
 	}
 
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
-		TurnOn();
+		UpdateTurn();
 		StayAboveGround();
 	}
 

@@ -17,16 +17,16 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>Metres between the ball and the middle of the man who kicks it with his right foot.</summary>
 	const float BesideBall = 0.5f;
 
-	const float RunOn = 1.5f;
+	const float RunOnDistance = 1.5f;
 
 	/// <summary>Share of his pace at which a run still looks like one, and what is left of it while the match's clock waits.</summary>
-	const float SlowestRun = 0.65f, Crawl = 0.1f;
+	const float MinRunPace = 0.65f, WaitingPace = 0.1f;
 
 	/// <summary>Volume of the weakest kick.</summary>
-	const float SoftKick = 0.7f;
+	const float MinKickVolume = 0.7f;
 
 	/// <summary>Metres by which a ball has moved for the eye, and seconds before the kick at which the foot waits for it.</summary>
-	const float Stirred = 0.02f, JustBefore = 0.001f;
+	const float MovedDistance = 0.02f, KickMargin = 0.001f;
 
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;
@@ -61,7 +61,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	};
 
 	/// <summary>Below 1 in a replay.</summary>
-	static float Pace => FrameManager.Instance.Replaying ? FrameManager.Instance.FrameSpeed : 1;
+	static float PlaybackSpeed => FrameManager.Instance.Replaying ? FrameManager.Instance.FrameSpeed : 1;
 
 	Vector3 Place
 	{
@@ -97,12 +97,12 @@ public sealed class PST_ST_Shoot : PlayerState
 		// A person's side fixes the frame of the kick, and its answer is still on the way. In a replay it is known.
 		followsKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false } && FrameManager.Instance.GetRequestShootFrame() < 0;
 		if (followsKeeper)
-			KeepPace();
+			AdjustToKeeper();
 		else
 		{
 			start = true;
 			// The kick waits for a whole frame, so the foot must not be there before it.
-			var pace = Pace * timeToShoot * FrameManager.Instance.FrameRate / GetShootAniNeedFrame();
+			var pace = PlaybackSpeed * timeToShoot * FrameManager.Instance.FrameRate / GetShootAniNeedFrame();
 			AnimatorSpeed = pace;
 			moveSpeed = type == GAME_TYPE.GAME_PVE ? 0 : totalDis / timeToShoot * pace;
 			shootFrame = (uint)(GetShootAniNeedFrame() + FrameManager.Instance.GetRequestShootFrame());
@@ -115,9 +115,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	static void LeaveLogicClock()
 	{
 		if (Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING)
-			AnimationManager.Instance.StepOpponent(false);
+			AnimationManager.Instance.SetUpdateOppAnimation(false);
 		else if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
-			AnimationManager.Instance.StepMine(false);
+			AnimationManager.Instance.SetUpdateMyAnimation(false);
 	}
 
 	void SetupAnimation()
@@ -136,8 +136,8 @@ public sealed class PST_ST_Shoot : PlayerState
 			return;
 
 		shooterOverRemainTime = animator.Length - timeToShoot;
-		if (Pace > 0)
-			shooterOverRemainTime /= Pace;
+		if (PlaybackSpeed > 0)
+			shooterOverRemainTime /= PlaybackSpeed;
 		shootEnd = new(animator, 1, Player.CurrentAniName, _ => EndClip());
 		shoot = new(animator, Player.CurrentAniName, timeToShoot, _ => gotShootEvent = true);
 		AnimationManager.Instance.AddAnimationEvent(shootEnd);
@@ -145,7 +145,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	}
 
 	/// <summary>Runs so that he is at the ball when the kick counts, as far as that is known by now.</summary>
-	void KeepPace()
+	void AdjustToKeeper()
 	{
 		var clock = FrameManager.Instance;
 		var command = clock.GetRequestShootFrame();
@@ -153,17 +153,17 @@ public sealed class PST_ST_Shoot : PlayerState
 			shootFrame = (uint)command + GetShootAniNeedFrame();
 		var due = command >= 0 ? shootFrame : Math.Max(clock.predictShootFrame, clock.FrameId + 1) + GetShootAniNeedFrame();
 		var left = Math.Max(1, (float)due - clock.FrameId) / clock.FrameRate;
-		if (!start && timeToShoot < SlowestRun * left)
+		if (!start && timeToShoot < MinRunPace * left)
 			return;
 
 		if (!start)
 			SetupAnimation();
 		start = ticked = true;
-		Run(ToBall / left);
+		Run(ClipTimeToKick / left);
 	}
 
 	/// <summary>Seconds of the clip until the foot meets the ball.</summary>
-	float ToBall => Player.Animator is { } animator ? Math.Max(0, timeToShoot - animator.NormalizedTime * animator.Length) : 0;
+	float ClipTimeToKick => Player.Animator is { } animator ? Math.Max(0, timeToShoot - animator.NormalizedTime * animator.Length) : 0;
 
 	void Run(float pace)
 	{
@@ -172,19 +172,19 @@ public sealed class PST_ST_Shoot : PlayerState
 	}
 
 	// The match's clock waits for the keeper's side: he must not be at the ball before it goes on.
-	void SlowDownWhileItWaits()
+	void SlowDownWhilePaused()
 	{
 		waited = ticked ? 0 : waited + Clock.Delta;
 		ticked = false;
 		if (waited > 2 * FrameManager.Instance.FrameLength)
-			Run(Crawl * ToBall / timeToShoot);
+			Run(WaitingPace * ClipTimeToKick / timeToShoot);
 	}
 
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
 		if (followsKeeper && !kicked)
-			KeepPace();
+			AdjustToKeeper();
 		if (shootFrame == 0 || kicked)
 			return;
 
@@ -197,7 +197,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		if (now < shootFrame)
 			return;
 		kicked = true;
-		AnimatorSpeed = Pace;
+		AnimatorSpeed = PlaybackSpeed;
 		Player.Shoot();
 	}
 
@@ -207,44 +207,44 @@ public sealed class PST_ST_Shoot : PlayerState
 		if (!start)
 			return;
 		if (followsKeeper && !kicked)
-			SlowDownWhileItWaits();
+			SlowDownWhilePaused();
 		UpdatePlayerPos(Clock.Delta);
 	}
 
 	/// <summary>Between two people the ball leaves when both sides are so far, and one may be late. The foot does not swing through a ball that lies there still.</summary>
-	bool MayPassBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
-		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > Stirred;
+	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
+		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;
 
 	/// <summary>Seconds in which the clip is just before its kick.</summary>
-	float UntilFootIsThere => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ToBall - JustBefore) / animator.Speed : 0;
+	float TimeUntilKick => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ClipTimeToKick - KickMargin) / animator.Speed : 0;
 
 	/// <summary>Takes him on where no picture is drawn.</summary>
 	public void Advance(float seconds) => UpdatePlayerPos(seconds);
 
 	void UpdatePlayerPos(float dt)
 	{
-		Player.UpdateAnimator(MayPassBall ? dt : MathF.Min(dt, UntilFootIsThere));
+		Player.UpdateAnimator(CanSwingThroughBall ? dt : MathF.Min(dt, TimeUntilKick));
 		if (!haveShoot)
 			Place = Toward(Place, des, moveSpeed * dt);
 		else if (!shootEnded)
 			Place = Damp.Toward(Place, des, ref velocity, shooterOverRemainTime, dt);
 		if (gotShootEvent)
-			MeetBall();
+			OnBallKicked();
 	}
 
-	void MeetBall()
+	void OnBallKicked()
 	{
 		gotShootEvent = false;
 		if (ZT4.Client.Player.GetMyPlayer()?.IsShooter == true)
 			ViewManager.Instance.Vibrate();
-		SoundsManger.Instance.Play(SoundID.Kick_Ball, volume: float.Lerp(SoftKick, 1, Math.Clamp(Player.ShootStrength, 0, 1)));
+		SoundsManger.Instance.Play(SoundID.Kick_Ball, volume: float.Lerp(MinKickVolume, 1, Math.Clamp(Player.ShootStrength, 0, 1)));
 		AnimationManager.Instance.RemoveAnimationEvent(shoot);
 
 		haveShoot = true;
 		velocity = runDir * moveSpeed;
 		// A hard shot carries him on.
 		if (shooterStrength == ShootStrength.PowerLevel4)
-			des += runDir * RunOn;
+			des += runDir * RunOnDistance;
 	}
 
 	static Vector3 Toward(Vector3 from, Vector3 to, float step) =>
@@ -261,7 +261,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		base.OnExit();
 		AnimationManager.Instance.RemoveAnimationEvent(shoot);
 		AnimationManager.Instance.RemoveAnimationEvent(shootEnd);
-		AnimationManager.Instance.StepBoth();
+		AnimationManager.Instance.UpdateBothAnimations();
 		AnimatorSpeed = 1;
 	}
 }

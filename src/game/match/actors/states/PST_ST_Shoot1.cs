@@ -22,7 +22,7 @@ public sealed class PST_ST_Shoot1 : PlayerState
 		float time;
 		if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
 		{
-			AnimationManager.Instance.StepMine(true);
+			AnimationManager.Instance.SetUpdateMyAnimation(true);
 			(var id, var fade, time) = Player.ShootStrength switch
 			{
 				-1 => (AnimationId.StShootTimeup, 0.15f, 1.48f),

@@ -6,19 +6,19 @@ namespace ZT4.Client;
 public sealed class PS_GK_Diving : PlayerState
 {
 	/// <summary>Metres of an upright leap that his stretched arms do for him.</summary>
-	const float ArmsDo = 0.2f;
+	const float ArmReach = 0.2f;
 
 	/// <summary>Game units from his soles to his hands, those between a ball and his soles, and how high he lies.</summary>
 	const float Length = 215, Clearance = 30, Thickness = 80;
 
 	/// <summary>Metres in each logic frame by which he is drawn further inside.</summary>
-	const float PullIn = 0.05f;
+	const float MaxShift = 0.05f;
 
 	/// <summary>Milliseconds for which he surely lies on the grass.</summary>
-	const float StaysDown = 900;
+	const float LyingTime = 900;
 
 	/// <summary>Metres that he is drawn nearer to the middle than he is.</summary>
-	float aside;
+	float shift;
 
 	static readonly List<PlayerStateEnum> subStates =
 		[PlayerStateEnum.PST_GK_DivingTakeoff, PlayerStateEnum.PST_GK_DivingFly, PlayerStateEnum.PST_GK_DivingLanding];
@@ -30,7 +30,7 @@ public sealed class PS_GK_Diving : PlayerState
 	public override void OnEnter(StateMachieParas? paras)
 	{
 		base.OnEnter(paras);
-		aside = 0;
+		shift = 0;
 		RequestSubstate(PlayerStateEnum.PST_GK_DivingTakeoff, paras);
 		Player.ReleaseBall();
 	}
@@ -52,17 +52,17 @@ public sealed class PS_GK_Diving : PlayerState
 	{
 		if (Player.GetModel() is not { Parent: { } body } model)
 			return;
-		aside += Math.Clamp(PastPost() - aside, 0, PullIn);
+		shift += Math.Clamp(DistancePastPost() - shift, 0, MaxShift);
 		var inwards = MathF.Sign(Player.GetPosition().Y);
-		model.LocalPosition = Vector3.Transform(new(inwards * aside, HangsLower(), 0), Quaternion.Inverse(body.Rotation));
+		model.LocalPosition = Vector3.Transform(new(inwards * shift, HeightOffset(), 0), Quaternion.Inverse(body.Rotation));
 	}
 
 	// Upright he would meet a high ball with his face.
-	float HangsLower() => Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB
-		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmsDo) : 0;
+	float HeightOffset() => Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB
+		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmReach) : 0;
 
 	/// <summary>Metres that a keeper comes down too far out who has leapt early, for the wrong corner; 0 while the ball may still meet him, and once it has.</summary>
-	float PastPost()
+	float DistancePastPost()
 	{
 		if (Player.Speed.Z > 0 || Player.GetAnimationCurrentClipId() is < AnimationId.GkFlyup45 or > AnimationId.GkLanding135WB
 			|| GetGoal() is not { } goal || Ball is not { CollideBody: false, CollideHand: false } ball)
@@ -72,7 +72,7 @@ public sealed class PS_GK_Diving : PlayerState
 		// It is past him, or has come off something before him.
 		if (ball is not { BallState: BallState.Flying, Speed.X: > 0 })
 			return tooFar;
-		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > StaysDown)
+		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > LyingTime)
 			return 0;
 		var target = ball.BallTargetPos;
 		return target.Z > Thickness ? tooFar : MathF.Min(tooFar, (MathF.Abs(soles) - target.Y * MathF.Sign(soles) - Clearance) / Constants.COORDINATE_SCALE);

@@ -43,7 +43,7 @@ public sealed class PS_GK_Returning : DivePhase
 	void Show(AnimationId id, Action then)
 	{
 		Player.SetAnimationClip(id);
-		if (At(1, then) is { } info)
+		if (CallAt(1, then) is { } info)
 			eventInfos.Add(info);
 	}
 

@@ -107,7 +107,7 @@ public sealed class PS_GKeeping : PlayerState
 			if (player.GetAnimationCurrentName() != shown)
 				return;
 			player.SetAnimationClip(AnimationId.GkReady);
-			player.LetAct(true);
+			player.SetOperateChance(true);
 		});
 	}
 }

@@ -202,7 +202,7 @@ public sealed class ThrowItem : Entity
 
 	void MeetEverything()
 	{
-		var walk = EntityManager.Instance.BeginWalk();
+		var walk = EntityManager.Instance.TakeSnapshot();
 		foreach (var (type, entity) in walk)
 		{
 			if (type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5 || entity.Gone || entity == this)
@@ -217,7 +217,7 @@ public sealed class ThrowItem : Entity
 					Hit();
 			}
 		}
-		EntityManager.Instance.EndWalk(walk);
+		EntityManager.Instance.ReturnSnapshot(walk);
 	}
 
 	/// <summary>Later mechanisms of its own skill wait for it. Another one may have thrown something too, which still flies.</summary>

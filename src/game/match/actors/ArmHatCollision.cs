@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Belongs to a hat or a helmet: the clips are made for bare heads, so it pushes forearms and hands aside that would go through it. Only for the eye.</summary>
-public sealed class ArmsBesideHat : Component
+public sealed class ArmHatCollision : Component
 {
 	/// <summary>Metres: half an arm, sleeve included.</summary>
 	const float HalfArm = 0.055f;

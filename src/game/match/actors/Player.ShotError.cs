@@ -8,7 +8,7 @@ namespace ZT4.Client;
 partial class Player
 {
 	/// <summary>Who hits the ball too hard, or is too slow for the stadium, misses to one side. Only the shooter's own game turns the shot.</summary>
-	public static void Stray(SShootingParams shot)
+	public static void AddShotError(SShootingParams shot)
 	{
 		if (Game.Instance.IsBeginner || ZT4.Client.Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
 			return;
