@@ -3,12 +3,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Which clip shows a state of the players, and how many seconds it lasts.</summary>
+/// <summary>The animation clip for a state of the player, and its duration in seconds.</summary>
 public sealed record AnimInfoCfg(string stateName, string clipName, float length)
 {
 	const string Table = AnimationManager.ClipFolder + "/anim_info_cfgs";
 
-	/// <summary>The players' table by state; empty when it is missing.</summary>
+	/// <summary>Loads the animation table of the players. Returns an empty dictionary if the table is missing.</summary>
 	public static Dictionary<string, AnimInfoCfg> LoadAll()
 	{
 		Dictionary<string, AnimInfoCfg> all = [];

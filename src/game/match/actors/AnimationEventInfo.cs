@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A call that is due when one animator reaches a time of a state.</summary>
+/// <summary>A callback that runs when an animation reaches a certain time.</summary>
 public sealed class AnimationEventInfo : IEquatable<AnimationEventInfo>
 {
 	static int lastHash = 1;
@@ -14,18 +14,18 @@ public sealed class AnimationEventInfo : IEquatable<AnimationEventInfo>
 
 	public string clipName { get; }
 
-	/// <summary>Seconds from the clip's start.</summary>
+	/// <summary>When the callback runs, in seconds since the start of the animation.</summary>
 	public float Time { get; set; }
 
 	public Action<AnimationEventInfo>? CallBack { get; }
 
-	/// <summary>What the animator calls; set while it is registered.</summary>
+	/// <summary>The callback that is registered with the animator, or null if it isn't registered.</summary>
 	internal Action? Relay { get; set; }
 
 	public AnimationEventInfo(Animator animator, string clipName, float time, Action<AnimationEventInfo>? callBack) =>
 		(Animator, this.clipName, Time, CallBack) = (animator, clipName, time, callBack);
 
-	/// <param name="normalizedTime">share of the clip, 0 to 1</param>
+	/// <param name="normalizedTime">When the callback runs, as a fraction of the animation from 0 to 1</param>
 	public AnimationEventInfo(Animator animator, float normalizedTime, string clipName, Action<AnimationEventInfo>? callBack)
 		: this(animator, clipName, 0, callBack)
 	{

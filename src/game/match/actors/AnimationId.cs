@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>What players can do. <see cref="AnimationManager"/> knows the state that shows each.</summary>
+/// <summary>The animations of the players. <see cref="AnimationManager"/> converts an id to the name of an animator state.</summary>
 public enum AnimationId
 {
 	Idle, IdelWithBall, ShooterReady, ShooterReadyTired, PlayerNoMedal, StShootTired,

@@ -2,7 +2,7 @@ namespace ZT4.Client;
 
 partial class AnimationManager
 {
-	/// <summary>Once a logic frame. Both players are needed.</summary>
+	/// <summary>Updates the animations of both players in each logic frame. Does nothing if one of them is missing.</summary>
 	public void OnFixedUpdate()
 	{
 		if (Player.GetMyPlayer() is not { } mine || Player.GetOppPlayer() is not { } opponent)

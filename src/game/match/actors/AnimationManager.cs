@@ -4,8 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Knows what each movement of the players is called and how long it takes, calls back at times of clips, and steps both
-/// players' animators by the logic clock.
+/// Finds the animations of the players, runs callbacks at certain times and updates both players' animations in each logic frame.
 /// </summary>
 public sealed partial class AnimationManager : Singleton<AnimationManager>, IFixedUpdate
 {
@@ -15,7 +14,9 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 	readonly Dictionary<int, float> animLengthDic = [];
 	Dictionary<string, AnimInfoCfg>? table;
 
-	/// <summary>Whether the logic clock steps my player's animator; a state that needs another pace turns it off.</summary>
+	/// <summary>
+	/// Whether the local player's animation is updated in each logic frame. States that update it themselves switch this off.
+	/// </summary>
 	public bool NeedUpdateMyAnimtion { get; private set; }
 
 	public bool NeedUpdateOppAnimation { get; private set; }
@@ -26,7 +27,7 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 
 	public void UpdateBothAnimations() => NeedUpdateMyAnimtion = NeedUpdateOppAnimation = true;
 
-	/// <summary>How fast they go against the logic clock.</summary>
+	/// <summary>The speed of the local player's animations. 1 is normal.</summary>
 	public float mySpeed { get; private set; } = 1;
 
 	public float oppSpeed { get; private set; } = 1;
@@ -41,24 +42,26 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 
 	public void ResetSpeed() => mySpeed = oppSpeed = 1;
 
-	/// <summary>The players' states with their clips.</summary>
+	/// <summary>The animation clips of the players, by the name of the animator state.</summary>
 	public Dictionary<string, AnimInfoCfg> Table => table ??= AnimInfoCfg.LoadAll();
 
-	/// <summary>Reads the table while the game loads, so that no match has to.</summary>
+	/// <summary>Loads the animation table in advance, so that it doesn't delay a match.</summary>
 	public void Initial() => _ = Table;
 
 	public string AnimationIdToName(AnimationId id) => AnimationIdToName((int)id);
 
 	public string AnimationIdToName(int id) => id >= 0 && id < AnimationNames.All.Length ? AnimationNames.All[id] : "";
 
-	/// <summary>The players' clip of that state whatever the animator, else the animator's own; null when there is none.</summary>
+	/// <summary>
+	/// Returns the clip from the players' animation table or, if it has none, from the animator. Returns null if neither has one.
+	/// </summary>
 	public Clip? GetClip(Animator? animator, string stateName) =>
 		Table.TryGetValue(stateName, out var info) && Assets.Load<Clip>($"{ClipFolder}/{info.clipName}") is { } clip ? clip
 		: stateName.Length == 0 ? null : animator?.GetClip(stateName);
 
 	public Clip? GetClip(Animator? animator, int clipId) => GetClip(animator, AnimationIdToName(clipId));
 
-	/// <summary>Seconds; -1 for a clip that is found nowhere.</summary>
+	/// <summary>Returns the duration of an animation in seconds, or -1 if it doesn't exist.</summary>
 	public float GetClipLength(Animator? animator, AnimationId id) => GetClipLength(animator, (int)id);
 
 	public float GetClipLength(Animator? animator, int clipId)
@@ -72,12 +75,12 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 		return animLengthDic[clipId] = clip.Length;
 	}
 
-	/// <summary>Calls back on every pass of that time until it is removed.</summary>
+	/// <summary>Registers a callback. It runs every time the animation reaches its time, until it is removed.</summary>
 	public void AddAnimationEvent(AnimationEventInfo eventInfo)
 	{
 		if (eventInfo.Relay != null || eventInfo.clipName.Length == 0)
 			return;
-		// A missing clip counts half a second, as the animator counts it, so that nobody waits for its end for ever.
+		// A missing animation counts as half a second long, so that callbacks at its end still run.
 		var length = GetClip(eventInfo.Animator, eventInfo.clipName)?.Length ?? Animator.MissingLength;
 		if (eventInfo.Time > length)
 		{

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The animator state of each <see cref="AnimationId"/>, in its order.</summary>
+/// <summary>The name of the animator state for each <see cref="AnimationId"/>, in the same order.</summary>
 static class AnimationNames
 {
 	public static readonly string[] All =

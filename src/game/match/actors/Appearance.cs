@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One look of one part of an avatar, and where its models and pictures lie.</summary>
+/// <summary>The appearance of one body part or item, with the paths of its models and textures.</summary>
 public sealed class Appearance
 {
 	const string Player = "CharacterCustomization/Player/", Ball = "CharacterCustomization/Ball/";
@@ -10,13 +10,15 @@ public sealed class Appearance
 	public uint id { get; private set; }
 	public Part part { get; private set; }
 
-	/// <summary>Mesh names joined by ";", the male ones before a "|", the female ones after it.</summary>
+	/// <summary>
+	/// The mesh names, separated by ";". If there are different ones for men and women, they are separated by "|", men first.
+	/// </summary>
 	public string model { get; private set; } = "";
 
-	/// <summary>Names separated by "|"; the first one counts.</summary>
+	/// <summary>The texture names, separated by "|". Only the first one is used.</summary>
 	public string texture { get; private set; } = "";
 
-	/// <summary>Parts that are hidden while this is worn.</summary>
+	/// <summary>The parts that are hidden while the player wears this item.</summary>
 	public Part[] conflictParts { get; private set; } = [];
 
 	public Appearance()
@@ -37,7 +39,7 @@ public sealed class Appearance
 		static string Bare(string text) => text.Replace(" ", "");
 	}
 
-	/// <summary>The skeleton's child below which the part's meshes hang; empty for parts without one.</summary>
+	/// <summary>Returns the skeleton node that contains the part's meshes, or an empty string if there is none.</summary>
 	public static string GetParentName(Part part) => part switch
 	{
 		Part.Jersey => "Dummy_clothup",
@@ -53,7 +55,7 @@ public sealed class Appearance
 		_ => "",
 	};
 
-	/// <summary>What is worn where nothing else is.</summary>
+	/// <summary>Returns the default meshes of a part, for players who wear nothing else there.</summary>
 	public static List<string> GetDefaultModelName(Part part, bool male)
 	{
 		var gender = male ? "male" : "female";
@@ -81,7 +83,7 @@ public sealed class Appearance
 		_ => [""],
 	};
 
-	/// <summary>Mesh names for one gender; null when the look has none of its own.</summary>
+	/// <summary>Returns the mesh names for a man or a woman, or null if this appearance has no meshes of its own.</summary>
 	public List<string>? GetModelResName(bool male)
 	{
 		if (model.Length == 0)
@@ -112,7 +114,7 @@ public sealed class Appearance
 		return $"{Player}Textures/{GetPartStr(part)?.ToLowerInvariant()}/{name}";
 	}
 
-	/// <summary>The part's word in resource names.</summary>
+	/// <summary>Returns the name of the part as it is used in texture paths.</summary>
 	public static string? GetPartStr(Part part) => part switch
 	{
 		Part.Jersey or Part.Shorts => "Cloth",

@@ -3,19 +3,22 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Belongs to a hat or a helmet: the clips are made for bare heads, so it pushes forearms and hands aside that would go through it. Only for the eye.</summary>
+/// <summary>
+/// Keeps a player's arms out of their hat. The animations were made for players without hats, so the arms would sometimes pass through it.
+/// This is only visual.
+/// </summary>
 public sealed class ArmHatCollision : Component
 {
-	/// <summary>Metres: half an arm, sleeve included.</summary>
+	/// <summary>The radius of an arm with its sleeve, in metres.</summary>
 	const float HalfArm = 0.055f;
 
-	/// <summary>How far the fingers reach, as a share of the forearm.</summary>
+	/// <summary>The length of the hand, relative to the forearm.</summary>
 	const float Fingers = 0.4f;
 
-	/// <summary>Places on each arm that are looked at, and how often one that was pushed is looked at again.</summary>
+	/// <summary>How many points on each arm are tested, and how many corrections are allowed per frame.</summary>
 	const int Places = 10, Tries = 3;
 
-	/// <summary>2 would be an egg; more has the edge of a brim.</summary>
+	/// <summary>The shape of the hat for this test. 2 is an ellipsoid; higher values have sharper edges, like a brim.</summary>
 	const float Roundness = 3;
 
 	readonly List<(Node Upper, Node Fore, Node Hand)> arms = [];
@@ -53,7 +56,10 @@ public sealed class ArmHatCollision : Component
 			}
 	}
 
-	/// <summary>The place of an arm that is deepest in the hat, and the nearest one outside, both as the hat's model counts. Null when it is clear.</summary>
+	/// <summary>
+	/// Returns the point of an arm that is deepest inside the hat, and the nearest point outside it, in the coordinates of the hat's model.
+	/// Returns null if the arm doesn't touch the hat.
+	/// </summary>
 	(Vector3 Inside, Vector3 Outside)? Deepest(Vector3 elbow, Vector3 wrist, in Matrix4x4 toHat)
 	{
 		var tip = wrist + (wrist - elbow) * Fingers;

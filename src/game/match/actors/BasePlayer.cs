@@ -5,12 +5,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The body of a player: his model, the shapes that the ball meets, his place on the pitch.</summary>
+/// <summary>The body of a player: the model, the collision shapes and the position on the pitch.</summary>
 public abstract class BasePlayer : QuadColliderEntity
 {
 	const string ModelTag = "PlayerModel", PelvisName = "Bip01 Pelvis";
 
-	// The rod round the body, in the pelvis's own space.
+	// The capsule around the body, in the coordinates of the pelvis.
 	const float BodyRadius = 0.8f, BodyHeight = 2.5f;
 	static readonly Vector3 bodyCenter = new(-0.23f, 0, 0);
 
@@ -19,7 +19,7 @@ public abstract class BasePlayer : QuadColliderEntity
 	Node? pelvis;
 	StateMachineManager? stateMachine;
 
-	/// <summary>My player or the opponent.</summary>
+	/// <summary>Whether this is the local player or the opponent.</summary>
 	public Etype PlayerType { get; set; }
 
 	public override Etype GetEntityType() => PlayerType;
@@ -30,7 +30,7 @@ public abstract class BasePlayer : QuadColliderEntity
 
 	protected override void OnStarted() => HideAllColiders();
 
-	/// <summary>Their shapes count and are never drawn.</summary>
+	/// <summary>Hides the collision shapes. They still take part in collisions.</summary>
 	public void HideAllColiders()
 	{
 		foreach (var node in Node.Tree())
@@ -40,7 +40,7 @@ public abstract class BasePlayer : QuadColliderEntity
 
 	public Node? GetModel() => CoordinateSysExt.GetChild(Node, static n => n.Tag == ModelTag);
 
-	/// <summary>Puts the model where the present screen wants it.</summary>
+	/// <summary>Places and rotates the player's model for the current view.</summary>
 	public void ResetModel()
 	{
 		if (GetModel() is not { } model)
@@ -60,7 +60,7 @@ public abstract class BasePlayer : QuadColliderEntity
 		}
 	}
 
-	// The two who are about to play show themselves together.
+	// Before a match, both players are shown next to each other.
 	static void StandOpposite()
 	{
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Player1Pos) is { } mine && Player.GetMyPlayer() is { } me)
@@ -76,7 +76,7 @@ public abstract class BasePlayer : QuadColliderEntity
 		}
 	}
 
-	/// <summary>Puts on another body.</summary>
+	/// <summary>Replaces the player's model.</summary>
 	public void ChangeModel(Node newModel, bool needDestroy)
 	{
 		colliderDirty = true;
@@ -92,11 +92,11 @@ public abstract class BasePlayer : QuadColliderEntity
 		HideAllColiders();
 	}
 
-	/// <summary>In the scene, of an anchor on his own body.</summary>
+	/// <summary>Returns the position of an anchor on the player's body, in world coordinates.</summary>
 	public Vector3 GetDummyPos(Dummys.DummyType dummyType) =>
 		Dummys.Instance.GetDummyTransform(dummyType, Node)?.Position ?? Node.Position;
 
-	/// <summary>The box of a player who stands in a wall; scene space.</summary>
+	/// <summary>Returns the collision box of a player who stands in a wall, in world coordinates.</summary>
 	public Box GetPlayerWallBox()
 	{
 		if (Node.Get<Collider>() is { } collider)
@@ -108,7 +108,7 @@ public abstract class BasePlayer : QuadColliderEntity
 		return playerWallBox;
 	}
 
-	/// <summary>A rod round his body, in scene space.</summary>
+	/// <summary>Returns a capsule around the player's body, in world coordinates.</summary>
 	public Capsule GetBoundingVolume()
 	{
 		boundingVolume ??= new() { Radius = BodyRadius };
@@ -120,7 +120,7 @@ public abstract class BasePlayer : QuadColliderEntity
 		return boundingVolume;
 	}
 
-	/// <summary>One logic frame of his movement. He never sinks into the ground.</summary>
+	/// <summary>Moves the player in each logic frame and keeps them above the ground.</summary>
 	public override void OnFixedUpdate()
 	{
 		UpdateEntity();
@@ -128,7 +128,7 @@ public abstract class BasePlayer : QuadColliderEntity
 			SetPosition(position with { Z = 0 });
 	}
 
-	/// <param name="transparent">1 is opaque</param>
+	/// <param name="transparent">The opacity of the player; 1 is fully opaque</param>
 	public void SetTransparent(float transparent) => EntityGenerator.Instance.Transparentize(PlayerType == Etype.MyPlayer, transparent);
 
 	public override void ReciveMessage(IMessage message)

@@ -5,10 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Numbers on shirt and shorts, and light that runs over the figure.
+// Prints jersey numbers and shows light effects on clothes.
 partial class BuildAvatarCharacter
 {
-	/// <summary>Garments that take no number.</summary>
+	/// <summary>Clothes that can't have a number.</summary>
 	static readonly string[] conflictModels =
 	[
 		"mesh_clothup_knight", "mesh_clothup_rat", "king_high_clothup", "king_low_clothup", "mesh_clothdown_knight", "mesh_clothdown_rat",
@@ -25,12 +25,12 @@ partial class BuildAvatarCharacter
 
 	static Dictionary<string, float[]>? printPlaces;
 
-	/// <summary>The garments as they are without a number, by what they show now.</summary>
+	/// <summary>The original texture for each texture with a printed number.</summary>
 	readonly ConditionalWeakTable<Texture, Texture> unprintedTextures = [];
 
 	Node? numberFXDummy;
 
-	/// <param name="numberIds">the shirt's, then the shorts'; 0 for none</param>
+	/// <param name="numberIds">The number ids for the jersey and the shorts; 0 for none</param>
 	public void PrintNumber(uint[] numberIds)
 	{
 		if (Array.TrueForAll(numberIds, static n => n == 0))
@@ -55,7 +55,7 @@ partial class BuildAvatarCharacter
 		SetNumberFX(rank, special, conflicts[0], conflicts[1]);
 	}
 
-	/// <summary>Prints one number on one garment; the effect is that of all worn numbers.</summary>
+	/// <summary>Prints a number on a single garment. The effect depends on all numbers that the player wears.</summary>
 	public void PrintNumber(uint[] numberIds, uint onlyPrintNumber, Part part)
 	{
 		int rank = -1, special = -1;
@@ -80,7 +80,7 @@ partial class BuildAvatarCharacter
 			return;
 		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
 			return;
-		// A second print starts from the garment itself, or numbers would pile up.
+		// Always print on the original texture, otherwise several numbers would be visible at once.
 		var source = unprintedTextures.TryGetValue(shown, out var own) ? own : shown;
 		var printed = CreatePrintedTexture(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
 		unprintedTextures.Add(printed, source);
@@ -111,14 +111,14 @@ partial class BuildAvatarCharacter
 						pixel[c] = (byte)((digit[c] * digit[3] + pixel[c] * (255 - digit[3])) / 255);
 				}
 		}
-		// The smaller copies behind it lack the number.
+		// The mipmaps don't contain the number yet, so create them again.
 		if (cloth.Mipmaps)
 			Bitmaps.AddMipmaps(to, cloth.Width, cloth.Height);
 		return picture;
 	}
 
-	/// <summary>Good numbers sparkle, and light flows over the cloth that carries them.</summary>
-	/// <param name="specialType">the number of a special one, else -1</param>
+	/// <summary>Shows the effect for valuable numbers: sparks, and light that moves across the garment.</summary>
+	/// <param name="specialType">The number if it is a special one, otherwise -1</param>
 	public void SetNumberFX(int rank, int specialType, bool jerseyConflict, bool shortConflict)
 	{
 		numberFXDummy?.DestroyChildren();
@@ -149,7 +149,7 @@ partial class BuildAvatarCharacter
 			ShowFlowLight(offset, worn);
 	}
 
-	/// <param name="offset">how far the light has come across, 0 to 2</param>
+	/// <param name="offset">The position of the light, from 0 to 2</param>
 	public static void ShowFlowLight(float offset, Node thing)
 	{
 		foreach (var renderer in thing.AllBelow<MeshRenderer>())

@@ -5,17 +5,17 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Dresses one figure: a skeleton, and on its anchors a model for each part. What a look leaves open gets the gender's own,
-/// costumes take the place of what they cover, and what would stick through them is hidden.
+/// Builds a character from a skeleton and a model for each body part and item. Missing parts get a default model. Parts that a costume
+/// replaces or covers are removed or hidden.
 /// </summary>
 public partial class BuildAvatarCharacter
 {
 	const string ModelFolder = "CharacterCustomization/Player/Models/";
 
-	/// <summary>Marks hair that a hat leaves in sight.</summary>
+	/// <summary>The tag for hair that is visible below a hat.</summary>
 	const string HairBelowHat = "hairbelowhat";
 
-	/// <summary>What only hats say of themselves: the shape of the hair below them.</summary>
+	/// <summary>The property of a hat's model that names the hairstyle below it. Only hats have it.</summary>
 	const string HairShape = "hair";
 
 	static readonly string[] coveredLegs =
@@ -36,15 +36,15 @@ public partial class BuildAvatarCharacter
 	readonly string skeletonPath, rootBoneName;
 	Node? body, root;
 
-	/// <summary>What the skin looks like everywhere, on the head and bare hands too.</summary>
+	/// <summary>The skin texture. It is also used for the head and for hands without gloves.</summary>
 	Texture? skin;
 
 	public bool isMale { get; private set; } = true;
 
-	/// <summary>The hair that shows where a costume's hat leaves room for it.</summary>
+	/// <summary>Returns the player's own hair, which is visible below some hats.</summary>
 	public Func<Appearance?>? OwnHair { get; init; }
 
-	/// <summary>Of the shirt that it wears.</summary>
+	/// <summary>The main colour of the jersey.</summary>
 	public Colour KitColour { get; private set; } = Colour.White;
 
 	public BuildAvatarCharacter(string skeletonPath, string rootBoneName)
@@ -53,10 +53,10 @@ public partial class BuildAvatarCharacter
 		_ = skeleton;
 	}
 
-	/// <summary>False once the figure went with what it hung on; the next one starts bare.</summary>
+	/// <summary>Whether the character still exists. It is destroyed together with its parent node and must then be built again.</summary>
 	public bool IsBuilt => body.Live() != null;
 
-	/// <summary>The figure itself; null when there is no such skeleton.</summary>
+	/// <summary>The character's root node, or null if the skeleton can't be loaded.</summary>
 	public Node? skeleton
 	{
 		get
@@ -75,8 +75,8 @@ public partial class BuildAvatarCharacter
 
 	public Node? rootBone => root.Live() ?? (root = skeleton?.FindChildRecursive(rootBoneName));
 
-	/// <param name="hues">one for each slot; may be absent</param>
-	/// <param name="rebuild">puts fresh models on even where the right ones hang already</param>
+	/// <param name="hues">The hue of each part in degrees, or null to keep all colours</param>
+	/// <param name="rebuild">Whether to replace models even if the character already wears the right ones</param>
 	public virtual void Build(Appearance?[] appearances, float[]? hues, bool isMale, bool rebuild)
 	{
 		SetGender(isMale);
@@ -90,7 +90,7 @@ public partial class BuildAvatarCharacter
 		CheckArmband();
 	}
 
-	/// <summary>What a body of the other gender wears by default goes with it, its head first of all.</summary>
+	/// <summary>Removes the default models of the other gender, including the head, and sets the new gender.</summary>
 	protected void SetGender(bool male)
 	{
 		if (male == isMale)
@@ -103,7 +103,7 @@ public partial class BuildAvatarCharacter
 		isMale = male;
 	}
 
-	/// <summary>A whole costume counts as the pieces that it consists of.</summary>
+	/// <summary>Replaces a complete costume by the appearances of its individual pieces.</summary>
 	static Appearance?[] CheckWholeCostume(Appearance?[] appearances)
 	{
 		if (appearances.FirstOrDefault(a => a?.part == Part.Costume) is not { id: not 0 } costume || EquipManager.Instance.GetCostumePart(costume.id) is not { } whole)
@@ -146,7 +146,7 @@ public partial class BuildAvatarCharacter
 		}
 	}
 
-	// The record belongs to everybody, so a failed load gets a stand-in and leaves the record as it is.
+	// Don't change the appearance itself if its files can't be loaded, because it is shared. Return a default one instead.
 	Appearance WithFallback(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture, a.id);
 
 	bool CanReplaceModel(Appearance a) => a.GetModelResName(isMale) is { } names
@@ -178,7 +178,7 @@ public partial class BuildAvatarCharacter
 				ReplaceTexture(ReplaceModel(folder + name, name), texture);
 	}
 
-	/// <summary>Hangs a model on its anchor in place of the one that covers the same.</summary>
+	/// <summary>Attaches a model to its anchor and removes the one that it replaces.</summary>
 	protected Node? ReplaceModel(string resPath, string name)
 	{
 		if (GetModel(resPath) is not { } template || skeleton?.Child(getDummyName(name)) is not { } anchor)
@@ -196,7 +196,7 @@ public partial class BuildAvatarCharacter
 		return AttachModel(template, name, anchor, layers);
 	}
 
-	/// <param name="layers">eyes, mouth and paint of the head that hung there</param>
+	/// <param name="layers">The textures for eyes, mouth and face paint of the previous head</param>
 	Node AttachModel(Node template, string name, Node anchor, Dictionary<string, Texture>? layers = null)
 	{
 		var model = template.Copy(anchor);
@@ -217,7 +217,7 @@ public partial class BuildAvatarCharacter
 		return model;
 	}
 
-	/// <summary>Lets the thing's script run, if it has one.</summary>
+	/// <summary>Starts the script of an item if it has one.</summary>
 	protected virtual void StartScript(Node model, string name)
 	{
 		if (PartScripts.Find(name) is not { } script)
@@ -236,10 +236,10 @@ public partial class BuildAvatarCharacter
 		model.Destroy();
 	}
 
-	/// <summary>The part of a model file that is worn; it also holds a skeleton of its own, which nobody needs.</summary>
+	/// <summary>Returns the visible part of a model file. The file also contains a skeleton, which isn't needed.</summary>
 	public Node? GetModel(string path) => path.Length == 0 || Assets.Load<Node>(path) is not { } file ? null : file.GetBelow<SkinnedRenderer>()?.Node ?? file;
 
-	/// <summary>The anchor that a model hangs on.</summary>
+	/// <summary>Returns the anchor for a model.</summary>
 	public string getDummyName(string name)
 	{
 		if (GameConfigurations.Instance.bonesDic.TryGetValue(name, out var bones))
@@ -248,7 +248,7 @@ public partial class BuildAvatarCharacter
 		return GetModel(ModelFolder + name)?.Get<ModelFacts>()?.Text("anchor") ?? "";
 	}
 
-	/// <summary>The place of a part on the skeleton.</summary>
+	/// <summary>Returns the skeleton node that contains the models of a part.</summary>
 	public static string GetDummyName(Part part) => part switch
 	{
 		Part.Ball => "Dummy_idle_ball",
@@ -257,7 +257,7 @@ public partial class BuildAvatarCharacter
 		_ => throw new ArgumentOutOfRangeException(nameof(part)),
 	};
 
-	/// <summary>Lets the skeleton's bones move a model.</summary>
+	/// <summary>Connects a model to the character's skeleton, so that it moves with the animations.</summary>
 	public void MatchBones(Node model)
 	{
 		if (rootBone is { } bones)
@@ -286,13 +286,13 @@ public partial class BuildAvatarCharacter
 	{
 		var path = a.GetTextureResPath() is [{ Length: > 0 } own, ..] ? own
 			: Appearance.GetDefaultTexName(a.part)[0] is { Length: > 0 } name ? new Appearance(a.part, "", name).GetTextureResPath()![0] : "";
-		// The face needs a head to sit on.
+		// A face texture needs a head, so add the default head if there is none.
 		if (skeleton?.Child(Appearance.GetParentName(a.part)) is { Children.Count: 0 } anchor)
 			AddDefault(a.part, anchor);
 		ReplacePartTexture(a.part, Assets.Load<Texture>(path));
 	}
 
-	/// <summary>Puts a picture on the eyes, the mouth or the painted cheeks.</summary>
+	/// <summary>Sets the texture of the eyes, the mouth or the face paint.</summary>
 	public void ReplacePartTexture(Part part, Texture? texture)
 	{
 		if (part is Part.Eyes or Part.Mouth or Part.FaceTattoo)
@@ -300,7 +300,7 @@ public partial class BuildAvatarCharacter
 				ReplaceTexture(head, texture, part switch { Part.Eyes => HeadPart.Eye, Part.Mouth => HeadPart.Mouth, _ => HeadPart.Tattoo });
 	}
 
-	/// <summary>Puts a picture on the first thing drawn there.</summary>
+	/// <summary>Sets the texture of the first model below a node.</summary>
 	public static void ReplaceTexture(Node? node, Texture? texture, HeadPart layer = HeadPart.Skin)
 	{
 		if (texture == null || node?.GetBelow<MeshRenderer>() is not { } renderer)
@@ -311,7 +311,7 @@ public partial class BuildAvatarCharacter
 			renderer.Textures[layer switch { HeadPart.Eye => "eye", HeadPart.Mouth => "mouth", _ => "paint" }] = texture;
 	}
 
-	/// <summary>Short sleeves show the arms, long ones hide them.</summary>
+	/// <summary>Shows the arms below short sleeves and hides them below long ones.</summary>
 	protected void CheckCloth()
 	{
 		if (skeleton?.Child("Dummy_clothup")?.Children is not [var shirt, ..] || skeleton.Child("Dummy_body") is not { } skinParts)
@@ -322,7 +322,7 @@ public partial class BuildAvatarCharacter
 
 	static bool IsAlwaysWorn(Part part) => part is not (Part.Costume or Part.EyesDecorate or Part.Beard or Part.Ball) && Appearance.GetParentName(part).Length > 0;
 
-	/// <summary>Nothing stays bare that nothing covers.</summary>
+	/// <summary>Adds default models for all parts that are missing.</summary>
 	protected void CheckModel()
 	{
 		for (var part = Part.Jersey; part < Part.Count; part++)
@@ -339,7 +339,7 @@ public partial class BuildAvatarCharacter
 				Log.Error("not find prefab, name = " + name);
 	}
 
-	// A costume's sleeve is thicker than a shirt's.
+	// Costumes have thicker sleeves than jerseys, so they need a larger armband.
 	void CheckArmband()
 	{
 		if (Anchor(Part.Armband) is not { Children: [var band, ..] } anchor || skeleton?.Child("Dummy_clothup")?.Children is not [var shirt, ..]
@@ -353,7 +353,7 @@ public partial class BuildAvatarCharacter
 		ReplaceTexture(AttachModel(template, name, anchor), texture);
 	}
 
-	// The hat says which shape the hair takes below it, "*" being his own style.
+	// Adds the hair that is visible below a hat. The hat's model names the hairstyle; "*" stands for the player's own one.
 	void CheckHairBelowHat()
 	{
 		if (Anchor(Part.HairDecorate) is not { } anchor)
@@ -388,7 +388,7 @@ public partial class BuildAvatarCharacter
 
 	Node? Anchor(Part part) => Appearance.GetParentName(part) is { Length: > 0 } name ? skeleton?.Child(name) : null;
 
-	// The armband keeps the state that the skeleton gives it.
+	// Don't change the armband, because the skeleton decides whether it is visible.
 	void SetDummyActive(Part part, bool active)
 	{
 		if (part != Part.Armband && Anchor(part) is { } anchor)

@@ -3,14 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A finger on this widget turns a player round.</summary>
+/// <summary>Rotates a player when the user drags across this widget.</summary>
 public sealed class DragPlayerRotate : Component, IPointerDrag
 {
 	const float DegreesPerPixel = 0.5f;
 
 	Node? target;
 
-	/// <summary>The opponent's model, unless another one is named.</summary>
+	/// <summary>Sets the model to rotate. The default is the opponent's.</summary>
 	public void SetTarget(Node? model) => target = model;
 
 	protected override void OnStarted() => target ??= Player.GetOppPlayer()?.GetModel();

@@ -2,19 +2,21 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Pictures of worn things in another colour. Light and dark stay where they are, so that seams and laces can still be seen.</summary>
+/// <summary>
+/// Recolours textures of clothes and equipment. The brightness of each pixel is kept, so that details such as seams stay visible.
+/// </summary>
 static class Dye
 {
 	const float Saturation = 0.78f, Darkest = 0.16f, Lightest = 0.8f;
 
-	/// <summary>Shoes and gloves are dressed again and again in the same few colours.</summary>
+	/// <summary>How many recoloured textures are cached.</summary>
 	const int MaxCached = 8;
 
 	const int MediumBrightness = 128;
 
 	static readonly List<(Texture Source, int Hue, Texture Dyed)> cache = [];
 
-	/// <param name="hue">degrees; 0 leaves the colours as they are</param>
+	/// <param name="hue">The new hue in degrees; 0 keeps the original colours</param>
 	public static Texture Apply(Texture source, float hue)
 	{
 		var degrees = (int)MathF.Round(hue);
@@ -30,14 +32,14 @@ static class Dye
 		return dyed;
 	}
 
-	/// <summary>What a dyed thing of middling brightness looks like.</summary>
+	/// <summary>Returns the colour that a recoloured item of medium brightness has.</summary>
 	public static Colour ColourOf(float hue)
 	{
 		var (r, g, b) = Scale((int)MathF.Round(hue))[MediumBrightness];
 		return new(r / 255f, g / 255f, b / 255f);
 	}
 
-	/// <summary>The colour for each brightness from 0 to 255.</summary>
+	/// <summary>Returns the colour for each brightness from 0 to 255.</summary>
 	static (byte R, byte G, byte B)[] Scale(int degrees)
 	{
 		var scale = new (byte, byte, byte)[256];

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// How it plays its movements. No animator runs by itself: the game steps it.
+// Plays animations. The match updates them in each logic frame; animators don't run on their own.
 partial class Entity
 {
 	readonly List<AnimationEventInfo> aeLists = [];
@@ -10,17 +10,17 @@ partial class Entity
 	bool splitAnimMode;
 	protected Animator? animator;
 
-	/// <summary>The state last given by name.</summary>
+	/// <summary>The animation that was last started by name.</summary>
 	[NoCopy]
 	public string CurrentAnimationName { get; set; } = "";
 
-	/// <summary>The state last given by id.</summary>
+	/// <summary>The animation that was last started by id.</summary>
 	[NoCopy]
 	public string CurrentAniName { get; protected set; } = "";
 
 	public AnimationId CurrentAnimationId => currentAnimationId;
 
-	/// <summary>The first one on its node or below.</summary>
+	/// <summary>The first animator on this entity's node or below it.</summary>
 	public virtual Animator? Animator => animator = animator.Live() ?? Node.GetBelow<Animator>();
 
 	public void UpdateAnimator(float deltaTime)
@@ -29,7 +29,7 @@ partial class Entity
 			found.Update(deltaTime);
 	}
 
-	/// <summary>Its clips come from the players' table instead of its own model.</summary>
+	/// <summary>Takes the animation clips from the players' animation table instead of the model.</summary>
 	public void InitSplitAnimMode() => splitAnimMode = true;
 
 	public void PlayAnim(string stateName, float normalizedTime)
@@ -38,21 +38,22 @@ partial class Entity
 		Animator?.Play(stateName, normalizedTime);
 	}
 
-	/// <param name="normalizedTransitionDuration">share of the new clip that the change takes</param>
+	/// <param name="normalizedTransitionDuration">How long the transition takes, as a fraction of the new animation</param>
 	public void CrossFadeAnim(string stateName, float normalizedTransitionDuration, float normalizedTime = 0)
 	{
 		Prepare(stateName);
 		Animator?.CrossFade(stateName, normalizedTransitionDuration, normalizedTime);
 	}
 
-	/// <summary>Before a movement begins.</summary>
+	/// <summary>Loads the animation clip before it is played.</summary>
 	protected virtual void Prepare(string stateName)
 	{
 		if (Animator is { } found && splitAnimMode && !found.HasClip(stateName) && AnimationManager.Instance.GetClip(null, stateName) is { } clip)
 			found.SetClip(stateName, clip);
 	}
 
-	/// <param name="time">when to call back: seconds, or a share of the clip; -1 never</param>
+	/// <param name="time">When to run the callback: in seconds or as a fraction of the animation, depending on the last parameter; -1 for
+	/// never</param>
 	public void SetAnimationClip(AnimationId id, bool autoPlay, float time, Action<AnimationEventInfo>? callBack, bool useNorTime)
 	{
 		var name = AnimationIdToName(id);
@@ -63,7 +64,7 @@ partial class Entity
 			return;
 
 		AnimationEventInfo? info = null;
-		// The very end of a clip can be stepped over by the clip that follows it.
+		// A callback at the very end could be skipped when another animation follows, so run it slightly earlier.
 		info = useNorTime ? new(found, MathF.Abs(time - 1) < 0.0001f ? 0.9f : time, name, Fired) : new(found, name, time, Fired);
 		aeLists.Add(info);
 		AnimationManager.Instance.AddAnimationEvent(info);
@@ -76,7 +77,7 @@ partial class Entity
 		}
 	}
 
-	/// <summary>Plays a movement from its start.</summary>
+	/// <summary>Plays an animation from the beginning.</summary>
 	public void SetAnimationClip(AnimationId id) => SetAnimationClip(id, true, -1, null, true);
 
 	public virtual void SetAnimationClip(string animationName, bool autoPlay)
@@ -97,7 +98,7 @@ partial class Entity
 		UpdateAnimator(0);
 	}
 
-	/// <param name="from">share of the clip at which it begins</param>
+	/// <param name="from">Where the new animation starts, as a fraction of its duration</param>
 	public void CrossFaceClip(AnimationId id, float faceTime, float from = 0)
 	{
 		CurrentAniName = AnimationIdToName(id);
@@ -106,7 +107,7 @@ partial class Entity
 		UpdateAnimator(0);
 	}
 
-	/// <summary>Starts the named movement and shows its first logic frame.</summary>
+	/// <summary>Starts the current animation again and shows its first logic frame.</summary>
 	public void PlayAnimation()
 	{
 		if (CurrentAnimationName.Length == 0)
@@ -123,7 +124,7 @@ partial class Entity
 		UpdateAnimator(0);
 	}
 
-	/// <summary>Forgets the call-backs that have not come yet.</summary>
+	/// <summary>Removes all pending animation callbacks.</summary>
 	public void CleanAnimationClips()
 	{
 		foreach (var info in aeLists)
@@ -137,6 +138,6 @@ partial class Entity
 
 	public static string AnimationIdToName(AnimationId id) => AnimationManager.Instance.AnimationIdToName(id);
 
-	/// <summary>How far the movement has come, 0 to 1.</summary>
+	/// <summary>Returns the progress of the current animation, from 0 to 1.</summary>
 	public float GetAnimationPercent() => Math.Clamp(Animator?.NormalizedTime ?? 0, 0, 1);
 }

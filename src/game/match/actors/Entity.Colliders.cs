@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Its shapes, found once among the nodes below it and measured anew at each question.
+// Finds the collision shapes in the nodes below the entity and updates their positions.
 partial class Entity
 {
 	readonly List<Polygon2D> polygons = [];
@@ -11,7 +11,7 @@ partial class Entity
 	protected readonly List<Box> boxes = [];
 	List<Node>? polygonNodes, boxNodes;
 
-	/// <summary>Outlines: every node with "col" in its name.</summary>
+	/// <summary>Returns the flat collision outlines. They come from all nodes with "col" in their names.</summary>
 	public virtual List<Polygon2D> GetAllPolygonColliders()
 	{
 		if (polygonNodes == null)
@@ -25,7 +25,7 @@ partial class Entity
 		return polygons;
 	}
 
-	/// <summary>Writes a node's flat shape, as it stands in the match, into one of the outlines.</summary>
+	/// <summary>Updates a collision outline from the node's current position.</summary>
 	public void TransformToSolidColRect(Node child, string name, int index)
 	{
 		if (child.Get<Collider>() is not { } collider)
@@ -56,14 +56,16 @@ partial class Entity
 		}
 	}
 
-	/// <summary>The nodes below have changed: look for the outlines again.</summary>
+	/// <summary>Searches for collision outlines again after the nodes have changed.</summary>
 	public void RefreshCollider()
 	{
 		polygons.Clear();
 		polygonNodes = null;
 	}
 
-	/// <summary>Solid boxes: every node whose name starts with "Col". Their size is the node's scale.</summary>
+	/// <summary>
+	/// Returns the collision boxes. They come from all nodes whose names start with "Col". The scale of a node is the size of its box.
+	/// </summary>
 	public virtual List<Box> GetAllBoxColliders()
 	{
 		if (boxNodes == null)

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-// Whether it touches a shape, and where.
+// Tests whether an entity, usually the ball, touches a collision shape.
 partial class Entity
 {
-	/// <summary>How far beyond the net's panels it may get before they catch it.</summary>
+	/// <summary>How far the ball can move beyond the net's panels before the net stops it, in pitch units.</summary>
 	const float NetMargin = 30;
 
 	static readonly Polygon outline = new();
 
-	/// <summary>The net's back panel, in game coordinates.</summary>
+	/// <summary>The back panel of the net, in pitch coordinates.</summary>
 	public static WorldSquare? cageBoundary;
 
-	/// <summary>Whether the front of a ball came through an outline in the last step, and its middle within the radius of it.</summary>
-	/// <param name="normal">from the outline's nearest point to the ball, when it met only the rim</param>
+	/// <summary>Whether the ball has reached the plane of an outline in the last logic frame and touches the outline there.</summary>
+	/// <param name="normal">The vector from the nearest point of the outline to the ball. Only set if the ball touched the edge.</param>
 	public bool Collide(Polygon2D rect, float radius, ref bool collideInside, ref Vector3 normal, ref Vector3 collidePoint)
 	{
 		var x = rect.rect[0];
@@ -32,7 +32,7 @@ partial class Entity
 		return IsCollide(new(collidePoint.Y, collidePoint.Z), radius, outline, ref collideInside, ref normal);
 	}
 
-	/// <summary>A circle against an outline, seen from the kick spot: sideways, then up.</summary>
+	/// <summary>Whether a circle touches an outline. X is sideways and Y is up.</summary>
 	public static bool IsCollide(Vector2 center, float radius, Polygon polygon, ref bool collideInside, ref Vector3 normal)
 	{
 		var points = polygon.Points;
@@ -73,7 +73,7 @@ partial class Entity
 		return best;
 	}
 
-	/// <summary>A ball against a box that is not turned. The normal has length 1 and looks against the ball's way.</summary>
+	/// <summary>Tests a ball against a box that isn't rotated. The normal has length 1 and points against the ball's direction.</summary>
 	public static bool IntersectSphereBoxNew(Sphere sphere, Vector3 forward, Box box, ref Vector3 normal, ref Vector3 contactPoint)
 	{
 		Vector3 min = box.Center - box.Extends, max = box.Center + box.Extends, center = sphere.Center;
@@ -96,8 +96,8 @@ partial class Entity
 		return true;
 	}
 
-	/// <summary>A ball against a turned box.</summary>
-	/// <param name="normal">from the point of contact to the ball's middle</param>
+	/// <summary>Tests a ball against a rotated box.</summary>
+	/// <param name="normal">The vector from the contact point to the ball's centre</param>
 	public static bool IntersectSphereBox(Sphere sphere, Box box, ref Vector3 normal, ref Vector3 contactPoint)
 	{
 		var away = sphere.Center - box.Center;
@@ -109,8 +109,8 @@ partial class Entity
 		return clamped == local || (away - nearest).LengthSquared() <= sphere.Radius * sphere.Radius;
 	}
 
-	/// <summary>The net holds what flies through it.</summary>
-	/// <returns>whether the back or a side did; the roof only pushes it down</returns>
+	/// <summary>Stops the ball when it flies into the net.</summary>
+	/// <returns>True for the back and the sides of the net. False for the roof, which only pushes the ball down.</returns>
 	public bool CheckCollideGoal(float ballRadius)
 	{
 		if (cageBoundary is not { } cage)
@@ -139,7 +139,7 @@ partial class Entity
 		return held;
 	}
 
-	/// <summary>Between the side nets and below the roof.</summary>
+	/// <summary>Whether the entity is between the side nets and below the roof of the goal.</summary>
 	public bool CheckIsInBoundary() =>
 		cageBoundary is { } cage && position.Z < cage.LeftTop.Z && position.Y >= cage.RightBottom.Y && position.Y <= cage.LeftBottom.Y;
 }

@@ -6,12 +6,12 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// A thing that takes part in the match. Its logical place is the truth and its node only follows: it moves in steps of one
-/// logic frame under constant acceleration, in game units and milliseconds, so that the same commands give the same match.
+/// Base class for everything that takes part in a match, such as the players, the ball and the goal. Entities move in fixed steps, once per
+/// logic frame, so that the same match commands always give the same result. The visible node follows the entity's position.
 /// </summary>
 public abstract partial class Entity : MonoBase
 {
-	/// <summary>Where it stood before the last step.</summary>
+	/// <summary>The position before the last step.</summary>
 	protected Vector3 oldPosition;
 
 	protected Vector3 position;
@@ -19,19 +19,21 @@ public abstract partial class Entity : MonoBase
 	float elapsed;
 	Quaternion rotation = Quaternion.Identity, rotateSpeed = Quaternion.Identity;
 
-	/// <summary>Solid shapes let it pass.</summary>
+	/// <summary>Whether the ball can pass through solid collision shapes.</summary>
 	[NoCopy]
 	public bool IsKinematic { get; set; }
 
-	/// <summary>Its node glides after it in the rendered frames instead of jumping each logic frame.</summary>
+	/// <summary>
+	/// Whether the node moves smoothly towards the entity's position in each rendered frame, instead of jumping in each logic frame.
+	/// </summary>
 	[NoCopy]
 	public bool InterpolateInView { get; set; }
 
-	/// <summary>A point in the scene that a replay shows exactly; zero for none.</summary>
+	/// <summary>A position that the replay must show exactly, in world coordinates. Zero for none.</summary>
 	[NoCopy]
 	public Vector3 ReplayHitPos { get; set; }
 
-	/// <summary>Game units per millisecond.</summary>
+	/// <summary>The speed, in pitch units per millisecond.</summary>
 	[NoCopy]
 	public Vector3 Speed
 	{
@@ -43,7 +45,7 @@ public abstract partial class Entity : MonoBase
 		}
 	}
 
-	/// <summary>Game units per square millisecond.</summary>
+	/// <summary>The acceleration, in pitch units per square millisecond.</summary>
 	[NoCopy]
 	public Vector3 Acceleration
 	{
@@ -55,7 +57,7 @@ public abstract partial class Entity : MonoBase
 		}
 	}
 
-	/// <summary>The node's own scale.</summary>
+	/// <summary>The scale of the entity's node.</summary>
 	[NoCopy]
 	public virtual Vector3 Scale
 	{
@@ -77,10 +79,10 @@ public abstract partial class Entity : MonoBase
 		StartNewSection();
 	}
 
-	/// <summary>From here on it moves with its present speed and acceleration.</summary>
+	/// <summary>Restarts the movement calculation from the current position and speed.</summary>
 	public void StartNewSection() => (startPosition, startSpeed, elapsed) = (position, speed, 0);
 
-	/// <summary>One logic frame of its movement.</summary>
+	/// <summary>Moves the entity by one logic frame.</summary>
 	public void UpdateEntity()
 	{
 		oldPosition = position;
@@ -102,13 +104,13 @@ public abstract partial class Entity : MonoBase
 
 	public void SetPosition(float x, float y, float z) => SetPosition(new(x, y, z));
 
-	/// <summary>In game coordinates.</summary>
+	/// <summary>Returns the position, in pitch coordinates.</summary>
 	public Vector3 GetPosition() => position;
 
-	/// <summary>Where it will be after some milliseconds if nothing happens to it.</summary>
+	/// <summary>Returns where the entity will be after the given time in milliseconds, if nothing stops or deflects it.</summary>
 	public Vector3 GetFuturePosition(float t) => position + speed * t + acceleration * t * t * 0.5f;
 
-	/// <summary>In scene space.</summary>
+	/// <summary>Sets the rotation, in world coordinates.</summary>
 	public void SetRotation(Quaternion turn)
 	{
 		rotation = turn;
@@ -118,12 +120,12 @@ public abstract partial class Entity : MonoBase
 
 	public Quaternion GetRotation() => rotation;
 
-	/// <summary>The turn that its node makes in every step; none when it is the identity.</summary>
+	/// <summary>Sets the rotation that is added in each logic frame.</summary>
 	public void SetRotateSpeed(Quaternion turn) => rotateSpeed = turn;
 
 	public Quaternion GetRotateSpeed() => rotateSpeed;
 
-	/// <summary>Once a rendered frame: the node glides after the logical place.</summary>
+	/// <summary>Moves the node smoothly towards the entity's position in each rendered frame.</summary>
 	public override void OnRenderUpdate()
 	{
 		if (!InterpolateInView)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Gloves and ball for each round: the keeper wears gloves, the shooter brings his ball.
+// Changes the players' gloves and the ball for each round. The keeper wears gloves, and the shooter's own ball is used.
 partial class EntityGenerator
 {
 	static readonly Appearance beginnerGloves = new(Part.Gloves, "mesh_glovenormal", "glove_normal");
@@ -14,7 +14,7 @@ partial class EntityGenerator
 	Vector3 lastBallPos;
 	string lastBallLayer = Layers.Default;
 
-	/// <summary>I shoot, the opponent keeps.</summary>
+	/// <summary>Prepares a round in which the local player shoots.</summary>
 	public void MyShootRound()
 	{
 		SetDefaultHander(true);
@@ -29,7 +29,7 @@ partial class EntityGenerator
 		BuildMyBall();
 	}
 
-	/// <summary>I keep, the opponent shoots.</summary>
+	/// <summary>Prepares a round in which the local player is the keeper.</summary>
 	public void MyKeepRound()
 	{
 		SetDefaultHander(false);
@@ -42,8 +42,8 @@ partial class EntityGenerator
 		BuildOppBall();
 	}
 
-	/// <param name="id">of an equipment; 0 is the plain ball</param>
-	/// <param name="hue">0 leaves its colours</param>
+	/// <param name="id">The equipment id of the ball; 0 for the default ball</param>
+	/// <param name="hue">The hue in degrees; 0 keeps the original colours</param>
 	public Node BuildBall(uint id, float hue = 0)
 	{
 		if (ball.Live() is { } old)
@@ -85,12 +85,12 @@ partial class EntityGenerator
 			: oppBaseAppearance != null && EquipingDataHelper.GetEquipingData(oppEquippedDatas, Part.Ball) is { id: not 0 } worn ? BuildBall(worn.id, worn.dyeHue) : BuildBall(Equip.GetDefaultBallId()), true);
 	}
 
-	/// <summary>Puts the match ball into a player's hand, for his card.</summary>
+	/// <summary>Puts the ball into a player's hand while the player is introduced.</summary>
 	public void SetBallToPlayerDummy(Player player)
 	{
 		if (Ball.GetBall() is not { } match || player.GetModel()?.FindChildRecursive("Dummy_idle_ball") is not { } hand)
 			return;
-		// Another ball's model moves it.
+		// Save the position first, because changing the ball's model moves the ball.
 		(resetBallPlayer, lastBallPos) = (player, match.Node.Position);
 		if (player.IsOppPlayer())
 			BuildOppBall();

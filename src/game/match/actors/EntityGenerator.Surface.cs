@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Numbers, light and glass: what lies over the clothes.
+// Controls jersey numbers, light effects and transparency of the players.
 partial class EntityGenerator
 {
 	readonly Dictionary<MeshRenderer, Colour> opaque = [];
@@ -13,14 +13,14 @@ partial class EntityGenerator
 
 	static uint NumberOn(Part part) => Equip.GetJerseyRecord(Equip.GetUsingJerseyId(part))?.NumberId ?? 0;
 
-	/// <summary>Prints one garment's own number.</summary>
+	/// <summary>Prints the number of a single garment.</summary>
 	public void MyPlayerPrintNumber(Appearance appearance)
 	{
 		if (Equip.JerseyRecords?.Find(r => Equip.GetJerseyBaseData(r.JerseyId)?.AppearanceId == appearance.id)?.NumberId is { } number and not 0)
 			MyBuild.PrintNumber(appearance.part == Part.Jersey ? [number, 0] : [0, number], number, appearance.part);
 	}
 
-	/// <summary>A light runs over one worn thing for two seconds.</summary>
+	/// <summary>Shows light that moves across an item for two seconds.</summary>
 	public void MyPlayerShowFlowLight(Part part)
 	{
 		if (myBuild is not { } build)
@@ -32,7 +32,7 @@ partial class EntityGenerator
 			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(match.Node), onUpdate: gone => BuildAvatarCharacter.ShowFlowLight((offset += gone * 0.01f) + 0.6f, match.Node));
 	}
 
-	/// <param name="transparent">1 is opaque</param>
+	/// <param name="transparent">The opacity of the player; 1 is fully opaque</param>
 	public void Transparentize(bool isMy, float transparent)
 	{
 		ref var state = ref isMy ? ref myOpacity : ref oppOpacity;
@@ -47,7 +47,7 @@ partial class EntityGenerator
 			}
 			else if (transparent >= 1 && opaque.Remove(renderer, out var before))
 				renderer.Colour = before;
-		// Things that were taken off meanwhile are forgotten.
+		// Forget items that the player has taken off in the meantime.
 		foreach (var gone in opaque.Keys.Where(static r => r.Gone).ToArray())
 			opaque.Remove(gone);
 	}

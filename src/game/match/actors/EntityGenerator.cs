@@ -3,7 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Makes what is seen of both players: from what I wear, from what the opponent's profile says, anew for each round.</summary>
+/// <summary>
+/// Creates the models of both players. The local player's model shows what they are wearing; the opponent's model is created from their
+/// profile.
+/// </summary>
 public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 {
 	const string SkeletonPath = "CharacterCustomization/Player/Prefab/player", RootBone = "Bip01";
@@ -15,27 +18,27 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	EquipedCostume? oppEquippedCostume;
 	bool oppMale;
 
-	/// <summary>My figure shows a man.</summary>
+	/// <summary>Whether the local player's character is male.</summary>
 	public bool IsMale { get; private set; }
 
 	static EquipManager Equip => EquipManager.Instance;
 
-	// A skeleton that went with its scene is built anew.
+	// The character is created again if it was destroyed together with its scene.
 	BuildAvatarCharacter MyBuild => myBuild ??= new(SkeletonPath, RootBone) { OwnHair = static () => OfBaseAppearance(Equip.GetUsingBaseAppearance(Part.HairDecorate)) };
 
 	BuildAvatarCharacter OppBuild => oppBuild ??= new(SkeletonPath, RootBone) { OwnHair = () => Equip.GetAppearance(oppBaseAppearance?.hair_num ?? 0) };
 
-	/// <summary>Whether this figure shows me.</summary>
+	/// <summary>Whether a character belongs to the local player.</summary>
 	public bool IsMine(BuildAvatarCharacter figure) => figure == myBuild;
 
-	/// <summary>By which one knows a side on every screen of a match; grey for an opponent who is still sought.</summary>
+	/// <summary>Returns the colour that represents a player on all match screens. It is grey until an opponent has been found.</summary>
 	public Colour KitColour(bool mine) => mine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
 
 	static Appearance?[] NoAppearances => new Appearance?[(int)Part.Count];
 
-	// My avatar
+	// The local player
 
-	/// <param name="reload">false takes the figure as it is, if there is one</param>
+	/// <param name="reload">Whether to dress the character again if it already exists</param>
 	public Node MyPlayer(bool male, bool reload, bool showGloves)
 	{
 		IsMale = male;
@@ -57,7 +60,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return figure;
 	}
 
-	/// <summary>From head to foot, the paint on the cheeks too. Without any, that of the one whom this figure showed before goes.</summary>
+	/// <summary>Applies all parts of an appearance. Without face paint, the paint of the previous player is removed.</summary>
 	static void BuildFully(BuildAvatarCharacter build, Appearance?[] appearances, float[] hues, bool male)
 	{
 		build.Build(appearances, hues, male, true);
@@ -77,7 +80,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	public void UnequipGloves() => SetDefaultHander(true);
 
-	/// <summary>Puts on one thing.</summary>
+	/// <summary>Changes a single part of the local player's appearance.</summary>
 	public void MyPlayerChanged(Appearance? appearance, float hue = 0)
 	{
 		if (appearance == null)
@@ -89,7 +92,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	public void MyPlayerChanged(Appearance?[] appearances, float[]? hues = null) => MyBuild.Build(appearances, hues, DataCenter.Instance.male, false);
 
-	/// <param name="hue">null for the colour that the player gave it</param>
+	/// <param name="hue">The hue in degrees, or null for the one that the player has chosen</param>
 	public void MyPlayerChangedEquip(uint id, float? hue = null)
 	{
 		if (Equip.GetEquipment(id) is { } item)
@@ -110,7 +113,10 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	static Appearance? OfBaseAppearance(uint id) => Equip.GetBaseAppearance(id) is { } look ? Equip.GetAppearance(look.AppearanceId) : null;
 
-	/// <summary>What a preview shows: the thing itself and, where it belongs to a worn costume, the costume's other pieces.</summary>
+	/// <summary>
+	/// Shows an item on the local player. If the item belongs to the costume they are wearing, the other pieces of the costume are shown,
+	/// too.
+	/// </summary>
 	void PreviewCheck(Appearance? appearance, bool costume, float hue = 0)
 	{
 		if (appearance == null)
@@ -132,7 +138,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		MyPlayerChanged(appearances, hues);
 	}
 
-	// The face
+	// Face
 
 	public void OppPlayerChangeHeadTexture(HeadPart part, Texture texture) => ChangeHeadTexture(oppBuild, part, texture);
 
@@ -145,14 +151,14 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	// The opponent
 
-	/// <param name="rival">in a shirt that is not mine</param>
-	/// <param name="portrait">whether his portrait is drawn anew too, at once</param>
-	/// <returns>The figure as it was when there is no description.</returns>
+	/// <param name="rival">Whether the opponent needs a jersey that differs from the local player's</param>
+	/// <param name="portrait">Whether to update the opponent's portrait, too</param>
+	/// <returns>The opponent's model. Without data, it isn't changed.</returns>
 	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool portrait = true)
 	{
 		if (data == null)
 			return oppBuild?.skeleton;
-		// Who sent one garment keeps it; only what is missing is drawn, and the portrait gets the same.
+		// Add missing garments here, so that the character and the portrait get the same random ones.
 		Complete(data.JerseyRecords);
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
@@ -186,7 +192,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return OppBuild.skeleton!;
 	}
 
-	/// <summary>One jersey and one pair of shorts, in that order.</summary>
+	/// <summary>
+	/// Makes sure that the list contains one jersey and one pair of shorts, in this order. Missing ones are chosen at random.
+	/// </summary>
 	static void Complete(IList<JerseyRecord> records)
 	{
 		List<JerseyRecord> drawn = [];
@@ -203,7 +211,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 			records.Add(lower);
 	}
 
-	/// <summary>The woman who plays against beginners and in the career.</summary>
+	/// <summary>Creates the opponent for the tutorial and the career.</summary>
 	public Node GuideOppPlayer()
 	{
 		var appearances = NoAppearances;
@@ -217,7 +225,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 			appearances[(int)appearance.part] = appearance;
 		var hues = new float[(int)Part.Count];
 		SecondKit.Choose(appearances, hues);
-		// Gloves that she puts on later find a woman's body.
+		// The gloves that the opponent gets later must also be the female ones.
 		oppMale = false;
 		BuildFully(OppBuild, appearances, hues, oppMale);
 		ShowHands(OppBuild, false, "skin00");
@@ -227,7 +235,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	public void OppPlayerChanged(Appearance?[] appearances, float[]? hues = null) => OppBuild.Build(appearances, hues, oppMale, false);
 
-	/// <param name="hue">the colour that he gave it; 0 for its own</param>
+	/// <param name="hue">The hue that the opponent has chosen, in degrees; 0 keeps the original colours</param>
 	public void OppPlayerGlovesOrBallChanged(uint id, float hue = 0)
 	{
 		if (Equip.GetEquipment(id) is { } item)
@@ -248,7 +256,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return appearances;
 	}
 
-	/// <summary>Gives the opponent his own face back. The ball in play, perhaps in the air, stays as it is.</summary>
+	/// <summary>Restores the opponent's own face. The ball doesn't change, because it may be in play.</summary>
 	public void OppPlayerHeadReset()
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
@@ -277,7 +285,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		? Equip.GetEquipedCostumeCombinedAppearance(Part.Gloves) != null
 		: Equip.CostumeCombinedPart(oppEquippedCostume, Part.Gloves);
 
-	/// <summary>Takes the gloves off, unless they belong to a costume.</summary>
+	/// <summary>Removes a player's gloves, unless they are part of a costume.</summary>
 	public void SetDefaultHander(bool isMyPlayer)
 	{
 		if (IsEquipedCostumeGloves(isMyPlayer) || (isMyPlayer ? myBuild : oppBuild) is not { } build)
@@ -295,7 +303,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	static void ShowHands(BuildAvatarCharacter build, bool male, string? skin) =>
 		build.ReplacePart(new(Part.Gloves, Appearance.GetDefaultModelName(Part.Gloves, male)[0], skin ?? "skin00"));
 
-	/// <summary>What stands in for a look that nobody has chosen yet.</summary>
+	/// <summary>Fills the list with default parts, for players who haven't chosen their appearance yet.</summary>
 	public void GetDefaultAppearance(Appearance?[] appearances)
 	{
 		foreach (var part in new[] { Part.Jersey, Part.Shorts, Part.Boots, Part.Armband, Part.Costume, Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Beard })

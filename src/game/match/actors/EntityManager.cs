@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The things that take part in the match, one of each type. Every message of the game reaches all of them.</summary>
+/// <summary>Contains all entities of the match, at most one of each type, and passes messages to them.</summary>
 public sealed class EntityManager
 {
 	static EntityManager? instance;
 
-	// A list, since a replaced entity keeps its turn; there are never more than a few dozen.
+	// Use a list, because a new entity must keep the position of the one it replaces. There are only a few dozen entities.
 	readonly List<KeyValuePair<Etype, Entity>> entities = [];
 	readonly Stack<List<KeyValuePair<Etype, Entity>>> snapshotPool = [];
 	readonly Queue<Etype> pveTypes = new(Enumerable.Range((int)Etype.PveEntity1, 9).Select(t => (Etype)t));
@@ -25,7 +25,7 @@ public sealed class EntityManager
 		return -1;
 	}
 
-	/// <summary>Replaces one of the same type.</summary>
+	/// <summary>Adds an entity. It replaces an existing one of the same type.</summary>
 	public void RegisterEntity(Entity entity)
 	{
 		var type = entity.GetEntityType();
@@ -36,10 +36,10 @@ public sealed class EntityManager
 			entities[at] = new(type, entity);
 	}
 
-	/// <summary>Also one that was destroyed and not removed.</summary>
+	/// <summary>Returns the entity of a type. It may already be destroyed if no one has removed it.</summary>
 	public Entity? GetEntity(Etype type) => IndexOf(type) is >= 0 and var at ? entities[at].Value : null;
 
-	/// <summary>Removes whatever stands under the entity's type.</summary>
+	/// <summary>Removes the entity that is registered under the same type, even if it is a different one.</summary>
 	public void RemoveEntity(Entity entity) => RemoveEntity(entity.GetEntityType());
 
 	public void RemoveEntityIfExsit(Entity entity)
@@ -56,7 +56,9 @@ public sealed class EntityManager
 
 	public List<KeyValuePair<Etype, Entity>>.Enumerator GetEnumerator() => entities.GetEnumerator();
 
-	/// <summary>Passes it on in the order in which the entities came. They may come and go meanwhile.</summary>
+	/// <summary>
+	/// Passes a message to all entities, in the order in which they were added. Entities can be added or removed during that.
+	/// </summary>
 	public void ReciveMessage(IMessage message)
 	{
 		var walk = TakeSnapshot();
@@ -66,7 +68,9 @@ public sealed class EntityManager
 		ReturnSnapshot(walk);
 	}
 
-	/// <summary>A copy of the entries, safe to walk while others come and go. Hand it back with <see cref="ReturnSnapshot"/>.</summary>
+	/// <summary>
+	/// Returns a copy of the entity list that stays valid while entities are added or removed. Return it with <see cref="ReturnSnapshot"/>.
+	/// </summary>
 	internal List<KeyValuePair<Etype, Entity>> TakeSnapshot()
 	{
 		if (!snapshotPool.TryPop(out var walk))
@@ -81,7 +85,9 @@ public sealed class EntityManager
 		snapshotPool.Push(walk);
 	}
 
-	/// <summary>A free type for something that a career level makes; <see cref="Etype.None"/> when all nine are in use.</summary>
+	/// <summary>
+	/// Returns an unused entity type for an object of a career level, or <see cref="Etype.None"/> if all nine are in use.
+	/// </summary>
 	public Etype GetPveType()
 	{
 		if (pveTypes.TryDequeue(out var type))

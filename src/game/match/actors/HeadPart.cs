@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>The layers of a face.</summary>
+/// <summary>The textures of a face that can be changed individually.</summary>
 public enum HeadPart { Skin, Eye, Mouth, Tattoo }

@@ -3,12 +3,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Draws the players' portraits, two a frame, and keeps them by the players' ids. Mine and the opponent's have pictures of their own.</summary>
+/// <summary>
+/// Renders portraits of players, at most two per frame, and caches them by player id. The local player and their opponent have separate
+/// textures.
+/// </summary>
 public sealed class HeadSculpture : Component
 {
 	const int SelfSize = 256, OnceCount = 2;
 
-	/// <summary>Portraits that stay when a screen full of them has closed. Each takes half a megabyte.</summary>
+	/// <summary>How many portraits are kept after a list of players was closed. Each uses half a megabyte.</summary>
 	const int MaxPortraits = 12;
 
 	readonly OrderedDictionary<uint, RenderTexture> portraits = [];
@@ -18,14 +21,14 @@ public sealed class HeadSculpture : Component
 	readonly List<PortraitStudio> studios = [];
 	int size = 128;
 
-	/// <summary>Null before the scene stands.</summary>
+	/// <summary>The portrait renderer, or null before the scene is loaded.</summary>
 	public static HeadSculpture? Instance { get; private set; }
 
 	public RenderTexture myHeadRt { get; } = new(SelfSize, SelfSize) { Name = nameof(myHeadRt) };
 
 	public RenderTexture oppHeadRt { get; } = new(SelfSize, SelfSize) { Name = nameof(oppHeadRt) };
 
-	/// <summary>Forgets pictures that nobody shows once all waiting portraits are drawn.</summary>
+	/// <summary>Whether to remove unused portraits as soon as all requested ones have been rendered.</summary>
 	[NoCopy]
 	public bool clearTexAfterRender { get; set; }
 
@@ -43,7 +46,7 @@ public sealed class HeadSculpture : Component
 			Instance = null;
 	}
 
-	/// <summary>Calls back at once when the portrait is known.</summary>
+	/// <summary>Requests a portrait. If it is in the cache, the callback runs immediately.</summary>
 	public void RequestHeadSculpture(EquipedAppearanceData? data, Action<RenderTexture>? callBack)
 	{
 		if (data == null)
@@ -56,21 +59,21 @@ public sealed class HeadSculpture : Component
 
 	public RenderTexture? GetHeadSculpture(uint userId) => portraits.GetValueOrDefault(userId);
 
-	/// <summary>Anybody's face, for a player whom nobody knows yet.</summary>
+	/// <summary>Returns a random portrait from the cache, as a placeholder for an unknown player.</summary>
 	public RenderTexture? GetRtRandow() => CoordinateSysExt.RandomGet<RenderTexture>([.. portraits.Values]);
 
-	/// <summary>This player's portrait goes with the next <see cref="ClearCache"/>, and with each one after it.</summary>
+	/// <summary>Marks a player's portrait, so that every call of <see cref="ClearCache"/> removes it.</summary>
 	public void AddCachePlayer(uint id)
 	{
 		if (!cacheHeadPlayers.Contains(id))
 			cacheHeadPlayers.Add(id);
 	}
 
-	/// <summary>Portraits that were let go and may still take memory. Whoever collects garbage begins anew.</summary>
+	/// <summary>How many portraits were removed from the cache and may still use memory. Reset this after a garbage collection.</summary>
 	[NoCopy]
 	public int ReleasedPortraits { get; set; }
 
-	/// <summary>Another screen may still show one of them, so nobody else's face is drawn over it.</summary>
+	/// <summary>Removes the marked portraits. Their textures aren't reused, because another view may still show them.</summary>
 	public void ClearCache()
 	{
 		foreach (var id in cacheHeadPlayers)
@@ -78,7 +81,7 @@ public sealed class HeadSculpture : Component
 				ReleasedPortraits++;
 	}
 
-	/// <summary>Only the latest portraits stay. Those that are let go, and pictures of clothes, free their memory once nobody shows them.</summary>
+	/// <summary>Removes all portraits except for the latest ones. Their memory is freed when no view shows them any more.</summary>
 	public void CheckUnloadTexture()
 	{
 		clearTexAfterRender = false;
@@ -96,7 +99,7 @@ public sealed class HeadSculpture : Component
 
 	public void CaptureOppPlayerHead(EquipedAppearanceData data) => CapturePlayerHead(data, oppHeadRt);
 
-	/// <summary>What I look like, as others are told.</summary>
+	/// <summary>Returns the local player's appearance in the format that other players receive.</summary>
 	public EquipedAppearanceData GetMyAppearanceData()
 	{
 		var equip = EquipManager.Instance;
@@ -111,7 +114,7 @@ public sealed class HeadSculpture : Component
 		};
 	}
 
-	// The window draws at the end of a frame: what was dressed in the last one is done by now.
+	// Portraits are rendered at the end of a frame, so those from the previous frame are finished now.
 	protected override void OnLateUpdate()
 	{
 		foreach (var studio in studios)
@@ -141,7 +144,7 @@ public sealed class HeadSculpture : Component
 		}
 		while (queue.TryDequeue(out var request))
 		{
-			// Asked for twice: the first drawing serves both.
+			// The same portrait can be requested twice. Render it only once.
 			if (!portraits.TryGetValue(request.AppearanceData.UserId, out var known))
 				return request;
 			request.CallBack?.Invoke(known);

@@ -3,6 +3,6 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Somebody waits for a portrait.</summary>
-/// <param name="Texture">where it must go; null for a picture of its own that is kept by the player's id</param>
+/// <summary>A request to render a player's portrait.</summary>
+/// <param name="Texture">The texture to render to, or null to create one and cache it by player id</param>
 sealed record HeadSculptureRequest(EquipedAppearanceData AppearanceData, RenderTexture? Texture, Action<RenderTexture>? CallBack);

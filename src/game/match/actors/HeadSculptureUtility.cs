@@ -6,7 +6,7 @@ namespace ZT4.Client;
 
 public static class HeadSculptureUtility
 {
-	/// <summary>Whose portrait a picture waits for, and what it shows without one.</summary>
+	/// <summary>The player whose portrait an image should show, and the placeholder until it is available.</summary>
 	sealed class Face(Texture? blank)
 	{
 		public Texture? Blank => blank;
@@ -16,7 +16,10 @@ public static class HeadSculptureUtility
 
 	static readonly ConditionalWeakTable<RawImage, Face> faces = [];
 
-	/// <summary>Shows a player's portrait in a picture on a screen, as soon as there is one. Rows of lists are used again for others.</summary>
+	/// <summary>
+	/// Shows a player's portrait in an image as soon as it has been rendered. The image may belong to a reused list row, so an outdated
+	/// portrait is ignored.
+	/// </summary>
 	public static void UpdateHeadSculpture(RawImage headImage, string headIcon, uint userId, EquipedAppearanceData? appearances)
 	{
 		var face = faces.GetValue(headImage, static image => new(image.Texture));

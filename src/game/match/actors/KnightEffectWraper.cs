@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the pieces of one costume find each other's effects.</summary>
+/// <summary>Stores the effects of a costume, so that the scripts of its pieces can share them.</summary>
 public sealed class KnightEffectWraper
 {
 	Particles? partHat, partCloth, partGround;

@@ -5,21 +5,24 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A worn thing that a script moves. The script may define what happens when it is put on and taken off, at a match's start and end, with each message and each new screen.</summary>
+/// <summary>
+/// An item of clothing or a ball with its own Lua script. The script can react when the item is put on or taken off, when a match starts or
+/// ends, when the view changes, and to messages.
+/// </summary>
 public class PartBase : LuaBehaviour
 {
-	/// <summary>Effects that the pieces of one costume share, for me and for my opponent.</summary>
+	/// <summary>The effects that the pieces of a costume share, for the local player and for the opponent.</summary>
 	public static readonly KnightEffectWraper s_knight_my = new(), s_knight_opp = new();
 
 	readonly Dictionary<EffectID, Particles> playingEffects = [];
 	string lastViewId = "";
 	LuaFunction? onInit, onRelease, onSwitchView, onMatchStart, onMatchEnd, receiveMessage;
 
-	/// <summary>Who put it on; for the script's use.</summary>
+	/// <summary>The character that wears this item. Scripts can use it.</summary>
 	[NoCopy]
 	public BuildAvatarCharacter? builder { get; set; }
 
-	/// <summary>Only scripts that came with the game run, never downloaded ones.</summary>
+	/// <summary>Returns the script's path. Only scripts that were installed with the game are allowed, never downloaded ones.</summary>
 	protected override string GetFilePath()
 	{
 		if (filePath.Length == 0)
@@ -39,14 +42,16 @@ public class PartBase : LuaBehaviour
 		(onMatchStart, onMatchEnd, receiveMessage) = (Function("OnMatchStart"), Function("OnMatchEnd"), Function("ReceiveMessage"));
 	}
 
-	/// <summary>It has been put on.</summary>
+	/// <summary>Runs the script's code for putting the item on.</summary>
 	public void OnInit() => Run(onInit);
 
-	/// <summary>Whether my avatar wears it, or it is the ball that I shoot.</summary>
+	/// <summary>Whether the item belongs to the local player.</summary>
 	public bool IsMine => builder is { } wearer ? EntityGenerator.Instance.IsMine(wearer) : Player.GetShooter()?.IsOppPlayer() == false;
 
-	/// <summary>Shows an effect at its wearer or, for a ball, at itself. Playing it again starts it anew.</summary>
-	/// <param name="anchor">a node of the wearer; null for his feet</param>
+	/// <summary>
+	/// Plays an effect on the character that wears this item, or on the ball. If the effect is already playing, it starts again.
+	/// </summary>
+	/// <param name="anchor">The name of a node of the character, or null for the position of its feet</param>
 	public Particles? Play(EffectID effect, string? anchor)
 	{
 		Stop(effect);
@@ -61,7 +66,7 @@ public class PartBase : LuaBehaviour
 			Effects.Instance.StopPartMulti(playing);
 	}
 
-	// A script's fault must not keep a player from being dressed.
+	// An error in a script must not prevent the player from being dressed.
 	void Run(LuaFunction? function, params object[] arguments)
 	{
 		try
@@ -74,7 +79,7 @@ public class PartBase : LuaBehaviour
 		}
 	}
 
-	/// <summary>It is about to be taken off; its script hears nothing more.</summary>
+	/// <summary>Runs the script's code for taking the item off, then disconnects the script.</summary>
 	public void OnRelease()
 	{
 		Run(onRelease);
@@ -107,7 +112,7 @@ public class PartBase : LuaBehaviour
 
 	public virtual void OnMatchEnd() => Run(onMatchEnd);
 
-	/// <summary>The script sees the message's code only.</summary>
+	/// <summary>Passes the message's code to the script. Scripts can't read the content of messages.</summary>
 	public virtual void ReciveMessage(IMessage message)
 	{
 		if (receiveMessage != null)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What the script of a worn thing can do. Each function takes the script's "self" first.</summary>
+/// <summary>The functions that item scripts can call. The first argument is always the script's "self".</summary>
 static class PartFunctions
 {
 	public static void AddTo(LuaEnv lua)
@@ -27,6 +27,6 @@ static class PartFunctions
 
 	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"argument {at + 1} must be a string");
 
-	/// <summary>The holder that the pieces of my costume share, or those of my opponent's.</summary>
+	/// <summary>Returns the shared effects of the costume that the script belongs to.</summary>
 	static KnightEffectWraper Shared(object?[] arguments) => Self(arguments).IsMine ? PartBase.s_knight_my : PartBase.s_knight_opp;
 }

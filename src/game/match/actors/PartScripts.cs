@@ -1,11 +1,13 @@
 namespace ZT4.Client;
 
-/// <summary>Which worn things have a script: by the model of a garment, by the picture of a ball, since all balls share one model.</summary>
+/// <summary>
+/// Assigns scripts to items. Clothes are identified by their models, but balls by their textures, because all balls share one model.
+/// </summary>
 static class PartScripts
 {
 	static Dictionary<string, string>? scripts;
 
-	/// <summary>Null when the thing has none.</summary>
+	/// <summary>Returns the name of an item's script, or null if it has none.</summary>
 	public static string? Find(string look) => (scripts ??= Read()).GetValueOrDefault(look);
 
 	public static void Reload() => scripts = Read();

@@ -2,16 +2,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// From what a player is good at to the tuning values of his side.
+// Converts the attributes of a player to the tuning values of their side.
 partial class Player
 {
 	FinalAttr Attributes => IsMyPlayer() ? DataCenter.Instance.MyAttributes : DataCenter.Instance.OppAttributes;
 
-	/// <summary>Works out the tuning values that follow from the player's attributes.</summary>
+	/// <summary>Calculates the player's tuning values from their attributes.</summary>
 	public void RecalBaseAbilities() => ApplyAttributes(Attributes,
 		IsMyPlayer() ? GameConfigurations.Instance.SetMyBaseConfig : GameConfigurations.Instance.SetOppBaseConfig, true);
 
-	/// <summary>Both sides begin a match with what they are good at, and with nothing that is left of the last one.</summary>
+	/// <summary>
+	/// Resets the tuning values of both players and calculates them from their attributes. Call this at the start of a match.
+	/// </summary>
 	public static void ApplyBothAttributes()
 	{
 		GameConfigurations.Instance.RevertMyConfigToGlobal();
@@ -20,10 +22,10 @@ partial class Player
 		GetOppPlayer()?.RecalBaseAbilities();
 	}
 
-	/// <summary>The same after skills have changed his values.</summary>
+	/// <summary>Calculates the dependent tuning values again after a skill has changed some of them.</summary>
 	public void RecalEnhancedAbiliteis() => ApplyAttributes(Attributes, SetConfig, false);
 
-	/// <param name="needRemapAttributes">the attributes are new; else they stand in the tuning values already</param>
+	/// <param name="needRemapAttributes">Whether to copy the attributes to the tuning values first</param>
 	public void ApplyAttributes(FinalAttr myAttributes, Action<string, object> SetConfig, bool needRemapAttributes)
 	{
 		if (needRemapAttributes)
@@ -66,7 +68,7 @@ partial class Player
 		SetConfig("KeeperColliderSize", 1);
 	}
 
-	// Full bars and ranges are the same for both sides and stand on mine.
+	// These ranges and maximums are the same for both players, so they are always read from the local player's tuning values.
 
 	static float Base(string range) => GameConfigurations.Instance.GetMyBaseConfig<float>("Global_" + range);
 
@@ -76,10 +78,13 @@ partial class Player
 
 	float Stat(string stat) => GetConfig<int>("Stat_" + stat);
 
-	// Values beyond a full bar go beyond the range: skills can make a player better than any other.
+	// Don't clamp the result. Skills can raise an attribute above its normal maximum.
 	static float Between(float none, float full, float part) => none + (full - none) * part;
 
-	/// <summary>What the stadium asks for; the player's own before the stadiums are known, and in the career and the lesson, wherever he has played before.</summary>
+	/// <summary>
+	/// Returns the reaction that the current stadium requires. In the career, in the tutorial and before the stadiums are known, this is
+	/// the player's own value.
+	/// </summary>
 	static float NeededReaction(float own) =>
 		Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID ? own : DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;
 }

@@ -5,18 +5,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Where the keeper is sent, and how he gets there.
+// Calculates and starts the keeper's dives.
 partial class Player
 {
 	const string PlaneName = "GoalPlane", PlaneLayer = "KeeperCamera";
 
-	/// <summary>Metres that a tap reaches from the camera.</summary>
+	/// <summary>How far from the camera a tap can hit the plane of the goal, in metres.</summary>
 	const float MaxTapDistance = 30;
 
 	static SGKeepingParams EmptyDive() => new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 
-	/// <summary>A tap on the goal.</summary>
-	/// <param name="screenPos">pixels from the lower left</param>
+	/// <summary>Dives to the point in the goal that the player has tapped.</summary>
+	/// <param name="screenPos">The position of the tap, in pixels from the bottom left</param>
 	public void DiveByClick(Vector2 screenPos)
 	{
 		var touch = FromTop(screenPos);
@@ -33,7 +33,7 @@ partial class Player
 		return paras;
 	}
 
-	/// <summary>A swipe that begins near the keeper.</summary>
+	/// <summary>Dives in the direction of a swipe. The swipe must start near the keeper.</summary>
 	public void DiveByTouch(List<Vector2>? points)
 	{
 		if (points == null || KeeperCamera is not { } camera)
@@ -46,7 +46,7 @@ partial class Player
 		DataCenter.Instance.TireMe(DiveTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
 	}
 
-	/// <summary>Dives now.</summary>
+	/// <summary>Starts a dive immediately.</summary>
 	public void DiveByParas(SGKeepingParams? keepingParas)
 	{
 		var jump = new KeeperJumpMsg { KeepParas = keepingParas, Scale = 1 };
@@ -63,14 +63,14 @@ partial class Player
 		return GetKeeperConfig<float>("TiredValueLeapFactor") * dive.Velocity.Sum(static v => v * v) / (full * full);
 	}
 
-	// From the screen to a point in the goal
+	// Conversion from screen positions to points in the goal
 
 	static Camera? KeeperCamera => CameraManager.Instance?.KeeperCamera;
 
 	static Vector3? OnGoalPlane(Vector2 touch) => ProjectToGoal(FromTop(touch));
 
-	/// <summary>The point of the goal's plane that the keeper sees there.</summary>
-	/// <param name="screenPos">pixels from the lower left</param>
+	/// <summary>Returns the point on the plane of the goal that is visible at a screen position of the keeper's camera.</summary>
+	/// <param name="screenPos">The screen position, in pixels from the bottom left</param>
 	public static Vector3? ProjectToGoal(Vector2 screenPos)
 	{
 		if (KeeperCamera is { } camera)
@@ -80,7 +80,7 @@ partial class Player
 		return null;
 	}
 
-	/// <param name="touch">pixels from the upper left</param>
+	/// <param name="touch">The touch positions, in pixels from the top left</param>
 	public void CnvTouchPointToDiveParams(List<Vector2> touch, SGKeepingParams paras)
 	{
 		var keeper = GetKeeper()!.GetPosition();
@@ -96,10 +96,10 @@ partial class Player
 		GetDiveParams(keeper + (end - start) * GetKeeperConfig<float>("Att_LeapingScale"), paras, out _);
 	}
 
-	// From a point to a dive
+	// Calculation of dives
 
-	/// <summary>How the keeper reaches a point, as a person sends him.</summary>
-	/// <param name="time">milliseconds</param>
+	/// <summary>Calculates a human keeper's dive to a point in the goal.</summary>
+	/// <param name="time">How long the dive takes, in milliseconds</param>
 	public void GetDiveParams(Vector3 touch3D, SGKeepingParams ret, out float time)
 	{
 		var keeper = GetKeeper()!;
@@ -115,7 +115,7 @@ partial class Player
 		var target = Reachable(PullBack(touch3D, near), from, out _) with { X = from.X };
 		SetTouch(ret, target.Y - from.Y, target.Z);
 		var way = target - from;
-		// His arms do the rest.
+		// The body doesn't need to reach the target, because the arms cover the remaining distance.
 		var body = target - way * (ArmReach(way.Length(), near) / way.Length());
 		var rise = body - from;
 		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);
@@ -123,7 +123,7 @@ partial class Player
 		Set(ret.Direction, target - body);
 	}
 
-	/// <summary>Milliseconds until he is where such a dive sends him.</summary>
+	/// <summary>Returns how long a dive takes to reach its target, in milliseconds.</summary>
 	public static float DiveTime(SGKeepingParams dive) => dive.Velocity[1] != 0 ? MathF.Abs((dive.Touch[0] - dive.Direction[1]) / dive.Velocity[1])
 		: dive.Velocity[2] / GetKeeper()!.GetGravity();
 
@@ -136,7 +136,7 @@ partial class Player
 		SetTouch(ret, side, height);
 	}
 
-	// People aim at the ball's far side; the hands should be behind it.
+	// Players usually aim at the outer side of the ball. Move the target inwards, so that the hands are behind the ball.
 	static Vector3 PullBack(Vector3 target, float near)
 	{
 		const float By = 50;
@@ -164,8 +164,8 @@ partial class Player
 		return reach > way ? way / 2 : reach;
 	}
 
-	/// <summary>How the keeper reaches a point, as a robot sends him.</summary>
-	/// <param name="clamped">it lies further to the side than he can reach</param>
+	/// <summary>Calculates a robot keeper's dive to a point in the goal.</summary>
+	/// <param name="clamped">Whether the point is too far to the side for the keeper</param>
 	public void GetDiveParams2(Vector3 touch3D, SGKeepingParams ret, out float time, out bool clamped)
 	{
 		const float BodyOffset = 133, LongestOffset = 172, SideShift = 25.8f, ShiftFrom = 100, LowestJump = 40, LowBall = 1.5f * ZT4.Client.Ball.BallRadius;
@@ -198,13 +198,13 @@ partial class Player
 			body += target.Y > from.Y ? across : -across;
 		}
 
-		// A lower jump is over before he has stretched out.
+		// During a lower jump, the keeper wouldn't have enough time to stretch out.
 		body.Z = Math.Max(body.Z, low ? 1 : LowestJump);
 		var rise = body - foot;
 		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);
 		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
 		Set(ret.Direction, rise);
-		// A ball on the ground is met only when he has landed.
+		// The keeper only reaches a ball on the ground after landing.
 		if (low)
 			time += keeper.ClipTime(takeoff == AnimationId.GkTakeoff135 ? AnimationId.GkLanding135 : AnimationId.GkLanding_45) / 2;
 	}
@@ -226,11 +226,14 @@ partial class Player
 			time += Time.DeltaTimeMs;
 	}
 
-	/// <summary>Milliseconds.</summary>
+	/// <summary>Returns the duration of an animation, in milliseconds.</summary>
 	float ClipTime(AnimationId id) => AnimationManager.Instance.GetClipLength(Animator, id) * Constants.SecondToMs;
 
-	/// <summary>A jump whose top is the point; or, for a flat one, at 45 degrees through it.</summary>
-	/// <returns>speed sideways and upwards</returns>
+	/// <summary>
+	/// Returns the start velocity of a jump whose highest point is the target. If the jump would be too flat, it starts at 45 degrees
+	/// instead.
+	/// </summary>
+	/// <returns>The horizontal and the vertical speed</returns>
 	static Vector2 JumpVelocity(float distance, float height, float gravity, out float time)
 	{
 		var top = GetVelocity_ByHeight(distance, height, gravity, out time);
@@ -252,7 +255,7 @@ partial class Player
 
 	static void SetTouch(SGKeepingParams dive, float side, float height) => (dive.Touch[0], dive.Touch[1]) = (side, height);
 
-	// A point that is no way off has no direction.
+	// Without any distance, the direction can't be calculated and is NaN. Use 0 instead.
 	static void Set(IList<float> into, Vector3 value)
 	{
 		for (var i = 0; i < 3; i++)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Who cheers laughs, and who grieves does not smile, whatever mouth he has chosen.
+// Changes the player's mouth while they celebrate or are sad.
 partial class Player
 {
 	const string Mouths = "CharacterCustomization/Player/Textures/mouth/", HappyMouth = Mouths + "mouth04", SadMouth = Mouths + "mouth05", Layer = "mouth";
@@ -13,10 +13,10 @@ partial class Player
 		.. Named(SadMouth, [AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop, .. Between(AnimationId.PlayerRoundLose01, AnimationId.PlayerRoundLose04)]),
 	]);
 
-	/// <summary>The mouth that he has chosen, while another one is shown.</summary>
+	/// <summary>The player's own mouth texture while a different one is shown.</summary>
 	Texture? ownMouth;
 
-	/// <summary>He has lost, and does not smile at rest either.</summary>
+	/// <summary>Whether the player has lost the match and looks sad in all animations.</summary>
 	[NoCopy]
 	public bool IsSad { get; set; }
 
@@ -24,7 +24,7 @@ partial class Player
 
 	static IEnumerable<KeyValuePair<string, string>> Named(string mouth, IEnumerable<AnimationId> ids) => ids.Select(id => KeyValuePair.Create(AnimationIdToName(id), mouth));
 
-	/// <summary>Reads the mouths while a match is prepared, so that no kick has to wait for them.</summary>
+	/// <summary>Loads the mouth textures before a match, so that they don't delay a shot.</summary>
 	public static void PreloadMouths() => Assets.Preload<Texture>(HappyMouth, SadMouth);
 
 	protected override void Prepare(string stateName)
@@ -39,7 +39,7 @@ partial class Player
 			head.Textures[Layer] = Assets.Load<Texture>(mood) ?? ownMouth;
 			return;
 		}
-		// A head that was made anew meanwhile has brought its own.
+		// The head may have been replaced in the meantime. It already has its own mouth then.
 		if (shown == Assets.Load<Texture>(HappyMouth) || shown == Assets.Load<Texture>(SadMouth))
 			head.Textures[Layer] = ownMouth!;
 		ownMouth = null;

@@ -4,10 +4,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What keeps a shot from going where the hand has aimed.
+// Makes shots less accurate.
 partial class Player
 {
-	/// <summary>Who hits the ball too hard, or is too slow for the stadium, misses to one side. Only the shooter's own game turns the shot.</summary>
+	/// <summary>
+	/// Rotates a shot to one side if it was too hard, or if the shooter's reaction is too low for the stadium. Only the shooter's client
+	/// does this, before it sends the shot.
+	/// </summary>
 	public static void AddShotError(SShootingParams shot)
 	{
 		if (Game.Instance.IsBeginner || ZT4.Client.Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)

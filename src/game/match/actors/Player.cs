@@ -5,19 +5,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One of the two who play the match. Each round one shoots and the other keeps goal.</summary>
+/// <summary>One of the two players of a match. In each round, one is the shooter and the other is the keeper.</summary>
 public sealed partial class Player : BasePlayer
 {
 	static Player? myPlayer, oppPlayer;
 
-	/// <summary>Keeps goal in this round.</summary>
+	/// <summary>Whether the player is the keeper in this round.</summary>
 	public bool IsKeeper { get; private set; }
 
 	public void SetKeeper(bool goal) => IsKeeper = goal;
 
 	public static void AssignRoles(Player shooter, Player keeper) => (shooter.IsKeeper, keeper.IsKeeper) = (false, true);
 
-	/// <summary>The control may still send a command in this round.</summary>
+	/// <summary>Whether the player can still send a command in this round.</summary>
 	public bool haveOperateChance { get; private set; } = true;
 
 	public void SetOperateChance(bool may) => haveOperateChance = may;
@@ -26,20 +26,20 @@ public sealed partial class Player : BasePlayer
 
 	public void SetProfile(LoadProfileMsg profile) => Profile = profile;
 
-	/// <summary>Power of the shot, 0 to 1; -1 when time ran out.</summary>
+	/// <summary>The power of the shot, from 0 to 1, or -1 if the time to shoot ran out.</summary>
 	public float ShootStrength { get; set; }
 
-	/// <summary>As a keeper he is on his feet and can be shot at.</summary>
+	/// <summary>Whether the keeper is on their feet and ready for the next shot.</summary>
 	public bool IsReadyForShot => haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle;
 
-	/// <summary>Where he stands in this round.</summary>
+	/// <summary>The anchor that marks the player's position in this round.</summary>
 	public Dummys.DummyType DummyType { get; set; }
 
 
-	/// <summary>A dive begins.</summary>
+	/// <summary>Raised when the keeper starts a dive.</summary>
 	public event Action<SGKeepingParams?>? OnKeeping;
 
-	// Who is who
+	// The two players and their roles
 
 	public static Player? GetMyPlayer() => myPlayer = myPlayer.Live() ?? Find(Etype.MyPlayer);
 
@@ -61,7 +61,7 @@ public sealed partial class Player : BasePlayer
 
 	public bool IsShooting => Game.Instance.GameMode == (IsMyPlayer() ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
 
-	// Tuning values: each side has its own.
+	// Each player has their own tuning values.
 
 	public T? GetConfig<T>(string key) => IsMyPlayer() ? GetMyConfig<T>(key) : GetOppConfig<T>(key);
 
@@ -85,12 +85,12 @@ public sealed partial class Player : BasePlayer
 
 	public static void SetOppConfig(string key, object value) => GameConfigurations.Instance.SetOppConfig(key, value);
 
-	/// <summary>Game units per square millisecond.</summary>
+	/// <summary>Returns the gravity for this player's jumps, in pitch units per square millisecond.</summary>
 	public float GetGravity() => GetConfig<float>("PlayerGravity");
 
 	// Shots
 
-	/// <summary>A kick at an aim.</summary>
+	/// <summary>Calculates a shot from an aiming direction.</summary>
 	public SShootingParams CalShootParas(Vector2 touchPoint, float touchSpeedFactor, Vector3 ballForward, bool kickCal)
 	{
 		var paras = EmptyShot();
@@ -98,7 +98,7 @@ public sealed partial class Player : BasePlayer
 		return paras;
 	}
 
-	/// <summary>A swipe. No direction comes back when it was none.</summary>
+	/// <summary>Calculates a shot from a swipe. If the swipe is invalid, the shot has no direction.</summary>
 	public SShootingParams CalShootParas(List<TouchRecord>? touchTrack)
 	{
 		var paras = EmptyShot();
@@ -109,13 +109,13 @@ public sealed partial class Player : BasePlayer
 
 	static SShootingParams EmptyShot() => new() { Direction = { 0, 0, 0 } };
 
-	/// <summary>Kicks.</summary>
+	/// <summary>Starts the ball's flight.</summary>
 	public void Shoot() => Ball?.Shoot();
 
-	/// <summary>Tells the ball how the next shot flies.</summary>
+	/// <summary>Sets the parameters of the next shot.</summary>
 	public void Shoot(SShootingParams paras) => Ball?.SetShootingParams(paras);
 
-	// The round's start
+	// Start of a round
 
 	public void ResetShooter()
 	{
@@ -169,7 +169,7 @@ public sealed partial class Player : BasePlayer
 			SetPosition(place.GetPosition());
 	}
 
-	/// <summary>Lets go of a ball in his hands; in career levels.</summary>
+	/// <summary>Drops the ball from the keeper's hands. Only used in the career.</summary>
 	public void ReleaseBall()
 	{
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyBall, Node) is not { } hands)
@@ -185,9 +185,9 @@ public sealed partial class Player : BasePlayer
 			}
 	}
 
-	// His movements
+	// Animations
 
-	/// <summary>That of his model, which the match clock steps.</summary>
+	/// <summary>The animator of the player's model. The match updates it in each logic frame.</summary>
 	public override Animator? Animator
 	{
 		get
@@ -201,7 +201,7 @@ public sealed partial class Player : BasePlayer
 		}
 	}
 
-	/// <summary>Movements "with ball" put it into his hands.</summary>
+	/// <summary>Starts an animation. If its name contains "WB" (with ball), the ball is placed in the player's hands.</summary>
 	public override void SetAnimationClip(string animationName, bool autoPlay)
 	{
 		base.SetAnimationClip(animationName, autoPlay);
@@ -209,9 +209,9 @@ public sealed partial class Player : BasePlayer
 			(PVEServer.Instance.IsMultiBallMode() ? Ball.GetFirstBall() : Ball.GetBall())?.SetHoldingDummy(this);
 	}
 
-	// What the ball meets
+	// Collision shapes
 
-	/// <summary>A shooter's own; a keeper's in the pose that he has now.</summary>
+	/// <summary>Returns the collision outlines. For a keeper, they match the current pose.</summary>
 	public override List<Polygon2D> GetAllPolygonColliders() => IsShooter || PlayerColliderHelper.Instacne.Live() is not { } body ? base.GetAllPolygonColliders()
 		: body.GetPlayerColliders(GetAnimationCurrentClipId(), GetAnimationPercent(), position, GetRotation());
 
@@ -230,8 +230,8 @@ public sealed partial class Player : BasePlayer
 			UpdateAppearance();
 	}
 
-	/// <summary>Dresses the opponent as his profile says.</summary>
-	/// <returns>what he wears, for his portrait</returns>
+	/// <summary>Updates the opponent's model from their profile.</summary>
+	/// <returns>The opponent's appearance, for their portrait</returns>
 	public EquipedAppearanceData UpdateAppearance(bool portrait = true)
 	{
 		EquipedAppearanceData look = new();
@@ -247,7 +247,8 @@ public sealed partial class Player : BasePlayer
 
 	Tween? resizing;
 
-	// A skill has made the keeper or his hands larger: the unseen copy grows alike. What he throws has a name that begins with his.
+	// A skill has changed the size of the keeper or their hands. Change the collision model in the same way. Ignore objects that the keeper
+	// throws; their names also start with the player's name.
 	void Resize(string? name, Vector3 before, Vector3 scale)
 	{
 		const float SwellTime = 0.4f;
@@ -262,7 +263,7 @@ public sealed partial class Player : BasePlayer
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
 				resizing?.Kill();
-				// He has his own size back at the cut.
+				// When the skill ends, the view changes and the normal size returns without an animation.
 				if (scale.Y < before.Y)
 					return;
 				model.LocalScale = before;

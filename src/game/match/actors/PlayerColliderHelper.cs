@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A keeper whom nobody sees: he takes any pose at once, and the ball is tested against his boxes.</summary>
+/// <summary>An invisible copy of the keeper that provides the collision shapes. It can take any pose immediately.</summary>
 public sealed class PlayerColliderHelper : QuadColliderEntity
 {
 	readonly List<(Node Node, Collider Shape, Box Box)> parts = [];
@@ -40,7 +40,7 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 		return GetAllPolygonColliders();
 	}
 
-	/// <summary>The boxes in scene space. They stay the same objects and are filled anew each time.</summary>
+	/// <summary>Returns the collision boxes for a pose, in world coordinates. The same objects are reused by the next call.</summary>
 	public List<Box> GetBoxPlayerColliders(AnimationId animationId, float norTime, Vector3 playerPos, Quaternion playerRotation)
 	{
 		if (parts.Count == 0)

@@ -3,12 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Puts a flat box over the keeper's hair, so that the camera behind him can tell when it hides the ball.</summary>
+/// <summary>
+/// Adds a flat collider to the keeper's hair. With it, the game detects when the hair hides the ball from the camera behind the keeper.
+/// </summary>
 public sealed class PlayerHeadMaskBallSetting : Component
 {
 	const float HalfThickness = 0.005f;
 
-	/// <summary>From the hair's middle to the box's, in metres.</summary>
+	/// <summary>The offset from the centre of the hair to the centre of the collider, in metres.</summary>
 	static readonly Vector3 offset = new(0, -0.56f, -0.29f);
 
 	Node? Hair => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHair, Node) is { Children: [var hair, ..] } ? hair : null;

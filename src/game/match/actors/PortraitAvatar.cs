@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A figure of which only head and shirt are seen. It wears no costume.</summary>
+/// <summary>The character in a portrait. Only the head and the jersey are visible, and costumes are ignored.</summary>
 sealed class PortraitAvatar(string skeletonPath, string rootBoneName) : BuildAvatarCharacter(skeletonPath, rootBoneName)
 {
 	public override void Build(Appearance?[] appearances, float[]? hues, bool isMale, bool rebuild)

@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Far away from everything: a figure and the camera that looks it in the face. It is there only while it draws.</summary>
+/// <summary>
+/// Renders a portrait with its own character and camera, far away from the rest of the scene. Both are only active while a portrait is
+/// being rendered.
+/// </summary>
 sealed class PortraitStudio
 {
 	static readonly Part[] hiddenParts = [Part.Gloves, Part.Boots, Part.Shorts, Part.Armband, Part.Ball];
@@ -17,7 +20,7 @@ sealed class PortraitStudio
 	public PortraitStudio(int number, Node parent)
 	{
 		room = Node.Create("HSCommonPlayer", parent);
-		// Stadiums are lit from the side where the shooter stands.
+		// The stadium's light comes from this direction.
 		room.SetPose(new(2000 + 20 * number, 0, 0), Rotations.FromEuler(0, 180, 0));
 		var eye = Node.Create("Camera", room);
 		camera = eye.Add<Camera>();
@@ -38,8 +41,8 @@ sealed class PortraitStudio
 		animator.Update(0);
 	}
 
-	/// <summary>Dresses the figure. The picture is drawn at the end of this frame.</summary>
-	/// <param name="opponent">in the kit that he plays in against me</param>
+	/// <summary>Dresses the character and renders it to a texture at the end of this frame.</summary>
+	/// <param name="opponent">Whether this is the opponent, who may need a different jersey</param>
 	public void Draw(EquipedAppearanceData data, RenderTexture into, bool opponent)
 	{
 		var appearances = new Appearance?[(int)Part.Count];

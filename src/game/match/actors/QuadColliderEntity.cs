@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A thing whose outlines are the flat meshes of its model, wherever its bones carry them.</summary>
+/// <summary>An entity whose collision outlines are flat meshes of its model. They move with the animated bones.</summary>
 public class QuadColliderEntity : Entity
 {
 	readonly List<Node> nodes = [];
@@ -18,7 +18,7 @@ public class QuadColliderEntity : Entity
 		Steup();
 	}
 
-	/// <summary>Finds the meshes. They stay where they are and are not drawn.</summary>
+	/// <summary>Finds the collision meshes and makes them invisible.</summary>
 	public void Steup()
 	{
 		nodes.Clear();
@@ -34,7 +34,7 @@ public class QuadColliderEntity : Entity
 		colliderDirty = false;
 	}
 
-	/// <summary>Measures the outlines in the present pose.</summary>
+	/// <summary>Updates the outlines to match the current pose.</summary>
 	public void CollideCollider()
 	{
 		if (colliderDirty)

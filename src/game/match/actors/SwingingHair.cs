@@ -3,29 +3,35 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A tied tail of hair: it lags behind the head, hangs down when he lies in the air, and comes to rest.</summary>
+/// <summary>Simulates a ponytail that swings when the player moves.</summary>
 public sealed class SwingingHair : Component
 {
-	/// <summary>No clip moves it, so it belongs to the tail.</summary>
+	/// <summary>The bone that moves the ponytail. No animation uses it.</summary>
 	const string Bone = "Bip01 HeadNub";
 
-	/// <summary>Metres: how long the tail is, how far it gives way towards the neck, and a way that nobody goes in one picture.</summary>
+	/// <summary>
+	/// The length of the ponytail, and how far it can move into the neck. The last value is a distance that no player covers in a single
+	/// frame; larger jumps reset the simulation. All values are in metres.
+	/// </summary>
 	const float Length = 0.3f, IntoNeck = 0.02f, MaxMovement = 0.8f;
 
-	/// <summary>How strongly it goes back (per second squared) and comes to rest (per second), and the share in which it follows the head, not its weight.</summary>
+	/// <summary>
+	/// The spring force per second squared, the damping per second, and how much the ponytail follows the head instead of gravity, from 0
+	/// to 1.
+	/// </summary>
 	const float Pull = 130, Drag = 7, Stiff = 0.5f;
 
-	/// <summary>Seconds by which the air lets it lag behind.</summary>
+	/// <summary>How far the ponytail lags behind because of air resistance, in seconds.</summary>
 	const float Air = 0.015f;
 
-	/// <summary>The longest step that stays calm, in seconds.</summary>
+	/// <summary>The longest simulation step that is stable, in seconds.</summary>
 	const float MaxStep = 0.03f;
 
 	Node? bone;
 	Vector3 restPlace, root, restTip, headMiddle, tip, speed, before;
 	Quaternion restTurn;
 
-	/// <summary>Where it is tied, as the model counts.</summary>
+	/// <summary>Where the ponytail is attached, in the coordinates of the hair's model.</summary>
 	public Vector3 TiedAt { get; set; }
 
 	protected override void OnStarted()
@@ -57,7 +63,7 @@ public sealed class SwingingHair : Component
 		var wanted = from + Vector3.Normalize(Vector3.Lerp(-Vector3.UnitY, (rest - from) / length, Stiff)) * length;
 		if (Vector3.Distance(from, before) > MaxMovement)
 			(tip, speed, before) = (wanted, default, from);
-		// The air holds it back a little while he runs.
+		// Air resistance holds the ponytail back while the player runs.
 		var run = (from - before) / MathF.Max(Clock.Delta, 0.001f);
 		wanted -= run * Air;
 		before = from;

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>Movement that eases into its end.</summary>
+/// <summary>Moves a value smoothly towards a target, with decreasing speed.</summary>
 static class Damp
 {
-	/// <param name="velocity">kept by the caller from step to step</param>
-	/// <param name="time">about how many seconds it takes</param>
+	/// <param name="velocity">The current velocity. The caller must keep it between calls.</param>
+	/// <param name="time">The approximate duration of the movement, in seconds</param>
 	public static Vector3 Toward(Vector3 from, Vector3 to, ref Vector3 velocity, float time, float dt)
 	{
 		if (dt <= 0)
@@ -18,7 +18,7 @@ static class Damp
 		var change = (velocity + pace * away) * dt;
 		velocity = (velocity - pace * change) * left;
 		var next = to + (away + change) * left;
-		// Never past the end.
+		// Don't move beyond the target.
 		if (Vector3.Dot(to - from, next - to) <= 0 && from != to)
 			return next;
 		velocity = Vector3.Zero;

@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What the phases of a dive share: the keeper turns from one pose to another while his movement runs.</summary>
+/// <summary>Base class for the phases of a dive. It rotates the keeper while the animation plays.</summary>
 public abstract class DivePhase : PlayerState
 {
-	/// <summary>Towards the shooter.</summary>
+	/// <summary>The rotation in which the keeper faces the shooter.</summary>
 	protected static readonly Quaternion Facing = Rotations.Around(Vector3.UnitY, 180);
 
 	protected Quaternion TurnFrom = Quaternion.Identity, TurnTo = Quaternion.Identity;
@@ -20,8 +20,8 @@ public abstract class DivePhase : PlayerState
 
 	protected void NoTurn() => (TurnFrom, TurnTo, percent) = (Quaternion.Identity, Quaternion.Identity, 0);
 
-	/// <summary>After a short leap he is still in the middle of a clip when the next one begins. It takes him along from there.</summary>
-	/// <param name="share">of the next clip</param>
+	/// <summary>Starts the next animation. If the previous one hasn't finished after a short jump, the two are blended.</summary>
+	/// <param name="share">How long the transition takes, as a fraction of the next animation</param>
 	protected void FadeTo(AnimationId id, float share)
 	{
 		if (Player.GetAnimationPercent() < 1)
@@ -30,10 +30,10 @@ public abstract class DivePhase : PlayerState
 			Player.SetAnimationClip(id);
 	}
 
-	/// <param name="until">share of the clip after which he has turned</param>
+	/// <param name="until">When the rotation is complete, as a fraction of the animation</param>
 	protected void UpdateTurn(float until = 1)
 	{
-		// One that has begun again is over.
+		// If the animation has started again, the rotation is complete.
 		var now = Player.GetAnimationPercent();
 		percent = now >= percent ? now : 1;
 		if (TurnFrom != TurnTo)

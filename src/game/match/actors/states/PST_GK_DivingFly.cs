@@ -3,16 +3,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The keeper flies: his body lies in the air, and turns back on its way down.</summary>
+/// <summary>The flight phase of a dive. The keeper lies in the air and rotates back before landing.</summary>
 public sealed class PST_GK_DivingFly : DivePhase
 {
-	/// <summary>What is left of his way to the side after each frame in which the ball is already decided.</summary>
+	/// <summary>After the shot has been decided, the keeper's sideways speed is multiplied by this in each logic frame.</summary>
 	const float SideSpeedDamping = 0.8f;
 
-	/// <summary>How much faster he falls from then on: nobody hangs in the air when there is nothing left to reach.</summary>
+	/// <summary>How much faster the keeper falls after the shot has been decided. Otherwise they would float for too long.</summary>
 	const float FallAcceleration = 2.2f;
 
-	/// <summary>Milliseconds of the quickest turn back, and the share of the next clip in which it takes him along.</summary>
+	/// <summary>
+	/// The minimum time for rotating back, in milliseconds, and the length of the transition to the falling animation, as a fraction.
+	/// </summary>
 	const float MinTurnTime = 150, FallFade = 0.3f;
 
 	float m_RotTimeLength, m_curRotTime;
@@ -37,7 +39,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 			Player.SetAnimationClip(AnimationId.GkFly90);
 	}
 
-	// The clips show him lying, his head to one side.
+	// In these animations the keeper is already lying on their side, so rotate the model to match.
 	void LieDown(float roll, AnimationId id)
 	{
 		Player.SetRotation(Player.GetRotation() * Rotations.Around(Vector3.UnitZ, roll));
@@ -47,7 +49,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
-		// He comes down where he has met the ball, inside his goal.
+		// After the shot has been decided, let the keeper land near the place where they met the ball, inside the goal.
 		if (Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE)
 		{
 			Player.Speed *= new Vector3(1, SideSpeedDamping, 1);

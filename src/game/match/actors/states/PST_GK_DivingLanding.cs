@@ -3,15 +3,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The keeper comes down, or ends his side step, and may be sent again.</summary>
+/// <summary>The landing phase of a dive, or the end of a sidestep. The keeper can dive again afterwards.</summary>
 public sealed class PST_GK_DivingLanding : DivePhase
 {
-	/// <summary>Metres a second of a side step.</summary>
+	/// <summary>The speed of a sidestep, in metres per second.</summary>
 	public static float moveSpeed { get; } = 3;
 
 	const uint PauseBeforeRedive = 2;
 
-	/// <summary>Share of its clip in which he comes out of his flight.</summary>
+	/// <summary>The length of the transition from the flight to the landing animation, as a fraction.</summary>
 	const float LandingFade = 0.2f;
 
 	float turnsUntil;
@@ -34,7 +34,10 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		Player.Acceleration = Vector3.Zero;
 	}
 
-	/// <summary>He has jumped straight up, and the kick is over: he need not stand ready again before he shows what he thinks of it, or what he has caught.</summary>
+	/// <summary>
+	/// Whether the keeper has jumped straight up and the shot is over. The reaction to the result can then start without waiting for the
+	/// end of the landing.
+	/// </summary>
 	bool IsDone => Player.GetAnimationCurrentClipId() is AnimationId.GkLanding90 or AnimationId.GkLanding90WB && Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
 
 	void Land()

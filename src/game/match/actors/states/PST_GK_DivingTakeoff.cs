@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The keeper chooses his movement and leaves the ground.</summary>
+/// <summary>The take-off phase of a dive. It selects the animation and starts the jump.</summary>
 public sealed class PST_GK_DivingTakeoff : DivePhase
 {
-	// Game units from the keeper's middle.
+	// Distances from the centre of the keeper, in pitch units.
 	const float moveThreadHold = 20, squatThreadHold = 80, jumpRefVal = 3.5f;
 	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;
 
@@ -16,9 +16,9 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingTakeoff;
 
-	/// <summary>How a robot answers a ball close to him.</summary>
-	/// <param name="touch0">sideways</param>
-	/// <param name="touch1">height</param>
+	/// <summary>Returns the animation with which a robot keeper reacts to a ball close to them.</summary>
+	/// <param name="touch0">The horizontal distance to the ball</param>
+	/// <param name="touch1">The height of the ball</param>
 	public static AnimationId TouchToShortJumpAnidIdByAI(float touch0, float touch1) =>
 		MathF.Abs(touch0) < RobotStandsFor && touch1 < RobotSquatsFor ? AnimationId.GkShortJumpLowNb
 		: touch0 > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
@@ -77,7 +77,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 		var lean = m_DivingParams.Direction;
 		if (lean.Count < 3 || lean[0] == 0 && lean[1] == 0 && lean[2] == 0)
 		{
-			// Nowhere to go: do not hang in the air for ever.
+			// The dive has no direction. End this phase immediately, otherwise the keeper would stay in it forever.
 			CurrentStateProgress = StateProgress.completed;
 			return;
 		}

@@ -5,27 +5,33 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Run-up and kick. The ball leaves at one exact logic frame, the same for both players; the run is drawn smoothly in between
-/// and timed so that the foot is at the ball by then.
+/// The run-up and the kick. The kick happens in the same logic frame on both clients. The run-up is animated smoothly and timed so that the
+/// foot reaches the ball in that frame.
 /// </summary>
 public sealed class PST_ST_Shoot : PlayerState
 {
-	/// <summary>Seconds from the start of each clip until the foot meets the ball.</summary>
+	/// <summary>When the foot hits the ball in each animation, in seconds.</summary>
 	public const float timeUpShootTime = 1.48f, level1PowerShootTime = 1.052f, level2PowerShootTime = 0.8f, level3PowerShootTime = 0.84f,
 		level4PowerShootTime = 0.8f, pveModeShootTime = 0.4f;
 
-	/// <summary>Metres between the ball and the middle of the man who kicks it with his right foot.</summary>
+	/// <summary>
+	/// The distance between the ball and the shooter's centre at the kick, in metres. All players kick with their right foot.
+	/// </summary>
 	const float BesideBall = 0.5f;
 
 	const float RunOnDistance = 1.5f;
 
-	/// <summary>Share of his pace at which a run still looks like one, and what is left of it while the match's clock waits.</summary>
+	/// <summary>
+	/// The slowest run-up that still looks natural, and the speed while the match clock is paused. 1 is the normal speed.
+	/// </summary>
 	const float MinRunPace = 0.65f, WaitingPace = 0.1f;
 
-	/// <summary>Volume of the weakest kick.</summary>
+	/// <summary>The volume of the weakest kick. 1 is the normal volume.</summary>
 	const float MinKickVolume = 0.7f;
 
-	/// <summary>Metres by which a ball has moved for the eye, and seconds before the kick at which the foot waits for it.</summary>
+	/// <summary>
+	/// How far the ball must move to count as kicked, in metres, and how shortly before the kick the foot stops to wait for it, in seconds.
+	/// </summary>
 	const float MovedDistance = 0.02f, KickMargin = 0.001f;
 
 	ShootStrength shooterStrength;
@@ -48,7 +54,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		_ => 0,
 	};
 
-	/// <summary>Logic frames from the command to the kick.</summary>
+	/// <summary>Returns the number of logic frames between the shot command and the kick.</summary>
 	public uint GetShootAniNeedFrame() => (uint)MathF.Ceiling(GetTimeToShoot() * FrameManager.Instance.FrameRate);
 
 	static ShootStrength StrengthOf(float power) => power switch
@@ -60,7 +66,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		_ => ShootStrength.PowerLevel4,
 	};
 
-	/// <summary>Below 1 in a replay.</summary>
+	/// <summary>The speed of the animation. It is below 1 in slow-motion replays.</summary>
 	static float PlaybackSpeed => FrameManager.Instance.Replaying ? FrameManager.Instance.FrameSpeed : 1;
 
 	Vector3 Place
@@ -94,14 +100,15 @@ public sealed class PST_ST_Shoot : PlayerState
 		totalDis = Vector3.Distance(Place, des);
 		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
 
-		// A person's side fixes the frame of the kick, and its answer is still on the way. In a replay it is known.
+		// A human keeper's client decides in which logic frame the shot takes effect, and its reply hasn't arrived yet. In a replay, the
+		// frame is known.
 		followsKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false } && FrameManager.Instance.GetRequestShootFrame() < 0;
 		if (followsKeeper)
 			AdjustToKeeper();
 		else
 		{
 			start = true;
-			// The kick waits for a whole frame, so the foot must not be there before it.
+			// The kick happens in a whole logic frame. Slow the run-up down slightly, so that the foot doesn't arrive too early.
 			var pace = PlaybackSpeed * timeToShoot * FrameManager.Instance.FrameRate / GetShootAniNeedFrame();
 			AnimatorSpeed = pace;
 			moveSpeed = type == GAME_TYPE.GAME_PVE ? 0 : totalDis / timeToShoot * pace;
@@ -111,7 +118,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgShooterStartRun).Put("replay", false));
 	}
 
-	// From here on the rendered frames step the shooter.
+	// During the run-up, the shooter is animated in each rendered frame instead of each logic frame.
 	static void LeaveLogicClock()
 	{
 		if (Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING)
@@ -144,7 +151,10 @@ public sealed class PST_ST_Shoot : PlayerState
 		AnimationManager.Instance.AddAnimationEvent(shoot);
 	}
 
-	/// <summary>Runs so that he is at the ball when the kick counts, as far as that is known by now.</summary>
+	/// <summary>
+	/// Adjusts the speed of the run-up, so that the shooter reaches the ball in the frame of the kick. Until that frame is known, an
+	/// estimate is used.
+	/// </summary>
 	void AdjustToKeeper()
 	{
 		var clock = FrameManager.Instance;
@@ -162,7 +172,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		Run(ClipTimeToKick / left);
 	}
 
-	/// <summary>Seconds of the clip until the foot meets the ball.</summary>
+	/// <summary>How much of the animation is left until the foot hits the ball, in seconds.</summary>
 	float ClipTimeToKick => Player.Animator is { } animator ? Math.Max(0, timeToShoot - animator.NormalizedTime * animator.Length) : 0;
 
 	void Run(float pace)
@@ -171,7 +181,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		moveSpeed = totalDis / timeToShoot * pace;
 	}
 
-	// The match's clock waits for the keeper's side: he must not be at the ball before it goes on.
+	// Slows the run-up down while the match clock is paused for the keeper's client. Otherwise the shooter would reach the ball too early.
 	void SlowDownWhilePaused()
 	{
 		waited = ticked ? 0 : waited + Clock.Delta;
@@ -211,14 +221,17 @@ public sealed class PST_ST_Shoot : PlayerState
 		UpdatePlayerPos(Clock.Delta);
 	}
 
-	/// <summary>Between two people the ball leaves when both sides are so far, and one may be late. The foot does not swing through a ball that lies there still.</summary>
+	/// <summary>
+	/// Whether the foot may move through the ball's position. If the opponent's connection is slow, the foot has to wait until the ball has
+	/// really been kicked.
+	/// </summary>
 	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
 		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;
 
-	/// <summary>Seconds in which the clip is just before its kick.</summary>
+	/// <summary>How long the animation can continue until just before the kick, in seconds.</summary>
 	float TimeUntilKick => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ClipTimeToKick - KickMargin) / animator.Speed : 0;
 
-	/// <summary>Takes him on where no picture is drawn.</summary>
+	/// <summary>Advances the run-up without rendering it. Replays use this to skip a part of it.</summary>
 	public void Advance(float seconds) => UpdatePlayerPos(seconds);
 
 	void UpdatePlayerPos(float dt)
@@ -242,7 +255,7 @@ public sealed class PST_ST_Shoot : PlayerState
 
 		haveShoot = true;
 		velocity = runDir * moveSpeed;
-		// A hard shot carries him on.
+		// After a hard shot, the shooter keeps running for a moment.
 		if (shooterStrength == ShootStrength.PowerLevel4)
 			des += runDir * RunOnDistance;
 	}

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The shooter waits for the hand that shoots.</summary>
+/// <summary>The shooter waits for the player's input.</summary>
 public sealed class PST_ST_WaitCmd : PlayerState
 {
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_ST_WaitCmd;

@@ -2,22 +2,27 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>A dive: take-off, flight, landing, one after the other.</summary>
+/// <summary>A complete dive: take-off, flight and landing.</summary>
 public sealed class PS_GK_Diving : PlayerState
 {
-	/// <summary>Metres of an upright leap that his stretched arms do for him.</summary>
+	/// <summary>
+	/// How much lower the model is drawn when the keeper jumps straight up, in metres. The stretched arms cover this distance.
+	/// </summary>
 	const float ArmReach = 0.2f;
 
-	/// <summary>Game units from his soles to his hands, those between a ball and his soles, and how high he lies.</summary>
+	/// <summary>
+	/// The distance from the keeper's feet to their stretched hands, the required distance between the ball and the feet, and the height of
+	/// a lying keeper, in pitch units.
+	/// </summary>
 	const float Length = 215, Clearance = 30, Thickness = 80;
 
-	/// <summary>Metres in each logic frame by which he is drawn further inside.</summary>
+	/// <summary>How far the model can be shifted in each logic frame, in metres.</summary>
 	const float MaxShift = 0.05f;
 
-	/// <summary>Milliseconds for which he surely lies on the grass.</summary>
+	/// <summary>How long a keeper certainly stays on the ground after a dive, in milliseconds.</summary>
 	const float LyingTime = 900;
 
-	/// <summary>Metres that he is drawn nearer to the middle than he is.</summary>
+	/// <summary>How far the model is shifted towards the centre of the goal, in metres.</summary>
 	float shift;
 
 	static readonly List<PlayerStateEnum> subStates =
@@ -47,7 +52,7 @@ public sealed class PS_GK_Diving : PlayerState
 			RequestSubstate(PlayerStateEnum.PST_GK_DivingLanding, null);
 	}
 
-	// What he reaches is reckoned from his place, so only his model is drawn elsewhere.
+	// Only the model is shifted. The keeper's position stays the same, because collisions depend on it.
 	void PlaceModel()
 	{
 		if (Player.GetModel() is not { Parent: { } body } model)
@@ -57,11 +62,14 @@ public sealed class PS_GK_Diving : PlayerState
 		model.LocalPosition = Vector3.Transform(new(inwards * shift, HeightOffset(), 0), Quaternion.Inverse(body.Rotation));
 	}
 
-	// Upright he would meet a high ball with his face.
+	// Without this, the keeper would meet a high ball with their face instead of their hands.
 	float HeightOffset() => Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB
 		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmReach) : 0;
 
-	/// <summary>Metres that a keeper comes down too far out who has leapt early, for the wrong corner; 0 while the ball may still meet him, and once it has.</summary>
+	/// <summary>
+	/// Returns how far a keeper who dived the wrong way would land beyond the post, in metres. Returns 0 while the keeper can still touch
+	/// the ball, or if they already have.
+	/// </summary>
 	float DistancePastPost()
 	{
 		if (Player.Speed.Z > 0 || Player.GetAnimationCurrentClipId() is < AnimationId.GkFlyup45 or > AnimationId.GkLanding135WB
@@ -69,7 +77,7 @@ public sealed class PS_GK_Diving : PlayerState
 			return 0;
 		var soles = Player.GetPosition().Y;
 		var tooFar = (MathF.Abs(soles) + Length - goal.Width / 2) / Constants.COORDINATE_SCALE;
-		// It is past him, or has come off something before him.
+		// The ball has passed the keeper or bounced off something in front of them.
 		if (ball is not { BallState: BallState.Flying, Speed.X: > 0 })
 			return tooFar;
 		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > LyingTime)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The keeper stands on his line.</summary>
+/// <summary>The keeper stands on the goal line and waits for the shot.</summary>
 public sealed class PS_GK_Ready : PlayerState
 {
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_Ready;

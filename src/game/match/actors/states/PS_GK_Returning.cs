@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The keeper runs back to his place, in whole strides; in career levels.</summary>
+/// <summary>The keeper runs back to the centre of the goal in career levels. The distance is a whole number of strides.</summary>
 public sealed class PS_GK_Returning : DivePhase
 {
-	/// <summary>Metres and seconds of one stride.</summary>
+	/// <summary>The length of a stride in metres, and its duration in seconds.</summary>
 	const float moveDistancePerLoop = 2, timePerLoop = 0.5f;
 
 	readonly List<AnimationEventInfo> eventInfos = [];
@@ -33,7 +33,7 @@ public sealed class PS_GK_Returning : DivePhase
 		Player.ReleaseBall();
 	}
 
-	/// <summary>As many as come closest; the longer way when two do.</summary>
+	/// <summary>Returns the number of strides that comes closest to the distance.</summary>
 	static int Strides(float way)
 	{
 		var less = (int)(MathF.Abs(way) / moveDistancePerLoop);

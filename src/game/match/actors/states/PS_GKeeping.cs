@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The keeper's round: he stands ready, dives when he is told, and answers to the ball that meets him.</summary>
+/// <summary>The keeper's states during a round. It starts dives and reacts when the ball hits the keeper.</summary>
 public sealed class PS_GKeeping : PlayerState
 {
 	const float PauseAfterHit = 1;
@@ -32,7 +32,7 @@ public sealed class PS_GKeeping : PlayerState
 		RequestSubstate(PlayerStateEnum.PST_GK_Diving, new StateMachieParas().Set("params", m_DivingParams));
 	}
 
-	// Its sub-states hear no messages.
+	// Messages aren't passed on to the sub-states.
 	public override void OnMessage(IMessage message)
 	{
 		switch (message)
@@ -78,7 +78,7 @@ public sealed class PS_GKeeping : PlayerState
 
 	static Ball? HitBall() => PVEServer.Instance.IsMultiBallMode() ? ZT4.Client.Ball.GetFirstBall() : GetBall();
 
-	// Every movement "with ball" puts it into his hands.
+	// Animations with "WB" (with ball) in their names place the ball in the keeper's hands.
 	void Catch(Etype who, string where)
 	{
 		if (Shows(AnimationId.GkShortJUmpNB, AnimationId.GkReady))

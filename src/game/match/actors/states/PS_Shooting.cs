@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The shooter's round: he waits, and runs up as soon as the ball knows how to fly.</summary>
+/// <summary>The shooter's states during a round. The run-up starts as soon as the shot's parameters are known.</summary>
 public sealed class PS_Shooting : PlayerState
 {
 	static readonly List<PlayerStateEnum> subStates = [PlayerStateEnum.PST_ST_Ready, PlayerStateEnum.PST_ST_WaitCmd, PlayerStateEnum.PST_ST_Shoot];

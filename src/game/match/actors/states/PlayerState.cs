@@ -4,14 +4,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One thing that a player does. A state can have states of its own, of which one runs at a time.</summary>
+/// <summary>A state of a player, such as shooting or diving. A state can have sub-states, of which one is active at a time.</summary>
 public abstract class PlayerState
 {
 	public enum StateProgress { unoccupied, inactive, active, completed, user_progress }
 
 	protected PlayerState? currentSubState { get; private set; }
 
-	/// <summary>All states of this player.</summary>
+	/// <summary>All states of this player, including sub-states.</summary>
 	public Dictionary<PlayerStateEnum, PlayerState>? StateEnumToState { get; set; }
 
 	public StateMachineManager StateMachineManager { get; set; } = null!;
@@ -30,7 +30,7 @@ public abstract class PlayerState
 
 	public virtual void OnEnter(StateMachieParas? paras) => CurrentStateProgress = StateProgress.active;
 
-	/// <summary>Null for a state without states of its own.</summary>
+	/// <summary>Returns the possible sub-states, or null if there are none.</summary>
 	public virtual List<PlayerStateEnum>? GetSubStates() => null;
 
 	public virtual void OnFixedUpdate()
@@ -51,7 +51,7 @@ public abstract class PlayerState
 		currentSubState?.OnExit();
 	}
 
-	/// <summary>Leaves the present state below this one and enters another.</summary>
+	/// <summary>Leaves the current sub-state and enters another one.</summary>
 	public void RequestSubstate(PlayerStateEnum playerStateEnum, StateMachieParas? paras)
 	{
 		currentSubState?.OnExit();

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>What a player can be doing. Only shooting and goalkeeping, from 4 to 14, have states.</summary>
+/// <summary>The states of a player. Only those for shooting and goalkeeping have an implementation.</summary>
 public enum PlayerStateEnum
 {
 	PST_Global,

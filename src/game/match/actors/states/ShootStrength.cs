@@ -1,14 +1,14 @@
 namespace ZT4.Client;
 
-/// <summary>Which kick the shooter shows.</summary>
+/// <summary>The strength of a shot. It determines the shooter's animation.</summary>
 public enum ShootStrength
 {
-	/// <summary>Time ran out.</summary>
+	/// <summary>The time to shoot ran out.</summary>
 	Clumsy,
 	PowerLeve1,
 	PowerLevel2,
 	PowerLevel3,
 	PowerLevel4,
-	/// <summary>From the spot, in career levels.</summary>
+	/// <summary>A shot without a run-up, in career levels.</summary>
 	PVE,
 }

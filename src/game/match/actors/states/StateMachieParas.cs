@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>What a state is told when it is entered.</summary>
+/// <summary>The parameters that are passed to a player state when it starts.</summary>
 public sealed class StateMachieParas
 {
 	readonly Dictionary<string, object?> paras = [];
@@ -11,6 +11,6 @@ public sealed class StateMachieParas
 		return this;
 	}
 
-	/// <summary>T's default when there is none or it is no T.</summary>
+	/// <summary>Returns a parameter, or the default value of its type if it is missing or has a different type.</summary>
 	public T? Get<T>(string key) => paras.TryGetValue(key, out var value) && value is T found ? found : default;
 }

@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>What a player is doing: one state at a time, for the shooter or the keeper.</summary>
+/// <summary>The state machine of a player. It runs one main state at a time, for the shooter or the keeper.</summary>
 public sealed class StateMachineManager : MonoBase
 {
 	readonly Dictionary<PlayerStateEnum, PlayerState> psEnumToState = [];
@@ -17,7 +17,7 @@ public sealed class StateMachineManager : MonoBase
 
 	protected override void OnStarted() => Initial();
 
-	/// <summary>Fresh states for the player's present body. The one that runs goes on to its end.</summary>
+	/// <summary>Creates new states for the player's current model. A state that is already active continues until it ends.</summary>
 	public void Initial()
 	{
 		OwnerPlayer = Node.Get<Player>()!;
@@ -41,7 +41,7 @@ public sealed class StateMachineManager : MonoBase
 
 	public PlayerState? GetPlayerState(PlayerStateEnum stateEnum) => psEnumToState.GetValueOrDefault(stateEnum);
 
-	/// <summary>Leaves the present state for another, or for itself once more. One that does not exist changes nothing.</summary>
+	/// <summary>Leaves the current state and enters another one. The same state can be entered again. Unknown states are ignored.</summary>
 	public void RequestState(PlayerStateEnum playStateEnum, StateMachieParas? paras)
 	{
 		if (GetPlayerState(playStateEnum) is not { } next)
@@ -51,14 +51,14 @@ public sealed class StateMachineManager : MonoBase
 		next.OnEnter(paras);
 	}
 
-	/// <summary>Begins the round in the player's role.</summary>
+	/// <summary>Starts a round with the state for the player's role.</summary>
 	public void StartPlayerStateMachine()
 	{
 		ResetStateMachineState(true);
 		RequestState(OwnerPlayer.IsKeeper ? PlayerStateEnum.PST_GKeeping : PlayerStateEnum.PST_Shooting, null);
 	}
 
-	/// <param name="gotoReady">show the role's ready pose</param>
+	/// <param name="gotoReady">Whether to show the ready pose for the player's role</param>
 	public void ResetStateMachineState(bool gotoReady)
 	{
 		currentState?.OnExit();
