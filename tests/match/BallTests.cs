@@ -23,7 +23,7 @@ public class BallTests
 	[InlineData(420, 100, 392, 100, BallResult.Fail)]
 	[InlineData(-300, 100, -330, 100, BallResult.Goal)]
 	[InlineData(0, 17, 0, 17, BallResult.Goal)]
-	public void It_is_a_goal_when_it_crosses_the_line_inside_the_mouth(float y, float z, float toY, float toZ, BallResult result)
+	public void A_ball_only_scores_if_it_crosses_the_line_between_posts_and_bar(float y, float z, float toY, float toZ, BallResult result)
 	{
 		using var pitch = new Pitch(keeper: false);
 		Vector3 from = new(2970, y, z), to = new(3003, toY, toZ);
@@ -41,7 +41,7 @@ public class BallTests
 	[InlineData(320, 250, "col_trigger_LeftTop")]
 	[InlineData(-140, 20, "col_trigger_Right")]
 	[InlineData(90, 190, "col_trigger_Top")]
-	public void The_target_areas_fill_their_parts_of_the_mouth_in_every_round(float side, float height, string area)
+	public void A_goal_is_assigned_to_the_target_area_that_the_ball_crossed(float side, float height, string area)
 	{
 		using var pitch = new Pitch(keeper: false);
 		Goal.GetGoal()!.ReciveMessage(new StartShootingMsg());
@@ -54,7 +54,7 @@ public class BallTests
 	[Theory]
 	[InlineData(40, -0.75f)]
 	[InlineData(65, 1.35f)]
-	public void A_ball_that_only_brushes_an_edge_flies_on_a_little_slower(float side, float speed)
+	public void A_ball_that_brushes_an_obstacle_continues_slightly_slower(float side, float speed)
 	{
 		using var pitch = new Pitch(keeper: false);
 		EntityManager.Instance.RegisterEntity(new Board());
@@ -82,7 +82,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void A_roller_that_comes_back_from_a_post_gains_no_speed()
+	public void A_rolling_ball_does_not_accelerate_after_hitting_a_post()
 	{
 		using var pitch = new Pitch(keeper: false);
 		pitch.Shoot(Pitch.Swipe(150, pitch.BallOnScreen, Pitch.OnScreen(new(3000, 361, 10))));
@@ -96,7 +96,7 @@ public class BallTests
 
 	/// <summary>Else nobody would see it any more, and the camera that follows it would see nothing at all.</summary>
 	[Fact]
-	public void A_ball_without_a_place_finds_back_to_its_spot()
+	public void Resetting_a_ball_with_an_invalid_rotation_returns_it_to_its_spot()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var spot = pitch.Ball.Node.Position;
@@ -106,7 +106,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void No_shot_is_too_hard_for_a_post()
+	public void Even_the_hardest_shot_bounces_off_the_post()
 	{
 		using var pitch = new Pitch(keeper: false);
 		for (var start = 2800; start < 2900; start++)
@@ -119,7 +119,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void The_bar_turns_a_ball_up_or_down_as_it_was_hit()
+	public void The_bar_deflects_high_hits_upwards_and_low_hits_downwards()
 	{
 		using var pitch = new Pitch(keeper: false);
 		foreach (var side in new[] { -1, 1 })
@@ -132,7 +132,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void A_headwind_stops_a_slow_goal_and_leaves_it_there()
+	public void Headwind_does_not_blow_a_slow_goal_out_of_the_net()
 	{
 		using var pitch = new Pitch(keeper: false);
 		Court.GetCourt()!.WinDir = new(0, 0, -120);
@@ -148,7 +148,7 @@ public class BallTests
 	[Theory]
 	[InlineData(3150, 390, 100, 0.5f, -3, 0)]
 	[InlineData(3150, 0, 310, 0.5f, 0, -3)]
-	public void Side_nets_and_roof_keep_a_ball_out(float x, float y, float z, float forward, float side, float up)
+	public void The_outside_of_the_net_deflects_the_ball(float x, float y, float z, float forward, float side, float up)
 	{
 		using var pitch = new Pitch(keeper: false);
 		Fly(pitch.Ball, new(x, y, z), new(forward, side, up));
@@ -158,7 +158,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void A_smaller_goal_has_smaller_posts_bar_and_net()
+	public void Shrinking_the_goal_shrinks_its_collision_shapes()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
@@ -171,7 +171,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void A_rolling_ball_lies_still_on_the_ground()
+	public void A_rolling_ball_stays_on_the_ground_without_a_trail()
 	{
 		using var pitch = new Pitch(keeper: false);
 		Fly(pitch.Ball, pitch.Ball.GetPosition(), new(0.3f, 0, 0));
@@ -187,7 +187,7 @@ public class BallTests
 	[InlineData(100, 0.1f)]
 	[InlineData(300, 0.5f)]
 	[InlineData(-300, -0.5f)]
-	public void The_net_stops_a_goal_says_so_once_and_leaves_it_lying_inside(float from, float aside)
+	public void After_a_goal_the_ball_stays_in_the_net_and_is_reported_once(float from, float aside)
 	{
 		using var pitch = new Pitch(keeper: false);
 		var notices = new Listener();
@@ -212,7 +212,7 @@ public class BallTests
 	[InlineData(40, 3.2f, 1, 1000, true)]
 	[InlineData(25, -4.2f, 1, 660, false)]
 	[InlineData(25, 4.2f, 1, 660, false)]
-	public void A_goal_that_a_career_level_has_turned_keeps_what_went_in_and_nothing_else(float degrees, float aside, float height, float time, bool isIn)
+	public void A_rotated_goal_only_catches_balls_that_enter_between_its_posts(float degrees, float aside, float height, float time, bool isIn)
 	{
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
@@ -235,7 +235,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void A_career_level_puts_a_bin_in_the_goals_place_and_takes_it_away_again()
+	public void Replacing_the_goal_with_a_bin_can_be_undone()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
@@ -253,7 +253,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void A_frame_of_the_match_leaves_nothing_to_collect()
+	public void A_logic_frame_allocates_no_memory()
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();

@@ -11,7 +11,7 @@ public class ContactTests
 	static readonly Vector3 inReach = new(3000, 240, 170);
 
 	/// <summary>Seconds after the kick at which a dive meets the ball in reach with the hands.</summary>
-	const double InTime = 0.55;
+	const double DiveDelay = 0.55;
 
 	static SGKeepingParams Dive => new() { Velocity = { 0, 0.3f, 0.3f }, Direction = { 0, 1, 1 }, Touch = { 200, 100 } };
 
@@ -22,20 +22,20 @@ public class ContactTests
 	[InlineData(600, 100, false, "ball_hit_board success", "TXT_Word_Out")]
 	[InlineData(0, 90, false, "gk_save_ball2 gk_save_ball1 success", "TXT_Word_GreatSave")]
 	[InlineData(240, 170, true, "gk_jump gk_save_ball1 success", "TXT_Word_GreatSave")]
-	public void Each_contact_sounds_once_and_crowd_and_word_answer(float side, float height, bool dive, string sounds, string word)
+	public void Each_shot_result_plays_its_sounds_once_and_shows_its_text(float side, float height, bool dive, string sounds, string word)
 	{
 		using var duel = new Duel();
 		Vector3 aim = new(3000, side, height);
 		duel.FaceShot(aim, milliseconds: dive ? 1200 : 600);
 		if (dive)
 		{
-			duel.Wait(InTime);
+			duel.Wait(DiveDelay);
 			duel.Tap(aim);
 		}
 		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
 		duel.Wait(0.2);
 
-		Assert.Equal("whistle kick_ball " + sounds, duel.HeardInRound);
+		Assert.Equal("whistle kick_ball " + sounds, duel.SoundsInRound);
 		Assert.Equal(TextManager.Instance[word], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 	}
 
@@ -45,7 +45,7 @@ public class ContactTests
 	[InlineData(100, 420, "TXT_Word_High")]
 	[InlineData(600, 100, "TXT_Word_Out")]
 	[InlineData(200, 100, "TXT_Word_Saved")]
-	public void The_word_says_why_my_shot_was_no_goal(float side, float height, string word)
+	public void The_result_text_explains_why_a_shot_missed(float side, float height, string word)
 	{
 		using var duel = new Duel();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
@@ -63,7 +63,7 @@ public class ContactTests
 	[Theory]
 	[InlineData(SkillName.PlayerWall, Etype.PlayerWall1, "gk_save_ball1 success")]
 	[InlineData(SkillName.Vortex, Etype.Votex, "gust success")]
-	public void What_my_skill_stops_is_heard_and_saved_and_no_miss(SkillName skill, Etype obstacle, string sounds)
+	public void A_ball_stopped_by_the_keepers_skill_counts_as_a_save(SkillName skill, Etype obstacle, string sounds)
 	{
 		using var duel = new Duel();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
@@ -80,11 +80,11 @@ public class ContactTests
 
 		Assert.Equal(TextManager.Instance["TXT_Word_GreatSave"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 		duel.Wait(0.2);
-		Assert.EndsWith("kick_ball " + sounds, duel.HeardInRound);
+		Assert.EndsWith("kick_ball " + sounds, duel.SoundsInRound);
 	}
 
 	[Fact]
-	public void A_keeper_who_has_caught_a_ball_in_the_air_lifts_it_over_his_head()
+	public void A_keeper_who_catches_a_high_ball_celebrates_with_it()
 	{
 		using var duel = new Duel();
 		Vector3 overHead = new(3000, 0, 170);
@@ -100,12 +100,12 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void A_ball_that_slips_through_my_gloves_is_told()
+	public void A_dropped_ball_shows_its_own_result_text()
 	{
 		using var duel = new Duel();
 		duel.FaceShot(inReach, milliseconds: 1200);
 		Player.SetMyConfig("BallLosePercentage", 1f);
-		duel.Wait(InTime);
+		duel.Wait(DiveDelay);
 		duel.Tap(inReach);
 		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
 
@@ -113,7 +113,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void The_ground_falls_quiet_for_a_kick_and_answers_it()
+	public void The_crowd_is_quiet_before_a_shot_and_reacts_to_the_result()
 	{
 		using var duel = new Duel();
 		SoundID[] crowd = [SoundID.Bg_Stadium, SoundID.Bg_Hush, SoundID.Crowd_Rise];
@@ -127,7 +127,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void A_keeper_who_is_getting_up_when_the_ball_goes_out_rejoices_where_he_stands()
+	public void A_keeper_who_gets_up_after_a_miss_celebrates_without_changing_position()
 	{
 		using var duel = new Duel();
 		duel.FaceShot(new(3000, 600, 100), milliseconds: 2600);
@@ -144,13 +144,13 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void A_save_with_the_hands_is_shown_again_as_it_was()
+	public void The_replay_of_a_save_has_the_same_result()
 	{
 		using var duel = new Duel();
 		duel.FaceShot(inReach, milliseconds: 1200);
 		// So slowly that he is still at it when the replay begins.
 		Player.SetMyConfig("AnimationGetUpSpeed", 0.3f);
-		duel.Wait(InTime);
+		duel.Wait(DiveDelay);
 		duel.Tap(inReach);
 		var live = Rebound();
 
@@ -158,7 +158,7 @@ public class ContactTests
 
 		Assert.Equal(live, Rebound());
 		// The opponent may have said something meanwhile.
-		Assert.EndsWith("success kick_ball gk_jump gk_save_ball1", duel.HeardInRound.Replace(" hint", ""));
+		Assert.EndsWith("success kick_ball gk_jump gk_save_ball1", duel.SoundsInRound.Replace(" hint", ""));
 
 		(BallResult, Vector3) Rebound()
 		{
@@ -168,7 +168,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void A_dive_that_arrived_late_is_shown_again_as_late()
+	public void The_replay_repeats_a_late_dive_at_the_same_time()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -187,7 +187,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void A_robot_who_is_too_late_still_dives()
+	public void A_robot_keeper_still_dives_if_the_round_ends_first()
 	{
 		using var duel = new Duel();
 		duel.Start();

@@ -11,7 +11,7 @@ public class ControlsTests
 	static readonly Vector2 middle = new(640, 250);
 
 	[Fact]
-	public void The_keeper_sees_both_posts_in_a_narrow_window()
+	public void Both_posts_are_visible_to_the_keeper_in_a_narrow_window()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -25,7 +25,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void Only_a_swipe_that_goes_up_shoots_and_only_once()
+	public void Only_the_first_upward_swipe_shoots()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -46,7 +46,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void A_flick_of_which_only_both_ends_arrive_is_a_straight_shot()
+	public void A_swipe_with_only_a_start_and_an_end_is_a_straight_shot()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -62,7 +62,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void Who_waits_too_long_kicks_weakly_at_the_keeper_and_is_told_so_in_every_round()
+	public void Running_out_of_time_causes_a_weak_shot_and_a_message_in_every_round()
 	{
 		static string? Clock() => ClickTargets.Visible().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.Shown;
 		using var duel = new Duel();
@@ -81,7 +81,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void The_keeper_dives_once_to_where_the_finger_leaves()
+	public void The_keeper_only_dives_for_the_first_swipe()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -97,7 +97,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void The_keeper_steps_aside_by_keys()
+	public void The_keeper_can_sidestep_with_the_keyboard_until_a_goal()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -117,7 +117,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void A_goal_worth_it_is_shown_again_and_the_match_goes_on()
+	public void Skipping_the_replay_of_a_goal_continues_the_match()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -138,7 +138,7 @@ public class ControlsTests
 	[InlineData(true, false, false)]
 	[InlineData(false, true, false)]
 	[InlineData(false, false, true)]
-	public void After_a_kick_the_winner_cheers_and_the_loser_despairs(bool shooting, bool goal, bool iWin)
+	public void After_a_round_the_winner_celebrates_and_the_loser_is_sad(bool shooting, bool goal, bool iWin)
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -163,11 +163,11 @@ public class ControlsTests
 	[InlineData(3, 7, 6, 7)]
 	[InlineData(5, 0, 0, 1)]
 	[InlineData(0, 4, 4, 1)]
-	public void Both_rows_of_marks_turn_their_page_together(int rounds, int mine, int others, int first) =>
+	public void The_score_board_shows_the_same_rounds_for_both_players(int rounds, int mine, int others, int first) =>
 		Assert.Equal(first, ScoreBoard.FirstRoundOfPage(rounds, mine, others));
 
 	[Fact]
-	public void A_press_beside_the_emotions_puts_them_away()
+	public void Clicking_outside_the_emotion_menu_closes_it()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -181,7 +181,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void A_views_own_board_books_rounds_and_turns_each_row_by_itself()
+	public void A_score_board_inside_a_view_counts_goals_and_scrolls_each_row_separately()
 	{
 		using var duel = new Duel();
 		var board = Node.Create("Board", Canvas.Main!.Node).Add<VC_ScoreBoard>();
@@ -211,7 +211,7 @@ public class ControlsTests
 	[InlineData(false, 100, 200, -8)]
 	[InlineData(false, 0, 10000, -1)]
 	[InlineData(false, 1000000, 0, -100)]
-	public void Fans_follow_who_beat_whom(bool won, int mine, int others, int change)
+	public void The_change_in_fans_depends_on_the_result_and_on_both_players_fans(bool won, int mine, int others, int change)
 	{
 		using var duel = new Duel();
 		DataCenter.Instance.GoTo(1);

@@ -18,7 +18,7 @@ sealed class Duel : IDisposable
 
 	readonly CoreUnderTest core = new();
 	readonly IPipeListener line;
-	readonly List<string> heard = [];
+	readonly List<string> sounds = [];
 	double time;
 	int pictures;
 
@@ -29,7 +29,7 @@ sealed class Duel : IDisposable
 	public List<string> Views { get; } = [];
 
 	/// <summary>The sounds since the last whistle, by their names; the crowd's answers without their numbers, its songs, its breath and the runner's steps left out.</summary>
-	public string HeardInRound => string.Join(' ', heard[heard.LastIndexOf("whistle")..]
+	public string SoundsInRound => string.Join(' ', sounds[sounds.LastIndexOf("whistle")..]
 		.Where(name => !name.StartsWith("bg_") && name is not ("crowd_rise" or "step")).Select(name => name.StartsWith("gk_") ? name : name.TrimEnd('1', '2')));
 
 	public IEnumerable<string> Errors => core.Errors;
@@ -62,14 +62,14 @@ sealed class Duel : IDisposable
 		Me.SetProfile(data.MyPlayerMsg!);
 		data.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, Name = "TXT_Stadium_1", RoundCount = 3, GoalSize = 1, FansWinNum = 50, WinLossRatio = 4, Awards = 300 });
 		Game.Instance.HookMsg += Sent.Add;
-		Audio.Started += Hear;
+		Audio.Started += RecordSound;
 		Game.Instance.Enter(GAME_TYPE.GAME_SINGLE_PLAY);
 		GameConfigurations.Instance.SetMyGlobalConfig("Global_BallLosePercentageMax", 0f);
 		GameConfigurations.Instance.SetMyConfig("SkipBeginerTutorial", true);
 		ViewManager.Instance.NeedCacheView = true;
 	}
 
-	void Hear(Voice voice) => heard.Add(Path.GetFileNameWithoutExtension(voice.Clip.Name).ToLowerInvariant());
+	void RecordSound(Voice voice) => sounds.Add(Path.GetFileNameWithoutExtension(voice.Clip.Name).ToLowerInvariant());
 
 	static void FillPitch()
 	{
@@ -195,7 +195,7 @@ sealed class Duel : IDisposable
 
 	public void Dispose()
 	{
-		Audio.Started -= Hear;
+		Audio.Started -= RecordSound;
 		foreach (var type in Enum.GetValues<Etype>())
 			EntityManager.Instance.RemoveEntity(type);
 		core.Dispose();

@@ -22,7 +22,7 @@ public class MatchClockTests
 	}
 
 	/// <summary>Frames that the clock runs in each of the next logic frames.</summary>
-	static string Steps(int count) => string.Join(',', Enumerable.Range(0, count).Select(_ =>
+	static string RunFrames(int count) => string.Join(',', Enumerable.Range(0, count).Select(_ =>
 	{
 		var before = MatchClock.FrameId;
 		MatchClock.OnFixUpdate();
@@ -35,28 +35,28 @@ public class MatchClockTests
 	[InlineData(2.5f, "2,3,2,3")]
 	[InlineData(0.6f, "1,0,1,0,1")]
 	[InlineData(0, "0,0")]
-	public void The_speed_gives_whole_frames_and_carries_the_rest(float speed, string steps)
+	public void Fractional_frame_speeds_add_up_to_whole_frames(float speed, string steps)
 	{
 		using var game = new HeadlessClient();
 		MatchClock.FrameSpeed = speed;
-		Assert.Equal(steps, Steps(steps.Split(',').Length));
+		Assert.Equal(steps, RunFrames(steps.Split(',').Length));
 	}
 
 	[Fact]
-	public void A_command_counts_in_its_frame_and_only_once()
+	public void A_repeated_command_runs_only_once_and_in_its_frame()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: true);
 		Receive(new SyncMovingCmdMsg { FrameId = 3 });
 		Receive(new SyncMovingCmdMsg { FrameId = 3 });
-		Steps(3);
+		RunFrames(3);
 		Assert.Equal(0, game.Heard(OPCODE_GAME.OpSyncMovingCmd));
-		Steps(1);
+		RunFrames(1);
 		Assert.Equal(1, game.Heard(OPCODE_GAME.OpSyncMovingCmd));
 
 		// A robot's command that comes late counts at once, and so does any outside a round.
 		Receive(new SyncGKeepingCmdMsg { FrameId = 1 });
-		Steps(1);
+		RunFrames(1);
 		MatchClock.Reset();
 		Receive(new SyncGKeepingCmdMsg { FrameId = 99 });
 		Assert.Equal(2, game.Heard(OPCODE_GAME.OpSyncGkeepingCmd));
@@ -64,70 +64,70 @@ public class MatchClockTests
 	}
 
 	[Fact]
-	public void The_shooters_side_waits_for_the_keepers_reports()
+	public void The_shooters_clock_waits_for_the_keepers_progress_reports()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
-		Assert.Equal("0,0", Steps(2));
+		Assert.Equal("0,0", RunFrames(2));
 
 		Receive(new KeeperProgressMsg { FrameId = 4 });
-		Assert.Equal("1,1,1,1,0,0", Steps(6));
+		Assert.Equal("1,1,1,1,0,0", RunFrames(6));
 
 		// A link that breaks now must not leave the player waiting for ever.
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown));
-		Steps(1);
+		RunFrames(1);
 		Assert.Equal(1, game.Heard(OPCODE_GAME.MsgConnectShutdown));
-		Assert.Equal("1,1", Steps(2));
+		Assert.Equal("1,1", RunFrames(2));
 	}
 
 	[Fact]
-	public void The_keepers_result_lets_the_shooters_side_run_on()
+	public void The_keepers_result_lets_the_shooters_clock_continue()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
 		Receive(new KeeperProgressMsg { FrameId = 1 });
-		Steps(10);
+		RunFrames(10);
 		Receive(new KeepingResultMsg { FrameId = 20 });
-		Assert.Equal("1,1,1", Steps(3));
+		Assert.Equal("1,1,1", RunFrames(3));
 	}
 
 	[Theory]
 	[InlineData(50)]
 	[InlineData(200)]
-	public void The_keepers_side_fixes_the_frame_of_a_shot_that_is_late_or_far_ahead(uint frame)
+	public void The_keepers_client_corrects_an_implausible_shot_frame(uint frame)
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_GOALKEEPING, robot: false);
-		Steps(55);
+		RunFrames(55);
 		Receive(new SyncShootingCmdMsg { FrameId = frame });
 		Assert.Equal(56, MatchClock.GetRequestShootFrame());
-		Steps(1);
+		RunFrames(1);
 		Assert.Equal(0, game.Heard(OPCODE_GAME.OpSyncShootingCmd));
-		Steps(1);
+		RunFrames(1);
 		Assert.Equal(1, game.Heard(OPCODE_GAME.OpSyncShootingCmd));
 	}
 
 	[Theory]
 	[InlineData(OPCODE_GAME.OpOppcancelgame)]
 	[InlineData(OPCODE_GAME.OpOppDisconnected)]
-	public void An_opponent_who_leaves_sets_the_clock_free(OPCODE_GAME code)
+	public void The_clock_continues_when_the_opponent_leaves(OPCODE_GAME code)
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
-		Assert.Equal("0", Steps(1));
+		Assert.Equal("0", RunFrames(1));
 		Receive(code == OPCODE_GAME.OpOppcancelgame ? new OppCancelGame() : new ClientInnerMsg(code));
-		Assert.Equal((false, "1"), (MatchClock.InBattle, Steps(1)));
+		Assert.Equal((false, "1"), (MatchClock.InBattle, RunFrames(1)));
 	}
 
 	[Fact]
-	public void A_finished_round_can_be_shown_again()
+	public void A_replay_runs_the_commands_of_the_last_round_again()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: true);
 		Receive(new SyncMovingCmdMsg { FrameId = 5 });
 		Receive(new SyncShootingCmdMsg { FrameId = 20 });
 		Receive(new SyncGKeepingCmdMsg { FrameId = 30 });
-		Steps(40);
+		RunFrames(40);
 		var folder = Stored.Folder;
 		MatchClock.DumpBuffer(Path.Combine(folder, "round.bin"));
 		Receive(new RoundFinishedMsg { RoundRet = new() });
@@ -139,7 +139,7 @@ public class MatchClockTests
 		Assert.Equal((20u, 0.6f, false), (MatchClock.FrameId, MatchClock.FrameSpeed, MatchClock.FastPlay));
 		Assert.Equal((2, 1), (game.Heard(OPCODE_GAME.OpSyncMovingCmd), game.Heard(OPCODE_GAME.OpSyncShootingCmd)));
 		Assert.Equal(OPCODE_GAME.MsgRevertWorld, game.Messages.Reverse().Skip(1).First().OpCode());
-		Steps(2);
+		RunFrames(2);
 		Assert.Equal(2, game.Heard(OPCODE_GAME.OpSyncShootingCmd));
 
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));

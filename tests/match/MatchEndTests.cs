@@ -6,18 +6,18 @@ public class MatchEndTests
 {
 	/// <summary>Whoever keeps is a giant before a tiny goal, and the emotions lie open. Each match also shows what the one before has left.</summary>
 	[Fact]
-	public void However_a_match_ends_the_hub_and_the_next_match_are_as_new()
+	public void No_ending_of_a_match_affects_the_hub_or_the_next_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		GoHome("the start");
 		people.Equip(SkillName.PowerBall, SkillName.BigMan, SkillName.ShrinkGoal);
-		List<string> hub = ana.Traces(), round = [];
+		List<string> hub = ana.GetMatchState(), round = [];
 
 		void GoHome(string after)
 		{
 			people.Until(() => IsHome(ana) & IsHome(bob), $"both hubs after {after}");
-			people.Rest();
+			people.WaitOneSecond();
 			people.Until(() => IsHome(ana) & IsHome(bob), $"both hubs after {after}");
 		}
 
@@ -33,13 +33,13 @@ public class MatchEndTests
 		{
 			people.Until(() => ana.IsInRound && bob.IsInRound, what);
 			if (round.Count == 0)
-				round = ana.Traces();
+				round = ana.GetMatchState();
 			Compare(round, what);
 			people.Until(() =>
 			{
 				ana.UseSkills();
 				bob.UseSkills();
-				return ana.SkillsAtWork == 3 && bob.SkillsAtWork == 3;
+				return ana.ActiveSkills == 3 && bob.ActiveSkills == 3;
 			}, $"skills in {what}", 5);
 			ana.Tap("EmotionBtn");
 		}
@@ -58,41 +58,41 @@ public class MatchEndTests
 
 		static void CompareOne(dynamic person, List<string> expected, string when)
 		{
-			if (((List<string>)person.Traces()).Except(expected).ToList() is { Count: > 0 } left)
+			if (((List<string>)person.GetMatchState()).Except(expected).ToList() is { Count: > 0 } left)
 				Assert.Fail($"{when}: {string.Join(", ", left)}, not {string.Join(", ", expected)}");
 		}
 
-		people.Meet();
+		people.StartMatch();
 		Begin("the first match");
-		people.BreakOff();
+		people.CrashMatch();
 		End("a match that was broken off");
 
-		people.Meet();
+		people.StartMatch();
 		Begin("the second match");
-		bob.Lies = true;
+		bob.DeniesGoals = true;
 		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end without a winner");
-		bob.Lies = false;
+		bob.DeniesGoals = false;
 		End("a match without a winner");
 
-		people.Meet();
+		people.StartMatch();
 		Begin("the third match");
 		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
 		End("victory and defeat");
 
-		people.MeetAsFriends();
+		people.StartFriendlyMatch();
 		Begin("a friendly");
 		bob.GiveUp();
 		End("a friendly that he left");
 
-		people.Befriend();
-		people.MeetAsFriends();
+		people.MakeFriends();
+		people.StartFriendlyMatch();
 		Begin("another friendly");
 		people.PlayUntil(() => !ana.IsInRound && !bob.IsInRound, "the result of a kick");
 		Begin("its second round");
 		ana.GiveUp();
 		End("giving up");
 
-		people.Meet();
+		people.StartMatch();
 		Begin("the sixth match");
 		bob.GiveUp();
 		End("leaving before the first ball");
@@ -110,9 +110,9 @@ public class MatchEndTests
 		bob.GiveUp();
 		ana.Press("Escape");
 		people.Until(() => ana.CanTap("GiveUpButton"), "the menu, behind which the robot waits", 5);
-		ana.LetRobotUse((int)SkillName.BigMan);
+		ana.LetRobotUseSkill((int)SkillName.BigMan);
 		ana.Tap("GiveUpButton");
-		ana.HearWhatWasOnItsWay();
+		ana.ReceiveOutdatedMessages();
 		End("a robot that was about to use a skill");
 
 		ana.PlayCareer();
@@ -120,7 +120,7 @@ public class MatchEndTests
 		people.Until(() =>
 		{
 			ana.UseSkills();
-			return ana.SkillsAtWork == 1;
+			return ana.ActiveSkills == 1;
 		}, "a skill there", 5);
 		ana.Tap("BackButton");
 		End("the career");

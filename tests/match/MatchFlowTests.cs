@@ -7,7 +7,7 @@ namespace Tests;
 public class MatchFlowTests
 {
 	[Fact]
-	public void A_match_runs_from_the_search_to_its_end()
+	public void A_match_can_be_played_to_the_end_and_started_again()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -37,7 +37,7 @@ public class MatchFlowTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void However_hasty_he_was_before_a_search_finds_its_end(bool cancels)
+	public void A_search_still_ends_after_too_many_requests_in_one_second(bool cancels)
 	{
 		using GameUnderTest game = new("search-hasty");
 		game.Register("Ana");

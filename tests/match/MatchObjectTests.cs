@@ -12,7 +12,7 @@ public class MatchObjectTests
 	[InlineData(5, false, false, 3)]
 	[InlineData(5, true, true, 3)]
 	[InlineData(0, true, false, 3)]
-	public void The_ball_lies_in_the_middle_unless_any_spot_is_allowed(int wished, bool anySpot, bool beginner, int spot)
+	public void The_centre_spot_is_used_unless_all_spots_are_allowed(int wished, bool anySpot, bool beginner, int spot)
 	{
 		using var game = new HeadlessClient();
 		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
@@ -26,7 +26,7 @@ public class MatchObjectTests
 	[Theory]
 	[InlineData(7, 1, 2)]
 	[InlineData(8, 2, 1)]
-	public void An_interrupted_match_goes_on_with_its_score(uint me, uint mine, uint theirs)
+	public void Restoring_an_interrupted_match_restores_its_score(uint me, uint mine, uint theirs)
 	{
 		using var game = new HeadlessClient();
 		DataCenter.Instance.KeepProfile(new() { BasicData = new() { Id = me } });
@@ -35,7 +35,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void My_moves_count_in_my_next_frame_and_a_shot_gets_time_to_travel()
+	public void Movements_take_effect_in_the_next_frame_and_shots_a_quarter_second_later()
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
@@ -61,7 +61,7 @@ public class MatchObjectTests
 	[InlineData(GAME_TYPE.GAME_SINGLE_PLAY, "Profile Stadiums Letter")]
 	[InlineData(GAME_TYPE.GAME_GUID, "Profile Stadiums Letter")]
 	[InlineData(GAME_TYPE.GAME_PVE, "Profile Stadiums Letter")]
-	public void A_match_on_this_machine_keeps_only_its_own_messages(GAME_TYPE type, string arrived)
+	public void An_offline_match_sends_only_unrelated_messages_to_the_server(GAME_TYPE type, string arrived)
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
@@ -93,7 +93,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void Whatever_the_server_takes_for_a_match_belongs_to_the_match()
+	public void All_messages_with_a_match_handler_are_match_messages()
 	{
 		var taken = typeof(Server.ServerHost).Assembly.GetTypes()
 			.Where(static t => !t.IsAbstract && t.BaseType is { IsGenericType: true } b
@@ -104,7 +104,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void A_switch_of_accounts_that_fails_leaves_the_present_one()
+	public void A_failed_account_switch_keeps_the_current_account()
 	{
 		using var game = new HeadlessClient();
 		Archive.SetRegisteredFlag("a");

@@ -6,7 +6,7 @@ namespace Tests;
 public class NetTests
 {
 	[Fact]
-	public void The_net_gives_way_to_a_goal_swings_back_and_stays_tied_to_its_frame()
+	public void The_net_stretches_after_a_goal_and_returns_to_its_shape()
 	{
 		using var pitch = new Pitch(keeper: false);
 		World.Frame(0.03f);

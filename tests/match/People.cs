@@ -10,7 +10,7 @@ namespace Tests.Match;
 sealed class People : IDisposable
 {
 	readonly double frameTime;
-	readonly List<Line> lines = [];
+	readonly List<DelayedNetwork> connections = [];
 	readonly ServerUnderTest server;
 	readonly dynamic[] people;
 	int frames;
@@ -18,34 +18,34 @@ sealed class People : IDisposable
 	/// <summary>A person each; see <see cref="Person"/>.</summary>
 	public dynamic this[int index] => people[index];
 
-	public People(params string[] names) : this(30, rounds: 3, line: null, names)
+	public People(params string[] names) : this(30, rounds: 3, connect: null, names)
 	{
 	}
 
 	/// <param name="pictures">a second, on each machine</param>
 	/// <param name="line">makes a player's way to the server; null for none</param>
-	public People(float pictures, int rounds, Func<INetwork, TimeProvider, Line>? line, params string[] names)
+	public People(float frameRate, int rounds, Func<INetwork, TimeProvider, DelayedNetwork>? connect, params string[] names)
 	{
 		server = new(
 			("../DataDesign/Stadiums.csv", "1,TXT_Stadium_1,0,4,2500,0,500,3,4,18,20,20,265,3,", $"1,TXT_Stadium_1,0,4,2500,100,300,3,4,18,20,20,265,{rounds},"),
 			("settings.csv", "new player,shoot_skill,3", "new player,shoot_skill,1"));
-		frameTime = 1 / pictures;
-		people = [.. names.Select(name => new Copy().Make(typeof(Person), name, Way(), server.Clock, server.Host.LoginPort, server.Host.ContentPort))];
+		frameTime = 1 / frameRate;
+		people = [.. names.Select(name => new Copy().Make(typeof(Person), name, CreateNetwork(), server.Clock, server.Host.LoginPort, server.Host.ContentPort))];
 		foreach (var person in people)
-			person.Pictures = pictures;
+			person.FrameRate = frameRate;
 
-		INetwork Way()
+		INetwork CreateNetwork()
 		{
-			if (line == null)
+			if (connect == null)
 				return server.Network;
 
-			lines.Add(line(server.Network, server.Clock));
-			return lines[^1];
+			connections.Add(connect(server.Network, server.Clock));
+			return connections[^1];
 		}
 	}
 
 	/// <summary>These have met so often today that nothing is at stake any more.</summary>
-	public void Tire() => server.Host.World.Do("test", () =>
+	public void RemoveRewards() => server.Host.World.Do("test", () =>
 	{
 		foreach (var session in server.Host.World.Online.Values)
 			foreach (var other in session.Player.Matches.Pairs.Keys.ToArray())
@@ -53,7 +53,7 @@ sealed class People : IDisposable
 	});
 
 	/// <summary>He can pay for one more match, and then plays for the honour.</summary>
-	public void Exhaust(string name) => server.Host.World.Do("test", () =>
+	public void LimitToOneMatch(string name) => server.Host.World.Do("test", () =>
 	{
 		var session = server.Host.World.Online.Values.Single(session => session.Player.Nickname == name);
 		session.Player.Energy = 1;
@@ -77,7 +77,7 @@ sealed class People : IDisposable
 	});
 
 	/// <summary>The server cannot go on with their match.</summary>
-	public void BreakOff()
+	public void CrashMatch()
 	{
 		var world = server.Host.World;
 		var match = world.Matches.Of(world.Online.Keys.First())!;
@@ -85,13 +85,13 @@ sealed class People : IDisposable
 	}
 
 	/// <summary>Frames between two turns of the server: how slow the line is.</summary>
-	public int Lag { get; set; } = 1;
+	public int FramesPerServerUpdate { get; set; } = 1;
 
 	public void Frame()
 	{
 		server.Clock.Advance(frameTime);
-		lines.ForEach(l => l.Step(frameTime));
-		if (++frames % Lag == 0)
+		connections.ForEach(l => l.Step(frameTime));
+		if (++frames % FramesPerServerUpdate == 0)
 			server.Step();
 		foreach (var person in people)
 			person.Frame();
@@ -108,7 +108,7 @@ sealed class People : IDisposable
 	}
 
 	/// <summary>The first two look for an opponent in the same moment.</summary>
-	public void Meet()
+	public void StartMatch()
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		people[0].LookForOpponent();
@@ -116,7 +116,7 @@ sealed class People : IDisposable
 	}
 
 	/// <summary>The first two are company, and stand in their hubs.</summary>
-	public void Befriend()
+	public void MakeFriends()
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		var world = server.Host.World;
@@ -128,9 +128,9 @@ sealed class People : IDisposable
 	}
 
 	/// <summary>The first one looks for the other one in the second stadium, which has more rounds, and is led to the first.</summary>
-	public void MeetInFirstStadium()
+	public void StartMatchInFirstStadium()
 	{
-		Befriend();
+		MakeFriends();
 		server.Host.World.Do("test", () =>
 		{
 			foreach (var session in server.Host.World.Online.Values)
@@ -141,22 +141,22 @@ sealed class People : IDisposable
 	}
 
 	/// <summary>The same with these skills.</summary>
-	public void MeetWith(SkillName shooting, params SkillName[] keeping)
+	public void StartMatchWith(SkillName shooting, params SkillName[] keeping)
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		Equip(shooting, keeping);
-		Rest();
-		Meet();
+		WaitOneSecond();
+		StartMatch();
 	}
 
 	/// <summary>The first one challenges the other in the chat, to a single round.</summary>
 	/// <param name="meanwhile">what the first one does until he is called</param>
 	/// <param name="hesitates">seconds until he begins the match</param>
-	public void MeetAsFriends(Action? meanwhile = null, int hesitates = 1)
+	public void StartFriendlyMatch(Action? meanwhile = null, int hesitates = 1)
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		people[0].Tap("ChatButton");
-		Rest();
+		WaitOneSecond();
 		people[0].Tap("Vs");
 		people[0].Tap("OneRoundToggle");
 		people[0].AllowSkills();
@@ -166,13 +166,13 @@ sealed class People : IDisposable
 		people[1].Tap("CallButton");
 		Until(() => people[0].CanTap("StartMatch"), "his answer", 5);
 		for (var second = 0; second < hesitates; second++)
-			Rest();
+			WaitOneSecond();
 		people[0].Tap("StartMatch");
 		Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
 	}
 
 	/// <summary>What slides in is missed by a press.</summary>
-	public void Rest()
+	public void WaitOneSecond()
 	{
 		for (var frame = 0; frame < 30; frame++)
 			Frame();
@@ -188,7 +188,7 @@ sealed class People : IDisposable
 
 	public void PlayMatch()
 	{
-		Meet();
+		StartMatch();
 		PlayUntil(() => people[0].HasWon != null && people[1].HasWon != null, "the result");
 	}
 

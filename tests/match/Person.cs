@@ -23,26 +23,26 @@ public sealed class Person : IDisposable
 	public List<string> Kicks { get; } = [];
 
 	/// <summary>The marks of the home player and those of the other one, as his score board shows them after each round.</summary>
-	public List<string> Boards { get; } = [];
+	public List<string> ScoreMarks { get; } = [];
 
 	/// <summary>Where the men of a wall stood at each kick, as he saw them; empty without one.</summary>
-	public List<string> Walls { get; } = [];
+	public List<string> WallPositions { get; } = [];
 
 	/// <summary>The first frame in which he saw the keeper struck on the head; 0 before that.</summary>
-	public uint Struck { get; private set; }
+	public uint HeadHitFrame { get; private set; }
 
 	/// <summary>Seconds from the end of each of his flicks to the kick that he saw.</summary>
-	public List<double> Waits { get; } = [];
+	public List<double> KickDelays { get; } = [];
 
 	/// <summary>From the next round on his game writes down where ball and keeper are in each frame.</summary>
-	public void TakeNotes()
+	public void StartLog()
 	{
 		SimpleLog.Instance.LogLevel = LogLevel.Info;
 		SimpleLog.Instance.BeginFolder();
 	}
 
 	/// <summary>All that it has written, round after round. It writes no more.</summary>
-	public List<string> Notes()
+	public List<string> ReadLog()
 	{
 		SimpleLog.Instance.Close();
 		return [.. Directory.GetFiles(SimpleLog.Instance.LogRootDir, "*.txt", SearchOption.AllDirectories).OrderBy(static file => file[^5]).SelectMany(File.ReadLines).Where(static line => line.Length > 0)];
@@ -58,21 +58,21 @@ public sealed class Person : IDisposable
 
 	public bool ShowsScore => ScoreBoard.Instance is { Node.ActiveInTree: true };
 
-	public bool ShowsSilence => game.Shows("Short") || game.Shows("Long");
+	public bool ShowsConnectionWarning => game.Shows("Short") || game.Shows("Long");
 
-	public bool Says(string words) => game.Find("Text02")?.Get<Text>()?.Value == words;
+	public bool ShowsMessage(string words) => game.Find("Text02")?.Get<Text>()?.Value == words;
 
-	public bool Reads(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value == words;
+	public bool ShowsText(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value == words;
 
 	/// <summary>The text begins so, and a number follows.</summary>
-	public bool Says(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value is { } text
+	public bool ShowsTextWithNumber(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value is { } text
 		&& text.StartsWith(words, StringComparison.Ordinal) && int.TryParse(text[words.Length..], out _);
 
 	public string Opponent => DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname;
 
 	/// <summary>Taps whatever leads on from a window.</summary>
 	/// <returns>False once a match is on.</returns>
-	public bool CanGoOn()
+	public bool TryCloseResult()
 	{
 		if (View != ViewID.ResultView)
 			return false;
@@ -92,16 +92,16 @@ public sealed class Person : IDisposable
 	}
 
 	/// <summary>Whatever he lets in, his game tells the server that he has saved it.</summary>
-	public bool Lies { get; set; }
+	public bool DeniesGoals { get; set; }
 
 	void Note(IMessage message)
 	{
-		if (Lies && message is KeepingResultMsg word)
+		if (DeniesGoals && message is KeepingResultMsg word)
 			word.IsGoal = false;
 		if (message is ReadyForNextTurnMsg)
-			Boards.Add(DataCenter.Instance.IsHome ? $"{Marks("MyScore")} {Marks("OppScore")}" : $"{Marks("OppScore")} {Marks("MyScore")}");
+			ScoreMarks.Add(DataCenter.Instance.IsHome ? $"{Marks("MyScore")} {Marks("OppScore")}" : $"{Marks("OppScore")} {Marks("MyScore")}");
 		if (message is ShootingResultMsg or KeepingResultMsg)
-			Walls.Add(string.Join(' ', Enumerable.Range((int)Etype.PlayerWall1, 5).Select(t => EntityManager.Instance.GetEntity((Etype)t)?.GetPosition()).Where(p => p != null)));
+			WallPositions.Add(string.Join(' ', Enumerable.Range((int)Etype.PlayerWall1, 5).Select(t => EntityManager.Instance.GetEntity((Etype)t)?.GetPosition()).Where(p => p != null)));
 		if (message is ShootingResultMsg shot)
 			Kicks.Add($"{FrameManager.Instance.GetRequestShootFrame()} {shot.IsGoal}");
 		if (message is KeepingResultMsg save)
@@ -114,20 +114,20 @@ public sealed class Person : IDisposable
 	int longFrame, waited;
 
 	/// <summary>So slow is his machine that he misses most of what the others see.</summary>
-	public int SecondsPerPicture { set => (longFrame, game.FrameTime) = (value * 30, value); }
+	public int SecondsPerFrame { set => (longFrame, game.FrameTime) = (value * 30, value); }
 
 	/// <summary>His link lives, but his game shows no further picture.</summary>
-	public bool Hangs { get; set; }
+	public bool IsFrozen { get; set; }
 
 	/// <summary>His machine has other things to do, too: a picture takes up to so many frames, each time another number.</summary>
-	public int MostFrames { get; set; }
+	public int MaxFrameLength { get; set; }
 
 	readonly Random frames = new(5);
 	float oneFrame;
 
 	public void Frame()
 	{
-		if (Hangs)
+		if (IsFrozen)
 		{
 			Connection.Instance.Send(new HeartBeat());
 			return;
@@ -135,39 +135,39 @@ public sealed class Person : IDisposable
 		if (++waited < longFrame)
 			return;
 		waited = 0;
-		if (MostFrames > 0)
+		if (MaxFrameLength > 0)
 		{
 			game.FrameTime = oneFrame * Math.Max(1, longFrame);
-			longFrame = frames.Next(1, MostFrames + 1);
+			longFrame = frames.Next(1, MaxFrameLength + 1);
 		}
 		if (View == ViewID.LoadView)
 			GoToHub();
 		for (; flick.TryPeek(out var next) && next.Time <= game.Now + game.FrameTime; flick.Dequeue())
 			Pointer.Push(new(next.At, next.Down, next.Time));
 		game.Frame();
-		WatchFoot();
-		if (Struck == 0 && Player.GetKeeper()?.CurrentAnimationId == AnimationId.BallHitOnHead)
-			Struck = FrameManager.Instance.FrameId;
+		MeasureFoot();
+		if (HeadHitFrame == 0 && Player.GetKeeper()?.CurrentAnimationId == AnimationId.BallHitOnHead)
+			HeadHitFrame = FrameManager.Instance.FrameId;
 		if (flicked is { } end && Ball.GetBall()?.BallState == BallState.Flying)
 		{
-			Waits.Add((Clock.Utc - end).TotalSeconds);
+			KickDelays.Add((Clock.Utc - end).TotalSeconds);
 			flicked = null;
 		}
 	}
 
 	/// <summary>Seconds by which his foot was past the ball while that still lay there, the most of all his kicks.</summary>
-	public float SwingsThrough { get; private set; }
+	public float KickOvershoot { get; private set; }
 
 	Vector3 spot;
 
-	void WatchFoot()
+	void MeasureFoot()
 	{
 		if (!IsInRound || !IsShooting || FrameManager.Instance.Replaying || Ball.GetBall() is not { } ball || Player.GetShooter() is not { Animator: { } clip } me)
 			return;
 		if (me.GetAnimationCurrentClipId() == AnimationId.ShooterReady)
 			spot = ball.Node.InterpolatedPosition;
 		else if (me.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is PST_ST_Shoot run && Vector3.Distance(ball.Node.InterpolatedPosition, spot) < 0.02f)
-			SwingsThrough = Math.Max(SwingsThrough, clip.NormalizedTime * clip.Length - run.GetTimeToShoot());
+			KickOvershoot = Math.Max(KickOvershoot, clip.NormalizedTime * clip.Length - run.GetTimeToShoot());
 	}
 
 	/// <summary>A flick that takes its time while all others go on.</summary>
@@ -221,13 +221,13 @@ public sealed class Person : IDisposable
 		VC_Match.Enter();
 	}
 
-	public void GoIntoCareer() => Game.Instance.SendExternalMsg(new PveStartGameMsg());
+	public void EnterCareer() => Game.Instance.SendExternalMsg(new PveStartGameMsg());
 
 	/// <summary>Hangs up, as a program that is closed.</summary>
 	public void Leave() => Connection.Instance.DisConnect();
 
 	/// <summary>His line breaks, and his game hears of it.</summary>
-	public void LoseLink()
+	public void LoseConnection()
 	{
 		Leave();
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown).Put("serverIp", "").Put("serverPort", 0));
@@ -241,7 +241,7 @@ public sealed class Person : IDisposable
 	public void Restart() => game.Restart();
 
 	/// <summary>How good his game believes both to be.</summary>
-	public (float, float) Strengths => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
+	public (float, float) MaxBallSpeeds => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
 
 	/// <summary>The card that ends a match was closed, and its fireworks with it.</summary>
 	public bool IsCelebrationOver => Game.Instance.Session.AreRewardsClosed;
@@ -283,7 +283,7 @@ public sealed class Person : IDisposable
 	}
 
 	/// <summary>Where he sees a streaker run in one frame of a round; null in all others.</summary>
-	public string? StreakerIn(uint frame) =>
+	public string? StreakerPosition(uint frame) =>
 		FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame ? $"{EntityManager.Instance.GetEntity(Etype.Streaker1)?.GetPosition()}" : null;
 
 	/// <summary>How wide the goal counts and is drawn, as shares of its own width.</summary>
@@ -299,15 +299,15 @@ public sealed class Person : IDisposable
 	}
 
 	/// <summary>Keys that would use one now.</summary>
-	public int SkillsOffered => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>().Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);
+	public int UsableSkills => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>().Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);
 
-	public int SkillsAtWork => Enum.GetValues<SkillName>().Count(SkillManager.Instance.IsUsingSkill);
+	public int ActiveSkills => Enum.GetValues<SkillName>().Count(SkillManager.Instance.IsUsingSkill);
 
 	/// <summary>As the robot does that plays against him.</summary>
-	public void LetRobotUse(int skill) => RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = skill, SkillLevel = 3 });
+	public void LetRobotUseSkill(int skill) => RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = skill, SkillLevel = 3 });
 
 	/// <summary>What the server and the other player had sent before they knew that he gives up.</summary>
-	public void HearWhatWasOnItsWay()
+	public void ReceiveOutdatedMessages()
 	{
 		Game.Instance.ReciveMessage(new StartKeepingMsg());
 		Game.Instance.ReciveMessage(new UseSkillMsg { SkillId = (int)SkillName.BigMan, SkillLevel = 3 });
@@ -320,7 +320,7 @@ public sealed class Person : IDisposable
 			game.Tap("SkillToggle");
 	}
 
-	public void Practise()
+	public void StartPractice()
 	{
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Practice");
@@ -337,19 +337,19 @@ public sealed class Person : IDisposable
 	}
 
 	/// <summary>All that a match could leave behind it.</summary>
-	public List<string> Traces()
+	public List<string> GetMatchState()
 	{
 		var (me, opponent, goal) = (Player.GetMyPlayer()!, Player.GetOppPlayer()!, Goal.GetGoal()!);
 		return
 		[
 			$"my size {me.Node.Scale} {me.GetModel()?.Scale}", $"the other one's {opponent.Node.Scale} {opponent.GetModel()?.Scale}",
 			$"the goal's {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}", IsInRound || goal.Net!.Parent!.Child("GoalBackBar")!.Active ? "a whole frame" : "no bar behind",
-			$"{SkillsAtWork} skills", game.Shows("Emoji1") ? "emotions" : "no emotions", .. Untuned(),
+			$"{ActiveSkills} skills", game.Shows("Emoji1") ? "emotions" : "no emotions", .. ChangedTuningValues(),
 		];
 	}
 
 	/// <summary>Tuning values that are not what both players begin a match with; in the hub, what the script says.</summary>
-	List<string> Untuned()
+	List<string> ChangedTuningValues()
 	{
 		var tuning = GameConfigurations.Instance;
 		Dictionary<string, object> mine = new(tuning.GetMyParameters()), theirs = new(tuning.GetOppParameters());
@@ -367,7 +367,7 @@ public sealed class Person : IDisposable
 	}
 
 	/// <summary>Pictures a second: how fast his machine is.</summary>
-	public float Pictures { set => oneFrame = game.FrameTime = 1 / value; }
+	public float FrameRate { set => oneFrame = game.FrameTime = 1 / value; }
 
 	public void Dispose() => game.Dispose();
 }

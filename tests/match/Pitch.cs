@@ -24,7 +24,7 @@ sealed class Pitch : IDisposable
 	/// <param name="keeper">false sends him away from the goal</param>
 	public Pitch(Dummys.DummyType spot = Dummys.DummyType.DummyBall3, bool keeper = true)
 	{
-		Log.Written += Note;
+		Log.Written += RecordError;
 		Screen.SetSize(1280, 720);
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Stored.Open(folder);
@@ -58,7 +58,7 @@ sealed class Pitch : IDisposable
 		errors.Clear();
 	}
 
-	void Note(string kind, string text)
+	void RecordError(string kind, string text)
 	{
 		if (kind == "error")
 			errors.Add(text);
@@ -205,7 +205,7 @@ sealed class Pitch : IDisposable
 
 	public void Dispose()
 	{
-		Log.Written -= Note;
+		Log.Written -= RecordError;
 		foreach (var type in Enum.GetValues<Etype>())
 			EntityManager.Instance.RemoveEntity(type);
 		GameProgram.Stop();

@@ -7,7 +7,7 @@ namespace Tests.Match;
 public class PracticeTests
 {
 	[Fact]
-	public void Each_practice_is_repeated_until_it_succeeds()
+	public void A_tutorial_exercise_is_repeated_until_it_succeeds()
 	{
 		using var duel = new Duel();
 		Game.Instance.Lesson = LessonState.First;

@@ -17,7 +17,7 @@ public sealed class ResultTests : IDisposable
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	[Fact]
-	public void The_result_tells_what_has_happened_to_the_purse()
+	public void The_result_shows_how_many_coins_were_won_or_lost()
 	{
 		game.Register("Ana");
 		// A long way from the next level, whose chest would bring coins too.
@@ -61,7 +61,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_holds_the_ticket_for_won_matches_doubles_without_a_film()
+	public void A_ticket_doubles_the_prize_without_a_video()
 	{
 		game.Register("Ana");
 		Change(player => player.SpecialTickets[(int)SpecialAdTicketType.MatchWin] = -1);
@@ -78,7 +78,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void At_midnight_a_win_can_be_doubled_again()
+	public void The_limit_for_doubling_prizes_resets_at_midnight()
 	{
 		game.Register("Ana");
 		Change(player => player.Today.Counts["ad 3"] = 10);
@@ -102,7 +102,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(0, true, true)]
 	[InlineData(1, true, false)]
 	[InlineData(0, false, false)]
-	public void The_level_is_his_own_and_marked_only_when_it_is_new(int matches, bool counted, bool risen)
+	public void The_result_shows_the_level_and_highlights_only_a_new_one(int matches, bool counted, bool risen)
 	{
 		PlayerLevelRecord level = new() { Level = 2, CurLvMatchCount = matches };
 		game.Register("Ana");
@@ -118,7 +118,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_plays_on_after_a_win_and_loses_sees_no_winnings_fly_at_home()
+	public void Losing_the_next_match_cancels_the_coin_animation_of_the_previous_win()
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { Won = true });
@@ -134,7 +134,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_may_enter_the_next_stadium_hears_of_it_before_he_plays_on()
+	public void The_result_announces_a_newly_unlocked_stadium()
 	{
 		game.Register("Ana");
 		Me.Fans = 750;
@@ -153,7 +153,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(-20, -100, 0, true)]
 	[InlineData(0, 0, -3, true)]
 	[InlineData(66, 75, 0, false)]
-	public void Only_what_comes_back_is_offered_back(int fans, int coins, int points, bool offered)
+	public void A_refund_is_only_offered_for_lost_coins_or_points(int fans, int coins, int points, bool offered)
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new());
@@ -172,7 +172,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(null, 3, 2, 0, "TXT_Advice_Wide", null)]
 	[InlineData(null, 3, 1, 0, "TXT_PVE_Help_Aim", null)]
 	[InlineData(null, 1, 0, 2, "TXT_Advice_Clock", null)]
-	public void Advice_fits_what_he_did_and_is_another_after_the_next_defeat(KeeperMistake[]? beaten, int strays, int overhits, int unshot, string word, string? next)
+	public void Advice_matches_the_mistakes_and_changes_after_the_next_defeat(KeeperMistake[]? beaten, int strays, int overhits, int unshot, string word, string? next)
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { WideShots = strays, OverhitShots = overhits, TimedOutShots = unshot, KeeperMistakes = [.. beaten ?? []] });
@@ -194,7 +194,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void The_advice_after_a_defeat_leads_to_what_it_speaks_of()
+	public void Clicking_the_advice_opens_the_view_that_it_mentions()
 	{
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (2, 2));
 		Game.Instance.BeginMatch(new());
@@ -207,7 +207,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void An_offer_that_runs_out_moves_no_key()
+	public void Buttons_keep_their_positions_when_an_offer_expires()
 	{
 		game.Register("Ana");
 		Archive.SetFirstAfterMatchAdsReward();
@@ -224,7 +224,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void At_the_result_the_opponent_says_a_word_and_who_takes_up_a_challenge_is_heard()
+	public void Emojis_and_accepted_challenges_appear_on_the_result_screen()
 	{
 		game.Register("Ana");
 		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my round", toWin: false);
@@ -240,7 +240,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void A_friendly_that_begins_beside_the_result_begins_at_nil_all()
+	public void A_friendly_match_started_from_the_result_screen_starts_at_zero()
 	{
 		game.Register("Ana");
 		game.Play(static () => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the result");

@@ -6,7 +6,7 @@ namespace Tests.Match;
 public class RobotMatchTests
 {
 	[Fact]
-	public void Every_kick_against_a_robot_is_settled_and_counted_once()
+	public void Every_shot_against_a_robot_is_counted_once()
 	{
 		using var game = new GameUnderTest("robot-match");
 		game.Register("Ana");
@@ -27,7 +27,7 @@ public class RobotMatchTests
 	}
 
 	[Fact]
-	public void Who_keeps_goal_wears_gloves_also_after_a_tomato_and_when_a_number_runs_out()
+	public void The_keeper_keeps_the_gloves_after_a_tomato_or_an_expired_jersey_number()
 	{
 		using var game = new GameUnderTest("gloves");
 		game.Register("Ana");

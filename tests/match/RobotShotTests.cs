@@ -12,7 +12,7 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(1u, 10, 1100, 1400, 0, 5)]
 	[InlineData(50u, 95, 750, 1050, 25, 41)]
-	public void Robots_shoot_so_that_a_person_can_react_and_good_ones_harder_and_with_more_curl(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
+	public void Higher_grade_robots_shoot_harder_and_with_more_curl(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -33,7 +33,7 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(1u)]
 	[InlineData(20u)]
-	public void A_robot_that_misses_does_not_always_hit_the_frame(uint grade)
+	public void Missed_robot_shots_go_wide_or_hit_the_frame(uint grade)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -56,7 +56,7 @@ public class RobotShotTests
 	}
 
 	[Fact]
-	public void The_same_chance_brings_the_same_shots()
+	public void The_same_random_seed_gives_the_same_robot_shots()
 	{
 		Assert.Equal(Played(seed: 3), Played(seed: 3));
 		Assert.NotEqual(Played(seed: 3), Played(seed: 4));
@@ -73,12 +73,12 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(false, 2500)]
 	[InlineData(true, 700)]
-	public void In_a_career_level_a_robot_waits_before_the_first_try_only(bool again, int milliseconds)
+	public void A_career_robot_waits_longer_before_the_first_shot_only(bool again, int milliseconds)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
 		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
-		var line = new Line();
+		var line = new MessageRecorder();
 		var robot = new VirtualClient(line);
 		robot.ReciveMessage(new StartShootingMsg());
 		var start = new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView);
@@ -91,14 +91,14 @@ public class RobotShotTests
 	}
 
 	[Fact]
-	public void A_career_keeper_learns_a_shot_that_comes_again_and_again()
+	public void A_career_keeper_learns_to_read_repeated_shots()
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();
 		EnterCareer(10);
 		pitch.Opponent.Profile.BasicData.RobotGrade = 10;
 		Chance.Seed(1);
-		var (corner, robot) = (-290, new VirtualClient(new Line()));
+		var (corner, robot) = (-290, new VirtualClient(new MessageRecorder()));
 		var same = Enumerable.Range(0, 200).Count(_ => Reads(corner));
 		var changing = Enumerable.Range(0, 200).Count(i => Reads(corner + i % 5 * 145));
 		Assert.True(same > 1.5 * changing, $"{same} of 200 against {changing}");
@@ -131,12 +131,12 @@ public class RobotShotTests
 	[InlineData("R L R L R L M", 0)]
 	[InlineData("R L R L R L R", 0.4, 4)]
 	[InlineData("R L R L R L R", 0, 2)]
-	public void A_career_keeper_foresees_the_side_of_who_has_a_habit(string shots, float foreseen, int level = 10)
+	public void A_career_keeper_predicts_the_side_of_a_habitual_shooter(string shots, float foreseen, int level = 10)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();
 		EnterCareer(level);
-		VirtualClient robot = new(new Line());
+		VirtualClient robot = new(new MessageRecorder());
 		foreach (var shot in shots.Split(' '))
 		{
 			Vector3 aim = new(3000, shot[0] switch { 'L' => 290, 'R' => -290, _ => 20 }, 120);
@@ -151,11 +151,11 @@ public class RobotShotTests
 	[InlineData(null)]
 	[InlineData(20u)]
 	[InlineData(400u)]
-	public void A_robot_lets_nobody_wait_long_even_when_it_repeats_a_persons_round(uint? frame)
+	public void A_robot_shoots_within_the_time_limits_even_from_a_recorded_round(uint? frame)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
-		var line = new Line();
+		var line = new MessageRecorder();
 		VirtualClient robot = new(line);
 		if (frame is { } made)
 			robot.SetRecordedShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) }, UseEmojis = { new EmojiMsg { FrameId = made } } });
@@ -175,12 +175,12 @@ public class RobotShotTests
 	[InlineData(1, 9f, 3.5f, 5.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f, true)]
-	public void A_robot_waits_for_a_keeper_who_has_a_skill_to_choose(int owned, float used, float least, float most, bool repeatsAPersonsRound = false)
+	public void A_robot_waits_longer_while_the_keeper_can_use_a_skill(int owned, float used, float least, float most, bool repeatsAPersonsRound = false)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
-		Carry(SkillName.BigMan, keeping: true, owned);
-		var line = new Line();
+		GiveSkill(SkillName.BigMan, keeping: true, owned);
+		var line = new MessageRecorder();
 		VirtualClient robot = new(line);
 		if (repeatsAPersonsRound)
 			robot.SetRecordedShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = 20, BallParams = Pitch.ShotAt(new(3000, 0, 100)) } });
@@ -196,7 +196,7 @@ public class RobotShotTests
 	}
 
 	/// <summary>In the first of the player's places.</summary>
-	static void Carry(SkillName skill, bool keeping, int owned)
+	static void GiveSkill(SkillName skill, bool keeping, int owned)
 	{
 		SkillManager.Instance.CheckData();
 		SkillGroove place = new() { GrooveState = GrooveState.Opened };
@@ -209,14 +209,14 @@ public class RobotShotTests
 	[InlineData(false, false)]
 	[InlineData(true, true)]
 	[InlineData(false, true)]
-	public void A_robot_uses_skills_only_where_both_may(bool allowed, bool repeatsAPersonsRound)
+	public void A_robot_uses_skills_only_if_the_match_allows_them(bool allowed, bool repeatsAPersonsRound)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
 		Game.Instance.BeginMatch(new() { IsInviteFight = true, CanUseSkill = allowed });
-		Carry(SkillName.PowerBall, keeping: false, owned: 1);
+		GiveSkill(SkillName.PowerBall, keeping: false, owned: 1);
 		DataCenter.Instance.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 2 });
-		var line = new Line();
+		var line = new MessageRecorder();
 		VirtualClient robot = new(line);
 		if (repeatsAPersonsRound)
 			robot.SetRecordedShot(new() { KickSpot = 3, ShooteruseSkillMsgs = { new UseSkillMsg { SkillId = (int)SkillName.PowerBall } } });
@@ -231,7 +231,7 @@ public class RobotShotTests
 	/// <summary>What a robot kicks, one after the other.</summary>
 	static List<SShootingParams> Shots(int count)
 	{
-		var line = new Line();
+		var line = new MessageRecorder();
 		var robot = new VirtualClient(line);
 		robot.ReciveMessage(new StartShootingMsg());
 		while (line.Shots.Count < count)
@@ -243,7 +243,7 @@ public class RobotShotTests
 		return line.Shots;
 	}
 
-	sealed class Line : IServer
+	sealed class MessageRecorder : IServer
 	{
 		public List<SyncShootingCmdMsg> Commands { get; } = [];
 

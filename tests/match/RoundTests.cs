@@ -15,7 +15,7 @@ public class RoundTests
 	[InlineData(Dummys.DummyType.DummyBall3, 1, 24)]
 	[InlineData(Dummys.DummyType.DummyBall1, 1, 24)]
 	[InlineData(Dummys.DummyType.DummyBall10, 0.5f, 24)]
-	public void The_foot_is_at_the_ball_when_it_leaves(Dummys.DummyType spot, float strength, int frames)
+	public void The_foot_reaches_the_ball_in_the_frame_of_the_kick(Dummys.DummyType spot, float strength, int frames)
 	{
 		using var pitch = new Pitch(spot);
 		pitch.StartRound();
@@ -47,7 +47,7 @@ public class RoundTests
 	[InlineData(2)]
 	[InlineData(8)]
 	[InlineData(20)]
-	public void The_foot_is_at_the_ball_however_late_the_keepers_side_answers(int frames)
+	public void The_foot_reaches_the_ball_in_time_when_the_keepers_client_responds_late(int frames)
 	{
 		using var pitch = new Pitch();
 		pitch.Opponent.Profile.BasicData.IsRobot = false;
@@ -76,7 +76,7 @@ public class RoundTests
 	}
 
 	[Fact]
-	public void A_command_that_comes_too_late_is_kicked_at_once()
+	public void A_shot_command_for_a_past_frame_is_executed_immediately()
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();
@@ -94,7 +94,7 @@ public class RoundTests
 
 	/// <summary>Shoots at one place and sends the keeper to another.</summary>
 	/// <param name="early">milliseconds from the top of his jump to the ball's arrival</param>
-	static BallResult Duel(Pitch pitch, Vector3 shot, Vector3 dive, bool iKeep, int early)
+	static BallResult SimulateRound(Pitch pitch, Vector3 shot, Vector3 dive, bool iKeep, int early)
 	{
 		pitch.StartRound(iKeep);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(shot) });
@@ -123,15 +123,15 @@ public class RoundTests
 	[InlineData(-120, 120)]
 	[InlineData(10, 220)]
 	[InlineData(-60, 60)]
-	public void The_keeper_saves_where_he_is_sent_and_nowhere_else(float side, float height)
+	public void The_keeper_saves_only_shots_to_the_side_of_the_dive(float side, float height)
 	{
 		using var pitch = new Pitch();
 		Vector3 shot = new(3000, side, height), other = new(3000, MathF.Abs(side) > 100 ? -side : 280, 100);
 		int[] moments = [-90, -60, -30, 0, 30, 60, 90, 120, 180, 240, 300];
 		foreach (var iKeep in new[] { true, false })
 		{
-			Assert.Contains(moments, early => Duel(pitch, shot, shot, iKeep, early) == BallResult.Fail && pitch.Ball.CollideKeeper);
-			Assert.All(moments, early => Assert.Equal(BallResult.Goal, Duel(pitch, shot, other, iKeep, early)));
+			Assert.Contains(moments, early => SimulateRound(pitch, shot, shot, iKeep, early) == BallResult.Fail && pitch.Ball.CollideKeeper);
+			Assert.All(moments, early => Assert.Equal(BallResult.Goal, SimulateRound(pitch, shot, other, iKeep, early)));
 		}
 		Nothing.In(pitch.Errors);
 	}
@@ -140,7 +140,7 @@ public class RoundTests
 	[Theory]
 	[InlineData(true, 4)]
 	[InlineData(false, 2)]
-	public void No_place_in_the_goal_is_out_of_reach_for_a_keeper_sent_there_in_time(bool iKeep, int frames)
+	public void A_well_timed_dive_reaches_every_point_in_the_goal(bool iKeep, int frames)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep);
@@ -186,7 +186,7 @@ public class RoundTests
 	[InlineData(20)]
 	[InlineData(100)]
 	[InlineData(146)]
-	public void The_server_lets_each_dive_pass_and_none_that_is_much_faster(int agility)
+	public void The_server_accepts_all_possible_dives_and_rejects_faster_ones(int agility)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -216,10 +216,10 @@ public class RoundTests
 	}
 
 	[Fact]
-	public void A_ball_at_his_chest_is_caught_and_dropped_for_the_next_round()
+	public void A_caught_ball_stays_with_the_keeper_until_the_next_round()
 	{
 		using var pitch = new Pitch();
-		Duel(pitch, new(3000, 10, 220), new(3000, 10, 220), true, early: 60);
+		SimulateRound(pitch, new(3000, 10, 220), new(3000, 10, 220), true, early: 60);
 
 		Assert.Equal(BallState.BeHold, pitch.Ball.BallState);
 		Assert.Equal(pitch.Me.Node, pitch.Ball.Node.GetAbove<Player>()!.Node);
@@ -241,7 +241,7 @@ public class RoundTests
 	[InlineData(-80, 80)]
 	[InlineData(60, 40)]
 	[InlineData(-300, 120)]
-	public void A_keeper_comes_down_without_a_jump_in_the_picture(int side, int height)
+	public void The_landing_animation_has_no_sudden_jumps(int side, int height)
 	{
 		const int Takeoff = 6;
 		using var pitch = new Pitch();
@@ -263,7 +263,7 @@ public class RoundTests
 	}
 
 	[Fact]
-	public void The_keeper_may_dive_again_after_he_has_landed()
+	public void The_keeper_can_dive_again_after_landing()
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);

@@ -8,7 +8,7 @@ namespace Tests;
 public class ShotTests
 {
 	/// <summary>Half a ball: nobody can point closer.</summary>
-	const float Close = 9;
+	const float Tolerance = 9;
 
 	// A slow flick, a good one and the hardest, at the posts, the corners and along the ground.
 	[Theory]
@@ -19,7 +19,7 @@ public class ShotTests
 	[InlineData(160, -300, 20)]
 	[InlineData(160, 60, 130)]
 	[InlineData(160, -420, 100)]
-	public void A_straight_swipe_sends_the_ball_where_it_ended(int milliseconds, float side, float height)
+	public void A_straight_swipe_sends_the_ball_to_the_end_of_the_swipe(int milliseconds, float side, float height)
 	{
 		using var pitch = new Pitch(keeper: false);
 		var aim = new Vector3(3000, side, height);
@@ -27,7 +27,7 @@ public class ShotTests
 		var hit = pitch.Shoot(Pitch.Swipe(milliseconds, pitch.BallOnScreen, Pitch.OnScreen(aim)));
 
 		Assert.Equal(SwipeKind.Straight, pitch.Kind);
-		Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Close);
+		Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Tolerance);
 		Assert.Equal(MathF.Abs(side) < 355 ? BallResult.Goal : BallResult.Fail, pitch.Ball.BallResult);
 	}
 
@@ -52,7 +52,7 @@ public class ShotTests
 	[InlineData(0, 150)]
 	[InlineData(300, 220)]
 	[InlineData(-300, 60)]
-	public void A_bent_swipe_swings_the_shot_as_far_to_the_same_side(float side, float height)
+	public void A_curved_swipe_curves_the_shot_equally_for_every_target(float side, float height)
 	{
 		using var pitch = new Pitch(keeper: false);
 		var aim = new Vector3(3000, side, height);
@@ -64,7 +64,7 @@ public class ShotTests
 			var hit = pitch.Shoot(Pitch.Swipe(200, from, (from + to) / 2 - across * bend, to));
 
 			Assert.Equal(SwipeKind.Curve, pitch.Kind);
-			Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Close);
+			Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Tolerance);
 			Assert.InRange(pitch.Swing / bend, 0.9f, 1.4f);
 		}
 	}
@@ -73,7 +73,7 @@ public class ShotTests
 	[Theory]
 	[InlineData(Dummys.DummyType.DummyBall1)]
 	[InlineData(Dummys.DummyType.DummyBall5)]
-	public void A_roller_swings_as_far_to_the_left_as_to_the_right(Dummys.DummyType spot)
+	public void A_rolling_shot_curves_equally_to_both_sides(Dummys.DummyType spot)
 	{
 		using var pitch = new Pitch(spot, keeper: false);
 		Vector2 from = new(640, 640), to = Pitch.OnScreen(new(3000, 0, 10));
@@ -88,7 +88,7 @@ public class ShotTests
 	}
 
 	[Fact]
-	public void A_swipe_over_something_drops_the_ball_behind_it()
+	public void A_swipe_up_and_down_again_is_a_drop_shot()
 	{
 		using var pitch = new Pitch(keeper: false);
 		Vector2 over = new(650, 150), end = new(700, 330);
@@ -115,7 +115,7 @@ public class ShotTests
 	[InlineData(100, 100)]
 	[InlineData(178, 128)]
 	[InlineData(128, 181)]
-	public void The_server_leaves_every_shot_alone_that_a_hand_can_swipe(int power, int curl)
+	public void The_server_accepts_every_shot_that_a_player_can_swipe(int power, int curl)
 	{
 		var limits = new Server.ShotLimits(catalogues.Settings);
 		var random = new Random(power);
@@ -149,7 +149,7 @@ public class ShotTests
 	[Theory]
 	[InlineData(500, false)]
 	[InlineData(5000, true)]
-	public void The_server_knows_which_balls_go_in(float curl, bool isWild)
+	public void The_server_predicts_goals_correctly(float curl, bool isWild)
 	{
 		var random = new Random(1);
 		float Between(float least, float most) => least + (most - least) * random.NextSingle();
@@ -182,7 +182,7 @@ public class ShotTests
 	}
 
 	[Fact]
-	public void What_is_no_swipe_leaves_the_shot_empty()
+	public void An_invalid_swipe_creates_no_shot()
 	{
 		using var pitch = new Pitch(keeper: false);
 
@@ -194,7 +194,7 @@ public class ShotTests
 	}
 
 	[Fact]
-	public void A_swipe_without_time_has_full_power()
+	public void A_swipe_with_zero_duration_has_full_power()
 	{
 		using var pitch = new Pitch(keeper: false);
 

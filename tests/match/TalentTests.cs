@@ -5,13 +5,13 @@ namespace Tests.Match;
 public class TalentTests
 {
 	[Fact]
-	public void The_best_things_win_clearly_more_kicks_than_the_first()
+	public void The_best_equipment_wins_clearly_more_rounds_than_the_first()
 	{
 		const int Count = 1500, Robot = 28;
-		using var kicks = new Kicks();
+		using var kicks = new ShotSimulation();
 		Chance.Seed(1);
 
-		Assert.InRange(kicks.Mine(Count, Talent.Best, Robot) - kicks.Mine(Count, Talent.First, Robot), 10, 60);
-		Assert.InRange(kicks.His(Count, Talent.First, Robot) - kicks.His(Count, Talent.Best, Robot), 10, 60);
+		Assert.InRange(kicks.PlayerGoalRate(Count, Talent.Best, Robot) - kicks.PlayerGoalRate(Count, Talent.NewPlayer, Robot), 10, 60);
+		Assert.InRange(kicks.RobotGoalRate(Count, Talent.NewPlayer, Robot) - kicks.RobotGoalRate(Count, Talent.Best, Robot), 10, 60);
 	}
 }

@@ -8,7 +8,7 @@ public class SharedSkillTests
 	[Fact]
 	public void Both_players_see_the_same_wall_and_the_same_kicks()
 	{
-		using var people = new People("Ana", "Bob") { Lag = 4 };
+		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 4 };
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		ana.ChooseSkills();
@@ -24,8 +24,8 @@ public class SharedSkillTests
 			return ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4;
 		}, "two rounds", 200);
 
-		Assert.All((List<string>)ana.Walls, w => Assert.NotEqual("", w));
-		Assert.Equal((List<string>)ana.Walls, (List<string>)bob.Walls);
+		Assert.All((List<string>)ana.WallPositions, w => Assert.NotEqual("", w));
+		Assert.Equal((List<string>)ana.WallPositions, (List<string>)bob.WallPositions);
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Nothing.In((List<string>)ana.Errors);
 		Nothing.In((List<string>)bob.Errors);
@@ -40,16 +40,16 @@ public class SharedSkillTests
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.MeetWith(SkillName.Hammer, SkillName.BigMan);
+		people.StartMatchWith(SkillName.Hammer, SkillName.BigMan);
 		people.Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
 		people.Until(() =>
 		{
 			foreach (var person in new[] { ana, bob })
 				person.UseSkill((bool)person.IsShooting ? 20u : 26u);
-			return ana.Struck > 0 && bob.Struck > 0;
+			return ana.HeadHitFrame > 0 && bob.HeadHitFrame > 0;
 		}, "the blow in the first round", 5);
 
-		Assert.Equal((uint)ana.Struck, (uint)bob.Struck);
+		Assert.Equal((uint)ana.HeadHitFrame, (uint)bob.HeadHitFrame);
 	}
 
 	/// <summary>He calls the same one once more, which changes nothing.</summary>
@@ -58,21 +58,21 @@ public class SharedSkillTests
 	{
 		using var people = new People(60, rounds: 5, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.MeetWith(SkillName.PowerBall, SkillName.Streaker);
-		bob.Lies = true;
+		people.StartMatchWith(SkillName.PowerBall, SkillName.Streaker);
+		bob.DeniesGoals = true;
 		people.PlayUntil(() =>
 		{
 			ana.UseSkill();
 			bob.UseSkill();
-			return ana.Reads("Top", "Retake!");
+			return ana.ShowsText("Top", "Retake!");
 		}, "a goal that he denies");
 
 		string? anas = null, bobs = null;
 		people.Until(() =>
 		{
 			bob.UseSkill();
-			anas ??= ana.StreakerIn(40u);
-			bobs ??= bob.StreakerIn(40u);
+			anas ??= ana.StreakerPosition(40u);
+			bobs ??= bob.StreakerPosition(40u);
 			return anas != null && bobs != null;
 		}, "the same kick", 15);
 		Assert.NotEqual("", anas);
@@ -87,17 +87,17 @@ public class SharedSkillTests
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.MeetWith(SkillName.PowerBall, SkillName.Streaker, SkillName.ShrinkGoal);
+		people.StartMatchWith(SkillName.PowerBall, SkillName.Streaker, SkillName.ShrinkGoal);
 		people.Until(() =>
 		{
 			ana.UseSkills();
 			bob.UseSkills();
-			return ana.SkillsAtWork == 3 && bob.SkillsAtWork == 3;
+			return ana.ActiveSkills == 3 && bob.ActiveSkills == 3;
 		}, "all skills");
-		people.Rest();
+		people.WaitOneSecond();
 		var small = (string)ana.GoalSize;
 		var lost = (bool)ana.IsShooting == isShooterLost ? ana : bob;
-		lost.LoseLink();
+		lost.LoseConnection();
 		people.Until(() => !lost.IsInRound, "the end of his round");
 
 		string? anas = null, bobs = null;
@@ -105,21 +105,21 @@ public class SharedSkillTests
 		{
 			if (lost.IsInRound)
 			{
-				anas ??= ana.StreakerIn(40u);
-				bobs ??= bob.StreakerIn(40u);
+				anas ??= ana.StreakerPosition(40u);
+				bobs ??= bob.StreakerPosition(40u);
 			}
 			return anas != null && bobs != null;
 		}, "the same kick", 15);
 		Assert.NotEqual("", anas);
 		Assert.Equal(anas, bobs);
-		Assert.Equal((3, 3), ((int)ana.SkillsAtWork, (int)bob.SkillsAtWork));
-		people.Rest();
+		Assert.Equal((3, 3), ((int)ana.ActiveSkills, (int)bob.ActiveSkills));
+		people.WaitOneSecond();
 		Assert.Equal((small, small), ((string)ana.GoalSize, (string)bob.GoalSize));
-		people.Rest();
-		Assert.Equal((0, 0), ((int)ana.SkillsOffered, (int)bob.SkillsOffered));
+		people.WaitOneSecond();
+		Assert.Equal((0, 0), ((int)ana.UsableSkills, (int)bob.UsableSkills));
 
-		people.PlayUntil(() => ana.SkillsAtWork == 0 && bob.SkillsAtWork == 0, "the end of the round");
-		people.Rest();
+		people.PlayUntil(() => ana.ActiveSkills == 0 && bob.ActiveSkills == 0, "the end of the round");
+		people.WaitOneSecond();
 		Assert.Equal(("1 1", "1 1"), ((string)ana.GoalSize, (string)bob.GoalSize));
 	}
 }

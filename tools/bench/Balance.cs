@@ -20,10 +20,10 @@ static class Balance
 			("curl, my shots", value => middle with { Curl = value }, false, true),
 			("handling, his shots", value => middle with { Handling = value }, true, false),
 			("agility, his shots", value => middle with { Agility = value }, true, false),
-			("first and best things, my shots", value => value == Little ? Talent.First : Talent.Best, false, false),
-			("first and best things, his shots", value => value == Little ? Talent.First : Talent.Best, true, false),
+			("first and best things, my shots", value => value == Little ? Talent.NewPlayer : Talent.Best, false, false),
+			("first and best things, his shots", value => value == Little ? Talent.NewPlayer : Talent.Best, true, false),
 		];
-		using var kicks = new Kicks();
+		using var kicks = new ShotSimulation();
 		foreach (var grade in new[] { Weak, Strong })
 			foreach (var (name, with, keeps, bent) in talents)
 			{
@@ -35,7 +35,7 @@ static class Balance
 				float Rate(Talent me)
 				{
 					var count = grade == Strong ? Judged : Count;
-					return keeps ? kicks.His(count, me, grade) : kicks.Mine(count, me, grade, bent);
+					return keeps ? kicks.RobotGoalRate(count, me, grade) : kicks.PlayerGoalRate(count, me, grade, bent);
 				}
 			}
 	}

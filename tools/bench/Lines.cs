@@ -23,11 +23,11 @@ static class Lines
 	{
 		// So many rounds that nobody can have won before.
 		using People people = new(60, 2 * Balls, (network, time) => new(network, time, line.Delay, line.More, line.Stalls), "Ana", "Bob");
-		people.Meet();
+		people.StartMatch();
 		people.PlayUntil(() => people[0].Kicks.Count >= Balls && people[1].Kicks.Count >= Balls, "all balls");
 
 		List<string> one = people[0].Kicks, other = people[1].Kicks;
-		var waits = ((List<double>)people[0].Waits).Concat((List<double>)people[1].Waits).ToList();
+		var waits = ((List<double>)people[0].KickDelays).Concat((List<double>)people[1].KickDelays).ToList();
 		var differing = one.Zip(other).Count(static pair => pair.First != pair.Second) + Math.Abs(one.Count - other.Count);
 		return (Row[])
 		[

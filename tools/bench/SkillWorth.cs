@@ -11,7 +11,7 @@ static class SkillWorth
 
 	public static IEnumerable<Row> Run()
 	{
-		using var kicks = new Kicks();
+		using var kicks = new ShotSimulation();
 		SkillManager.Instance.CheckData();
 		foreach (var keeps in new[] { false, true })
 		{
@@ -25,7 +25,7 @@ static class SkillWorth
 			float Rate((SkillName, int)? skill)
 			{
 				kicks.Skill = skill;
-				return keeps ? kicks.His(Count, Talent.All(Talents), Robot) : kicks.Mine(Count, Talent.All(Talents), Robot);
+				return keeps ? kicks.RobotGoalRate(Count, Talent.All(Talents), Robot) : kicks.PlayerGoalRate(Count, Talent.All(Talents), Robot);
 			}
 		}
 	}

@@ -5,16 +5,16 @@ using ZT4.Client;
 namespace Tests.Match;
 
 /// <summary>A hand on a mouse in the whole game, on small and large screens, slow and fast machines.</summary>
-public class HandTests
+public class MouseInputTests
 {
 	/// <summary>Game units; half a ball.</summary>
-	const float Close = 9;
+	const float Tolerance = 9;
 
 	[Theory]
 	[InlineData(960, 640, 12, 1u)]
 	[InlineData(1280, 720, 60, 3u)]
 	[InlineData(1920, 1080, 144, 10u)]
-	public void A_flick_goes_where_it_ends_as_hard_as_it_moved_however_long_the_hand_rested(int width, int height, int framesASecond, uint spot)
+	public void Pauses_before_and_after_a_swipe_change_neither_its_direction_nor_its_power(int width, int height, int framesASecond, uint spot)
 	{
 		using var game = new GameUnderTest("flick");
 		game.Register("Ana");
@@ -39,7 +39,7 @@ public class HandTests
 			game.Until(() => ball.BallState == BallState.Flying, "the kick");
 			game.FrameTime = usual;
 
-			Assert.InRange(Vector3.Distance(aim, ball.GetFuturePosition((aim.X - ball.GetPosition().X) / ball.Speed.X)), 0, Close);
+			Assert.InRange(Vector3.Distance(aim, ball.GetFuturePosition((aim.X - ball.GetPosition().X) / ball.Speed.X)), 0, Tolerance);
 			game.Until(() => !FrameManager.Instance.InBattle, "the end of the round");
 			return ball.TouchSpeedFactor;
 		}
@@ -48,7 +48,7 @@ public class HandTests
 	[Theory]
 	[InlineData(260, 190)]
 	[InlineData(-200, 100)]
-	public void The_keeper_leaps_at_once_and_his_hands_get_to_the_mark(float side, float height)
+	public void After_a_click_the_keeper_dives_immediately_and_reaches_the_marker(float side, float height)
 	{
 		using var duel = new Duel();
 		Vector3 aim = new(3000, side, height);
@@ -69,7 +69,7 @@ public class HandTests
 	}
 
 	[Fact]
-	public void A_swipe_that_leads_nowhere_may_be_made_again()
+	public void An_invalid_swipe_can_be_repeated()
 	{
 		using var duel = new Duel();
 		duel.Start();

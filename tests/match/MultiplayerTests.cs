@@ -2,24 +2,24 @@ using ZT4.Client;
 
 namespace Tests.Match;
 
-public class PeopleTests
+public class MultiplayerTests
 {
 	/// <summary>The server answers in turns of an eighth of a second, so what each of them sends takes its time.</summary>
 	[Fact]
-	public void Two_people_see_the_same_kicks()
+	public void Both_clients_simulate_identical_shots()
 	{
-		using var people = new People("Ana", "Bob") { Lag = 4 };
+		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 4 };
 		dynamic ana = people[0], bob = people[1];
-		people.MeetInFirstStadium();
-		ana.TakeNotes();
-		bob.TakeNotes();
+		people.StartMatchInFirstStadium();
+		ana.StartLog();
+		bob.StartLog();
 		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.Contains(((List<string>)ana.Kicks), kick => kick.EndsWith("True"));
-		Assert.Equal((List<string>)ana.Boards, (List<string>)bob.Boards);
-		Assert.Matches("^[ox][ox.]{2} [ox][ox.]{2}$", ((List<string>)ana.Boards)[^1]);
-		var notes = ((List<string>)ana.Notes()).Zip((List<string>)bob.Notes()).ToList();
+		Assert.Equal((List<string>)ana.ScoreMarks, (List<string>)bob.ScoreMarks);
+		Assert.Matches("^[ox][ox.]{2} [ox][ox.]{2}$", ((List<string>)ana.ScoreMarks)[^1]);
+		var notes = ((List<string>)ana.ReadLog()).Zip((List<string>)bob.ReadLog()).ToList();
 		Assert.True(notes.Count > 1000, $"Only {notes.Count} notes");
 		// Of a frame's lines only the ball's has its number.
 		var frame = "";
@@ -33,15 +33,15 @@ public class PeopleTests
 
 	/// <summary>The shooter must not wait longer than his shot needs to the keeper's side and back.</summary>
 	[Fact]
-	public void Over_a_real_line_the_kick_comes_soon_and_is_the_same_for_both()
+	public void Network_latency_delays_a_shot_only_slightly_and_both_clients_agree()
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
-		Assert.All(((List<double>)ana.Waits).Concat((List<double>)bob.Waits), wait => Assert.InRange(wait, 0.8, 1.45));
+		Assert.All(((List<double>)ana.KickDelays).Concat((List<double>)bob.KickDelays), wait => Assert.InRange(wait, 0.8, 1.45));
 	}
 
 	/// <param name="delay">seconds to the server, and up to so many more</param>
@@ -49,9 +49,9 @@ public class PeopleTests
 	[Theory]
 	[InlineData(15, 0.5, 0.3, 30)]
 	[InlineData(60, 0.1, 0.5, 60)]
-	public void Over_a_bad_line_each_ball_counts_as_both_have_seen_it(float pictures, double delay, double more, double stalls)
+	public void Both_clients_agree_on_all_goals_over_a_bad_connection(float frameRate, double delay, double more, double stalls)
 	{
-		using var people = new People(pictures, rounds: 3, (network, time) => new(network, time, delay, more, stalls), "Ana", "Bob");
+		using var people = new People(frameRate, rounds: 3, (network, time) => new(network, time, delay, more, stalls), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
 
@@ -60,21 +60,21 @@ public class PeopleTests
 	}
 
 	[Fact]
-	public void On_busy_machines_the_foot_waits_for_the_ball()
+	public void The_foot_waits_for_the_ball_when_the_frame_rate_drops()
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.03, 0.1), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
-		ana.MostFrames = bob.MostFrames = 20;
+		ana.MaxFrameLength = bob.MaxFrameLength = 20;
 		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
-		Assert.InRange(Math.Max((float)ana.SwingsThrough, (float)bob.SwingsThrough), 0, 0.03f);
+		Assert.InRange(Math.Max((float)ana.KickOvershoot, (float)bob.KickOvershoot), 0, 0.03f);
 	}
 
 	[Fact]
-	public void A_duel_has_one_winner_and_both_can_play_again()
+	public void A_match_has_one_winner_and_both_players_can_play_again()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -90,35 +90,35 @@ public class PeopleTests
 	}
 
 	[Fact]
-	public void Who_stays_wins_when_the_other_is_lost()
+	public void A_player_wins_when_the_opponent_stays_disconnected()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		LeaveAfterOneKick(people);
 		Assert.True((bool)ana.HasWon);
-		people.Until(() => ana.Says("Bob lost the connection"), "the reason", 3);
-		Assert.False((bool)ana.ShowsSilence);
+		people.Until(() => ana.ShowsMessage("Bob lost the connection"), "the reason", 3);
+		Assert.False((bool)ana.ShowsConnectionWarning);
 		people.Until(() => ana.IsHome(), "the hub");
 
-		bob.LoseLink();
-		people.Until(() => bob.HasWon == false && bob.Says("You were away too long."), "how it ended for him", 15);
+		bob.LoseConnection();
+		people.Until(() => bob.HasWon == false && bob.ShowsMessage("You were away too long."), "how it ended for him", 15);
 	}
 
 	[Fact]
-	public void A_match_goes_on_when_a_broken_link_is_there_again()
+	public void A_match_continues_after_a_player_reconnects()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "two kicks");
 		people.Until(() => !ana.IsInRound && !bob.IsInRound, "the end of the second round");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the third round");
 		var score = (string)ana.Score;
-		Assert.False((bool)ana.ShowsSilence);
-		bob.LoseLink();
+		Assert.False((bool)ana.ShowsConnectionWarning);
+		bob.LoseConnection();
 		people.Until(() => !bob.IsInRound, "the end of his round");
-		people.Until(() => ana.ShowsSilence, "the word that he is missing", 2);
+		people.Until(() => ana.ShowsConnectionWarning, "the word that he is missing", 2);
 		people.Until(() =>
 		{
 			Assert.NotEqual(ViewID.MainView, (string)bob.View);
@@ -127,7 +127,7 @@ public class PeopleTests
 		Assert.Equal(score, (string)ana.Score);
 		Assert.Equal(score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
 		Assert.True((bool)bob.ShowsScore);
-		people.Until(() => !ana.ShowsSilence, "the end of that word", 2);
+		people.Until(() => !ana.ShowsConnectionWarning, "the end of that word", 2);
 
 		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
 		Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);
@@ -135,42 +135,42 @@ public class PeopleTests
 	}
 
 	[Fact]
-	public void Whose_link_breaks_as_an_opponent_is_found_meets_him_all_the_same()
+	public void Losing_the_connection_during_matchmaking_keeps_the_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
 		bob.LookForOpponent();
-		people.Rest();
-		bob.Hangs = true;
+		people.WaitOneSecond();
+		bob.IsFrozen = true;
 		ana.LookForOpponent();
 		people.Until(() => ana.Shows("VS"), "the match");
-		bob.Hangs = false;
-		bob.LoseLink();
+		bob.IsFrozen = false;
+		bob.LoseConnection();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
 		Assert.True((bool)bob.SeesOpponent);
 	}
 
 	[Fact]
-	public void Who_starts_the_game_anew_in_a_match_is_as_good_as_before()
+	public void Restarting_the_game_during_a_match_keeps_the_players_strengths()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
-		var before = bob.Strengths;
+		var before = bob.MaxBallSpeeds;
 		bob.Restart();
 		people.Until(() => bob.IsInRound, "the way back into the match", 15);
 
-		Assert.Equal(before, bob.Strengths);
+		Assert.Equal(before, bob.MaxBallSpeeds);
 	}
 
 	[Fact]
-	public void Who_looks_into_the_menu_holds_up_nobody()
+	public void Opening_the_menu_does_not_pause_the_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
 		ana.Press("Escape");
 		bob.Press("Escape");
@@ -180,22 +180,22 @@ public class PeopleTests
 
 	/// <summary>His turn takes a minute, in which nobody swipes.</summary>
 	[Fact]
-	public void Whose_machine_is_slow_has_not_gone()
+	public void A_player_with_a_very_low_frame_rate_stays_in_the_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
-		bob.SecondsPerPicture = 2;
+		bob.SecondsPerFrame = 2;
 		people.Until(() => ana.Kicks.Count == 2, "a kick of each", 180);
 	}
 
 	[Fact]
-	public void A_raised_stake_goes_to_the_winner()
+	public void The_winner_gets_the_raised_stake()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		uint before = ana.Coins;
 		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
 		Assert.Equal(200, (int)ana.Pot);
@@ -206,7 +206,7 @@ public class PeopleTests
 		bob.Tap("confirmBtn");
 		people.Until(() => ana.Pot == 400 && bob.Pot == 400, "the answer", 5);
 
-		bob.LoseLink();
+		bob.LoseConnection();
 		people.Until(() => !bob.IsInRound, "the end of his round");
 		people.Until(() => bob.IsInRound, "the way back into the match", 15);
 		Assert.Equal(400, (int)bob.Pot);
@@ -218,11 +218,11 @@ public class PeopleTests
 
 	/// <summary>He would rather see first how it goes.</summary>
 	[Fact]
-	public void The_question_for_a_higher_stake_is_gone_with_the_next_ball()
+	public void An_unanswered_raise_expires_with_the_next_shot()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
 		ana.Tap("RaiseBtn");
 		people.Until(() => bob.CanTap("FlashButton"), "the question");
@@ -238,13 +238,13 @@ public class PeopleTests
 	}
 
 	[Fact]
-	public void Where_nothing_is_at_stake_there_is_no_pot()
+	public void A_match_without_rewards_has_no_stake_to_raise()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
 		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
-		people.Tire();
+		people.RemoveRewards();
 		ana.Tap("AgainButton");
 		bob.Tap("AgainButton");
 		people.Until(() => ana.Shows("Honour"), "what they play for", 20);
@@ -256,31 +256,31 @@ public class PeopleTests
 
 	/// <summary>From "Play" through "Play again", although one is slower, or has a new level.</summary>
 	[Fact]
-	public void Two_friends_stay_together()
+	public void Friends_are_matched_again_after_each_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
 		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
 		ana.Tap("AgainButton");
-		people.Until(() => bob.Reads("Opponent", "Ana wants to play again!"), "her wish on his card");
-		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… "), "his name on her screen", 5);
+		people.Until(() => bob.ShowsText("Opponent", "Ana wants to play again!"), "her wish on his card");
+		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "his name on her screen", 5);
 		for (var frame = 0; frame < 300; frame++)
 			people.Frame();
 		bob.Tap("AgainButton");
-		people.Until(() => !bob.CanGoOn() && ana.IsInRound && bob.IsInRound, "their second match");
+		people.Until(() => !bob.TryCloseResult() && ana.IsInRound && bob.IsInRound, "their second match");
 
 		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
 		people.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "its result, with a new level");
 		ana.Tap("AgainButton");
-		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… "), "the search for the third", 5);
+		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "the search for the third", 5);
 
 		// From the hub it is the same.
 		ana.Tap("ChallengeBackButton");
 		Assert.False(ana.CanTap("ElseButton"), "She is on her way home, and a match that began now would not find her.");
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
 		ana.LookForOpponent();
-		people.Until(() => ana.Says("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"), "his name and her call", 5);
+		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"), "his name and her call", 5);
 		bob.LookForOpponent();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their third match");
 		Assert.Equal("Bob", (string)ana.Opponent);
@@ -288,12 +288,12 @@ public class PeopleTests
 
 	/// <summary>No key on his card leads to another match then.</summary>
 	[Fact]
-	public void Who_has_no_energy_left_sees_on_his_card_that_his_friend_calls()
+	public void A_player_without_energy_still_sees_a_friends_invitation()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
-		people.Exhaust("Bob");
+		people.LimitToOneMatch("Bob");
 		people.PlayMatch();
 		people.Until(() => ana.CanTap("AgainButton") && bob.View == ViewID.ResultView && !bob.CanTap("AgainButton"), "both cards");
 		ana.Tap("AgainButton");
@@ -303,52 +303,52 @@ public class PeopleTests
 
 	/// <summary>He waits for the end of her match, and she sees it as soon as that is there.</summary>
 	[Fact]
-	public void Who_plays_somebody_else_is_waited_for()
+	public void A_search_waits_for_a_friend_who_is_in_another_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Befriend();
+		people.MakeFriends();
 		ana.LookForOpponent();
 		people.Until(() => ana.CanTap("ElseButton"), "her wait", 10);
 		ana.Tap("ElseButton");
 		people.Until(() => ana.IsInRound, "her match against somebody else", 60);
 		bob.LookForOpponent();
-		people.Until(() => bob.Reads("HomeOrVisitText", "Ana is still playing…"), "what she does", 5);
+		people.Until(() => bob.ShowsText("HomeOrVisitText", "Ana is still playing…"), "what she does", 5);
 		for (var second = 0; second < 35; second++)
-			people.Rest();
-		Assert.False(bob.ShowsSilence || !bob.CanTap("ElseButton") || !bob.CanTap("ChallengeBackButton"));
+			people.WaitOneSecond();
+		Assert.False(bob.ShowsConnectionWarning || !bob.CanTap("ElseButton") || !bob.CanTap("ChallengeBackButton"));
 
 		people.PlayUntil(() => ana.View == ViewID.ResultView, "the end of hers");
-		people.Until(() => ana.CanTap("JoinButton") && bob.Says("HomeOrVisitText", "Waiting for Ana… "), "his call", 2);
+		people.Until(() => ana.CanTap("JoinButton") && bob.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Ana… "), "his call", 2);
 		ana.Tap("JoinButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their match");
 	}
 
 	[Fact]
-	public void Who_plays_the_career_is_left_in_peace_and_his_friend_reads_why()
+	public void A_friend_in_the_career_is_not_invited_and_the_search_says_so()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Befriend();
-		bob.GoIntoCareer();
-		people.Rest();
+		people.MakeFriends();
+		bob.EnterCareer();
+		people.WaitOneSecond();
 		ana.LookForOpponent();
-		people.Until(() => ana.Reads("HomeOrVisitText", "Bob is playing career mode…"), "where he is", 5);
+		people.Until(() => ana.ShowsText("HomeOrVisitText", "Bob is playing career mode…"), "where he is", 5);
 		ana.Picture("friend-in-career");
 		people.Until(() => ana.IsInRound, "somebody else", 60);
 	}
 
 	/// <summary>Over a slow line word and answer cross. A match that began then would find her in the hub, and cost her the fee.</summary>
 	[Fact]
-	public void Who_changes_her_mind_while_a_friend_refuses_meets_somebody_else()
+	public void Choosing_another_opponent_while_a_friend_declines_starts_a_different_match()
 	{
-		using var people = new People("Ana", "Bob") { Lag = 6 };
+		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 6 };
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
-		people.Until(() => !bob.CanGoOn() && bob.IsHome() && ana.CanTap("AgainButton"), "his hub and her card");
+		people.Until(() => !bob.TryCloseResult() && bob.IsHome() && ana.CanTap("AgainButton"), "his hub and her card");
 		ana.Tap("AgainButton");
 		people.Until(() => ana.CanTap("ElseButton") && bob.CanTap("LaterButton"), "her call", 10);
-		people.Rest();
+		people.WaitOneSecond();
 		bob.Tap("LaterButton");
 		ana.Tap("ElseButton");
 		people.Until(() => ana.IsInRound, "a match against somebody else");
@@ -356,19 +356,19 @@ public class PeopleTests
 
 	/// <summary>His game stops while it loads. She sees the empty pitch, and after a while the way out.</summary>
 	[Fact]
-	public void Who_waits_for_a_game_that_hangs_can_go_home_with_all_that_he_had()
+	public void Leaving_a_match_that_never_starts_refunds_the_entry_fee()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
 		uint before = ana.Coins;
-		people.Meet();
+		people.StartMatch();
 		people.Until(() => ana.View == "GameCore/MatchView" && bob.View == "GameCore/MatchView" && ana.Coins < before, "the match");
-		bob.Hangs = true;
+		bob.IsFrozen = true;
 		people.Until(() => ana.CanTap("LeaveButton"), "the way out", 40);
 		ana.Picture("late-opponent");
 		ana.Tap("LeaveButton");
-		people.Until(() => ana.CanTap("alertBtn") && ana.Reads("message", "Bob lost the connection"), "why she is in the hub", 5);
+		people.Until(() => ana.CanTap("alertBtn") && ana.ShowsText("message", "Bob lost the connection"), "why she is in the hub", 5);
 		ana.Tap("alertBtn");
 		people.Until(() => ana.IsHome(), "the hub", 5);
 		Assert.Equal(before, (uint)ana.Coins);
@@ -378,37 +378,37 @@ public class PeopleTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Who_takes_up_the_challenge_of_one_who_looks_for_an_opponent_plays_her(bool areFriends)
+	public void Accepting_a_challenge_from_a_searching_player_starts_the_match(bool areFriends)
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
 		if (areFriends)
-			people.Befriend();
+			people.MakeFriends();
 		ana.Tap("ChatButton");
-		people.Rest();
+		people.WaitOneSecond();
 		ana.Tap("Vs");
 		ana.Tap("SureButton");
-		people.Rest();
+		people.WaitOneSecond();
 		ana.Press("Escape");
 		people.Until(() => ana.IsHome() && bob.CanTap("CallButton"), "her hub, and the challenge in his");
 		ana.LookForOpponent();
-		people.Rest();
+		people.WaitOneSecond();
 		bob.Tap("CallButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their match", 20);
 		Assert.Equal("Bob", (string)ana.Opponent);
 	}
 
 	[Fact]
-	public void Two_friends_who_both_want_a_rematch_play_it()
+	public void A_rematch_starts_when_both_friends_want_it()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.MeetAsFriends();
+		people.StartFriendlyMatch();
 		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end");
 		bob.Tap("RematchButton");
-		people.Until(() => ana.Reads("Desc", "Bob wants to play again!") && bob.Says("Desc", "Waiting for Ana… "), "his wish on both cards", 5);
-		people.Rest();
+		people.Until(() => ana.ShowsText("Desc", "Bob wants to play again!") && bob.ShowsTextWithNumber("Desc", "Waiting for Ana… "), "his wish on both cards", 5);
+		people.WaitOneSecond();
 		Assert.False(ana.CanTap("JoinButton"), "It stands there already.");
 		ana.Tap("RematchButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the rematch");
@@ -419,21 +419,21 @@ public class PeopleTests
 		bob.Tap("RematchButton");
 		ana.Tap("LeaveButton");
 		people.Until(() => ana.CanTap("LaterButton"), "his call", 10);
-		people.Rest();
+		people.WaitOneSecond();
 		ana.Tap("LaterButton");
-		people.Until(() => bob.Reads("Desc", "Ana isn't coming."), "her answer", 5);
+		people.Until(() => bob.ShowsText("Desc", "Ana isn't coming."), "her answer", 5);
 	}
 
 	[Fact]
-	public void Who_is_called_out_of_a_practice_plays_with_his_friend()
+	public void Starting_a_friendly_match_ends_a_running_practice_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.MeetAsFriends(() =>
+		people.StartFriendlyMatch(() =>
 		{
-			people.Rest();
+			people.WaitOneSecond();
 			ana.Tap("EixtButton");
-			ana.Practise();
+			ana.StartPractice();
 			people.Until(() => ana.View == ViewID.StadiumsView, "the way into a practice", 5);
 		}, hesitates: 18);
 		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "a kick of each");
@@ -446,20 +446,20 @@ public class PeopleTests
 
 	/// <summary>He dives for them, so that nobody can know better.</summary>
 	[Fact]
-	public void Who_denies_each_goal_wins_nothing_and_both_are_told()
+	public void Denying_goals_repeats_the_shot_and_then_cancels_the_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Meet();
+		people.StartMatch();
 		uint coins = ana.Coins;
-		bob.Lies = true;
-		people.PlayUntil(() => ana.Reads("Top", "Retake!") && bob.Reads("Top", "Retake!"), "a goal that he denies");
+		bob.DeniesGoals = true;
+		people.PlayUntil(() => ana.ShowsText("Top", "Retake!") && bob.ShowsText("Top", "Retake!"), "a goal that he denies");
 		var score = (string)ana.Score;
-		people.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.Reads("Top", "Retake!"), "the same kick", 10);
+		people.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.ShowsText("Top", "Retake!"), "the same kick", 10);
 		Assert.Equal(score, (string)ana.Score);
 
 		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end");
-		people.Until(() => ana.Reads("message", "The two games disagreed on two shots, so this match doesn't count. You lose nothing."), "why", 5);
+		people.Until(() => ana.ShowsText("message", "The two games disagreed on two shots, so this match doesn't count. You lose nothing."), "why", 5);
 		Assert.Equal(coins, (uint)ana.Coins);
 	}
 

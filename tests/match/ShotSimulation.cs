@@ -10,7 +10,7 @@ namespace Tests;
 public readonly record struct Talent(int Power, int Accuracy, int Curl, int Handling, int Agility)
 {
 	/// <summary>In the things of the first day, and in the best there are.</summary>
-	public static readonly Talent First = new(22, 22, 22, 22, 22), Best = new(96, 99, 86, 87, 91);
+	public static readonly Talent NewPlayer = new(22, 22, 22, 22, 22), Best = new(96, 99, 86, 87, 91);
 
 	public static Talent All(int value) => new(value, value, value, value, value);
 
@@ -23,13 +23,13 @@ public readonly record struct Talent(int Power, int Accuracy, int Curl, int Hand
 }
 
 /// <summary>Many kicks between an ordinary hand and a robot, on the real pitch and without a picture.</summary>
-public sealed class Kicks : IDisposable
+public sealed class ShotSimulation : IDisposable
 {
 	// An ordinary hand, in game units, pixels and milliseconds.
 	const float AimError = 33, Flick = 2.5f, FlickError = 0.8f, SlowestFlick = 0.7f, Bend = 0.35f, PlaceError = 55, MomentError = 90;
 
 	/// <summary>Milliseconds by which a person's keeper is best in the air before the ball comes.</summary>
-	const float Early = 90;
+	const float JumpLead = 90;
 
 	/// <summary>Frames until what a skill throws has hit and what it raises stands.</summary>
 	const int SkillFrames = 45;
@@ -38,11 +38,11 @@ public sealed class Kicks : IDisposable
 	public (SkillName Name, int Level)? Skill { get; set; }
 
 	readonly Pitch pitch = new();
-	readonly Line line = new();
+	readonly MessageRecorder line = new();
 	readonly VirtualClient robot;
 	readonly (Vector3 Place, Quaternion Turn, float Angle) view;
 
-	public Kicks()
+	public ShotSimulation()
 	{
 		robot = new(line);
 		var camera = Camera;
@@ -52,10 +52,10 @@ public sealed class Kicks : IDisposable
 	static Camera Camera => CameraManager.Instance!.ShootCamera!;
 
 	/// <returns>goals in 100</returns>
-	public float Mine(int count, Talent me, int grade, bool bent = false) => Rate(count, me, grade, () => Shoot(bent));
+	public float PlayerGoalRate(int count, Talent me, int grade, bool bent = false) => Rate(count, me, grade, () => Shoot(bent));
 
 	/// <summary>The robot's goals in 100.</summary>
-	public float His(int count, Talent me, int grade) => Rate(count, me, grade, Keep);
+	public float RobotGoalRate(int count, Talent me, int grade) => Rate(count, me, grade, Keep);
 
 	float Rate(int count, Talent me, int grade, Func<bool> kick)
 	{
@@ -112,7 +112,7 @@ public sealed class Kicks : IDisposable
 		var touch = new Vector3(keeper.X, seen.Y + PlaceError * Normal(), Math.Max(0, seen.Z + PlaceError * Normal()));
 		pitch.Me.GetDiveParams(keeper + (touch - keeper) * Player.GetKeeperConfig<float>("Att_LeapingScale"), dive, out var time);
 		const float FrameTime = 1000 / 30f;
-		for (var wait = flight - time - Early + MomentError * Normal(); wait > FrameTime && ball.BallResult == BallResult.Unknow; wait -= FrameTime)
+		for (var wait = flight - time - JumpLead + MomentError * Normal(); wait > FrameTime && ball.BallResult == BallResult.Unknow; wait -= FrameTime)
 			pitch.Step();
 		Pitch.Command(new SyncGKeepingCmdMsg { KeepParams = dive });
 		return IsGoal();
@@ -153,7 +153,7 @@ public sealed class Kicks : IDisposable
 
 	public void Dispose() => pitch.Dispose();
 
-	sealed class Line : IServer
+	sealed class MessageRecorder : IServer
 	{
 		public SShootingParams? Shot { get; set; }
 

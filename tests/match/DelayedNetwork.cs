@@ -6,7 +6,7 @@ namespace Tests.Match;
 /// <param name="delay">seconds in one direction</param>
 /// <param name="more">up to so much more, by chance</param>
 /// <param name="stalls">how often in a minute nothing comes through, for 0.2 to 1 s</param>
-public sealed class Line(INetwork network, TimeProvider time, double delay, double more = 0, double stalls = 0) : INetwork
+public sealed class DelayedNetwork(INetwork network, TimeProvider time, double delay, double jitter = 0, double stalls = 0) : INetwork
 {
 	readonly Random random = new(1);
 	readonly List<Pipe> pipes = [];
@@ -29,27 +29,27 @@ public sealed class Line(INetwork network, TimeProvider time, double delay, doub
 		if (random.NextDouble() < stalls * seconds / 60)
 			stalledUntil = Now + 0.2 + 0.8 * random.NextDouble();
 		foreach (var pipe in pipes)
-			pipe.Carry();
+			pipe.Deliver();
 	}
 
 	/// <summary>When something that is said now is heard.</summary>
-	double Arrival => Math.Max(Now, stalledUntil) + delay + more * random.NextDouble();
+	double Arrival => Math.Max(Now, stalledUntil) + delay + jitter * random.NextDouble();
 
-	sealed class Way
+	sealed class Direction
 	{
-		readonly Queue<(double Due, byte[] Bytes)> under = [];
+		readonly Queue<(double Due, byte[] Bytes)> waiting = [];
 		double last;
 
-		public bool IsEmpty => under.Count == 0;
+		public bool IsEmpty => waiting.Count == 0;
 
-		public void Take(double due, ReadOnlySpan<byte> bytes) => under.Enqueue((last = Math.Max(last, due), bytes.ToArray()));
+		public void Add(double due, ReadOnlySpan<byte> bytes) => waiting.Enqueue((last = Math.Max(last, due), bytes.ToArray()));
 
-		public byte[]? Give(double now) => under.TryPeek(out var next) && next.Due <= now ? under.Dequeue().Bytes : null;
+		public byte[]? TakeDue(double now) => waiting.TryPeek(out var next) && next.Due <= now ? waiting.Dequeue().Bytes : null;
 	}
 
-	sealed class Pipe(Line line, IPipe inner) : IPipe
+	sealed class Pipe(DelayedNetwork network, IPipe inner) : IPipe
 	{
-		readonly Way there = new(), back = new();
+		readonly Direction there = new(), back = new();
 		readonly Queue<byte> arrived = [];
 		readonly byte[] buffer = new byte[1 << 16];
 
@@ -64,13 +64,13 @@ public sealed class Line(INetwork network, TimeProvider time, double delay, doub
 
 		public int Unsent => inner.Unsent;
 
-		public void Carry()
+		public void Deliver()
 		{
 			for (int count; (count = inner.Read(buffer)) > 0;)
-				back.Take(line.Arrival, buffer.AsSpan(0, count));
-			while (there.Give(line.Now) is { } bytes)
+				back.Add(network.Arrival, buffer.AsSpan(0, count));
+			while (there.TakeDue(network.Now) is { } bytes)
 				inner.Write(bytes);
-			while (back.Give(line.Now) is { } bytes)
+			while (back.TakeDue(network.Now) is { } bytes)
 				foreach (var b in bytes)
 					arrived.Enqueue(b);
 		}
@@ -83,7 +83,7 @@ public sealed class Line(INetwork network, TimeProvider time, double delay, doub
 			return count;
 		}
 
-		public void Write(ReadOnlySpan<byte> bytes) => there.Take(line.Arrival, bytes);
+		public void Write(ReadOnlySpan<byte> bytes) => there.Add(network.Arrival, bytes);
 
 		public void NotifyWhenReady(Action news) => inner.NotifyWhenReady(news);
 
