@@ -16,7 +16,7 @@ public class BallTests
 		ball.Shoot();
 	}
 
-	// From just before the line to just behind it, in one frame.
+	// The ball crosses the goal line within a single logic frame.
 	[Theory]
 	[InlineData(0, 290, 0, 260, BallResult.Goal)]
 	[InlineData(0, 330, 0, 300, BallResult.Fail)]
@@ -27,7 +27,7 @@ public class BallTests
 	{
 		using var pitch = new Pitch(keeper: false);
 		Vector3 from = new(2970, y, z), to = new(3003, toY, toZ);
-		// Above and beside the frame nothing is in the way; what the air does in one frame is added.
+		// Compensate for gravity, and disable the collision with the bar, so that the ball reaches exactly the given point.
 		var speed = (to - from) / Time.DeltaTimeMs + new Vector3(0, 0, Player.GetShooterConfig<float>("BallGravity") * Time.DeltaTimeMs / 2);
 		EntityManager.Instance.GetEntity(Etype.Goal)!.Node.FindChildRecursive("ColBar")!.Name = "Bar";
 
@@ -65,7 +65,7 @@ public class BallTests
 		Assert.InRange(pitch.Ball.Speed.Length() * MathF.Sign(pitch.Ball.Speed.X), speed - 0.02f, speed + 0.02f);
 	}
 
-	/// <summary>Stands upright on the way to the goal, a metre wide.</summary>
+	/// <summary>A board that is one metre wide and stands between the ball and the goal.</summary>
 	sealed class Board : Entity
 	{
 		readonly Polygon2D outline = new() { Name = "board" };
@@ -94,7 +94,7 @@ public class BallTests
 		Assert.Equal((back.X, back.Y), (pitch.Ball.Speed.X, pitch.Ball.Speed.Y));
 	}
 
-	/// <summary>Else nobody would see it any more, and the camera that follows it would see nothing at all.</summary>
+	/// <summary>With an invalid position, neither the ball nor the camera that follows it would show anything.</summary>
 	[Fact]
 	public void Resetting_a_ball_with_an_invalid_rotation_returns_it_to_its_spot()
 	{
@@ -144,7 +144,7 @@ public class BallTests
 		Assert.True(pitch.Ball.GetPosition().X > 3000, $"{pitch.Ball.GetPosition()}");
 	}
 
-	// However deep the frame ends inside.
+	// The ball can be deep inside the net at the end of the frame.
 	[Theory]
 	[InlineData(3150, 390, 100, 0.5f, -3, 0)]
 	[InlineData(3150, 0, 310, 0.5f, 0, -3)]
@@ -203,7 +203,7 @@ public class BallTests
 		Assert.InRange(at.Y, cage.RightBottom.Y + Ball.BallRadius, cage.LeftBottom.Y - Ball.BallRadius);
 	}
 
-	/// <summary>It would slide out through the mouth again, or lie behind the net.</summary>
+	/// <summary>Otherwise the ball could slide out of the goal again or end up behind the net.</summary>
 	[Theory]
 	[InlineData(25, -3.2f, 1, 660, true)]
 	[InlineData(25, 3.2f, 1, 660, true)]
@@ -217,7 +217,7 @@ public class BallTests
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
 		goal.Rotate(degrees);
-		// As the level does: on the side that is turned away the goal stands behind its usual line.
+		// Move the goal line in the same way as the career level: to the side of the goal that is further away.
 		var (line, mouth) = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!, goal.GoalBounds);
 		line.Position = line.Position with { Z = mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(degrees * MathF.PI / 180)) };
 		pitch.Ball.InitialAllParams();
@@ -276,7 +276,7 @@ public class BallTests
 		}
 	}
 
-	/// <summary>Hears what goes round, and brings another entity in while it does.</summary>
+	/// <summary>Records all messages. It also adds another entity while messages are being passed on, which must be possible.</summary>
 	sealed class Listener : Entity
 	{
 		public readonly List<Google.Protobuf.IMessage> Heard = [];

@@ -5,12 +5,12 @@ using ZT4.Client;
 
 namespace Tests.Match;
 
-/// <summary>What is heard and seen when the ball meets something.</summary>
+/// <summary>Tests the sounds, texts and animations when the ball hits something.</summary>
 public class ContactTests
 {
 	static readonly Vector3 inReach = new(3000, 240, 170);
 
-	/// <summary>Seconds after the kick at which a dive meets the ball in reach with the hands.</summary>
+	/// <summary>How long after the kick a dive must start to reach the ball with the hands, in seconds.</summary>
 	const double DiveDelay = 0.55;
 
 	static SGKeepingParams Dive => new() { Velocity = { 0, 0.3f, 0.3f }, Direction = { 0, 1, 1 }, Touch = { 200, 100 } };
@@ -51,7 +51,7 @@ public class ContactTests
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
 		duel.NextRound(shooting: true);
-		// He gets whatever can be reached.
+		// Let the robot save every shot that a keeper can reach.
 		Player.SetMyConfig("UsePerfectAI", true);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, side, height), time: 900) });
 
@@ -70,7 +70,7 @@ public class ContactTests
 		duel.Start();
 		duel.Until(() => duel.Shows(ViewID.GameView7) && !duel.IShoot, "a round to keep", 60);
 		SkillManager.Instance.UseAbility((int)skill, 1, SkillUser.MyPlayer);
-		// Any longer, and the robot might take a shot of his own.
+		// Don't wait longer, otherwise the robot would take its own shot first.
 		duel.Until(() => EntityManager.Instance.GetEntity(obstacle) != null, "what stands in the way");
 		var (ball, man) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(obstacle)!).GetPosition());
 		var beyond = ball + (man - ball) * ((Road.GoalLine - ball.X) / (man.X - ball.X));
@@ -148,7 +148,7 @@ public class ContactTests
 	{
 		using var duel = new Duel();
 		duel.FaceShot(inReach, milliseconds: 1200);
-		// So slowly that he is still at it when the replay begins.
+		// Let the keeper get up so slowly that they are still on the ground when the replay starts.
 		Player.SetMyConfig("AnimationGetUpSpeed", 0.3f);
 		duel.Wait(DiveDelay);
 		duel.Tap(inReach);
@@ -157,7 +157,7 @@ public class ContactTests
 		duel.Until(() => FrameManager.Instance.Replaying && duel.Ball.BallResult == BallResult.Unknow, "the replay");
 
 		Assert.Equal(live, Rebound());
-		// The opponent may have said something meanwhile.
+		// Ignore the sound of an emoji that the robot may have sent.
 		Assert.EndsWith("success kick_ball gk_jump gk_save_ball1", duel.SoundsInRound.Replace(" hint", ""));
 
 		(BallResult, Vector3) Rebound()

@@ -5,7 +5,7 @@ using ZT4.Client;
 
 namespace Tests.Match;
 
-/// <summary>What the hand does in a match, and what comes of it.</summary>
+/// <summary>Tests the input during a match.</summary>
 public class ControlsTests
 {
 	static readonly Vector2 middle = new(640, 250);
@@ -107,7 +107,7 @@ public class ControlsTests
 		duel.Wait(0.5);
 		Assert.True(duel.Me.GetPosition().Y > from + 1);
 
-		// Once he is beaten he holds his head, and goes nowhere.
+		// After conceding a goal, the keeper can't move any more.
 		duel.Until(() => duel.Ball.BallResult == BallResult.Goal, "a goal", 60);
 		duel.Wait(0.5);
 		from = duel.Me.GetPosition().Y;
@@ -221,7 +221,7 @@ public class ControlsTests
 
 static class Nodes
 {
-	/// <summary>A child with one component.</summary>
+	/// <summary>Creates a child node with a single component.</summary>
 	public static Node Make<T>(this Node parent, string name) where T : Component, new()
 	{
 		var child = Node.Create(name, parent);

@@ -2,10 +2,10 @@ using Base;
 
 namespace Tests.Match;
 
-/// <summary>A player's way to the server: what either end says is heard later, and always in its order.</summary>
-/// <param name="delay">seconds in one direction</param>
-/// <param name="more">up to so much more, by chance</param>
-/// <param name="stalls">how often in a minute nothing comes through, for 0.2 to 1 s</param>
+/// <summary>Simulates a slow network connection. Data arrives late, but always in order.</summary>
+/// <param name="delay">The delay in one direction, in seconds</param>
+/// <param name="jitter">The maximum additional random delay, in seconds</param>
+/// <param name="stalls">How often the connection stalls per minute, for 0.2 to 1 seconds each time</param>
 public sealed class DelayedNetwork(INetwork network, TimeProvider time, double delay, double jitter = 0, double stalls = 0) : INetwork
 {
 	readonly Random random = new(1);
@@ -23,7 +23,7 @@ public sealed class DelayedNetwork(INetwork network, TimeProvider time, double d
 
 	public IPipeListener Listen(string host, int port, Action? called = null) => network.Listen(host, port, called);
 
-	/// <summary>Lets this much time pass on the way.</summary>
+	/// <summary>Delivers all data that is due. Call this once per frame, with the duration of the frame in seconds.</summary>
 	public void Step(double seconds)
 	{
 		if (random.NextDouble() < stalls * seconds / 60)
@@ -32,7 +32,7 @@ public sealed class DelayedNetwork(INetwork network, TimeProvider time, double d
 			pipe.Deliver();
 	}
 
-	/// <summary>When something that is said now is heard.</summary>
+	/// <summary>When data that is sent now will arrive.</summary>
 	double Arrival => Math.Max(Now, stalledUntil) + delay + jitter * random.NextDouble();
 
 	sealed class Direction
@@ -53,7 +53,7 @@ public sealed class DelayedNetwork(INetwork network, TimeProvider time, double d
 		readonly Queue<byte> arrived = [];
 		readonly byte[] buffer = new byte[1 << 16];
 
-		/// <summary>That the other end has hung up is heard after its last word.</summary>
+		/// <summary>Report a closed connection only after all data has been read.</summary>
 		public PipeState State => inner.State == PipeState.Closed && (arrived.Count > 0 || !back.IsEmpty) ? PipeState.Open : inner.State;
 
 		public string? Fault => inner.Fault;

@@ -9,8 +9,8 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>
-/// Matches on this machine: the real scenes, screens and rules, a robot, and the referee that leads matches without a server.
-/// No window, no login; the clock is the test's.
+/// Runs matches against a robot with the real scenes, views and rules, but without a game server, a window or a login. The test controls
+/// the clock.
 /// </summary>
 sealed class Duel : IDisposable
 {
@@ -22,13 +22,16 @@ sealed class Duel : IDisposable
 	double time;
 	int pictures;
 
-	/// <summary>What I sent, in its order.</summary>
+	/// <summary>All messages that the local player has sent, in order.</summary>
 	public List<IMessage> Sent { get; } = [];
 
-	/// <summary>Each view that opened.</summary>
+	/// <summary>The ids of all views that have been opened, in order.</summary>
 	public List<string> Views { get; } = [];
 
-	/// <summary>The sounds since the last whistle, by their names; the crowd's answers without their numbers, its songs, its breath and the runner's steps left out.</summary>
+	/// <summary>
+	/// The names of all sounds since the last whistle. Background noise, songs and footsteps are left out, and the numbers of alternative
+	/// recordings are removed.
+	/// </summary>
 	public string SoundsInRound => string.Join(' ', sounds[sounds.LastIndexOf("whistle")..]
 		.Where(name => !name.StartsWith("bg_") && name is not ("crowd_rise" or "step")).Select(name => name.StartsWith("gk_") ? name : name.TrimEnd('1', '2')));
 
@@ -46,13 +49,13 @@ sealed class Duel : IDisposable
 	{
 		core.Until(() => Application.Instance.Initial);
 		core.Until(static () => World.All<VC_Load>().Any());
-		// The pitch is filled here, and nobody serves files.
+		// Skip the login view, because the test creates the players itself and there is no content server.
 		ViewManager.Instance.SwitchView(ViewID.DisconnectView);
 		core.Frames(4);
 		line = GameProgram.Options.Network.Listen("127.0.0.1", 77);
 		Connection.Instance.ConnectGameServer("127.0.0.1", 77);
 		core.Frames(2);
-		// Nobody answers there, however long the match takes.
+		// The test server never answers, so prevent a timeout.
 		Connection.Instance.ResetTimeoutCheck();
 		FillPitch();
 
@@ -121,14 +124,14 @@ sealed class Duel : IDisposable
 			Frame();
 	}
 
-	/// <summary>Looks for an opponent and waits until the first round runs.</summary>
+	/// <summary>Searches for an opponent and waits until the first round starts.</summary>
 	public void Start()
 	{
 		ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
 		Until(() => Shows(ViewID.GameView7), "the first round", 60);
 	}
 
-	/// <summary>Plays on, idle, until I shoot or keep and may act.</summary>
+	/// <summary>Waits without any input until the local player can shoot or dive.</summary>
 	public void NextRound(bool shooting)
 	{
 		Until(() => Shows(ViewID.GameView7) && IShoot == shooting, shooting ? "a round to shoot" : "a round to keep", 60);
@@ -137,7 +140,7 @@ sealed class Duel : IDisposable
 		Sent.Clear();
 	}
 
-	/// <summary>Shoots low into a corner; tells whether the ball went in.</summary>
+	/// <summary>Shoots into a lower corner. Returns whether it was a goal.</summary>
 	public bool Goal(int side)
 	{
 		NextRound(shooting: true);
@@ -147,7 +150,7 @@ sealed class Duel : IDisposable
 		return Ball.BallResult == BallResult.Goal;
 	}
 
-	/// <summary>Plays until I keep and the robot has kicked this shot from the penalty spot instead of one of his own.</summary>
+	/// <summary>Starts a round in which the local player is the keeper, and replaces the robot's shot by the given one.</summary>
 	public void FaceShot(Vector3 aim, float milliseconds)
 	{
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
@@ -158,17 +161,17 @@ sealed class Duel : IDisposable
 		Until(() => Ball.BallState == BallState.Flying, "the kick");
 	}
 
-	/// <summary>A short click on a place of the pitch.</summary>
+	/// <summary>Clicks on a position in the scene.</summary>
 	public void Tap(Vector3 place) => Swipe(OnScreen(place), OnScreen(place), 0.02);
 
 	public int Count<T>() => Sent.OfType<T>().Count();
 
 	public bool Shows(string view) => ViewManager.Instance.CurrentViewID == view;
 
-	/// <summary>From the ball to a place in the goal, in a fifth of a second.</summary>
+	/// <summary>Shoots with a swipe from the ball to a point in the goal, in a fifth of a second.</summary>
 	public void Shoot(Vector3 aim) => Swipe(OnScreen(Ball.GetPosition()), OnScreen(aim));
 
-	/// <summary>Pixels from the lower left, as the current camera sees a place of the pitch.</summary>
+	/// <summary>Converts pitch coordinates to pixels from the bottom left, as seen by the current camera.</summary>
 	public static Vector2 OnScreen(Vector3 place)
 	{
 		var at = CameraManager.Instance!.CurrentCamera!.WorldToScreen(CoordinateSysExt.ToEngineVector3(place));
@@ -190,7 +193,7 @@ sealed class Duel : IDisposable
 		Frame();
 	}
 
-	/// <summary>Leaves a picture, for people to look at.</summary>
+	/// <summary>Saves a screenshot for manual inspection.</summary>
 	public void Picture(string name) => Screenshots.Save(Path.Combine(Screenshots.Folder, "match", $"{++pictures:00}-{name}.png"));
 
 	public void Dispose()

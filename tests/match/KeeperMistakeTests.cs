@@ -3,11 +3,13 @@ using ZT4.Client;
 
 namespace Tests.Match;
 
-/// <summary>Who saves badly is told what would have helped; so each beaten keeper must have done what the game says of him.</summary>
+/// <summary>
+/// After a defeat, the game gives advice based on the keeper's mistakes. These tests check that the mistakes are recognised correctly.
+/// </summary>
 public class KeeperMistakeTests
 {
-	/// <param name="lead">seconds before the ball is there; null for who does not dive</param>
-	/// <param name="beside">game units from the ball to the place that he touches</param>
+	/// <param name="lead">How long before the ball's arrival the keeper dives, in seconds; null for no dive</param>
+	/// <param name="beside">The distance between the ball and the point that the player clicks, in pitch units</param>
 	[Theory]
 	[InlineData(250, 120, 0.6, 0, null)]
 	[InlineData(250, 120, 0.25, 0, KeeperMistake.TooLate)]

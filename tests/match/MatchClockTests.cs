@@ -11,7 +11,7 @@ public class MatchClockTests
 
 	static void Receive(Google.Protobuf.IMessage message) => Game.Instance.ReciveMessage(message);
 
-	/// <summary>Starts a round in which I have this role.</summary>
+	/// <summary>Starts a round in which the local player has the given role.</summary>
 	static void StartRound(HeadlessClient game, E_GAME_MODE role, bool robot)
 	{
 		var (me, opponent) = game.AddPlayers(robot);
@@ -21,7 +21,7 @@ public class MatchClockTests
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 	}
 
-	/// <summary>Frames that the clock runs in each of the next logic frames.</summary>
+	/// <summary>Returns how many frames of the round run in each of the next logic frames.</summary>
 	static string RunFrames(int count) => string.Join(',', Enumerable.Range(0, count).Select(_ =>
 	{
 		var before = MatchClock.FrameId;
@@ -54,7 +54,7 @@ public class MatchClockTests
 		RunFrames(1);
 		Assert.Equal(1, game.Heard(OPCODE_GAME.OpSyncMovingCmd));
 
-		// A robot's command that comes late counts at once, and so does any outside a round.
+		// A robot's command for a past frame runs immediately. So does every command outside a round.
 		Receive(new SyncGKeepingCmdMsg { FrameId = 1 });
 		RunFrames(1);
 		MatchClock.Reset();
@@ -73,7 +73,7 @@ public class MatchClockTests
 		Receive(new KeeperProgressMsg { FrameId = 4 });
 		Assert.Equal("1,1,1,1,0,0", RunFrames(6));
 
-		// A link that breaks now must not leave the player waiting for ever.
+		// If the connection is lost now, the player must not wait forever.
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown));
 		RunFrames(1);
 		Assert.Equal(1, game.Heard(OPCODE_GAME.MsgConnectShutdown));

@@ -4,7 +4,9 @@ namespace Tests.Match;
 
 public class MatchEndTests
 {
-	/// <summary>Whoever keeps is a giant before a tiny goal, and the emotions lie open. Each match also shows what the one before has left.</summary>
+	/// <summary>
+	/// Before each match ends, the keeper is enlarged, the goal is small and the emotion menu is open. None of this may remain afterwards.
+	/// </summary>
 	[Fact]
 	public void No_ending_of_a_match_affects_the_hub_or_the_next_match()
 	{
@@ -97,7 +99,7 @@ public class MatchEndTests
 		bob.GiveUp();
 		End("leaving before the first ball");
 
-		// Each would wait for the other one, and takes somebody else.
+		// Both players would wait for each other, so both choose a different opponent.
 		foreach (var person in new[] { ana, bob })
 		{
 			person.LookForOpponent();

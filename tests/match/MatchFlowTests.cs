@@ -33,7 +33,10 @@ public class MatchFlowTests
 		Nothing.In(duel.Errors);
 	}
 
-	/// <summary>Who asks too much in one second is not heard, and a search that nobody has heard would last for ever.</summary>
+	/// <summary>
+	/// The server ignores a player who sends too many requests within a second. The search must not wait forever if its request was
+	/// ignored.
+	/// </summary>
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]

@@ -4,10 +4,10 @@ using ZT4.Client;
 
 namespace Tests.Match;
 
-/// <summary>A hand on a mouse in the whole game, on small and large screens, slow and fast machines.</summary>
+/// <summary>Tests mouse input in the complete game, with different screen sizes and frame rates.</summary>
 public class MouseInputTests
 {
-	/// <summary>Game units; half a ball.</summary>
+	/// <summary>The tolerance for a hit, in pitch units. This is about half the radius of the ball.</summary>
 	const float Tolerance = 9;
 
 	[Theory]
@@ -61,7 +61,7 @@ public class MouseInputTests
 		var mark = World.All<KeeperClickControl>().Single().Node;
 		duel.Until(() =>
 		{
-			// The camera goes along with him, and the mark follows a frame later.
+			// The camera follows the keeper, and the marker follows one frame later.
 			if (mark.Active)
 				Assert.InRange(Vector2.Distance(Duel.OnScreen(aim), Canvas.Main!.WorldToScreen(mark.Position)), 0, 30);
 			return hands.Any(h => (h.GetPosition() - aim).ResetX().Length() < 1.5f * Ball.BallRadius);

@@ -4,7 +4,7 @@ namespace Tests.Match;
 
 public class MultiplayerTests
 {
-	/// <summary>The server answers in turns of an eighth of a second, so what each of them sends takes its time.</summary>
+	/// <summary>The server only updates every eighth of a second, so messages between the two clients are delayed.</summary>
 	[Fact]
 	public void Both_clients_simulate_identical_shots()
 	{
@@ -21,7 +21,7 @@ public class MultiplayerTests
 		Assert.Matches("^[ox][ox.]{2} [ox][ox.]{2}$", ((List<string>)ana.ScoreMarks)[^1]);
 		var notes = ((List<string>)ana.ReadLog()).Zip((List<string>)bob.ReadLog()).ToList();
 		Assert.True(notes.Count > 1000, $"Only {notes.Count} notes");
-		// Of a frame's lines only the ball's has its number.
+		// The log contains several lines for each frame, but only the line with the ball's position has the frame number.
 		var frame = "";
 		foreach (var (hers, his) in notes)
 		{
@@ -31,7 +31,7 @@ public class MultiplayerTests
 		}
 	}
 
-	/// <summary>The shooter must not wait longer than his shot needs to the keeper's side and back.</summary>
+	/// <summary>The shooter must not wait longer than the shot command needs to the keeper's client and back.</summary>
 	[Fact]
 	public void Network_latency_delays_a_shot_only_slightly_and_both_clients_agree()
 	{
@@ -44,8 +44,8 @@ public class MultiplayerTests
 		Assert.All(((List<double>)ana.KickDelays).Concat((List<double>)bob.KickDelays), wait => Assert.InRange(wait, 0.8, 1.45));
 	}
 
-	/// <param name="delay">seconds to the server, and up to so many more</param>
-	/// <param name="stalls">how often in a minute nothing comes through</param>
+	/// <param name="delay">The delay to the server and the maximum additional random delay, both in seconds</param>
+	/// <param name="stalls">How often the connection stalls per minute</param>
 	[Theory]
 	[InlineData(15, 0.5, 0.3, 30)]
 	[InlineData(60, 0.1, 0.5, 60)]
@@ -178,7 +178,7 @@ public class MultiplayerTests
 		people.Until(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the kick that comes by itself", 25);
 	}
 
-	/// <summary>His turn takes a minute, in which nobody swipes.</summary>
+	/// <summary>At two seconds per frame, a round takes a minute without any swipe.</summary>
 	[Fact]
 	public void A_player_with_a_very_low_frame_rate_stays_in_the_match()
 	{
@@ -216,7 +216,7 @@ public class MultiplayerTests
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
 	}
 
-	/// <summary>He would rather see first how it goes.</summary>
+	/// <summary>The opponent wants to see the next shot before deciding.</summary>
 	[Fact]
 	public void An_unanswered_raise_expires_with_the_next_shot()
 	{
@@ -254,7 +254,9 @@ public class MultiplayerTests
 		Assert.False(ana.CanTap("RaiseBtn") || bob.CanTap("RaiseBtn"));
 	}
 
-	/// <summary>From "Play" through "Play again", although one is slower, or has a new level.</summary>
+	/// <summary>
+	/// Friends must stay matched in the hub and after "Play again", even if one of them is slower or reaches a new level.
+	/// </summary>
 	[Fact]
 	public void Friends_are_matched_again_after_each_match()
 	{
@@ -275,7 +277,7 @@ public class MultiplayerTests
 		ana.Tap("AgainButton");
 		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "the search for the third", 5);
 
-		// From the hub it is the same.
+		// A search from the hub must find the friend, too.
 		ana.Tap("ChallengeBackButton");
 		Assert.False(ana.CanTap("ElseButton"), "She is on her way home, and a match that began now would not find her.");
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
@@ -286,7 +288,7 @@ public class MultiplayerTests
 		Assert.Equal("Bob", (string)ana.Opponent);
 	}
 
-	/// <summary>No key on his card leads to another match then.</summary>
+	/// <summary>Without energy, this player has no other button for starting a match.</summary>
 	[Fact]
 	public void A_player_without_energy_still_sees_a_friends_invitation()
 	{
@@ -301,7 +303,7 @@ public class MultiplayerTests
 		bob.Picture("call-without-energy");
 	}
 
-	/// <summary>He waits for the end of her match, and she sees it as soon as that is there.</summary>
+	/// <summary>Bob waits until Ana's match has ended. Ana then sees his invitation immediately.</summary>
 	[Fact]
 	public void A_search_waits_for_a_friend_who_is_in_another_match()
 	{
@@ -338,7 +340,10 @@ public class MultiplayerTests
 		people.Until(() => ana.IsInRound, "somebody else", 60);
 	}
 
-	/// <summary>Over a slow line word and answer cross. A match that began then would find her in the hub, and cost her the fee.</summary>
+	/// <summary>
+	/// With a slow connection, the two messages cross. If a match with the friend started now, Ana would be charged for a match that she no
+	/// longer expects.
+	/// </summary>
 	[Fact]
 	public void Choosing_another_opponent_while_a_friend_declines_starts_a_different_match()
 	{
@@ -354,7 +359,7 @@ public class MultiplayerTests
 		people.Until(() => ana.IsInRound, "a match against somebody else");
 	}
 
-	/// <summary>His game stops while it loads. She sees the empty pitch, and after a while the way out.</summary>
+	/// <summary>Bob's game freezes while the match is loading. After a while, Ana gets a button to leave.</summary>
 	[Fact]
 	public void Leaving_a_match_that_never_starts_refunds_the_entry_fee()
 	{
@@ -374,7 +379,10 @@ public class MultiplayerTests
 		Assert.Equal(before, (uint)ana.Coins);
 	}
 
-	/// <summary>She has posted a challenge, and looks for an opponent before anybody has come. Nobody asks her once more.</summary>
+	/// <summary>
+	/// Ana has posted a challenge in the chat. Before anyone accepts it, she starts a normal search. She doesn't have to confirm the match
+	/// again.
+	/// </summary>
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
@@ -415,7 +423,7 @@ public class MultiplayerTests
 		Assert.False(ana.IsCelebrationOver || bob.IsCelebrationOver, "The first match's fireworks ended, not those to come.");
 		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "its end");
 
-		// She has gone back to the hub, and does not want another one.
+		// Ana has returned to the hub and declines another rematch.
 		bob.Tap("RematchButton");
 		ana.Tap("LeaveButton");
 		people.Until(() => ana.CanTap("LaterButton"), "his call", 10);
@@ -444,7 +452,7 @@ public class MultiplayerTests
 		Nothing.In((List<string>)ana.Errors);
 	}
 
-	/// <summary>He dives for them, so that nobody can know better.</summary>
+	/// <summary>Bob dives for each shot, so a save is plausible and the server can't know who is right.</summary>
 	[Fact]
 	public void Denying_goals_repeats_the_shot_and_then_cancels_the_match()
 	{
@@ -463,7 +471,7 @@ public class MultiplayerTests
 		Assert.Equal(coins, (uint)ana.Coins);
 	}
 
-	/// <summary>The second player does.</summary>
+	/// <summary>Lets the second player leave after one round.</summary>
 	static void LeaveAfterOneKick(People people)
 	{
 		dynamic ana = people[0], bob = people[1];

@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace Tests.Match;
 
-/// <summary>Several players at one server, each in a copy of the game of his own.</summary>
+/// <summary>Runs several players on one server. Each player has a separate copy of the game.</summary>
 sealed class People : IDisposable
 {
 	readonly double frameTime;
@@ -15,15 +15,15 @@ sealed class People : IDisposable
 	readonly dynamic[] people;
 	int frames;
 
-	/// <summary>A person each; see <see cref="Person"/>.</summary>
+	/// <summary>Returns a player. The type is dynamic, because each player's <see cref="Person"/> class is loaded separately.</summary>
 	public dynamic this[int index] => people[index];
 
 	public People(params string[] names) : this(30, rounds: 3, connect: null, names)
 	{
 	}
 
-	/// <param name="pictures">a second, on each machine</param>
-	/// <param name="line">makes a player's way to the server; null for none</param>
+	/// <param name="frameRate">The frame rate of each client, in frames per second</param>
+	/// <param name="connect">Creates a player's simulated connection to the server, or null for a perfect one</param>
 	public People(float frameRate, int rounds, Func<INetwork, TimeProvider, DelayedNetwork>? connect, params string[] names)
 	{
 		server = new(
@@ -44,7 +44,7 @@ sealed class People : IDisposable
 		}
 	}
 
-	/// <summary>These have met so often today that nothing is at stake any more.</summary>
+	/// <summary>Makes the server believe that these players have met too often today, so that their next match has no reward.</summary>
 	public void RemoveRewards() => server.Host.World.Do("test", () =>
 	{
 		foreach (var session in server.Host.World.Online.Values)
@@ -52,7 +52,7 @@ sealed class People : IDisposable
 				session.Player.Matches.Pairs[other] = server.Host.World.Settings.Int("match", "same_pair");
 	});
 
-	/// <summary>He can pay for one more match, and then plays for the honour.</summary>
+	/// <summary>Reduces a player's energy to one match. The match after that has no reward.</summary>
 	public void LimitToOneMatch(string name) => server.Host.World.Do("test", () =>
 	{
 		var session = server.Host.World.Online.Values.Single(session => session.Player.Nickname == name);
@@ -60,7 +60,7 @@ sealed class People : IDisposable
 		server.Host.World.Profiles.Push(session, PLAYER_DATA.PpEnergy);
 	});
 
-	/// <summary>From now on all of them have one skill to shoot with and two to keep with, and the career is open to them.</summary>
+	/// <summary>Gives all players one skill for shooting and up to two for keeping, and unlocks the career.</summary>
 	public void Equip(SkillName shooting, params SkillName[] keeping) => server.Host.World.Do("test", () =>
 	{
 		foreach (var session in server.Host.World.Online.Values)
@@ -76,7 +76,7 @@ sealed class People : IDisposable
 		}
 	});
 
-	/// <summary>The server cannot go on with their match.</summary>
+	/// <summary>Causes an exception in the server's match, which cancels it.</summary>
 	public void CrashMatch()
 	{
 		var world = server.Host.World;
@@ -84,7 +84,7 @@ sealed class People : IDisposable
 		Assert.Throws<InvalidOperationException>(() => match.Do(static () => throw new InvalidOperationException("test")));
 	}
 
-	/// <summary>Frames between two turns of the server: how slow the line is.</summary>
+	/// <summary>How many frames pass between two updates of the server. Higher values simulate a slower connection.</summary>
 	public int FramesPerServerUpdate { get; set; } = 1;
 
 	public void Frame()
@@ -107,7 +107,7 @@ sealed class People : IDisposable
 		}
 	}
 
-	/// <summary>The first two look for an opponent in the same moment.</summary>
+	/// <summary>Lets the first two players search for an opponent at the same time.</summary>
 	public void StartMatch()
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
@@ -115,7 +115,7 @@ sealed class People : IDisposable
 		people[1].LookForOpponent();
 	}
 
-	/// <summary>The first two are company, and stand in their hubs.</summary>
+	/// <summary>Makes the first two players friends while they are in their hubs.</summary>
 	public void MakeFriends()
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
@@ -127,7 +127,10 @@ sealed class People : IDisposable
 		}));
 	}
 
-	/// <summary>The first one looks for the other one in the second stadium, which has more rounds, and is led to the first.</summary>
+	/// <summary>
+	/// Lets the first player search for the second one in a stadium with more rounds. Their match must take place in the first stadium,
+	/// because the second player searches there.
+	/// </summary>
 	public void StartMatchInFirstStadium()
 	{
 		MakeFriends();
@@ -140,7 +143,7 @@ sealed class People : IDisposable
 		people[1].LookForOpponent();
 	}
 
-	/// <summary>The same with these skills.</summary>
+	/// <summary>Starts a match between the first two players, who have the given skills.</summary>
 	public void StartMatchWith(SkillName shooting, params SkillName[] keeping)
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
@@ -149,9 +152,11 @@ sealed class People : IDisposable
 		StartMatch();
 	}
 
-	/// <summary>The first one challenges the other in the chat, to a single round.</summary>
-	/// <param name="meanwhile">what the first one does until he is called</param>
-	/// <param name="hesitates">seconds until he begins the match</param>
+	/// <summary>
+	/// Starts a friendly match with one round. The first player posts the challenge in the chat, and the second one accepts it.
+	/// </summary>
+	/// <param name="meanwhile">What the first player does until the challenge is accepted</param>
+	/// <param name="hesitates">How long the first player waits before starting the match, in seconds</param>
 	public void StartFriendlyMatch(Action? meanwhile = null, int hesitates = 1)
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
@@ -171,14 +176,14 @@ sealed class People : IDisposable
 		Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
 	}
 
-	/// <summary>What slides in is missed by a press.</summary>
+	/// <summary>Waits for one second, for example until a window has stopped moving and can be clicked.</summary>
 	public void WaitOneSecond()
 	{
 		for (var frame = 0; frame < 30; frame++)
 			Frame();
 	}
 
-	/// <summary>Both shoot and keep until something holds.</summary>
+	/// <summary>Lets both players shoot and dive until a condition is true.</summary>
 	public void PlayUntil(Func<bool> holds, string what) => Until(() =>
 	{
 		people[0].Play(1f, 230f);
@@ -199,7 +204,10 @@ sealed class People : IDisposable
 		server.Dispose();
 	}
 
-	/// <summary>What holds a world of its own is loaded anew; the rest, such as pipes and messages, is common.</summary>
+	/// <summary>
+	/// Loads a separate copy of each assembly that has global state. All copies share the other assemblies, such as those for connections
+	/// and messages.
+	/// </summary>
 	sealed class Copy : AssemblyLoadContext
 	{
 		static readonly string[] own = ["Engine", "Game", "Paint", "Tests"];

@@ -8,8 +8,8 @@ using Zt4Proto;
 namespace Tests.Match;
 
 /// <summary>
-/// One of several players in one test. The game has one world to a process, so each player runs in a copy of it; see
-/// <see cref="People"/>, which gives him his frames.
+/// A player in a test with several clients. Each one runs in a separate copy of the game, because the game has global state. See <see
+/// cref="People"/>.
 /// </summary>
 public sealed class Person : IDisposable
 {
@@ -19,29 +19,29 @@ public sealed class Person : IDisposable
 	readonly Queue<(double Time, Vector2 At, bool Down)> flick = [];
 	DateTimeOffset? flicked;
 
-	/// <summary>The frame of each kick and whether it went in, as he saw it.</summary>
+	/// <summary>The logic frame of each shot and whether it was a goal, as this client saw it.</summary>
 	public List<string> Kicks { get; } = [];
 
-	/// <summary>The marks of the home player and those of the other one, as his score board shows them after each round.</summary>
+	/// <summary>The marks on the score board after each round, for the home player and then for the other one.</summary>
 	public List<string> ScoreMarks { get; } = [];
 
-	/// <summary>Where the men of a wall stood at each kick, as he saw them; empty without one.</summary>
+	/// <summary>The positions of the players in a wall for each shot, as this client saw them. Empty without a wall.</summary>
 	public List<string> WallPositions { get; } = [];
 
-	/// <summary>The first frame in which he saw the keeper struck on the head; 0 before that.</summary>
+	/// <summary>The first logic frame in which this client saw the ball hit the keeper's head, or 0.</summary>
 	public uint HeadHitFrame { get; private set; }
 
-	/// <summary>Seconds from the end of each of his flicks to the kick that he saw.</summary>
+	/// <summary>The time between the end of each swipe and the visible kick, in seconds.</summary>
 	public List<double> KickDelays { get; } = [];
 
-	/// <summary>From the next round on his game writes down where ball and keeper are in each frame.</summary>
+	/// <summary>Writes the positions of the ball and the keeper to a log, starting with the next round.</summary>
 	public void StartLog()
 	{
 		SimpleLog.Instance.LogLevel = LogLevel.Info;
 		SimpleLog.Instance.BeginFolder();
 	}
 
-	/// <summary>All that it has written, round after round. It writes no more.</summary>
+	/// <summary>Stops writing the log and returns all its lines.</summary>
 	public List<string> ReadLog()
 	{
 		SimpleLog.Instance.Close();
@@ -64,14 +64,14 @@ public sealed class Person : IDisposable
 
 	public bool ShowsText(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value == words;
 
-	/// <summary>The text begins so, and a number follows.</summary>
+	/// <summary>Whether a text is visible that consists of the given words and a number, such as the remaining time.</summary>
 	public bool ShowsTextWithNumber(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value is { } text
 		&& text.StartsWith(words, StringComparison.Ordinal) && int.TryParse(text[words.Length..], out _);
 
 	public string Opponent => DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname;
 
-	/// <summary>Taps whatever leads on from a window.</summary>
-	/// <returns>False once a match is on.</returns>
+	/// <summary>Clicks on a button that closes the current result window.</summary>
+	/// <returns>False once another match has started</returns>
 	public bool TryCloseResult()
 	{
 		if (View != ViewID.ResultView)
@@ -91,7 +91,7 @@ public sealed class Person : IDisposable
 		Game.Instance.HookMsg += Note;
 	}
 
-	/// <summary>Whatever he lets in, his game tells the server that he has saved it.</summary>
+	/// <summary>Whether this client reports every goal that it concedes as a save.</summary>
 	public bool DeniesGoals { get; set; }
 
 	void Note(IMessage message)
@@ -113,13 +113,15 @@ public sealed class Person : IDisposable
 
 	int longFrame, waited;
 
-	/// <summary>So slow is his machine that he misses most of what the others see.</summary>
+	/// <summary>Simulates a very slow computer that needs several seconds for each frame.</summary>
 	public int SecondsPerFrame { set => (longFrame, game.FrameTime) = (value * 30, value); }
 
-	/// <summary>His link lives, but his game shows no further picture.</summary>
+	/// <summary>Whether the game is frozen. The connection stays alive, but no more frames run.</summary>
 	public bool IsFrozen { get; set; }
 
-	/// <summary>His machine has other things to do, too: a picture takes up to so many frames, each time another number.</summary>
+	/// <summary>
+	/// The maximum length of a frame, in normal frames. Each frame has a random length up to this value, as on a busy computer.
+	/// </summary>
 	public int MaxFrameLength { get; set; }
 
 	readonly Random frames = new(5);
@@ -155,7 +157,9 @@ public sealed class Person : IDisposable
 		}
 	}
 
-	/// <summary>Seconds by which his foot was past the ball while that still lay there, the most of all his kicks.</summary>
+	/// <summary>
+	/// How long the shooter's foot was beyond the ball before the ball moved, in seconds. This is the maximum of all shots.
+	/// </summary>
 	public float KickOvershoot { get; private set; }
 
 	Vector3 spot;
@@ -170,7 +174,7 @@ public sealed class Person : IDisposable
 			KickOvershoot = Math.Max(KickOvershoot, clip.NormalizedTime * clip.Length - run.GetTimeToShoot());
 	}
 
-	/// <summary>A flick that takes its time while all others go on.</summary>
+	/// <summary>Queues a swipe that takes some time while the other players continue.</summary>
 	void Flick(double seconds, Vector2 from, Vector2 to)
 	{
 		const int Samples = 24;
@@ -193,7 +197,7 @@ public sealed class Person : IDisposable
 		game.Tap("EnsureButton");
 	}
 
-	/// <summary>Goes on through whatever windows come up; true when the hub lies open.</summary>
+	/// <summary>Closes any open windows step by step. Returns true when the hub is ready.</summary>
 	public bool IsHome()
 	{
 		if (View == ViewID.MainView && game.CanTap("MatchButton"))
@@ -214,7 +218,7 @@ public sealed class Person : IDisposable
 
 	public void LookForOpponent() => game.Tap("MatchButton");
 
-	/// <summary>He has come further than others.</summary>
+	/// <summary>Searches in a stadium that this player has unlocked, but the other one may not have.</summary>
 	public void LookForOpponentIn(int stadium)
 	{
 		DataCenter.Instance.GoTo((uint)stadium);
@@ -223,10 +227,10 @@ public sealed class Person : IDisposable
 
 	public void EnterCareer() => Game.Instance.SendExternalMsg(new PveStartGameMsg());
 
-	/// <summary>Hangs up, as a program that is closed.</summary>
+	/// <summary>Closes the connection, as if the player had quit the game.</summary>
 	public void Leave() => Connection.Instance.DisConnect();
 
-	/// <summary>His line breaks, and his game hears of it.</summary>
+	/// <summary>Closes the connection and notifies the game about it.</summary>
 	public void LoseConnection()
 	{
 		Leave();
@@ -237,21 +241,21 @@ public sealed class Person : IDisposable
 
 	public void Picture(string name) => game.Picture(name, 0);
 
-	/// <summary>Ends his game and starts it again.</summary>
+	/// <summary>Restarts the game.</summary>
 	public void Restart() => game.Restart();
 
-	/// <summary>How good his game believes both to be.</summary>
+	/// <summary>The maximum ball speeds of both players, as this client has calculated them.</summary>
 	public (float, float) MaxBallSpeeds => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
 
-	/// <summary>The card that ends a match was closed, and its fireworks with it.</summary>
+	/// <summary>Whether the window with the rewards was closed, which also stops the fireworks.</summary>
 	public bool IsCelebrationOver => Game.Instance.Session.AreRewardsClosed;
 
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
 
 	public List<string> Errors => [.. game.Faults];
 
-	/// <summary>A flick when he shoots; a touch on the goal's side when he keeps and the ball flies.</summary>
-	/// <param name="height">pixels that the flick rises</param>
+	/// <summary>Swipes if the player is the shooter. As keeper, clicks on a side of the goal when the ball is in the air.</summary>
+	/// <param name="height">The vertical length of the swipe, in pixels</param>
 	public void Play(float side, float height)
 	{
 		var round = FrameManager.Instance;
@@ -275,21 +279,21 @@ public sealed class Person : IDisposable
 		SkillManager.Instance.AddSkill2Groove((uint)SkillName.PlayerWall, GrooveType.KeepGroove);
 	}
 
-	/// <summary>What stands in his first slot, early in each round.</summary>
+	/// <summary>Uses the skill in the first slot, in the given frame of a round.</summary>
 	public void UseSkill(uint frame = 20)
 	{
 		if (FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame)
 			SkillManager.Instance.SendUseSkillMsg(0);
 	}
 
-	/// <summary>Where he sees a streaker run in one frame of a round; null in all others.</summary>
+	/// <summary>Returns the position of a streaker in the given frame of a round, and null in all other frames.</summary>
 	public string? StreakerPosition(uint frame) =>
 		FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame ? $"{EntityManager.Instance.GetEntity(Etype.Streaker1)?.GetPosition()}" : null;
 
-	/// <summary>How wide the goal counts and is drawn, as shares of its own width.</summary>
+	/// <summary>The size of the goal for collisions and its visible size, relative to the normal size.</summary>
 	public string GoalSize => $"{Goal.GetGoal()!.Scale.X:0.####} {Goal.GetGoal()!.DummyGoalNet!.LocalScale.X:0.####}";
 
-	/// <summary>Calls all that he has in his slots. One that is at work already is not called twice.</summary>
+	/// <summary>Uses all skills in the player's slots that aren't active yet.</summary>
 	public void UseSkills()
 	{
 		foreach (var slot in (ReadOnlySpan<int>)[0, 1])
@@ -298,22 +302,22 @@ public sealed class Person : IDisposable
 				SkillManager.Instance.SendUseSkillMsg(slot);
 	}
 
-	/// <summary>Keys that would use one now.</summary>
+	/// <summary>How many skill buttons can be clicked at the moment.</summary>
 	public int UsableSkills => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>().Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);
 
 	public int ActiveSkills => Enum.GetValues<SkillName>().Count(SkillManager.Instance.IsUsingSkill);
 
-	/// <summary>As the robot does that plays against him.</summary>
+	/// <summary>Lets the robot opponent use a skill.</summary>
 	public void LetRobotUseSkill(int skill) => RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = skill, SkillLevel = 3 });
 
-	/// <summary>What the server and the other player had sent before they knew that he gives up.</summary>
+	/// <summary>Simulates messages that the server and the opponent sent before they knew that this player has given up.</summary>
 	public void ReceiveOutdatedMessages()
 	{
 		Game.Instance.ReciveMessage(new StartKeepingMsg());
 		Game.Instance.ReciveMessage(new UseSkillMsg { SkillId = (int)SkillName.BigMan, SkillLevel = 3 });
 	}
 
-	/// <summary>In the box in which he describes the friendly that he wants.</summary>
+	/// <summary>Allows skills in the settings for a friendly match.</summary>
 	public void AllowSkills()
 	{
 		if (Stored.GetInt("InviteFightCanUseSkill") == 0)
@@ -336,7 +340,7 @@ public sealed class Person : IDisposable
 		game.Tap("GiveUpButton");
 	}
 
-	/// <summary>All that a match could leave behind it.</summary>
+	/// <summary>Returns everything that a match could accidentally leave behind, such as changed sizes or active skills.</summary>
 	public List<string> GetMatchState()
 	{
 		var (me, opponent, goal) = (Player.GetMyPlayer()!, Player.GetOppPlayer()!, Goal.GetGoal()!);
@@ -348,7 +352,9 @@ public sealed class Person : IDisposable
 		];
 	}
 
-	/// <summary>Tuning values that are not what both players begin a match with; in the hub, what the script says.</summary>
+	/// <summary>
+	/// Returns the tuning values that differ from their initial values. During a round, these depend on the players' attributes.
+	/// </summary>
 	List<string> ChangedTuningValues()
 	{
 		var tuning = GameConfigurations.Instance;
@@ -366,7 +372,7 @@ public sealed class Person : IDisposable
 			now.Where(value => !Equals(value.Value, fresh.GetValueOrDefault(value.Key))).Select(value => $"{whose} {value.Key} {value.Value}, fresh {fresh.GetValueOrDefault(value.Key)}");
 	}
 
-	/// <summary>Pictures a second: how fast his machine is.</summary>
+	/// <summary>The frame rate of this client, in frames per second.</summary>
 	public float FrameRate { set => oneFrame = game.FrameTime = 1 / value; }
 
 	public void Dispose() => game.Dispose();

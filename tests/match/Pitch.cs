@@ -7,7 +7,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The shipped pitch with its goal, a ball and two players, and nothing else: no server, no screens, no window.</summary>
+/// <summary>The real pitch with a goal, a ball and two players. There is no server, no window and no view.</summary>
 sealed class Pitch : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-pitch-").FullName;
@@ -21,7 +21,7 @@ sealed class Pitch : IDisposable
 
 	public IReadOnlyList<string> Errors => errors;
 
-	/// <param name="keeper">false sends him away from the goal</param>
+	/// <param name="keeper">Whether a keeper is in the goal</param>
 	public Pitch(Dummys.DummyType spot = Dummys.DummyType.DummyBall3, bool keeper = true)
 	{
 		Log.Written += RecordError;
@@ -53,7 +53,7 @@ sealed class Pitch : IDisposable
 		Opponent.ResetKeeper();
 		if (!keeper)
 			Opponent.SetPosition(0, 0, 0);
-		// What he reaches he holds, until somebody's talent is set.
+		// Let the keeper hold every ball, unless a test sets the player's attributes.
 		GameConfigurations.Instance.SetMyGlobalConfig("BallLosePercentage", 0f);
 		errors.Clear();
 	}
@@ -80,7 +80,9 @@ sealed class Pitch : IDisposable
 		return player;
 	}
 
-	/// <summary>A flick of the mouse past some points (pixels from the upper left), with samples as often as the window takes them.</summary>
+	/// <summary>
+	/// Simulates a mouse swipe through some points, in pixels from the top left. The samples are as frequent as in the real game.
+	/// </summary>
 	public static List<TouchRecord> Swipe(int milliseconds, params Vector2[] way)
 	{
 		const int Every = 8;
@@ -96,38 +98,40 @@ sealed class Pitch : IDisposable
 		return track;
 	}
 
-	/// <summary>Where a place in the goal is on the shooter's screen, in pixels from the upper left.</summary>
+	/// <summary>Returns where a point in the goal is on the shooter's screen, in pixels from the top left.</summary>
 	public static Vector2 OnScreen(Vector3 place)
 	{
 		var at = CameraManager.Instance!.ShootCamera!.WorldToScreen(CoordinateSysExt.ToEngineVector3(place));
 		return new(at.X, Screen.Height - at.Y);
 	}
 
-	/// <summary>On its kick spot.</summary>
+	/// <summary>Where the ball on its kick spot is on the screen, in pixels from the top left.</summary>
 	public Vector2 BallOnScreen => OnScreen(Dummys.Instance.GetDummyTransform(Ball.DummyType)!.GetPosition() with { Z = Ball.BallRadius });
 
-	/// <summary>A straight shot from where the ball lies.</summary>
-	/// <param name="time">milliseconds of its flight</param>
+	/// <summary>Returns a straight shot from the ball's current position.</summary>
+	/// <param name="time">The flight time, in milliseconds</param>
 	public static SShootingParams ShotAt(Vector3 aim, float strength = 1, float time = 660)
 	{
 		var start = AITool.CalSpeedByTime(aim - Ball.GetBall()!.GetPosition(), time, Player.GetShooterConfig<float>("BallGravity"), 0);
 		return new() { Speed = 1, Direction = { start.X, start.Y, start.Z }, Strength = strength };
 	}
 
-	// Of the last shot
+	// Results of the last shot
 
 	public SwipeKind Kind => Ball.IsOnlyDropBall ? SwipeKind.Drop : Ball.IsOnlyCurveBall ? SwipeKind.Curve : SwipeKind.Straight;
 
-	/// <summary>Logic frames until it was over.</summary>
+	/// <summary>How many logic frames the last shot took.</summary>
 	public int Frames { get; private set; }
 
 	public float Highest { get; private set; }
 
-	/// <summary>How far it was from the straight line, at most; below 0 on its right.</summary>
+	/// <summary>
+	/// The maximum distance of the ball from the straight line during the last shot, in pitch units. Negative values are on its right.
+	/// </summary>
 	public float Swing { get; private set; }
 
-	/// <summary>Swipes and lets the ball fly, without the shooter's run.</summary>
-	/// <returns>where it crossed the goal's plane; null when it never did</returns>
+	/// <summary>Swipes and lets the ball fly immediately, without the run-up.</summary>
+	/// <returns>Where the ball crossed the plane of the goal, or null if it didn't</returns>
 	public Vector3? Shoot(List<TouchRecord> swipe)
 	{
 		Ball.ResetBallState();
@@ -143,7 +147,7 @@ sealed class Pitch : IDisposable
 		return Fly();
 	}
 
-	/// <summary>Steps the ball alone until it is judged, or for at most five seconds.</summary>
+	/// <summary>Updates only the ball until the shot has been judged, for at most five seconds.</summary>
 	public Vector3? Fly()
 	{
 		var plane = Goal.GetGoal()!.GetPlaneX();
@@ -163,8 +167,8 @@ sealed class Pitch : IDisposable
 		return hit;
 	}
 
-	/// <summary>Both on their places, the match clock at 0.</summary>
-	/// <param name="iKeep">the robot shoots</param>
+	/// <summary>Starts a round with both players at their positions.</summary>
+	/// <param name="iKeep">Whether the local player is the keeper</param>
 	public void StartRound(bool iKeep = false)
 	{
 		Game.Instance.SetGameMode(iKeep ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
@@ -188,7 +192,7 @@ sealed class Pitch : IDisposable
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 	}
 
-	/// <summary>One frame, logic and picture.</summary>
+	/// <summary>Runs one logic frame and one rendered frame.</summary>
 	public void Step()
 	{
 		World.Frame(1 / 30f);
@@ -196,7 +200,7 @@ sealed class Pitch : IDisposable
 		ViewManager.Instance.OnRenderUpdate();
 	}
 
-	/// <summary>A command that counts in the next frame.</summary>
+	/// <summary>Sends a match command that takes effect in the next logic frame.</summary>
 	public static void Command(IGameCoreMessage message)
 	{
 		message.FrameId = FrameManager.Instance.FrameId + 1;

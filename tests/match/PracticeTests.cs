@@ -37,7 +37,7 @@ public class PracticeTests
 			var answer = GoalResultText.GameResult_Text?.GetBelow<Engine.Text>()?.Value;
 			var crossed = Engine.World.Find("RedCross") is { ActiveInTree: true };
 			duel.Wait(1.7);
-			// No ball has flown here, so all that is no goal counts as wide.
+			// The ball hasn't moved in this test, so every shot without a goal counts as a miss.
 			var word = result switch
 			{
 				ShootingResultMsg { IsGoal: true } => ViewOperateGuidBase.Round == before ? null : "TXT_Word_Goal",

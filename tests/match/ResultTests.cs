@@ -37,7 +37,7 @@ public sealed class ResultTests : IDisposable
 		Assert.True(won > 0);
 		Assert.Equal(coins + won, Me.CoinCount);
 
-		// The first doubling is a gift, whatever was lost before, and he sees what it has brought.
+		// The first doubling is free, and the player sees the doubled prize.
 		Assert.Same(game.Find("LastPrize"), ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target);
 		game.Tap("AdsButton");
 		game.Until(() => Read("WinCoinText") == 2 * won && !game.Shows("AdsButton"), "the doubled prize", 5);
@@ -123,7 +123,7 @@ public sealed class ResultTests : IDisposable
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
-		// Straight into the next one: the hub has not opened meanwhile.
+		// Go straight to the next match. The hub, which plays the coin animation, hasn't opened in between.
 		ViewManager.Instance.CloseAllWindow();
 		game.Play(() => FrameManager.Instance.InBattle, "the next match", toWin: false);
 		Game.Instance.ReciveMessage(new YouLoseMsg());
@@ -198,7 +198,7 @@ public sealed class ResultTests : IDisposable
 	{
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (2, 2));
 		Game.Instance.BeginMatch(new());
-		// The keeper had it: no plain mistake of his.
+		// In this defeat, the keeper made no obvious mistake.
 		Game.Instance.SetMyCurRoundGoal(false);
 		Win_Lose.Open(-20, 0, 0);
 		game.Tap("Advice");
@@ -264,6 +264,6 @@ public sealed class ResultTests : IDisposable
 		game.Server.World.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
 	});
 
-	/// <summary>What he has not lost is not told.</summary>
+	/// <summary>Returns a number on the result screen, or 0 if it isn't shown.</summary>
 	int Read(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
 }

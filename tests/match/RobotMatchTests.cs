@@ -14,7 +14,7 @@ public class RobotMatchTests
 		Game.Instance.HookMsg += message =>
 		{
 			shots += message is SyncShootingCmdMsg ? 1 : 0;
-			// A replay judges its goal again, but its report goes nowhere.
+			// A replay judges its goal again, but that report isn't sent.
 			reports += message is ShootingResultMsg or KeepingResultMsg && !FrameManager.Instance.Replaying ? 1 : 0;
 		};
 		game.Play(() => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the match's end");

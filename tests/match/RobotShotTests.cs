@@ -8,7 +8,7 @@ namespace Tests.Match;
 
 public class RobotShotTests
 {
-	// The solver gives a robot whose speed is too low for the ball's gravity nothing but high, bouncing lobs.
+	// If a robot's speed is too low for the ball's gravity, the solver only finds high, bouncing shots.
 	[Theory]
 	[InlineData(1u, 10, 1100, 1400, 0, 5)]
 	[InlineData(50u, 95, 750, 1050, 25, 41)]
@@ -119,7 +119,7 @@ public class RobotShotTests
 		CareerPitch.Career.SelectBaseLevel = level;
 	}
 
-	/// <summary>Who flicks right and left in turn, or repeats what scored, finds him there; who does something else fools him.</summary>
+	/// <summary>A player who alternates sides or repeats successful shots is predictable. Changing the habit fools the keeper.</summary>
 	[Theory]
 	[InlineData("R L R L R L R", 1)]
 	[InlineData("L L L L L", 1)]
@@ -165,11 +165,11 @@ public class RobotShotTests
 			FrameManager.Instance.OnFixUpdate();
 
 		Assert.InRange(line.Commands[0].FrameId / 30f, 0.9f, 2.3f);
-		// What the person said before the kick is not said after it.
+		// An emoji that the recorded player sent before the shot must not appear after it.
 		Assert.InRange(line.Spoke, 0u, line.Commands[0].FrameId);
 	}
 
-	/// <summary>As soon as he has used his only one, the robot is as quick as always.</summary>
+	/// <summary>When the keeper has used their only skill, the robot no longer waits.</summary>
 	[Theory]
 	[InlineData(0, 9f, 0.9f, 2.3f)]
 	[InlineData(1, 9f, 3.5f, 5.1f)]
@@ -195,7 +195,7 @@ public class RobotShotTests
 		Assert.InRange(line.Commands[0].FrameId / 30f, least, most);
 	}
 
-	/// <summary>In the first of the player's places.</summary>
+	/// <summary>Puts a skill into the player's first slot.</summary>
 	static void GiveSkill(SkillName skill, bool keeping, int owned)
 	{
 		SkillManager.Instance.CheckData();
@@ -224,11 +224,11 @@ public class RobotShotTests
 		for (var round = 0; round < 100; round++)
 			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		Assert.Equal(allowed, line.Skills.Count > 0);
-		// The quickest shot comes in frame 27, and reckons with them.
+		// The earliest possible shot is in frame 27. Its calculation needs the values that the skills have changed.
 		Assert.All(line.Skills, static frame => Assert.InRange(frame, 0u, 26u));
 	}
 
-	/// <summary>What a robot kicks, one after the other.</summary>
+	/// <summary>Returns the given number of robot shots.</summary>
 	static List<SShootingParams> Shots(int count)
 	{
 		var line = new MessageRecorder();
@@ -249,10 +249,10 @@ public class RobotShotTests
 
 		public List<SShootingParams> Shots { get; } = [];
 
-		/// <summary>The frames in which his skills begin.</summary>
+		/// <summary>The logic frames in which the robot's skills start.</summary>
 		public List<uint> Skills { get; } = [];
 
-		/// <summary>The frame of his last emotion.</summary>
+		/// <summary>The logic frame of the robot's last emoji.</summary>
 		public uint Spoke { get; private set; }
 
 		public void ReceiveOppMsg(IMessage message)

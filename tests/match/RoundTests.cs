@@ -6,7 +6,7 @@ namespace Tests;
 
 public class RoundTests
 {
-	// Straight ahead and from both sides, with each of the clips.
+	// Tests central and lateral kick spots, and the animations for all shot strengths.
 	[Theory]
 	[InlineData(Dummys.DummyType.DummyBall3, -1, 45)]
 	[InlineData(Dummys.DummyType.DummyBall3, 0.2f, 32)]
@@ -34,7 +34,7 @@ public class RoundTests
 		Assert.Equal(command + frames, FrameManager.Instance.FrameId - 1);
 		Assert.InRange(Vector3.Distance(resting, foot), 0, 0.25f);
 
-		// A hard shot carries him on, no other does.
+		// The shooter only keeps running after a hard shot.
 		var place = pitch.Me.Node.Position;
 		for (var i = 0; i < 30; i++)
 			pitch.Step();
@@ -42,7 +42,7 @@ public class RoundTests
 		Nothing.In(pitch.Errors);
 	}
 
-	// Against a person the keeper's side fixes the frame of the kick; the run begins before its answer is there.
+	// Against a person, the keeper's client decides the frame of the kick. The run-up starts before its response arrives.
 	[Theory]
 	[InlineData(2)]
 	[InlineData(8)]
@@ -92,8 +92,8 @@ public class RoundTests
 		Assert.True(float.IsFinite(pitch.Me.Node.Position.Length()));
 	}
 
-	/// <summary>Shoots at one place and sends the keeper to another.</summary>
-	/// <param name="early">milliseconds from the top of his jump to the ball's arrival</param>
+	/// <summary>Shoots at one point and lets the keeper dive to another.</summary>
+	/// <param name="early">How long before the ball's arrival the keeper reaches the highest point of the jump, in milliseconds</param>
 	static BallResult SimulateRound(Pitch pitch, Vector3 shot, Vector3 dive, bool iKeep, int early)
 	{
 		pitch.StartRound(iKeep);
@@ -136,7 +136,7 @@ public class RoundTests
 		Nothing.In(pitch.Errors);
 	}
 
-	// People get at least an eighth of a second for it; robots know when.
+	// Human players get at least four frames in which their dive can start. Robots need fewer, because they calculate the right moment.
 	[Theory]
 	[InlineData(true, 4)]
 	[InlineData(false, 2)]
@@ -154,7 +154,7 @@ public class RoundTests
 				Assert.True(moments >= frames, $"{side} | {height}: {moments} frames");
 			}
 
-		// The match clock stands still: only what decides the round runs.
+		// The match clock is paused. Only the ball and the keeper are updated.
 		bool Saves(Vector3 aim, int wait)
 		{
 			pitch.Ball.ResetBallState();
@@ -180,7 +180,10 @@ public class RoundTests
 		}
 	}
 
-	/// <summary>The server drops a dive that is faster, or flatter, than this keeper's can be; the last one is the best with the strongest skill.</summary>
+	/// <summary>
+	/// The server rejects dives that are faster or flatter than the keeper's attributes allow. The last value is the best player with the
+	/// strongest skill.
+	/// </summary>
 	[Theory]
 	[InlineData(0)]
 	[InlineData(20)]
@@ -206,7 +209,7 @@ public class RoundTests
 						fastest = dive;
 				}
 
-		// He would be at the post before anybody else.
+		// This dive would reach the post faster than any keeper can.
 		Assert.False(limits.Allow(new(fastest) { Velocity = { [1] = 0.8f * MathF.Sqrt(Speed(fastest)), [2] = 0.6f * MathF.Sqrt(Speed(fastest)) } }, agility));
 		for (var i = 0; i < 3; i++)
 			fastest.Velocity[i] *= 1.3f;
@@ -235,7 +238,7 @@ public class RoundTests
 		Assert.Equal((BallState.Ready, null), (pitch.Ball.BallState, pitch.Ball.Node.Parent));
 	}
 
-	/// <summary>After a short leap he lands in the middle of the clip that shows him flying.</summary>
+	/// <summary>After a short jump, the keeper lands while the flight animation is still playing.</summary>
 	[Theory]
 	[InlineData(80, 80)]
 	[InlineData(-80, 80)]
@@ -270,7 +273,7 @@ public class RoundTests
 		pitch.Me.DiveByParas(new() { Velocity = { 0, 0.3f, 0.3f }, Direction = { 0, 1, 1 }, Touch = { 200, 100 } });
 		for (var i = 0; i < 90; i++)
 			pitch.Step();
-		// Sent nowhere, he must not hang in the air.
+		// A dive without a target must end, too.
 		pitch.Me.DiveByParas(new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 200 } });
 		for (var i = 0; i < 90; i++)
 			pitch.Step();

@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>What the match view does for both players and the ball, and nothing of what it shows.</summary>
+/// <summary>Updates the players and the ball like the real match view, but shows nothing.</summary>
 public sealed class RoundView : ViewComponetBase
 {
 	public override void ReciveMessage(IMessage message)

@@ -6,15 +6,15 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>What a player is good at, each from 0 to 100.</summary>
+/// <summary>The attributes of a player, from 0 to 100.</summary>
 public readonly record struct Talent(int Power, int Accuracy, int Curl, int Handling, int Agility)
 {
-	/// <summary>In the things of the first day, and in the best there are.</summary>
+	/// <summary>The attributes with the equipment of a new player, and with the best equipment.</summary>
 	public static readonly Talent NewPlayer = new(22, 22, 22, 22, 22), Best = new(96, 99, 86, 87, 91);
 
 	public static Talent All(int value) => new(value, value, value, value, value);
 
-	/// <summary>Reaction and the rest are those that the stadium asks for.</summary>
+	/// <summary>The attributes in the format of the game. Those without a property have the values that the stadium requires.</summary>
 	public FinalAttr Attributes => new()
 	{
 		Power = Power, Accuracy = Accuracy, LeftCurl = Curl, RightCurl = Curl, BallHolding = Handling, InitialPassion = Agility,
@@ -22,19 +22,22 @@ public readonly record struct Talent(int Power, int Accuracy, int Curl, int Hand
 	};
 }
 
-/// <summary>Many kicks between an ordinary hand and a robot, on the real pitch and without a picture.</summary>
+/// <summary>
+/// Simulates many shots between an average player and a robot, without rendering them. Tests and benchmarks use it to measure how difficult
+/// the game is.
+/// </summary>
 public sealed class ShotSimulation : IDisposable
 {
-	// An ordinary hand, in game units, pixels and milliseconds.
+	// The precision of an average player, in pitch units, pixels and milliseconds.
 	const float AimError = 33, Flick = 2.5f, FlickError = 0.8f, SlowestFlick = 0.7f, Bend = 0.35f, PlaceError = 55, MomentError = 90;
 
-	/// <summary>Milliseconds by which a person's keeper is best in the air before the ball comes.</summary>
+	/// <summary>How long before the ball's arrival a human keeper should reach the highest point of the jump, in milliseconds.</summary>
 	const float JumpLead = 90;
 
-	/// <summary>Frames until what a skill throws has hit and what it raises stands.</summary>
+	/// <summary>How many logic frames to wait until a skill has taken full effect.</summary>
 	const int SkillFrames = 45;
 
-	/// <summary>What I use before each kick, and its level.</summary>
+	/// <summary>The skill that the local player uses before each shot, and its level.</summary>
 	public (SkillName Name, int Level)? Skill { get; set; }
 
 	readonly Pitch pitch = new();
@@ -51,10 +54,10 @@ public sealed class ShotSimulation : IDisposable
 
 	static Camera Camera => CameraManager.Instance!.ShootCamera!;
 
-	/// <returns>goals in 100</returns>
+	/// <returns>How many of the local player's shots are goals, in percent</returns>
 	public float PlayerGoalRate(int count, Talent me, int grade, bool bent = false) => Rate(count, me, grade, () => Shoot(bent));
 
-	/// <summary>The robot's goals in 100.</summary>
+	/// <summary>Returns how many of the robot's shots are goals, in percent.</summary>
 	public float RobotGoalRate(int count, Talent me, int grade) => Rate(count, me, grade, Keep);
 
 	float Rate(int count, Talent me, int grade, Func<bool> kick)
@@ -128,7 +131,7 @@ public sealed class ShotSimulation : IDisposable
 			for (var i = 0; i < SkillFrames; i++)
 				pitch.Step();
 		}
-		// It follows the ball, and a swipe is read through it.
+		// Reset the camera, because it has followed the ball. The conversion of swipes depends on its position.
 		var camera = Camera;
 		(camera.Node.Position, camera.Node.Rotation, camera.FieldOfView) = view;
 	}

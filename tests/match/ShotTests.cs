@@ -7,10 +7,10 @@ namespace Tests;
 
 public class ShotTests
 {
-	/// <summary>Half a ball: nobody can point closer.</summary>
+	/// <summary>Half the radius of the ball, in pitch units. Players can't aim more precisely.</summary>
 	const float Tolerance = 9;
 
-	// A slow flick, a good one and the hardest, at the posts, the corners and along the ground.
+	// Slow, normal and very fast swipes to the posts, to the corners and along the ground.
 	[Theory]
 	[InlineData(600, 250, 200)]
 	[InlineData(160, 250, 200)]
@@ -47,7 +47,7 @@ public class ShotTests
 		Assert.True(frames[0] > frames[^1] * 1.5f, $"{frames[0]} and {frames[^1]} frames");
 	}
 
-	// The same bend does the same for every corner, so that a hand can learn it.
+	// The same curve must have the same effect for every target, so that players can learn it.
 	[Theory]
 	[InlineData(0, 150)]
 	[InlineData(300, 220)]
@@ -69,7 +69,7 @@ public class ShotTests
 		}
 	}
 
-	// The grass brakes a roller, which from the side must not count as a bend.
+	// The grass slows a rolling ball down. For lateral kick spots, this must not count as a curve.
 	[Theory]
 	[InlineData(Dummys.DummyType.DummyBall1)]
 	[InlineData(Dummys.DummyType.DummyBall5)]
@@ -98,7 +98,7 @@ public class ShotTests
 		Assert.Equal(SwipeKind.Drop, pitch.Kind);
 		Assert.True(pitch.Highest > 150, $"it rose to {pitch.Highest}");
 
-		// Stopping a little below the highest point is no such thing.
+		// A swipe that ends slightly below its highest point isn't a drop shot.
 		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, over + new Vector2(20, 20)));
 		Assert.NotEqual(SwipeKind.Drop, pitch.Kind);
 	}
@@ -106,8 +106,8 @@ public class ShotTests
 	static readonly Server.Catalogues catalogues = new(Path.Combine(ServerUnderTest.ContentFolder, "server"));
 
 	/// <summary>
-	/// The server drops what no foot can do, and slows what this one can't. Whatever makes shots harder has to widen its limits in
-	/// settings.csv. The last two are the best players with the strongest skills.
+	/// The server rejects impossible shots and slows down those that exceed the player's attributes. If you make shots harder, adjust the
+	/// limits in settings.csv. The last two cases are the best players with the strongest skills.
 	/// </summary>
 	[Theory]
 	[InlineData(0, 0)]
@@ -141,11 +141,11 @@ public class ShotTests
 			}
 		}
 		Assert.True(shots > 10000, $"{shots} shots");
-		// High ones straight to the side. They come nowhere near the goal.
+		// High shots to the side can be changed, but they never get near the goal.
 		Assert.InRange(changed, 0, shots / 500);
 	}
 
-	/// <summary>Also for balls that come down before the goal, once or more often, with wind, and for those that no foot can bend so.</summary>
+	/// <summary>Includes shots that bounce in front of the goal, shots with wind, and shots with an impossible curl.</summary>
 	[Theory]
 	[InlineData(500, false)]
 	[InlineData(5000, true)]
@@ -163,7 +163,7 @@ public class ShotTests
 				Court.GetCourt()!.WinDir = new(wind.X, 0, wind.Z);
 				var speed = MathF.Pow(Between(0.4f, 1.7f), 2);
 				SShootingParams shot = new() { Speed = 1, Direction = { speed, Between(-0.5f, 0.5f) * speed, Between(0, 1.4f) }, RotSpeed = Between(-curl, curl), ForwardAcc = Math.Min(0, Between(-0.0005f, 0.001f)) };
-				// It comes back to the goal from wherever it was.
+				// Aim the shot so that it reaches the goal in spite of its extreme curl.
 				if (isWild && Server.ShotPath.Of(shot, spot, wind) is { Side: var side, Seconds: var seconds } && double.IsFinite(side))
 					shot.Direction[1] += (float)((Between(-300, 300) - side) / seconds / 1000);
 				pitch.Shoot(shot.Clone());

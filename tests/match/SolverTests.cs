@@ -6,7 +6,7 @@ namespace Tests;
 
 public class SolverTests
 {
-	// From the constant upwards, and the roots.
+	// The coefficients, starting with the constant, and the expected roots.
 	[Theory]
 	[InlineData(new double[] { 24, -50, 35, -10, 1 }, new double[] { 1, 2, 3, 4 })]
 	[InlineData(new double[] { -6, 11, -6, 1, 0 }, new double[] { 1, 2, 3 })]
@@ -39,7 +39,7 @@ public class SolverTests
 				Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, 2);
 			}
 		}
-		// A bounce falls into one frame or the next.
+		// The simulation can detect a bounce one frame late, so the tolerance is higher.
 		foreach (var start in AITool.CalSpeedDirectionWithReboundOnce(way, 0.85f, 0, gravity))
 			Assert.InRange(Vector3.Distance(aim, pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z } })!.Value), 0, 20);
 	}
@@ -55,7 +55,7 @@ public class SolverTests
 		Assert.Equal((2.3f, 0.2f, 1.15f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), Player.GetMyConfig<float>("MaxHorLeftAcc"), Player.GetMyConfig<float>("Att_LeapingScale")));
 		Assert.Equal(1.6f, Player.GetOppConfig<float>("Att_BallSpeed_Max"));
 
-		// A skill for one round leaves the player as he was.
+		// A skill that lasts for one round doesn't change the player's basic values.
 		Player.SetMyConfig("Stat_Power", 0f);
 		pitch.Me.RecalEnhancedAbiliteis();
 		Assert.Equal((1.6f, 2.3f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), tuning.GetMyBaseConfig<float>("Att_BallSpeed_Max")));

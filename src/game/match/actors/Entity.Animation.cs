@@ -45,7 +45,7 @@ partial class Entity
 		Animator?.CrossFade(stateName, normalizedTransitionDuration, normalizedTime);
 	}
 
-	/// <summary>Loads the animation clip before it is played.</summary>
+	/// <summary>Makes sure that an animation clip is loaded before it is played.</summary>
 	protected virtual void Prepare(string stateName)
 	{
 		if (Animator is { } found && splitAnimMode && !found.HasClip(stateName) && AnimationManager.Instance.GetClip(null, stateName) is { } clip)

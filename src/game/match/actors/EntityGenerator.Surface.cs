@@ -47,7 +47,7 @@ partial class EntityGenerator
 			}
 			else if (transparent >= 1 && opaque.Remove(renderer, out var before))
 				renderer.Colour = before;
-		// Forget items that the player has taken off in the meantime.
+		// Remove items that the player no longer wears.
 		foreach (var gone in opaque.Keys.Where(static r => r.Gone).ToArray())
 			opaque.Remove(gone);
 	}

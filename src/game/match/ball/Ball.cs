@@ -7,7 +7,7 @@ namespace ZT4.Client;
 
 /// <summary>
 /// The ball. In each logic frame it moves, bounces off obstacles and checks whether the shot is a goal or a miss. Both clients calculate
-/// the same flight from the shot's parameters.
+/// the same flight and report their result to the server, which compares the two reports.
 /// </summary>
 public sealed partial class Ball : Entity
 {

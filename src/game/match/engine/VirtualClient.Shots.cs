@@ -93,7 +93,7 @@ partial class VirtualClient
 		return ++failedTries < MaxTries ? null
 			: Shot(Vector3.Normalize(AITool.GenerateGoalInnerPos(Skewed()) - from), speed, 0);
 
-		// High-grade robots get values close to 1 more often.
+		// Returns a random number from 0 to 1. For robots with a high grade, it is usually close to 1.
 		float Skewed() => MathF.Pow(Chance.Game.NextSingle(), skew);
 
 		SShootingParams Shot(Vector3 direction, float speed, float curl) => new()

@@ -47,8 +47,8 @@ partial class CameraManager
 	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
 
 	/// <summary>
-	/// How far the camera moves to the right or left of the shooter, so that their head doesn't hide the result. It moves to the right if
-	/// the result is at least the last distance to the right of the goal's centre. All values are in metres.
+	/// How far the camera moves to the right or to the left of the shooter, so that their head doesn't hide the result. The last value is
+	/// how far to the right of the goal's centre the result must be for a move to the right. All values are in metres.
 	/// </summary>
 	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
 

@@ -14,8 +14,8 @@ partial class CameraManager
 	const float Glide = 0.1f;
 
 	/// <summary>
-	/// Cameras behind the goal skip everything up to this Z coordinate, because the boards would block their view. The second value is the
-	/// normal near plane. Both are in metres.
+	/// Cameras behind the goal don't render anything behind this Z coordinate, because the boards would block their view. The second value
+	/// is the near plane of all other cameras. Both are in metres.
 	/// </summary>
 	const float BehindGoal = 33.6f, MinNearDistance = 0.1f;
 

@@ -11,7 +11,7 @@ public sealed partial class Dummys : Singleton<Dummys>
 	readonly Dictionary<DummyType, Node> cached = [];
 	Node? bigFlag;
 
-	/// <summary>Prepares the search. Call this after the scenes are loaded.</summary>
+	/// <summary>Finds the nodes that contain anchors. Call this after the scenes are loaded.</summary>
 	public void Initial()
 	{
 		InitialSearchParent();

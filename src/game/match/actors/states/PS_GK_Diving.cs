@@ -6,13 +6,13 @@ namespace ZT4.Client;
 public sealed class PS_GK_Diving : PlayerState
 {
 	/// <summary>
-	/// How much lower the model is drawn when the keeper jumps straight up, in metres. The stretched arms cover this distance.
+	/// When the keeper jumps straight up, their model is drawn this much lower, because the stretched arms reach higher, in metres.
 	/// </summary>
 	const float ArmReach = 0.2f;
 
 	/// <summary>
-	/// The distance from the keeper's feet to their stretched hands, the required distance between the ball and the feet, and the height of
-	/// a lying keeper, in pitch units.
+	/// Sizes that keep a diving keeper's model inside the goal, in pitch units: from the feet to the stretched hands, from the ball to the
+	/// feet, and the height of a lying keeper.
 	/// </summary>
 	const float Length = 215, Clearance = 30, Thickness = 80;
 
