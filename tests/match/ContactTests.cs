@@ -32,7 +32,7 @@ public class ContactTests
 			duel.Wait(DiveDelay);
 			duel.Tap(aim);
 		}
-		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
 		duel.Wait(0.2);
 
 		Assert.Equal("whistle kick_ball " + sounds, duel.SoundsInRound);
@@ -55,7 +55,7 @@ public class ContactTests
 		Player.SetMyConfig("UsePerfectAI", true);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, side, height), time: 900) });
 
-		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
 
 		Assert.Equal(TextManager.Instance[word], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 	}
@@ -68,15 +68,15 @@ public class ContactTests
 		using var duel = new Duel();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
-		duel.Until(() => duel.Shows(ViewID.GameView7) && !duel.IShoot, "a round to keep", 60);
+		duel.Until(() => duel.Shows(ViewID.GameView7) && !duel.IShoot, "a round as keeper", 60);
 		SkillManager.Instance.UseAbility((int)skill, 1, SkillUser.MyPlayer);
 		// Don't wait longer, otherwise the robot would take its own shot first.
-		duel.Until(() => EntityManager.Instance.GetEntity(obstacle) != null, "what stands in the way");
+		duel.Until(() => EntityManager.Instance.GetEntity(obstacle) != null, "the obstacle");
 		var (ball, man) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(obstacle)!).GetPosition());
 		var beyond = ball + (man - ball) * ((Road.GoalLine - ball.X) / (man.X - ball.X));
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(beyond with { Z = 60 }, time: 600) });
 
-		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
 
 		Assert.Equal(TextManager.Instance["TXT_Word_GreatSave"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 		duel.Wait(0.2);
@@ -92,9 +92,9 @@ public class ContactTests
 		Player.SetMyConfig("BallLosePercentage", 0f);
 		duel.Wait(0.55);
 		duel.Tap(overHead);
-		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkLanding90WB, "his landing");
+		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkLanding90WB, "the landing");
 
-		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkRoundWin04, "his joy", 0.3);
+		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkRoundWin04, "the keeper's celebration", 0.3);
 
 		Assert.Equal(BallState.BeHold, duel.Ball.BallState);
 	}
@@ -107,7 +107,7 @@ public class ContactTests
 		Player.SetMyConfig("BallLosePercentage", 1f);
 		duel.Wait(DiveDelay);
 		duel.Tap(inReach);
-		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
 
 		Assert.Equal(TextManager.Instance["TXT_Word_Slipped"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 	}
@@ -120,7 +120,7 @@ public class ContactTests
 		duel.FaceShot(new(3000, 250, 100), milliseconds: 600);
 		Assert.Equal([false, true, true], crowd.Select(SoundsManger.Instance.IsSoundPlaying));
 
-		duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
 		duel.Wait(0.2);
 
 		Assert.Equal([true, false, false], crowd.Select(SoundsManger.Instance.IsSoundPlaying));
@@ -133,10 +133,10 @@ public class ContactTests
 		duel.FaceShot(new(3000, 600, 100), milliseconds: 2600);
 		Player.SetMyConfig("AnimationGetUpSpeed", 0.5f);
 		duel.Tap(new(3000, -240, 170));
-		duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the shot's end");
+		duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the result of the shot");
 		Assert.EndsWith("GetUp", duel.Me.GetAnimationCurrentClipId().ToString());
 
-		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkRoundWin03, "his joy");
+		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkRoundWin03, "the keeper's celebration");
 
 		var stands = duel.Me.Node.Position.X;
 		for (var i = 0; i < 8; i++, duel.Frame())
@@ -162,7 +162,7 @@ public class ContactTests
 
 		(BallResult, Vector3) Rebound()
 		{
-			duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the shot's end");
+			duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the result of the shot");
 			return (duel.Ball.BallResult, duel.Ball.Speed);
 		}
 	}
@@ -177,7 +177,7 @@ public class ContactTests
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, -280, 230)) });
 		duel.Wait(0.4);
 		Game.Instance.ReciveMessage(new SyncGKeepingCmdMsg { FrameId = clock.FrameId - 5, KeepParams = Dive });
-		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the kick");
+		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the ball to be kicked");
 		var (kick, height) = (clock.FrameId, duel.Robot.GetPosition().Z);
 
 		duel.Until(() => FrameManager.Instance.Replaying && clock.FrameSpeed < 1 && clock.FrameId == kick, "the kick in the replay");
@@ -196,6 +196,6 @@ public class ContactTests
 
 		Game.Instance.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = true, MyScore = 1 } });
 
-		duel.Until(() => duel.Robot.GetPosition().Z > 0, "his dive", seconds: 0.2);
+		duel.Until(() => duel.Robot.GetPosition().Z > 0, "the dive", seconds: 0.2);
 	}
 }

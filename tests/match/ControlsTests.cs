@@ -42,7 +42,7 @@ public class ControlsTests
 		Assert.Equal(1, duel.Count<SyncShootingCmdMsg>());
 		duel.Swipe(middle, middle + new Vector2(-60, 250));
 		Assert.Equal(1, duel.Count<SyncShootingCmdMsg>());
-		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the kick");
+		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the ball to be kicked");
 	}
 
 	[Fact]
@@ -70,13 +70,13 @@ public class ControlsTests
 		for (var round = 0; round < 2; round++)
 		{
 			duel.NextRound(shooting: true);
-			duel.Until(() => Clock() == "4", "the last seconds beside the ball", Player.GetShooterConfig<float>("ShooterOperateAllTime"));
-			duel.Until(() => duel.Ball.BallState != BallState.Ready, "the kick", 9);
+			duel.Until(() => Clock() == "4", "the countdown beside the ball", Player.GetShooterConfig<float>("ShooterOperateAllTime"));
+			duel.Until(() => duel.Ball.BallState != BallState.Ready, "the ball to be kicked", 9);
 			Assert.Null(Clock());
 			Assert.Equal(-1, Assert.Single(duel.Sent.OfType<SyncShootingCmdMsg>()).BallParams.Strength);
-			duel.Until(() => GoalResultText.GameResult_Text != null, "the word");
+			duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
 			Assert.Equal(TextManager.Instance[duel.Ball.BallResult == BallResult.Goal ? "TXT_Word_Goal" : "TXT_Word_TooSlow"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
-			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's end");
+			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the end of the round");
 		}
 	}
 
@@ -86,13 +86,13 @@ public class ControlsTests
 		using var duel = new Duel();
 		duel.Start();
 		duel.NextRound(shooting: false);
-		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the robot's kick");
+		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the robot's shot");
 		duel.Wait(0.3);
 
 		duel.Swipe(middle, new(1000, 300), 0.1);
 		duel.Swipe(middle, new(200, 300), 0.1);
 		var dive = Assert.Single(duel.Sent.OfType<SyncGKeepingCmdMsg>());
-		Assert.True(dive.KeepParams.Direction[1] > 0, $"to the right, not {dive.KeepParams.Direction}");
+		Assert.True(dive.KeepParams.Direction[1] > 0, $"not to the right: {dive.KeepParams.Direction}");
 		Assert.Equal(0u, duel.Sent.OfType<SyncMovingCmdMsg>().Last().StepCount);
 	}
 
@@ -123,12 +123,12 @@ public class ControlsTests
 		duel.Start();
 		var type = Game.Instance.GameType;
 		for (var side = 1; !duel.Goal(side); side = -side)
-			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the next try");
+			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the next attempt");
 		duel.Ball.CollideTecArea = "col_trigger_Top";
 		duel.Until(() => World.Find("ReplayStopButton") is { Active: true }, "the replay");
 		var skip = GameUnderTest.Middle(World.Find("ReplayStopButton")!);
 		duel.Swipe(skip, skip, 0.02);
-		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the round's result", 2);
+		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the result of the round", 2);
 		Assert.Equal((type, 1f), (Game.Instance.GameType, FrameManager.Instance.FrameSpeed));
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the next round");
 	}

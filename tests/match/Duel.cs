@@ -134,8 +134,8 @@ sealed class Duel : IDisposable
 	/// <summary>Waits without any input until the local player can shoot or dive.</summary>
 	public void NextRound(bool shooting)
 	{
-		Until(() => Shows(ViewID.GameView7) && IShoot == shooting, shooting ? "a round to shoot" : "a round to keep", 60);
-		Until(() => (shooting ? Player.GetShooter() : Player.GetKeeper())!.haveOperateChance, "my turn");
+		Until(() => Shows(ViewID.GameView7) && IShoot == shooting, shooting ? "a round as shooter" : "a round as keeper", 60);
+		Until(() => (shooting ? Player.GetShooter() : Player.GetKeeper())!.haveOperateChance, "the player's turn");
 		Wait(1);
 		Sent.Clear();
 	}
@@ -146,7 +146,7 @@ sealed class Duel : IDisposable
 		NextRound(shooting: true);
 		Wait(1);
 		Shoot(new(3000, side * 280, 60));
-		Until(() => Ball.BallResult != BallResult.Unknow, "the shot's end");
+		Until(() => Ball.BallResult != BallResult.Unknow, "the result of the shot");
 		return Ball.BallResult == BallResult.Goal;
 	}
 
@@ -155,10 +155,10 @@ sealed class Duel : IDisposable
 	{
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		Start();
-		Until(() => Shows(ViewID.GameView7) && !IShoot, "a round to keep", 60);
+		Until(() => Shows(ViewID.GameView7) && !IShoot, "a round as keeper", 60);
 		Assert.Equal(3, Game.Instance.BallPosIndex);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(aim, time: milliseconds) });
-		Until(() => Ball.BallState == BallState.Flying, "the kick");
+		Until(() => Ball.BallState == BallState.Flying, "the ball to be kicked");
 	}
 
 	/// <summary>Clicks on a position in the scene.</summary>

@@ -32,10 +32,10 @@ public class KeeperMistakeTests
 		duel.FaceShot(aim, Flight);
 		if (lead is { } seconds)
 		{
-			duel.Until(() => FrameManager.Instance.GetFrameTime() >= duel.Ball.LastShootTime + Flight - 1000 * seconds, "his moment");
+			duel.Until(() => FrameManager.Instance.GetFrameTime() >= duel.Ball.LastShootTime + Flight - 1000 * seconds, "the moment to dive");
 			duel.Tap(aim + new Vector3(0, beside, 0));
 		}
-		duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the shot's end");
+		duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the result of the shot");
 		duel.Wait(0.1);
 		Assert.Equal(mistake is { } wrong ? [wrong] : [], Game.Instance.Session.KeeperMistakes);
 	}

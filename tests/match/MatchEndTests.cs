@@ -12,15 +12,15 @@ public class MatchEndTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		GoHome("the start");
+		GoHome("starting the game");
 		people.Equip(SkillName.PowerBall, SkillName.BigMan, SkillName.ShrinkGoal);
 		List<string> hub = ana.GetMatchState(), round = [];
 
 		void GoHome(string after)
 		{
-			people.Until(() => IsHome(ana) & IsHome(bob), $"both hubs after {after}");
+			people.Until(() => IsHome(ana) & IsHome(bob), $"both players in the hub after {after}");
 			people.WaitOneSecond();
-			people.Until(() => IsHome(ana) & IsHome(bob), $"both hubs after {after}");
+			people.Until(() => IsHome(ana) & IsHome(bob), $"both players in the hub after {after}");
 		}
 
 		static bool IsHome(dynamic person)
@@ -42,7 +42,7 @@ public class MatchEndTests
 				ana.UseSkills();
 				bob.UseSkills();
 				return ana.ActiveSkills == 3 && bob.ActiveSkills == 3;
-			}, $"skills in {what}", 5);
+			}, $"active skills in {what}", 5);
 			ana.Tap("EmotionBtn");
 		}
 
@@ -67,51 +67,51 @@ public class MatchEndTests
 		people.StartMatch();
 		Begin("the first match");
 		people.CrashMatch();
-		End("a match that was broken off");
+		End("a match that crashed on the server");
 
 		people.StartMatch();
 		Begin("the second match");
 		bob.DeniesGoals = true;
-		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end without a winner");
+		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the match to be cancelled");
 		bob.DeniesGoals = false;
 		End("a match without a winner");
 
 		people.StartMatch();
 		Begin("the third match");
 		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
-		End("victory and defeat");
+		End("a normal result");
 
 		people.StartFriendlyMatch();
-		Begin("a friendly");
+		Begin("a friendly match");
 		bob.GiveUp();
-		End("a friendly that he left");
+		End("a friendly match that Bob left");
 
 		people.MakeFriends();
 		people.StartFriendlyMatch();
-		Begin("another friendly");
-		people.PlayUntil(() => !ana.IsInRound && !bob.IsInRound, "the result of a kick");
-		Begin("its second round");
+		Begin("another friendly match");
+		people.PlayUntil(() => !ana.IsInRound && !bob.IsInRound, "the result of the first shot");
+		Begin("the second round");
 		ana.GiveUp();
 		End("giving up");
 
 		people.StartMatch();
 		Begin("the sixth match");
 		bob.GiveUp();
-		End("leaving before the first ball");
+		End("leaving before the first shot");
 
 		// Both players would wait for each other, so both choose a different opponent.
 		foreach (var person in new[] { ana, bob })
 		{
 			person.LookForOpponent();
-			people.Until(() => person.CanTap("ElseButton"), "the other key", 5);
+			people.Until(() => person.CanTap("ElseButton"), "the button for another opponent", 5);
 			person.Tap("ElseButton");
 			people.Until(() => person.IsInRound, "a match against a robot");
 			CompareOne(person, round, "against a robot");
 		}
-		people.Until(() => ana.IsInRound && bob.IsInRound, "a match each");
+		people.Until(() => ana.IsInRound && bob.IsInRound, "two separate matches");
 		bob.GiveUp();
 		ana.Press("Escape");
-		people.Until(() => ana.CanTap("GiveUpButton"), "the menu, behind which the robot waits", 5);
+		people.Until(() => ana.CanTap("GiveUpButton"), "the menu", 5);
 		ana.LetRobotUseSkill((int)SkillName.BigMan);
 		ana.Tap("GiveUpButton");
 		ana.ReceiveOutdatedMessages();
@@ -123,8 +123,8 @@ public class MatchEndTests
 		{
 			ana.UseSkills();
 			return ana.ActiveSkills == 1;
-		}, "a skill there", 5);
+		}, "an active skill in the career", 5);
 		ana.Tap("BackButton");
-		End("the career");
+		End("leaving the career");
 	}
 }

@@ -32,11 +32,11 @@ public class MouseInputTests
 
 		float Shoot(Vector3 aim, double seconds)
 		{
-			game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 60 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my shot");
+			game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 60 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "the player's shot");
 			var (ball, usual) = (Ball.GetBall()!, game.FrameTime);
 			game.FrameTime = 1f / framesASecond;
 			new Flick(Duel.OnScreen(ball.GetPosition()), Duel.OnScreen(aim), seconds) { RestBefore = 0.6, RestAfter = 0.15 }.Make(game);
-			game.Until(() => ball.BallState == BallState.Flying, "the kick");
+			game.Until(() => ball.BallState == BallState.Flying, "the ball to be kicked");
 			game.FrameTime = usual;
 
 			Assert.InRange(Vector3.Distance(aim, ball.GetFuturePosition((aim.X - ball.GetPosition().X) / ball.Speed.X)), 0, Tolerance);
@@ -57,7 +57,7 @@ public class MouseInputTests
 		var hands = duel.Me.Node.Tree().Where(n => n.Name.StartsWith("col_hand")).ToArray();
 
 		duel.Tap(aim);
-		duel.Until(() => duel.Me.GetPosition().Z > 0, "the leap", seconds: 0.1);
+		duel.Until(() => duel.Me.GetPosition().Z > 0, "the jump", seconds: 0.1);
 		var mark = World.All<KeeperClickControl>().Single().Node;
 		duel.Until(() =>
 		{
@@ -65,7 +65,7 @@ public class MouseInputTests
 			if (mark.Active)
 				Assert.InRange(Vector2.Distance(Duel.OnScreen(aim), Canvas.Main!.WorldToScreen(mark.Position)), 0, 30);
 			return hands.Any(h => (h.GetPosition() - aim).ResetX().Length() < 1.5f * Ball.BallRadius);
-		}, "his hands at the point", seconds: 0.8);
+		}, "the hands at the target", seconds: 0.8);
 	}
 
 	[Fact]
@@ -81,6 +81,6 @@ public class MouseInputTests
 		plane.Enabled = true;
 		duel.Shoot(new(3000, 200, 100));
 
-		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the kick", seconds: 2);
+		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the ball to be kicked", seconds: 2);
 	}
 }

@@ -27,7 +27,7 @@ public class MultiplayerTests
 		{
 			if (hers.Contains("ballPos"))
 				frame = hers;
-			Assert.True(hers == his, $"They saw two balls from here on: {frame}\n  {hers}\n  {his}");
+			Assert.True(hers == his, $"The clients disagree from here on: {frame}\n  {hers}\n  {his}");
 		}
 	}
 
@@ -97,12 +97,12 @@ public class MultiplayerTests
 		people.StartMatch();
 		LeaveAfterOneKick(people);
 		Assert.True((bool)ana.HasWon);
-		people.Until(() => ana.ShowsMessage("Bob lost the connection"), "the reason", 3);
+		people.Until(() => ana.ShowsMessage("Bob lost the connection"), "the message that Bob was disconnected", 3);
 		Assert.False((bool)ana.ShowsConnectionWarning);
 		people.Until(() => ana.IsHome(), "the hub");
 
 		bob.LoseConnection();
-		people.Until(() => bob.HasWon == false && bob.ShowsMessage("You were away too long."), "how it ended for him", 15);
+		people.Until(() => bob.HasWon == false && bob.ShowsMessage("You were away too long."), "Bob's defeat and its reason", 15);
 	}
 
 	[Fact]
@@ -111,23 +111,23 @@ public class MultiplayerTests
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
-		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "two kicks");
+		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "two shots");
 		people.Until(() => !ana.IsInRound && !bob.IsInRound, "the end of the second round");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the third round");
 		var score = (string)ana.Score;
 		Assert.False((bool)ana.ShowsConnectionWarning);
 		bob.LoseConnection();
-		people.Until(() => !bob.IsInRound, "the end of his round");
-		people.Until(() => ana.ShowsConnectionWarning, "the word that he is missing", 2);
+		people.Until(() => !bob.IsInRound, "Bob's round to close");
+		people.Until(() => ana.ShowsConnectionWarning, "the connection warning", 2);
 		people.Until(() =>
 		{
 			Assert.NotEqual(ViewID.MainView, (string)bob.View);
 			return bob.IsInRound;
-		}, "the way back into the match", 15);
+		}, "the return to the match", 15);
 		Assert.Equal(score, (string)ana.Score);
 		Assert.Equal(score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
 		Assert.True((bool)bob.ShowsScore);
-		people.Until(() => !ana.ShowsConnectionWarning, "the end of that word", 2);
+		people.Until(() => !ana.ShowsConnectionWarning, "the connection warning to disappear", 2);
 
 		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
 		Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);
@@ -139,7 +139,7 @@ public class MultiplayerTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		bob.LookForOpponent();
 		people.WaitOneSecond();
 		bob.IsFrozen = true;
@@ -160,7 +160,7 @@ public class MultiplayerTests
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
 		var before = bob.MaxBallSpeeds;
 		bob.Restart();
-		people.Until(() => bob.IsInRound, "the way back into the match", 15);
+		people.Until(() => bob.IsInRound, "the return to the match", 15);
 
 		Assert.Equal(before, bob.MaxBallSpeeds);
 	}
@@ -175,7 +175,7 @@ public class MultiplayerTests
 		ana.Press("Escape");
 		bob.Press("Escape");
 		people.Until(() => ana.CanTap("GiveUpButton") && bob.CanTap("GiveUpButton"), "the menu", 5);
-		people.Until(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the kick that comes by itself", 25);
+		people.Until(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the automatic shot", 25);
 	}
 
 	/// <summary>At two seconds per frame, a round takes a minute without any swipe.</summary>
@@ -187,7 +187,7 @@ public class MultiplayerTests
 		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
 		bob.SecondsPerFrame = 2;
-		people.Until(() => ana.Kicks.Count == 2, "a kick of each", 180);
+		people.Until(() => ana.Kicks.Count == 2, "one shot by each player", 180);
 	}
 
 	[Fact]
@@ -200,15 +200,15 @@ public class MultiplayerTests
 		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
 		Assert.Equal(200, (int)ana.Pot);
 		ana.Tap("RaiseBtn");
-		people.Until(() => bob.CanTap("FlashButton"), "the question");
+		people.Until(() => bob.CanTap("FlashButton"), "the request to raise the stake");
 		bob.Tap("FlashButton");
-		people.Until(() => bob.CanTap("confirmBtn"), "the box");
+		people.Until(() => bob.CanTap("confirmBtn"), "the confirmation window");
 		bob.Tap("confirmBtn");
-		people.Until(() => ana.Pot == 400 && bob.Pot == 400, "the answer", 5);
+		people.Until(() => ana.Pot == 400 && bob.Pot == 400, "the raised stake", 5);
 
 		bob.LoseConnection();
-		people.Until(() => !bob.IsInRound, "the end of his round");
-		people.Until(() => bob.IsInRound, "the way back into the match", 15);
+		people.Until(() => !bob.IsInRound, "Bob's round to close");
+		people.Until(() => bob.IsInRound, "the return to the match", 15);
 		Assert.Equal(400, (int)bob.Pot);
 
 		LeaveAfterOneKick(people);
@@ -225,16 +225,16 @@ public class MultiplayerTests
 		people.StartMatch();
 		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
 		ana.Tap("RaiseBtn");
-		people.Until(() => bob.CanTap("FlashButton"), "the question");
+		people.Until(() => bob.CanTap("FlashButton"), "the request to raise the stake");
 		bob.Tap("FlashButton");
-		people.Until(() => bob.CanTap("confirmBtn"), "the box");
-		people.PlayUntil(() => ana.Kicks.Count > 0, "a kick");
+		people.Until(() => bob.CanTap("confirmBtn"), "the confirmation window");
+		people.PlayUntil(() => ana.Kicks.Count > 0, "the first shot");
 		Assert.False(bob.CanTap("confirmBtn") || bob.CanTap("FlashButton"));
 		Assert.Equal((200, 200), ((int)ana.Pot, (int)bob.Pot));
 
-		people.Until(() => ana.CanTap("RaiseBtn") && bob.CanTap("RaiseBtn"), "the chance to ask again", 20);
+		people.Until(() => ana.CanTap("RaiseBtn") && bob.CanTap("RaiseBtn"), "the button to raise the stake", 20);
 		bob.Tap("RaiseBtn");
-		people.Until(() => ana.CanTap("FlashButton"), "his question");
+		people.Until(() => ana.CanTap("FlashButton"), "Bob's request to raise the stake");
 	}
 
 	[Fact]
@@ -243,11 +243,11 @@ public class MultiplayerTests
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
-		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
+		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both result screens");
 		people.RemoveRewards();
 		ana.Tap("AgainButton");
 		bob.Tap("AgainButton");
-		people.Until(() => ana.Shows("Honour"), "what they play for", 20);
+		people.Until(() => ana.Shows("Honour"), "the note that there is no reward", 20);
 		ana.Picture("honour");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their second match");
 
@@ -263,26 +263,26 @@ public class MultiplayerTests
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
-		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both cards");
+		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both result screens");
 		ana.Tap("AgainButton");
-		people.Until(() => bob.ShowsText("Opponent", "Ana wants to play again!"), "her wish on his card");
-		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "his name on her screen", 5);
+		people.Until(() => bob.ShowsText("Opponent", "Ana wants to play again!"), "Ana's request on Bob's result screen");
+		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "Bob's name on Ana's screen", 5);
 		for (var frame = 0; frame < 300; frame++)
 			people.Frame();
 		bob.Tap("AgainButton");
 		people.Until(() => !bob.TryCloseResult() && ana.IsInRound && bob.IsInRound, "their second match");
 
 		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
-		people.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "its result, with a new level");
+		people.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "the result, with a new level");
 		ana.Tap("AgainButton");
-		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "the search for the third", 5);
+		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "the search for a third match", 5);
 
 		// A search from the hub must find the friend, too.
 		ana.Tap("ChallengeBackButton");
-		Assert.False(ana.CanTap("ElseButton"), "She is on her way home, and a match that began now would not find her.");
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		Assert.False(ana.CanTap("ElseButton"), "Ana is returning to the hub, so no new match may start.");
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		ana.LookForOpponent();
-		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"), "his name and her call", 5);
+		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"), "the search for Bob and the invitation in his hub", 5);
 		bob.LookForOpponent();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their third match");
 		Assert.Equal("Bob", (string)ana.Opponent);
@@ -294,12 +294,12 @@ public class MultiplayerTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		people.LimitToOneMatch("Bob");
 		people.PlayMatch();
-		people.Until(() => ana.CanTap("AgainButton") && bob.View == ViewID.ResultView && !bob.CanTap("AgainButton"), "both cards");
+		people.Until(() => ana.CanTap("AgainButton") && bob.View == ViewID.ResultView && !bob.CanTap("AgainButton"), "both result screens");
 		ana.Tap("AgainButton");
-		people.Until(() => bob.View == ViewID.ResultView && bob.CanTap("JoinButton"), "her call on his card", 10);
+		people.Until(() => bob.View == ViewID.ResultView && bob.CanTap("JoinButton"), "Ana's invitation on Bob's result screen", 10);
 		bob.Picture("call-without-energy");
 	}
 
@@ -311,17 +311,17 @@ public class MultiplayerTests
 		dynamic ana = people[0], bob = people[1];
 		people.MakeFriends();
 		ana.LookForOpponent();
-		people.Until(() => ana.CanTap("ElseButton"), "her wait", 10);
+		people.Until(() => ana.CanTap("ElseButton"), "Ana's search for Bob", 10);
 		ana.Tap("ElseButton");
-		people.Until(() => ana.IsInRound, "her match against somebody else", 60);
+		people.Until(() => ana.IsInRound, "Ana's match against another opponent", 60);
 		bob.LookForOpponent();
-		people.Until(() => bob.ShowsText("HomeOrVisitText", "Ana is still playing…"), "what she does", 5);
+		people.Until(() => bob.ShowsText("HomeOrVisitText", "Ana is still playing…"), "the note that Ana is playing", 5);
 		for (var second = 0; second < 35; second++)
 			people.WaitOneSecond();
 		Assert.False(bob.ShowsConnectionWarning || !bob.CanTap("ElseButton") || !bob.CanTap("ChallengeBackButton"));
 
-		people.PlayUntil(() => ana.View == ViewID.ResultView, "the end of hers");
-		people.Until(() => ana.CanTap("JoinButton") && bob.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Ana… "), "his call", 2);
+		people.PlayUntil(() => ana.View == ViewID.ResultView, "the end of Ana's match");
+		people.Until(() => ana.CanTap("JoinButton") && bob.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Ana… "), "Bob's invitation", 2);
 		ana.Tap("JoinButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their match");
 	}
@@ -335,9 +335,9 @@ public class MultiplayerTests
 		bob.EnterCareer();
 		people.WaitOneSecond();
 		ana.LookForOpponent();
-		people.Until(() => ana.ShowsText("HomeOrVisitText", "Bob is playing career mode…"), "where he is", 5);
+		people.Until(() => ana.ShowsText("HomeOrVisitText", "Bob is playing career mode…"), "the note that Bob is in the career", 5);
 		ana.Picture("friend-in-career");
-		people.Until(() => ana.IsInRound, "somebody else", 60);
+		people.Until(() => ana.IsInRound, "a match against another opponent", 60);
 	}
 
 	/// <summary>
@@ -350,13 +350,13 @@ public class MultiplayerTests
 		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 6 };
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
-		people.Until(() => !bob.TryCloseResult() && bob.IsHome() && ana.CanTap("AgainButton"), "his hub and her card");
+		people.Until(() => !bob.TryCloseResult() && bob.IsHome() && ana.CanTap("AgainButton"), "Bob's hub and Ana's result screen");
 		ana.Tap("AgainButton");
-		people.Until(() => ana.CanTap("ElseButton") && bob.CanTap("LaterButton"), "her call", 10);
+		people.Until(() => ana.CanTap("ElseButton") && bob.CanTap("LaterButton"), "Ana's invitation", 10);
 		people.WaitOneSecond();
 		bob.Tap("LaterButton");
 		ana.Tap("ElseButton");
-		people.Until(() => ana.IsInRound, "a match against somebody else");
+		people.Until(() => ana.IsInRound, "a match against another opponent");
 	}
 
 	/// <summary>Bob's game freezes while the match is loading. After a while, Ana gets a button to leave.</summary>
@@ -365,15 +365,15 @@ public class MultiplayerTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		uint before = ana.Coins;
 		people.StartMatch();
 		people.Until(() => ana.View == "GameCore/MatchView" && bob.View == "GameCore/MatchView" && ana.Coins < before, "the match");
 		bob.IsFrozen = true;
-		people.Until(() => ana.CanTap("LeaveButton"), "the way out", 40);
+		people.Until(() => ana.CanTap("LeaveButton"), "the button to leave", 40);
 		ana.Picture("late-opponent");
 		ana.Tap("LeaveButton");
-		people.Until(() => ana.CanTap("alertBtn") && ana.ShowsText("message", "Bob lost the connection"), "why she is in the hub", 5);
+		people.Until(() => ana.CanTap("alertBtn") && ana.ShowsText("message", "Bob lost the connection"), "the reason for returning to the hub", 5);
 		ana.Tap("alertBtn");
 		people.Until(() => ana.IsHome(), "the hub", 5);
 		Assert.Equal(before, (uint)ana.Coins);
@@ -390,7 +390,7 @@ public class MultiplayerTests
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both hubs");
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		if (areFriends)
 			people.MakeFriends();
 		ana.Tap("ChatButton");
@@ -399,7 +399,7 @@ public class MultiplayerTests
 		ana.Tap("SureButton");
 		people.WaitOneSecond();
 		ana.Press("Escape");
-		people.Until(() => ana.IsHome() && bob.CanTap("CallButton"), "her hub, and the challenge in his");
+		people.Until(() => ana.IsHome() && bob.CanTap("CallButton"), "Ana's hub and the challenge in Bob's");
 		ana.LookForOpponent();
 		people.WaitOneSecond();
 		bob.Tap("CallButton");
@@ -413,23 +413,23 @@ public class MultiplayerTests
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartFriendlyMatch();
-		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end");
+		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the match");
 		bob.Tap("RematchButton");
-		people.Until(() => ana.ShowsText("Desc", "Bob wants to play again!") && bob.ShowsTextWithNumber("Desc", "Waiting for Ana… "), "his wish on both cards", 5);
+		people.Until(() => ana.ShowsText("Desc", "Bob wants to play again!") && bob.ShowsTextWithNumber("Desc", "Waiting for Ana… "), "Bob's request on both result screens", 5);
 		people.WaitOneSecond();
-		Assert.False(ana.CanTap("JoinButton"), "It stands there already.");
+		Assert.False(ana.CanTap("JoinButton"), "The result screen already shows the request.");
 		ana.Tap("RematchButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the rematch");
-		Assert.False(ana.IsCelebrationOver || bob.IsCelebrationOver, "The first match's fireworks ended, not those to come.");
-		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "its end");
+		Assert.False(ana.IsCelebrationOver || bob.IsCelebrationOver, "The second match must show its own fireworks.");
+		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the rematch");
 
 		// Ana has returned to the hub and declines another rematch.
 		bob.Tap("RematchButton");
 		ana.Tap("LeaveButton");
-		people.Until(() => ana.CanTap("LaterButton"), "his call", 10);
+		people.Until(() => ana.CanTap("LaterButton"), "Bob's invitation", 10);
 		people.WaitOneSecond();
 		ana.Tap("LaterButton");
-		people.Until(() => bob.ShowsText("Desc", "Ana isn't coming."), "her answer", 5);
+		people.Until(() => bob.ShowsText("Desc", "Ana isn't coming."), "Ana's refusal", 5);
 	}
 
 	[Fact]
@@ -442,13 +442,13 @@ public class MultiplayerTests
 			people.WaitOneSecond();
 			ana.Tap("EixtButton");
 			ana.StartPractice();
-			people.Until(() => ana.View == ViewID.StadiumsView, "the way into a practice", 5);
+			people.Until(() => ana.View == ViewID.StadiumsView, "the stadium selection for a practice match", 5);
 		}, hesitates: 18);
-		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "a kick of each");
+		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "one shot by each player");
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.Equal((string)ana.Stadium, (string)bob.Stadium);
 		bob.Leave();
-		people.Until(() => ana.CanTap("LeaveButton"), "the end", 20);
+		people.Until(() => ana.CanTap("LeaveButton"), "the end of the match", 20);
 		Nothing.In((List<string>)ana.Errors);
 	}
 
@@ -461,13 +461,13 @@ public class MultiplayerTests
 		people.StartMatch();
 		uint coins = ana.Coins;
 		bob.DeniesGoals = true;
-		people.PlayUntil(() => ana.ShowsText("Top", "Retake!") && bob.ShowsText("Top", "Retake!"), "a goal that he denies");
+		people.PlayUntil(() => ana.ShowsText("Top", "Retake!") && bob.ShowsText("Top", "Retake!"), "a goal that Bob denies");
 		var score = (string)ana.Score;
-		people.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.ShowsText("Top", "Retake!"), "the same kick", 10);
+		people.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.ShowsText("Top", "Retake!"), "the repeated shot", 10);
 		Assert.Equal(score, (string)ana.Score);
 
-		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end");
-		people.Until(() => ana.ShowsText("message", "The two games disagreed on two shots, so this match doesn't count. You lose nothing."), "why", 5);
+		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end of the match");
+		people.Until(() => ana.ShowsText("message", "The two games disagreed on two shots, so this match doesn't count. You lose nothing."), "the explanation", 5);
 		Assert.Equal(coins, (uint)ana.Coins);
 	}
 
@@ -475,7 +475,7 @@ public class MultiplayerTests
 	static void LeaveAfterOneKick(People people)
 	{
 		dynamic ana = people[0], bob = people[1];
-		people.PlayUntil(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "a kick");
+		people.PlayUntil(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the first shot");
 		bob.Leave();
 		people.Until(() => ana.HasWon != null, "the result");
 	}

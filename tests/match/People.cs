@@ -110,7 +110,7 @@ sealed class People : IDisposable
 	/// <summary>Lets the first two players search for an opponent at the same time.</summary>
 	public void StartMatch()
 	{
-		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
 		people[0].LookForOpponent();
 		people[1].LookForOpponent();
 	}
@@ -118,7 +118,7 @@ sealed class People : IDisposable
 	/// <summary>Makes the first two players friends while they are in their hubs.</summary>
 	public void MakeFriends()
 	{
-		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
 		var world = server.Host.World;
 		Assert.True(world.Do("test", () =>
 		{
@@ -146,7 +146,7 @@ sealed class People : IDisposable
 	/// <summary>Starts a match between the first two players, who have the given skills.</summary>
 	public void StartMatchWith(SkillName shooting, params SkillName[] keeping)
 	{
-		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
 		Equip(shooting, keeping);
 		WaitOneSecond();
 		StartMatch();
@@ -159,7 +159,7 @@ sealed class People : IDisposable
 	/// <param name="hesitates">How long the first player waits before starting the match, in seconds</param>
 	public void StartFriendlyMatch(Action? meanwhile = null, int hesitates = 1)
 	{
-		Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
 		people[0].Tap("ChatButton");
 		WaitOneSecond();
 		people[0].Tap("Vs");
@@ -167,9 +167,9 @@ sealed class People : IDisposable
 		people[0].AllowSkills();
 		people[0].Tap("SureButton");
 		meanwhile?.Invoke();
-		Until(() => people[1].CanTap("CallButton"), "the challenge in his hub");
+		Until(() => people[1].CanTap("CallButton"), "the challenge in Bob's hub");
 		people[1].Tap("CallButton");
-		Until(() => people[0].CanTap("StartMatch"), "his answer", 5);
+		Until(() => people[0].CanTap("StartMatch"), "the accepted challenge", 5);
 		for (var second = 0; second < hesitates; second++)
 			WaitOneSecond();
 		people[0].Tap("StartMatch");

@@ -346,9 +346,9 @@ public sealed class Person : IDisposable
 		var (me, opponent, goal) = (Player.GetMyPlayer()!, Player.GetOppPlayer()!, Goal.GetGoal()!);
 		return
 		[
-			$"my size {me.Node.Scale} {me.GetModel()?.Scale}", $"the other one's {opponent.Node.Scale} {opponent.GetModel()?.Scale}",
-			$"the goal's {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}", IsInRound || goal.Net!.Parent!.Child("GoalBackBar")!.Active ? "a whole frame" : "no bar behind",
-			$"{ActiveSkills} skills", game.Shows("Emoji1") ? "emotions" : "no emotions", .. ChangedTuningValues(),
+			$"player size {me.Node.Scale} {me.GetModel()?.Scale}", $"opponent size {opponent.Node.Scale} {opponent.GetModel()?.Scale}",
+			$"goal size {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}", IsInRound || goal.Net!.Parent!.Child("GoalBackBar")!.Active ? "complete goal frame" : "rear bar hidden",
+			$"{ActiveSkills} skills", game.Shows("Emoji1") ? "emotion menu open" : "emotion menu closed", .. ChangedTuningValues(),
 		];
 	}
 
@@ -366,10 +366,10 @@ public sealed class Person : IDisposable
 			tuning.RevertMyConfigToGlobal();
 			tuning.RevertOppConfigToGlobal();
 		}
-		return [.. Changed("my", mine, tuning.GetMyParameters()), .. Changed("the other one's", theirs, tuning.GetOppParameters())];
+		return [.. Changed("player", mine, tuning.GetMyParameters()), .. Changed("opponent", theirs, tuning.GetOppParameters())];
 
 		static IEnumerable<string> Changed(string whose, Dictionary<string, object> now, Dictionary<string, object> fresh) =>
-			now.Where(value => !Equals(value.Value, fresh.GetValueOrDefault(value.Key))).Select(value => $"{whose} {value.Key} {value.Value}, fresh {fresh.GetValueOrDefault(value.Key)}");
+			now.Where(value => !Equals(value.Value, fresh.GetValueOrDefault(value.Key))).Select(value => $"{whose} {value.Key} {value.Value}, initially {fresh.GetValueOrDefault(value.Key)}");
 	}
 
 	/// <summary>The frame rate of this client, in frames per second.</summary>

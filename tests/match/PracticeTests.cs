@@ -13,7 +13,7 @@ public class PracticeTests
 		Game.Instance.Lesson = LessonState.First;
 		ViewOperateGuidBase.Round = 1;
 		GuideSever.Instance.SetConfig();
-		duel.Until(() => duel.Shows(ViewID.GameView7), "the first practice");
+		duel.Until(() => duel.Shows(ViewID.GameView7), "the first exercise");
 
 		Assert.Equal(1, Finish(new ShootingResultMsg { IsGoal = false }));
 		Assert.Equal(3, Finish(new ShootingResultMsg { IsGoal = true }));

@@ -48,10 +48,10 @@ public sealed class ResultTests : IDisposable
 		game.ToHub();
 
 		Change(player => player.Energy = 0);
-		game.Until(() => Me.Energy == 0, "the end of the energy");
+		game.Until(() => Me.Energy == 0, "the energy to run out");
 		coins = Me.CoinCount;
 		game.Tap("MatchButton");
-		game.Until(() => game.Shows("Win_Energy(Clone)"), "the word that the energy is gone");
+		game.Until(() => game.Shows("Win_Energy(Clone)"), "the window about missing energy");
 		game.ToHub();
 		var lucky = PlayMatch(toWin: false);
 		game.Picture("without-energy");
@@ -71,7 +71,7 @@ public sealed class ResultTests : IDisposable
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
 
-		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the ticket's key");
+		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the button for the ticket");
 		game.Picture("ticket");
 		Assert.Equal((string)TextManager.Instance[Texts.DoubleReward], game.Find("RemoveAdsButton(Clone)")!.Get<Text>("DescText")!.Value);
 		Nothing.In(game.Errors);
@@ -93,7 +93,7 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.Shows("AdsButton"), "the offer");
 		game.Picture("used-up", 2);
 		Assert.False(CanDouble());
-		game.Until(CanDouble, "the new day's films", 40);
+		game.Until(CanDouble, "the new day's videos", 40);
 		game.Picture("new-day", 1);
 		Nothing.In(game.Errors);
 	}
@@ -112,7 +112,7 @@ public sealed class ResultTests : IDisposable
 		PlayerLevelManager.Instance.ReciveMessage(level);
 		Win_Lose.Open(70, 450, 12, 0);
 
-		game.Until(() => game.CanTap("AgainButton"), "the ways out");
+		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
 		game.Picture($"level-{matches}-{counted}");
 		Assert.Equal(($"{TextManager.Instance[Texts.LevelShort]} 2", risen), (game.Find("LevelText")!.Get<Text>()!.Value, game.Shows("Risen")));
 	}
@@ -127,7 +127,7 @@ public sealed class ResultTests : IDisposable
 		ViewManager.Instance.CloseAllWindow();
 		game.Play(() => FrameManager.Instance.InBattle, "the next match", toWin: false);
 		Game.Instance.ReciveMessage(new YouLoseMsg());
-		game.Until(() => game.CanTap("BackButton"), "the way home");
+		game.Until(() => game.CanTap("BackButton"), "the button to the hub");
 		game.Leave();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal((0, 0), MainView.Instance!.Underway);
@@ -143,7 +143,7 @@ public sealed class ResultTests : IDisposable
 
 		string Told() => ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("NextStadium")!.FindChildRecursive("Fans")!.Get<Text>()!.Value;
 		Assert.Equal("680 / 700", Told());
-		game.Until(() => game.CanTap("AgainButton"), "the ways out");
+		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
 		game.Picture("next-stadium");
 		Assert.Equal(TextManager.Instance.Fill(Texts.StadiumUnlocked, 2), Told());
 	}
@@ -159,7 +159,7 @@ public sealed class ResultTests : IDisposable
 		Game.Instance.BeginMatch(new());
 		Win_Lose.Open(fans, coins, points);
 
-		game.Until(() => game.CanTap("BackButton"), "the way home");
+		game.Until(() => game.CanTap("BackButton"), "the button to the hub");
 		game.Picture($"defeat{fans}{coins}", 2);
 		Assert.Equal(offered, game.Shows("AdsButton"));
 	}
@@ -183,7 +183,7 @@ public sealed class ResultTests : IDisposable
 			Game.Instance.SetOppCurRoundGoal(beaten != null);
 		}
 		Win_Lose.Open(0, 0, 0);
-		game.Until(() => game.CanTap("BackButton"), "the way home");
+		game.Until(() => game.CanTap("BackButton"), "the button to the hub");
 		Assert.Equal((string)TextManager.Instance[word], game.Find("TipText")!.Get<Text>()!.Value);
 
 		Win_Lose.Open(0, 0, 0);
@@ -202,7 +202,7 @@ public sealed class ResultTests : IDisposable
 		Game.Instance.SetMyCurRoundGoal(false);
 		Win_Lose.Open(-20, 0, 0);
 		game.Tap("Advice");
-		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe", 10);
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the equipment view", 10);
 		Nothing.In(game.Errors);
 	}
 
@@ -213,12 +213,12 @@ public sealed class ResultTests : IDisposable
 		Archive.SetFirstAfterMatchAdsReward();
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
-		game.Until(() => game.CanTap("AgainButton"), "the ways out");
+		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
 		game.Wait(1);
 		Vector2[] Places() => [.. new[] { "BackButton", "AgainButton" }.Select(name => GameUnderTest.Middle(game.Find(name)!))];
 		var before = Places();
 		Assert.True(game.CanTap("AdsButton"));
-		game.Until(() => !game.CanTap("AdsButton"), "the end of the offer");
+		game.Until(() => !game.CanTap("AdsButton"), "the offer to expire");
 		game.Wait(1);
 		Assert.Equal(before, Places());
 	}
@@ -231,12 +231,12 @@ public sealed class ResultTests : IDisposable
 		Game.Instance.ReciveMessage(new YouLoseMsg());
 		game.Wait(0.5);
 		RobotServerAgent.Instance.ReceiveOppMsg(new EmojiMsg { Emoji = EmojiType.Emotext3 });
-		game.Until(() => game.Shows("myTextEmoBg_3"), "his word", 1);
+		game.Until(() => game.Shows("myTextEmoBg_3"), "the opponent's emoji", 1);
 		Assert.False(game.Shows("EmotionBtn"));
 
 		MessageDispatcher.Instance.DispatchMessage(new InviteFightMsg { Sucess = true, MessageId = "1", InviterId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm } });
-		game.Until(static () => SoundsManger.Instance.IsSoundPlaying(SoundID.Matched), "its sound", 1);
-		game.Until(() => game.CanTap("StartMatch"), "the question whether it begins", 3);
+		game.Until(static () => SoundsManger.Instance.IsSoundPlaying(SoundID.Matched), "the sound of the accepted challenge", 1);
+		game.Until(() => game.CanTap("StartMatch"), "the button to start the match", 3);
 	}
 
 	[Fact]
@@ -246,7 +246,7 @@ public sealed class ResultTests : IDisposable
 		game.Play(static () => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the result");
 		Assert.NotEqual("0 : 0", Game.Instance.Score);
 		game.OnServer(static (_, link) => link.Send(new StartInviteMatch { StadiumId = 1, RoundCount = 3 }));
-		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the friendly");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the friendly match");
 		Assert.Equal(["0", "0"], new[] { "MyCenterScore", "OppCenterScore" }.Select(score => game.Find(score)!.Get<Text>()!.Value));
 	}
 

@@ -52,7 +52,7 @@ public class RobotShotTests
 			else
 				hit++;
 		}
-		Assert.True(hit > 0 && 2 * wide > hit, $"{wide} wide, {hit} at the frame");
+		Assert.True(hit > 0 && 2 * wide > hit, $"{wide} wide, {hit} on the frame");
 	}
 
 	[Fact]

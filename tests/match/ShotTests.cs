@@ -96,7 +96,7 @@ public class ShotTests
 		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, end));
 
 		Assert.Equal(SwipeKind.Drop, pitch.Kind);
-		Assert.True(pitch.Highest > 150, $"it rose to {pitch.Highest}");
+		Assert.True(pitch.Highest > 150, $"maximum height {pitch.Highest}");
 
 		// A swipe that ends slightly below its highest point isn't a drop shot.
 		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, over + new Vector2(20, 20)));

@@ -92,7 +92,7 @@ public sealed class EntityManager
 	{
 		if (pveTypes.TryDequeue(out var type))
 			return type;
-		Base.Log.Error("Too many objects in this career task: one was skipped");
+		Base.Log.Error("The career level has too many objects, so one was skipped");
 		return Etype.None;
 	}
 

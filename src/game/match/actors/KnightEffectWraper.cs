@@ -20,7 +20,7 @@ public sealed class KnightEffectWraper
 			case "hat": return ref partHat;
 			case "cloth": return ref partCloth;
 			case "ground": return ref partGround;
-			default: throw new ArgumentException($"no place \"{place}\"");
+			default: throw new ArgumentException($"\"{place}\" isn't hat, cloth or ground");
 		}
 	}
 }

@@ -30,7 +30,7 @@ public class PartBase : LuaBehaviour
 		var path = "Lua/Part/" + filePath;
 		if (Assets.File(path, ".lua", ".txt") is { } file && file.StartsWith(Assets.Root, StringComparison.Ordinal))
 			return path;
-		Log.Warn($"No script \"{path}\" came with the game");
+		Log.Warn($"The script {path} isn't part of the installed game, so it won't run");
 		return "";
 	}
 
@@ -56,7 +56,7 @@ public class PartBase : LuaBehaviour
 	{
 		Stop(effect);
 		var place = builder?.skeleton is not { } wearer ? Node : anchor == null ? wearer
-			: wearer.FindChildRecursive(anchor) ?? throw new ArgumentException($"no \"{anchor}\" on the figure");
+			: wearer.FindChildRecursive(anchor) ?? throw new ArgumentException($"The character has no node \"{anchor}\"");
 		return Effects.Instance.AttachMulti(effect, place) is { } playing ? playingEffects[effect] = playing : null;
 	}
 

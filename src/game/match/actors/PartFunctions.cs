@@ -23,9 +23,9 @@ static class PartFunctions
 		lua.Register("get", static a => Shared(a)[Text(a, 1)].Live());
 	}
 
-	static PartBase Self(object?[] arguments) => arguments.FirstOrDefault() as PartBase ?? throw new ArgumentException("the first argument must be self");
+	static PartBase Self(object?[] arguments) => arguments.FirstOrDefault() as PartBase ?? throw new ArgumentException("The first argument must be self");
 
-	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"argument {at + 1} must be a string");
+	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"Argument {at + 1} must be a string");
 
 	/// <summary>Returns the shared effects of the costume that the script belongs to.</summary>
 	static KnightEffectWraper Shared(object?[] arguments) => Self(arguments).IsMine ? PartBase.s_knight_my : PartBase.s_knight_opp;
