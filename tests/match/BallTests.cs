@@ -217,7 +217,7 @@ public class BallTests
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
 		goal.Rotate(degrees);
-		// Move the goal line in the same way as the career level: to the side of the goal that is further away.
+		// Move the goal line behind the rotated goal, as the career level does.
 		var (line, mouth) = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!, goal.GoalBounds);
 		line.Position = line.Position with { Z = mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(degrees * MathF.PI / 180)) };
 		pitch.Ball.InitialAllParams();
