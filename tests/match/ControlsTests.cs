@@ -167,17 +167,17 @@ public class ControlsTests
 		Assert.Equal(first, ScoreBoard.FirstRoundOfPage(rounds, mine, others));
 
 	[Fact]
-	public void Clicking_outside_the_emotion_menu_closes_it()
+	public void Clicking_outside_the_emoji_menu_closes_it()
 	{
 		using var duel = new Duel();
 		duel.Start();
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
-		var emotions = Canvas.Main!.Node.GetBelow<GW_Emotion>()!.Node;
-		emotions.Get<Button>("EmotionBtn")!.Click();
+		var emojis = Canvas.Main!.Node.GetBelow<GW_Emotion>()!.Node;
+		emojis.Get<Button>("EmotionBtn")!.Click();
 		duel.Frame();
-		Assert.True(emotions.FindChildRecursive("Grid")!.Active);
+		Assert.True(emojis.FindChildRecursive("Grid")!.Active);
 		duel.Tap(duel.Me.Node.Position);
-		Assert.False(emotions.FindChildRecursive("Grid")!.Active);
+		Assert.False(emojis.FindChildRecursive("Grid")!.Active);
 	}
 
 	[Fact]

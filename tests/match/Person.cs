@@ -348,7 +348,7 @@ public sealed class Person : IDisposable
 		[
 			$"player size {me.Node.Scale} {me.GetModel()?.Scale}", $"opponent size {opponent.Node.Scale} {opponent.GetModel()?.Scale}",
 			$"goal size {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}", IsInRound || goal.Net!.Parent!.Child("GoalBackBar")!.Active ? "complete goal frame" : "rear bar hidden",
-			$"{ActiveSkills} skills", game.Shows("Emoji1") ? "emotion menu open" : "emotion menu closed", .. ChangedTuningValues(),
+			$"{ActiveSkills} skills", game.Shows("Emoji1") ? "emoji menu open" : "emoji menu closed", .. ChangedTuningValues(),
 		];
 	}
 
