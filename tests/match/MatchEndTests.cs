@@ -5,7 +5,7 @@ namespace Tests.Match;
 public class MatchEndTests
 {
 	/// <summary>
-	/// Before each match ends, the keeper is enlarged, the goal is small and the emotion menu is open. None of this may remain afterwards.
+	/// Before each match ends, the keeper is enlarged, the goal is small and the emoji menu is open. None of this may remain afterwards.
 	/// </summary>
 	[Fact]
 	public void No_ending_of_a_match_affects_the_hub_or_the_next_match()

@@ -20,7 +20,7 @@ public sealed class ResultTests : IDisposable
 	public void The_result_shows_how_many_coins_were_won_or_lost()
 	{
 		game.Register("Ana");
-		// A long way from the next level, whose chest would bring coins too.
+		// Start far away from the next level, because its reward would also contain coins.
 		Change(player => (player.Stadium, player.StadiumShown, player.Fans, player.Coins, player.Level) = (2, 2, 500, 5000, 20));
 		game.Restart();
 		game.ToHub();

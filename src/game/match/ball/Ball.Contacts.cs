@@ -154,7 +154,7 @@ partial class Ball
 		Acceleration = Acceleration with { X = 0, Y = 0 };
 		if (who == Etype.Goal)
 			point = position with { X = goalLine?.GetPosition().X ?? position.X };
-		// 0 if the ball hits the edge with its centre, 1 if it only just touches the edge.
+		// How slight the contact is: 0 if the ball's centre hits the edge, 1 if the ball only just touches it.
 		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
 		if (depth < Brush)
 			HitObstacle ??= EntityManager.Instance.GetEntity(who) as PveObstacle;

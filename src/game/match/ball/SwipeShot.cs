@@ -103,7 +103,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
 	{
-		// The swipe changed direction below the goal on the screen. Convert its height to a height on the plane of the goal.
+		// The turning point of the swipe is on the ground in front of the goal. Use its position on the screen to calculate a height on the
+		// plane of the goal.
 		if (bend.Z < Radius)
 		{
 			Vector2 edge = new(Screen.Width / 2, 0);

@@ -49,7 +49,7 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 	}
 
 	/// <summary>
-	/// Queues a message from the robot for the next logic frame. Messages that would decide a round are ignored, and after the match only
+	/// Queues a message from the robot for the next logic frame. The robot's own reports about goals are ignored, and after the match only
 	/// emojis are accepted.
 	/// </summary>
 	public void ReceiveOppMsg(IMessage message)

@@ -43,7 +43,7 @@ partial class VirtualClient
 			});
 	}
 
-	/// <summary>Returns the robot's emoji for a message, or null. Robots react more often after the player has sent an emotion.</summary>
+	/// <summary>Returns the robot's emoji for a message, or null. Robots react more often after the player has sent an emoji.</summary>
 	public EmojiMsg? GetRobotEmoJi(IMessage message, RobotSendEmojiType personality)
 	{
 		var phase = PhaseOf(message);

@@ -14,7 +14,7 @@ partial class Back3DCamera
 	/// <summary>The open pages. The last one is visible. Empty in the hub.</summary>
 	readonly List<PageGround> pages = [];
 
-	/// <summary>The progress of two camera movements, from 0 to 1: towards the open page, and away from the player to hide them.</summary>
+	/// <summary>How far the camera has moved towards the open page, and how far the player is out of view, both from 0 to 1.</summary>
 	float pageProgress, hiddenProgress;
 
 	/// <summary>The horizontal distance from the centre of the canvas to the player, in canvas units.</summary>

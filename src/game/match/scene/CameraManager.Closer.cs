@@ -47,8 +47,9 @@ partial class CameraManager
 	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
 
 	/// <summary>
-	/// How far the camera moves to the right or to the left of the shooter, so that their head doesn't hide the result. The last value is
-	/// how far to the right of the goal's centre the result must be for a move to the right. All values are in metres.
+	/// Keeps the shooter's head from hiding the result. The first two values are the camera's offsets to the right and to the left of the
+	/// shooter. The camera only moves right if the result is further to the right of the goal's centre than the third value. All values are
+	/// in metres.
 	/// </summary>
 	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
 
