@@ -97,7 +97,7 @@ public class CareerTaskTests
 	{
 		using var pitch = new CareerPitch();
 		DataCenter.Instance.AllStadiumsData.Stadiums.Add(new Zt4Proto.StadiumItem { Id = 8, ReactionNeeded = 76 });
-		DataCenter.Instance.GoTo(8);
+		DataCenter.Instance.SetMatchStadium(8);
 		Assert.True(CareerPitch.Enter(1, 1));
 		CareerPitch.Career.BeforeLevelPrepare();
 		Assert.Equal(Player.GetMyConfig<float>("Global_BasicSwingSpeed"), Player.GetMyConfig<float>("ArrowSwingSpeed"));

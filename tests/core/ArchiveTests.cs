@@ -43,7 +43,7 @@ public class ArchiveTests
 	public void The_career_tutorial_is_only_due_for_the_player_it_was_stored_for(string stored, bool waits)
 	{
 		using var game = new CoreUnderTest();
-		DataCenter.Instance.TakeLogin(new LoginMsg { Id = 123 });
+		DataCenter.Instance.SetLoginMsg(new LoginMsg { Id = 123 });
 		Archive.SetNeedPVEGuide(stored);
 		Assert.Equal(waits, Archive.GetNeedPVEGuide());
 	}
@@ -54,7 +54,7 @@ public class ArchiveTests
 	public void The_career_stays_unlocked_after_its_tutorial(int step, bool locked)
 	{
 		using var game = new CoreUnderTest();
-		DataCenter.Instance.TakeLogin(new LoginMsg { Id = 123 });
+		DataCenter.Instance.SetLoginMsg(new LoginMsg { Id = 123 });
 		Archive.SetNeedPVEGuide("123_1");
 		Archive.SetPVEGuide(step);
 		Assert.Equal(locked, PVEManager.Instance.IsPVElocked());

@@ -78,7 +78,7 @@ public class GoldenBallTests
 		game.Register("Hao");
 		ChatManager.Challenge(ChatType.World, "", 1, false, false);
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Tasks.Game.Balls = 1);
-		DataCenter.Instance.CountBalls(1);
+		DataCenter.Instance.SetBallCount(1);
 		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Tap("Area");
@@ -98,7 +98,7 @@ public class GoldenBallTests
 		using var game = new GameUnderTest("late-prize");
 		game.Register("Hao");
 		game.OnServer(static (_, me) => me.Player.Tasks.Game.Balls = 2);
-		DataCenter.Instance.CountBalls(2);
+		DataCenter.Instance.SetBallCount(2);
 		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Network.HoldsReplies = true;

@@ -103,7 +103,7 @@ public class RewardWindowTests
 			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView, "the hub");
 		}
 		if (closing == "another account")
-			DataCenter.Instance.TakeLogin(new() { Id = DataCenter.Instance.MyId + 1 });
+			DataCenter.Instance.SetLoginMsg(new() { Id = DataCenter.Instance.MyId + 1 });
 		else
 		{
 			if (seen == "the list")

@@ -77,5 +77,5 @@ public class PartnerPageTests
 	[Fact]
 	public void A_link_is_signed_over_who_came_and_through_which_advertisement() =>
 		Assert.Equal("fa9b2c47905c84204860dbf099c20c72",
-			DataCenter.SignLink("0f1e-adid", DataCenter.ReadLink("source,x;campaign,summer&sale;adsset,set 1;adsid,ad7"), "Test-Salt!!13"));
+			DataCenter.SignLink("0f1e-adid", DataCenter.ParseLink("source,x;campaign,summer&sale;adsset,set 1;adsid,ad7"), "Test-Salt!!13"));
 }

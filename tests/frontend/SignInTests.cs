@@ -135,7 +135,7 @@ public class SignInTests
 	{
 		using var game = new GameUnderTest("sign-in-forged", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
-		DataCenter.Instance.ChooseLogin(LoginType.Google, "ben|9999999999.c2lnbmVk");
+		DataCenter.Instance.SetLoginType(LoginType.Google, "ben|9999999999.c2lnbmVk");
 		VC_Login.TryAgain();
 		ViewManager.Instance.CloseWindow(WindowID.win_loginSelect);
 		game.Wait(1);

@@ -214,7 +214,7 @@ public class ControlsTests
 	public void The_change_in_fans_depends_on_the_result_and_on_both_players_fans(bool won, int mine, int others, int change)
 	{
 		using var duel = new Duel();
-		DataCenter.Instance.GoTo(1);
+		DataCenter.Instance.SetMatchStadium(1);
 		Assert.Equal(change, VC_Result.CalFansByMatchResult(won ? 1 : 0, mine, others));
 	}
 }

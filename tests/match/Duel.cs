@@ -60,8 +60,8 @@ sealed class Duel : IDisposable
 		FillPitch();
 
 		var data = DataCenter.Instance;
-		data.TakeLogin(new() { Id = 100001 });
-		data.KeepProfile(new() { BasicData = new() { Id = 100001, Nickname = "Milo", Gender = "male", Nation = "FR", Fans = 1240, Energy = 10, Attributes = new() { Power = 50, Accuracy = 50, Diving = 50, InitialPassion = 15 } } });
+		data.SetLoginMsg(new() { Id = 100001 });
+		data.SetMyProfile(new() { BasicData = new() { Id = 100001, Nickname = "Milo", Gender = "male", Nation = "FR", Fans = 1240, Energy = 10, Attributes = new() { Power = 50, Accuracy = 50, Diving = 50, InitialPassion = 15 } } });
 		Me.SetProfile(data.MyPlayerMsg!);
 		data.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, Name = "TXT_Stadium_1", RoundCount = 3, GoalSize = 1, FansWinNum = 50, WinLossRatio = 4, Awards = 300 });
 		Game.Instance.HookMsg += Sent.Add;

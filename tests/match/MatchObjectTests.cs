@@ -29,7 +29,7 @@ public class MatchObjectTests
 	public void Restoring_an_interrupted_match_restores_its_score(uint me, uint mine, uint theirs)
 	{
 		using var game = new HeadlessClient();
-		DataCenter.Instance.KeepProfile(new() { BasicData = new() { Id = me } });
+		DataCenter.Instance.SetMyProfile(new() { BasicData = new() { Id = me } });
 		Game.Instance.ReciveMessage(new FightStateMsg { PLayer1Id = 7, Player1RoundResults = { true, false }, Player2ID = 8, Player2RoundResults = { true, true } });
 		Assert.Equal((mine, theirs, 3), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.CurrentRound()));
 	}

@@ -221,7 +221,7 @@ public sealed class Person : IDisposable
 	/// <summary>Searches in a stadium that this player has unlocked, but the other one may not have.</summary>
 	public void LookForOpponentIn(int stadium)
 	{
-		DataCenter.Instance.GoTo((uint)stadium);
+		DataCenter.Instance.SetMatchStadium((uint)stadium);
 		VC_Match.Enter();
 	}
 

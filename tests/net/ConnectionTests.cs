@@ -23,7 +23,7 @@ public class ConnectionTests
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
 		Game.Instance.SendExternalMsg(new LoginMsg { Type = "Velmora", Nickname = "Ana", Gender = "male", TimeZone = 1 });
 		game.Until(() => game.Heard(OPCODE_GAME.OpLogin) == 1);
-		DataCenter.Instance.TakeLogin(game.Messages.OfType<LoginMsg>().Last());
+		DataCenter.Instance.SetLoginMsg(game.Messages.OfType<LoginMsg>().Last());
 		ProfilerManager.Instance.RequestMyProfile();
 		game.Until(() => DataCenter.Instance.MyPlayerMsg != null);
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
@@ -88,7 +88,7 @@ public class ConnectionTests
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
-		DataCenter.Instance.TakeLogin(new() { Id = 7 });
+		DataCenter.Instance.SetLoginMsg(new() { Id = 7 });
 		using var peer = new MinimalServer(game) { Delay = milliseconds / 1000.0 - 0.05 };
 		peer.Connect();
 		game.Until(() => DataCenter.Instance.MyPlayerMsg != null);

@@ -62,7 +62,7 @@ public class PlayerStateTests
 		tuning.SetMyGlobalConfig("Global_TiredValueMax", 100f);
 		tuning.SetMyBaseConfig("Stat_MaxEndurance", 100f);
 		tuning.SetMyConfig("Stat_Endurance", 40);
-		State.Face(robot.Profile);
+		State.SetOpponent(robot.Profile);
 		robot.Profile.BasicData.Attributes = new() { Endurance = 31 };
 		State.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, EnduranceNeeded = 20 });
 
@@ -81,8 +81,8 @@ public class PlayerStateTests
 
 		static void Tire(float mine, float theirs)
 		{
-			State.TireMe(mine);
-			State.TireOpponent(theirs);
+			State.AddMyTiredness(mine);
+			State.AddOppTiredness(theirs);
 			State.ReciveMessage(new RoundFinishedMsg());
 		}
 
@@ -134,7 +134,7 @@ public class PlayerStateTests
 	/// <summary>Joins a club with the local player and one other member.</summary>
 	static void EnterClub(ClubJobPos mine)
 	{
-		State.TakeLogin(new() { Id = 5 });
+		State.SetLoginMsg(new() { Id = 5 });
 		State.ReciveMessage(new MyClubDataMsg
 		{
 			State = ClubState.HaveClub,
@@ -163,7 +163,7 @@ public class PlayerStateTests
 		State.ReciveMessage(new ClubChangeBaseSetMsg { NoticeBoard = new() { NoticeBoard = "Louder!" } });
 		Assert.Equal(("Tin Drums", "Louder!"), (State.Login.myClubDataMsg!.Club.ClubName, State.Login.myClubDataMsg.Club.NoticeBoard));
 
-		State.Login.SeeClub();
+		State.Login.MarkClubSeen();
 		State.ReciveMessage(new ClubChangeJobPos { UserId = 7 });
 		Assert.False(State.Login.HasClubNews, "the member already had this position, so the change was refused");
 		State.ReciveMessage(new ClubChangeJobPos { UserId = 7, JobPos = ClubJobPos.ViceCdr });

@@ -21,7 +21,7 @@ sealed class SceneUnderTest : IDisposable
 		var profile = Client.Load();
 		MessageDispatcher.Instance.DispatchMessage(profile);
 		if (DataCenter.Instance.MyPlayerMsg == null)
-			DataCenter.Instance.KeepProfile(profile);
+			DataCenter.Instance.SetMyProfile(profile);
 		Receive();
 		core.Until(() => EquipManager.Instance.Inited);
 	}

@@ -16,7 +16,7 @@ public class TabTests : IDisposable
 
 	public void Dispose() => screens.Dispose();
 
-	static void Own(int coins) => DataCenter.Instance.KeepProfile(new() { BasicData = new() { CoinCount = (uint)coins, Fans = 1_250_000, Diamond = 3 } });
+	static void Own(int coins) => DataCenter.Instance.SetMyProfile(new() { BasicData = new() { CoinCount = (uint)coins, Fans = 1_250_000, Diamond = 3 } });
 
 	[Fact]
 	public void One_tab_is_chosen_and_only_a_new_choice_acts()

@@ -115,7 +115,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		var first = SelectBaseLevel;
 		Match.SendExternalMsg(new PveStartGameMsg());
-		DataCenter.Instance.Face(new() { BasicData = new PlayerData { IsRobot = true } });
+		DataCenter.Instance.SetOpponent(new() { BasicData = new PlayerData { IsRobot = true } });
 		Match.BeginMatch(new());
 		Match.Enter(GAME_TYPE.GAME_PVE);
 		EntityGenerator.Instance.OppPlayerHeadReset();

@@ -52,7 +52,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	public static void Enter()
 	{
 		Constants.LocalTest = true;
-		DataCenter.Instance.GoTo(FirstStadium);
+		DataCenter.Instance.SetMatchStadium(FirstStadium);
 		Game.BeginMatch(new());
 		Game.ClearRoundResult();
 		Game.SetWind(default);
@@ -81,7 +81,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.SetGameMode(E_GAME_MODE.NONE);
 		if (Player.GetOppPlayer() is { } opponent)
 			opponent.Profile.BasicData = null;
-		DataCenter.Instance.ForgetOpponent();
+		DataCenter.Instance.ClearOpponent();
 		GameConfigurations.Instance.RevertMyConfigToGlobal();
 		GameConfigurations.Instance.RevertOppConfigToGlobal();
 	}
@@ -114,7 +114,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	void AddRobot()
 	{
-		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = (uint)robLevel, Nickname = "Robot", Nation = myPlayer!.Profile.BasicData?.Nation ?? "" } });
+		DataCenter.Instance.SetOpponent(new() { BasicData = new() { IsRobot = true, RobotGrade = (uint)robLevel, Nickname = "Robot", Nation = myPlayer!.Profile.BasicData?.Nation ?? "" } });
 	}
 
 	void SetScene()

@@ -69,7 +69,7 @@ public sealed class VC_AttributeItem : ViewComponetBase
 	{
 		ShowValue();
 		if (Node.Name == "StadiumId")
-			Data.GoTo((uint)value);
+			Data.SetMatchStadium((uint)value);
 		if (attributes.GetValueOrDefault(Node.Name) is not { } one)
 			return;
 		Settings.SetMyConfig($"Stat_{one.Key}", (int)value);

@@ -9,10 +9,10 @@ namespace ZT4.Client;
 // The advertisement through which the player has come, as the link says it that has opened the game: "source,a;campaign,b".
 partial class DataCenter
 {
-	const int LongestLink = 1000;
+	const int MaxLinkLength = 1000;
 
 	/// <summary>Seconds that a link waits for the player's identifier: not every counting service has one.</summary>
-	const float IdentifierTime = 10;
+	const float IdentifierTimeout = 10;
 
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
@@ -26,7 +26,7 @@ partial class DataCenter
 	{
 		deepLinks.Add(link);
 		if (awaitsIdentifier)
-			Timer.Register(IdentifierTime, LogDeepLink);
+			Timer.Register(IdentifierTimeout, LogDeepLink);
 		else
 			LogDeepLink();
 	}
@@ -40,7 +40,7 @@ partial class DataCenter
 
 	void Report(string link)
 	{
-		var entries = ReadLink(link);
+		var entries = ParseLink(link);
 		if (entries.Count == 0)
 			return;
 		EventLog.LogEvent("deepLink", [.. entries.Select(static e => new KeyValuePair<string, object?>(e.Key, e.Value))]);
@@ -49,10 +49,10 @@ partial class DataCenter
 	}
 
 	/// <summary>It comes from outside: entries without a value are left out, and of a repeated name the first counts.</summary>
-	public static OrderedDictionary<string, string> ReadLink(string link)
+	public static OrderedDictionary<string, string> ParseLink(string link)
 	{
 		OrderedDictionary<string, string> entries = [];
-		foreach (var entry in link[..Math.Min(link.Length, LongestLink)].Split(';'))
+		foreach (var entry in link[..Math.Min(link.Length, MaxLinkLength)].Split(';'))
 			if (entry.Split(',') is [{ Length: > 0 } name, var value, ..])
 				entries.TryAdd(name, value);
 		return entries;

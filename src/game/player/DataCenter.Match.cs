@@ -26,9 +26,9 @@ partial class DataCenter
 	public int NewStadium { get; private set; }
 
 	/// <summary>Whether he has been told of it or not: what costs more from stadium to stadium is paid by this one.</summary>
-	public int PricedStadium => Math.Max(UnlockedMaxStaNum, NewStadium);
+	public int HighestStadium => Math.Max(UnlockedMaxStaNum, NewStadium);
 
-	void TakeStadiums(LoadStadiumsMsg answer)
+	void UpdateStadiums(LoadStadiumsMsg answer)
 	{
 		var (before, now) = (Login.preStadium, (int)answer.MaxStaNum);
 		if (answer.PreStaNum != 0 && before < now)
@@ -57,24 +57,24 @@ partial class DataCenter
 
 	/// <summary>The next match is played there.</summary>
 	/// <param name="fee">the last one's, if none is told</param>
-	public void GoTo(uint stadium, uint? fee = null) => (enterStadiumId, enterFee) = ((int)stadium, (int?)fee ?? enterFee);
+	public void SetMatchStadium(uint stadium, uint? fee = null) => (enterStadiumId, enterFee) = ((int)stadium, (int?)fee ?? enterFee);
 
 	/// <summary>A match that he was in goes on. After a new start of the game nothing else tells him where.</summary>
-	public void ReturnTo(uint stadium) => GoTo(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
+	public void RestoreMatchStadium(uint stadium) => SetMatchStadium(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
 
 	/// <summary>Who waits for him, to play with him; empty for nobody.</summary>
-	public string AwaitedBy { get; private set; } = "";
+	public string InviterName { get; private set; } = "";
 
 	/// <summary>That one would play anybody.</summary>
-	public bool IsAnybodyAwaited { get; private set; }
+	public bool IsInviterSearching { get; private set; }
 
 	/// <summary>He does not want to.</summary>
-	public void LetThemGo() => AwaitedBy = "";
+	public void DismissInvitation() => InviterName = "";
 
 	/// <summary>The player shoots first.</summary>
 	public bool IsHome { get; private set; } = true;
 
-	public void PlayAt(HomeType place) => IsHome = place == HomeType.Home;
+	public void SetHome(HomeType place) => IsHome = place == HomeType.Home;
 
 	float myTiredValue, oppTiredValue, preTurnMyTiredValue, preTurnOppTiredValue;
 
@@ -82,7 +82,7 @@ partial class DataCenter
 	public float MyTiredValue
 	{
 		get => myTiredValue;
-		private set => myTiredValue = Math.Clamp(value, 0, MostTired);
+		private set => myTiredValue = Math.Clamp(value, 0, MaxTiredness);
 	}
 
 	public float OppTiredValue
@@ -90,22 +90,22 @@ partial class DataCenter
 		get => oppTiredValue;
 		private set
 		{
-			oppTiredValue = Math.Clamp(value, 0, MostTired);
+			oppTiredValue = Math.Clamp(value, 0, MaxTiredness);
 			GameConfigurations.Instance.SetOppConfig("TiredValueMatch", oppTiredValue);
 		}
 	}
 
 	/// <summary>A kick or a leap has cost strength.</summary>
-	public void TireMe(float effort) => MyTiredValue += effort;
+	public void AddMyTiredness(float effort) => MyTiredValue += effort;
 
-	public void TireOpponent(float effort) => OppTiredValue += effort;
+	public void AddOppTiredness(float effort) => OppTiredValue += effort;
 
-	static float MostTired => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
+	static float MaxTiredness => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
 
 	/// <summary>A match begins or ends.</summary>
-	public void Rest()
+	public void ResetMatchState()
 	{
-		AwaitedBy = "";
+		InviterName = "";
 		WasInterrupted = false;
 		ClearWinnings();
 		preTurnMyTiredValue = preTurnOppTiredValue = 0;
@@ -117,7 +117,7 @@ partial class DataCenter
 	/// A round has ended: what it cost weighs more the less endurance a player has beyond the stadium's demand.
 	/// A human opponent's side reckons for itself.
 	/// </summary>
-	void Tire()
+	void ApplyRoundTiredness()
 	{
 		var tuning = GameConfigurations.Instance;
 		var needed = (long)(AllStadiumsData.Stadiums.ElementAtOrDefault(enterStadiumId - 1)?.EnduranceNeeded ?? 0);
@@ -130,7 +130,7 @@ partial class DataCenter
 		if (Constants.LocalTest || Player.GetOppPlayer() is not { IsRobot: true })
 			return;
 
-		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MostTired);
+		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MaxTiredness);
 		preTurnOppTiredValue = OppTiredValue;
 
 		// The tuning script may leave out what this divides by.

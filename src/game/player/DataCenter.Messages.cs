@@ -8,44 +8,44 @@ partial class DataCenter
 {
 	public void ReciveMessage(IMessage message)
 	{
-		Login.Hear(message);
+		Login.HandleMessage(message);
 		switch (message)
 		{
 			case ClientInnerMsg notice:
-				Hear(notice);
+				HandleNotice(notice);
 				break;
 
 			case StartGameMsg or YouWinMsg or YouLoseMsg:
-				Rest();
+				ResetMatchState();
 				break;
 			case ChallengeMsg call:
-				(AwaitedBy, IsAnybodyAwaited) = (call.Room, call.ChallengeType == ChallengeType.ChallengeNormal);
+				(InviterName, IsInviterSearching) = (call.Room, call.ChallengeType == ChallengeType.ChallengeNormal);
 				break;
 			case CancelChallengeMsg:
 			// Somebody else may wait for him still.
-			case ChallengeCanceledMsg { IsOppOffline: true } gone when gone.Reason.Length == 0 || gone.Reason == AwaitedBy:
-				AwaitedBy = "";
+			case ChallengeCanceledMsg { IsOppOffline: true } gone when gone.Reason.Length == 0 || gone.Reason == InviterName:
+				InviterName = "";
 				break;
 			case RoundFinishedMsg:
-				Tire();
+				ApplyRoundTiredness();
 				break;
 			case LoadStadiumsMsg stadiums:
-				TakeStadiums(stadiums);
+				UpdateStadiums(stadiums);
 				break;
 
 			case LoadProfileMsg profile:
-				TakeProfile(profile);
+				UpdateMyProfile(profile);
 				break;
 			case PushPlayerDataMsg { Data: not null } push:
-				TakePush(push);
+				ApplyPush(push);
 				break;
 			case ChangePlayerDataMSg change:
-				TakeChange(change);
+				ApplyChange(change);
 				break;
 		}
 	}
 
-	void Hear(ClientInnerMsg notice)
+	void HandleNotice(ClientInnerMsg notice)
 	{
 		if (notice.Opcode == OPCODE_GAME.MsgConnectShutdown)
 			Disconnect();

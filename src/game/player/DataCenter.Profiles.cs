@@ -7,7 +7,7 @@ namespace ZT4.Client;
 partial class DataCenter
 {
 	/// <summary>Answers the request that follows the login.</summary>
-	void TakeProfile(LoadProfileMsg answer)
+	void UpdateMyProfile(LoadProfileMsg answer)
 	{
 		const uint NoProfileYet = 1;
 		if (answer.State == NoProfileYet || answer.BasicData is not { Id: not 0 } data)
@@ -18,15 +18,15 @@ partial class DataCenter
 		RaiseChanged(OPCODE_GAME.MsgMyPlayerDateChanged, changed);
 	}
 
-	void TakePush(PushPlayerDataMsg push)
+	void ApplyPush(PushPlayerDataMsg push)
 	{
 		if (push.Data.Id == MyId)
-			TakeMyPush(push);
+			ApplyMyPush(push);
 		else
-			TakeOpponentPush(push);
+			ApplyOpponentPush(push);
 	}
 
-	void TakeMyPush(PushPlayerDataMsg push)
+	void ApplyMyPush(PushPlayerDataMsg push)
 	{
 		var profile = MyProfile;
 		if (profile.BasicData is { } mine && mine.Id != MyId)
@@ -41,7 +41,7 @@ partial class DataCenter
 		RaiseChanged(OPCODE_GAME.MsgMyPlayerDateChanged, changed);
 	}
 
-	void TakeOpponentPush(PushPlayerDataMsg push)
+	void ApplyOpponentPush(PushPlayerDataMsg push)
 	{
 		var opponent = Player.GetOppPlayer();
 		var profile = opponent?.Profile ?? (opponent == null ? OppPlayerMsg : null) ?? new();
@@ -54,7 +54,7 @@ partial class DataCenter
 	}
 
 	/// <summary>Answers a new name, gender or head icon.</summary>
-	void TakeChange(ChangePlayerDataMSg change)
+	void ApplyChange(ChangePlayerDataMSg change)
 	{
 		var profile = MyProfile;
 		var data = profile.BasicData ??= new();

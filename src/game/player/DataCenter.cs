@@ -16,7 +16,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The server's answer to the login.</summary>
 	public LoginMsg? MyLoginMsg { get; private set; }
 
-	public void TakeLogin(LoginMsg answer) => MyLoginMsg = answer;
+	public void SetLoginMsg(LoginMsg answer) => MyLoginMsg = answer;
 
 	public string loginType { get; private set; } = LoginType.Velmora;
 
@@ -24,35 +24,35 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	/// <summary>The next login goes this way.</summary>
 	/// <param name="proof">of an outside account</param>
-	public void ChooseLogin(string type, string proof = "") => (loginType, thirdLoginId) = (type, proof);
+	public void SetLoginType(string type, string proof = "") => (loginType, thirdLoginId) = (type, proof);
 
 	public string ADID { get; private set; } = "";
 
 	/// <summary>After the profile has arrived, the same object as my player's profile.</summary>
 	public LoadProfileMsg? MyPlayerMsg { get; private set; }
 
-	public void KeepProfile(LoadProfileMsg profile) => MyPlayerMsg = profile;
+	public void SetMyProfile(LoadProfileMsg profile) => MyPlayerMsg = profile;
 
 	/// <summary>The same object as the opponent's profile.</summary>
 	public LoadProfileMsg? OppPlayerMsg { get; private set; }
 
 	/// <summary>He is the next opponent, also on the pitch.</summary>
-	public void Face(LoadProfileMsg opponent)
+	public void SetOpponent(LoadProfileMsg opponent)
 	{
 		OppPlayerMsg = opponent;
 		if (Player.GetOppPlayer() is { } player)
 			player.SetProfile(opponent);
 	}
 
-	public void ForgetOpponent() => OppPlayerMsg = null;
+	public void ClearOpponent() => OppPlayerMsg = null;
 
 	/// <summary>0 before the login.</summary>
 	public uint MyId => MyLoginMsg?.Id ?? 0;
 
 	/// <summary>What somebody without an account has filled in. A broken link closes its window, and it opens anew.</summary>
-	public (string Name, bool Male)? Newcomer { get; private set; }
+	public (string Name, bool Male)? RegistrationDraft { get; private set; }
 
-	public void NoteNewcomer((string Name, bool Male)? begun) => Newcomer = begun;
+	public void SaveRegistrationDraft((string Name, bool Male)? begun) => RegistrationDraft = begun;
 
 	public bool male => MyPlayerMsg?.BasicData?.Gender == "male";
 
@@ -64,17 +64,17 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>Golden balls left for the reward game.</summary>
 	public int ballCount { get; private set; }
 
-	public void CountBalls(int left) => ballCount = left;
+	public void SetBallCount(int left) => ballCount = left;
 
 	/// <summary>The hub has offered the league's full bonus; once in each run of the game is enough.</summary>
 	public bool LeagueBonusOffered { get; private set; }
 
-	public void NoteLeagueBonus() => LeagueBonusOffered = true;
+	public void MarkLeagueBonusOffered() => LeagueBonusOffered = true;
 
 	/// <summary>Whether news, a lesson or a new level has interrupted the player since their last match. One interruption is enough.</summary>
 	public bool WasInterrupted { get; private set; }
 
-	public void NoteInterruption() => WasInterrupted = true;
+	public void MarkInterrupted() => WasInterrupted = true;
 
 	/// <summary>What the last match won; the hub shows it and clears it.</summary>
 	public int LastPoints { get; private set; }
@@ -93,10 +93,10 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The daily task that was just completed.</summary>
 	public string? taskName { get; private set; }
 
-	public void NoteTask(DailyTaskType done) => taskName = done.ToString();
+	public void SetCompletedTask(DailyTaskType done) => taskName = done.ToString();
 
 	/// <summary>A lost link puts a new one in its place, so nothing of the last login is left. The profiles stay: my player's and the opponent's figures hold the same objects.</summary>
-	public void Disconnect() => (Login, AwaitedBy) = (new(), "");
+	public void Disconnect() => (Login, InviterName) = (new(), "");
 
 	/// <summary>Screens report progress here. It is only noted: the server counts it from the match itself.</summary>
 	public void RequestCompleteTask(TaskType type, int count) => EventLog.LogEvent("task", type.ToString(), count);

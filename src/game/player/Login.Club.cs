@@ -32,7 +32,7 @@ partial class Login
 	public List<uint> clubId { get; } = [];
 
 	/// <summary>Whom he has asked last. The answer need not name the club.</summary>
-	uint askedClub;
+	uint requestedClub;
 
 	public int viceCdrNum { get; private set; }
 
@@ -86,9 +86,9 @@ partial class Login
 	}
 
 	/// <summary>He wants to join this club, or applies to it.</summary>
-	public void AskToJoin(ClubRecord club)
+	public void RequestToJoin(ClubRecord club)
 	{
-		askedClub = club.ClubId;
+		requestedClub = club.ClubId;
 		Game.Instance.SendExternalMsg(new JoinClubMsg { ClubId = club.ClubId, ClubName = club.ClubName });
 	}
 
@@ -122,34 +122,34 @@ partial class Login
 		return result;
 	}
 
-	public void SeeClub() => isShowChangeSettingRedTip = false;
+	public void MarkClubSeen() => isShowChangeSettingRedTip = false;
 
-	public void SeeApplicants() => isShowApplyRedTip = false;
+	public void MarkApplicantsSeen() => isShowApplyRedTip = false;
 
 	/// <summary>The server says nothing about who was refused, and the list must not bring him back.</summary>
 	/// <returns>false when he has been forgotten before</returns>
-	public bool ForgetApplicant(uint userId) =>
+	public bool RemoveApplicant(uint userId) =>
 		allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request && allJoinClubRequestsMsg.Requests.Remove(request);
 
 	// What the server says
 
-	void HearClub(IMessage message)
+	void HandleClubMessage(IMessage message)
 	{
 		switch (message)
 		{
 			case AllJoinClubRequestsMsg requests:
-				TakeApplicants(requests);
+				UpdateApplicants(requests);
 				break;
 			case JoinClubRequestMsg request:
 				isShowApplyRedTip = true;
 				(allJoinClubRequestsMsg ??= new()).Requests.Add(request);
 				break;
 			case JoinClubPassMsg answer:
-				ForgetApplicant(answer.UserId);
+				RemoveApplicant(answer.UserId);
 				break;
 			case JoinClubMsg join when JoinKeys.IsOwnResponse(join):
 				if (join.Succeeded)
-					clubId.Add(askedClub);
+					clubId.Add(requestedClub);
 				break;
 			case JoinClubMsg:
 				isShowChangeSettingRedTip = true;
@@ -160,21 +160,21 @@ partial class Login
 				nextCanJoinClubsMsg = clubs;
 				break;
 			case MyClubDataMsg club:
-				TakeClub(club);
+				UpdateClub(club);
 				break;
 			case ExitClubMsg exit:
 				if (exit.Succeeded && exit.UserId == MyPlayerId)
-					LeaveClub(ClubState.NoClub);
+					ClearClub(ClubState.NoClub);
 				Rankings.Instance.Invalidate();
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case KickOutClubMemberMsg kick when kick.UserId == MyPlayerId:
-				LeaveClub(ClubState.KickedOut);
+				ClearClub(ClubState.KickedOut);
 				clubFarewell = Texts.RemovedFromClub;
 				Raise(OPCODE_GAME.MsgExitClubView);
 				break;
 			case ClubChangeJobPos change when !IsRefusal(change):
-				NoteChange();
+				MarkClubChanged();
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case KickOutClubMemberMsg { UserId: > 0 }:
@@ -184,18 +184,18 @@ partial class Login
 			case DissolveClubMsg { Succeeded: true }:
 				// Who dissolves his club need not be told.
 				clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : Texts.ClubDissolved;
-				LeaveClub(ClubState.Dissolved);
+				ClearClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
 				break;
 			case ClubChangeNameMsg { Name.Length: > 0 } change when myClubDataMsg?.Club is { } club:
 				(club.ClubName, club.ChangeNameRemainTime) = (change.Name, change.ChangeNameRemainTime);
 				if (InMatchGroup(club) is { } listed)
 					listed.ClubName = change.Name;
-				NoteChange();
+				MarkClubChanged();
 				break;
 			case ClubChangeBaseSetMsg change when myClubDataMsg?.Club is { } club:
-				TakeSettings(club, change);
-				NoteChange();
+				ApplySettings(club, change);
+				MarkClubChanged();
 				break;
 			case ClubMatchGroupMsg group:
 				clubMatchGroupMsg = group;
@@ -210,18 +210,18 @@ partial class Login
 				ClubHelper.Show(other);
 				break;
 			case ClubMatchSettledMsg settled:
-				WaitForClubMatch(settled.MatchRemainSettleTime);
+				SetClubMatchTime(settled.MatchRemainSettleTime);
 				clubResult = settled;
 				// The hub has news of its own to tell first, and who plays is told when he is back there.
 				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;
 			case ClubConfigMsg config:
-				WaitForClubMatch(config.MatchRemainSettleTime);
+				SetClubMatchTime(config.MatchRemainSettleTime);
 				clubConfigMsg = config;
 				break;
 			case GainClubMatchFansMsg gain:
-				TakeFans(gain.Fans);
+				AddClubFans(gain.Fans);
 				break;
 			case ClubSimpleMsg simple:
 				HandleGetClubSimpleInfo(simple);
@@ -229,7 +229,7 @@ partial class Login
 		}
 	}
 
-	void TakeClub(MyClubDataMsg club)
+	void UpdateClub(MyClubDataMsg club)
 	{
 		if (myClubDataMsg == null || club.Club?.ClubId != myClubDataMsg.Club?.ClubId)
 			Rankings.Instance.Invalidate();
@@ -241,7 +241,7 @@ partial class Login
 		if (club.State == ClubState.FirstJoin)
 			isJoinClubSuccess = true;
 		if (myPlayerProperty != ClubJobPos.Cdr)
-			LeaveApplicants();
+			ClearApplicants();
 		else if (!isRequestHaveApplicant)
 		{
 			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
@@ -251,13 +251,13 @@ partial class Login
 	}
 
 	/// <summary>They are another one's business now.</summary>
-	void LeaveApplicants()
+	void ClearApplicants()
 	{
 		allJoinClubRequestsMsg = null;
 		isShowApplyRedTip = isRequestHaveApplicant = isSendRedTipMsg = false;
 	}
 
-	void TakeApplicants(AllJoinClubRequestsMsg requests)
+	void UpdateApplicants(AllJoinClubRequestsMsg requests)
 	{
 		allJoinClubRequestsMsg = requests;
 		if (requests.Requests.Count == 0)
@@ -269,7 +269,7 @@ partial class Login
 		}
 	}
 
-	static void TakeSettings(ClubRecord club, ClubChangeBaseSetMsg change)
+	static void ApplySettings(ClubRecord club, ClubChangeBaseSetMsg change)
 	{
 		if (change.JoinSwitch is { } rule)
 			(club.JoinSwitch, club.JoinCondition) = (rule.JoinSwitch, rule.JoinCondition);
@@ -282,14 +282,14 @@ partial class Login
 	}
 
 	/// <summary>Only the president changes anything, and he knows.</summary>
-	void NoteChange() => isShowChangeSettingRedTip |= myPlayerProperty != ClubJobPos.Cdr;
+	void MarkClubChanged() => isShowChangeSettingRedTip |= myPlayerProperty != ClubJobPos.Cdr;
 
 	/// <summary>However a membership ends: nothing of it stays.</summary>
-	void LeaveClub(ClubState state)
+	void ClearClub(ClubState state)
 	{
 		myClubDataMsg = new() { State = state };
 		clubMatchGroupMsg = null;
-		LeaveApplicants();
+		ClearApplicants();
 		myPlayerProperty = ClubJobPos.NoJobPos;
 		viceCdrNum = 0;
 		isJoinClubSuccess = isShowChangeSettingRedTip = false;
@@ -300,10 +300,10 @@ partial class Login
 	/// <summary>The club as the list of its match shows it.</summary>
 	ClubRecord? InMatchGroup(ClubRecord club) => clubMatchGroupMsg?.MatchGroup.FirstOrDefault(c => c.ClubId == club.ClubId);
 
-	void WaitForClubMatch(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
+	void SetClubMatchTime(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
 
 	/// <summary>A match has brought the club fans, or cost it some.</summary>
-	void TakeFans(int fans)
+	void AddClubFans(int fans)
 	{
 		if (myClubDataMsg?.Club is not { } club)
 			return;

@@ -81,16 +81,16 @@ partial class Login
 	}
 
 	/// <summary>The group as it stands now is what the next changes are compared with.</summary>
-	public void SeeGroup()
+	public void MarkGroupSeen()
 	{
 		LastPlayerRank = CurrentPlayerRank;
-		Refill(lastResultDataList, leagueGroupDataList);
+		ReplaceAll(lastResultDataList, leagueGroupDataList);
 	}
 
 	/// <summary>A match begins: it may change places.</summary>
-	public void KeepGroup() => Refill(oldLeagueGroupDataList, leagueGroupDataList);
+	public void SaveGroupBeforeMatch() => ReplaceAll(oldLeagueGroupDataList, leagueGroupDataList);
 
-	public void SeeArrow() => showUpArrow = showDownArrow = false;
+	public void HideArrow() => showUpArrow = showDownArrow = false;
 
 	// What the server says
 
@@ -102,7 +102,7 @@ partial class Login
 	}
 
 	/// <returns>False for what is no matter of leagues.</returns>
-	bool HearLeague(IMessage message)
+	bool HandleLeagueMessage(IMessage message)
 	{
 		switch (message)
 		{
@@ -111,14 +111,14 @@ partial class Login
 				(showUpArrow, showDownArrow) = (way == 1, way == 2);
 				return true;
 			case LeagueConfigsMsg leagues:
-				Refill(leagueInfoList, leagues.Configs);
-				Refill(rewardInfoDic, leagues.Configs.SelectMany(static l => l.Rewards, static (l, r) => KeyValuePair.Create(l.LeagueLv, r)));
+				ReplaceAll(leagueInfoList, leagues.Configs);
+				ReplaceAll(rewardInfoDic, leagues.Configs.SelectMany(static l => l.Rewards, static (l, r) => KeyValuePair.Create(l.LeagueLv, r)));
 				return true;
 			case LeagueGroupMsg group:
-				TakeGroup(group);
+				UpdateGroup(group);
 				return true;
 			case LeagueGroupChangedMsg { Group: { } group }:
-				TakePlaces(group);
+				UpdatePlaces(group);
 				return true;
 			case LeaguePointsChangedMsg changed:
 				LeaguePoints = changed.Points;
@@ -132,7 +132,7 @@ partial class Login
 				Raise(OPCODE_GAME.MsgOpenWeekResult1);
 				return true;
 			case IntegralDatas ranking:
-				TakeRanking(ranking);
+				UpdateRanking(ranking);
 				return true;
 			case GetLeagueReward { LeagueCoinAward: { } award }:
 				LastGetLeagueRewardTime = award.LastSettleTime;
@@ -141,7 +141,7 @@ partial class Login
 				LastGetLeagueRewardTime = award.LastSettleTime;
 				return true;
 			case LeagueLvReward rewards:
-				Refill(leagueLvRewardItems, rewards.Items);
+				ReplaceAll(leagueLvRewardItems, rewards.Items);
 				return true;
 			case GetLeagueLvReward { Succeeded: true } answer:
 				if (leagueLvRewardItems.Find(i => i.LeagueLv == answer.LeagueLv) is { } collected)
@@ -152,14 +152,14 @@ partial class Login
 		}
 	}
 
-	void TakeGroup(LeagueGroupMsg group)
+	void UpdateGroup(LeagueGroupMsg group)
 	{
 		MaxLeagueLv = group.MaxLeagueLv;
 		playerLeagueLevel = currentLeagueLv = (int)group.LeagueLv;
 		leagueRemainTime = group.RemainSettleTime;
 		lastLeagueLv = (int)group.LastLeagueLv;
 		lastRank = group.LastPlace;
-		Refill(leagueGroupDataList, group.Players);
+		ReplaceAll(leagueGroupDataList, group.Players);
 		CurrentPlayerRank = group.CurrentPlace;
 		LeaguePoints = group.TotalIntegral;
 
@@ -167,27 +167,27 @@ partial class Login
 		if (LastPlayerRank == 0)
 		{
 			if (leagueGroupDataList.Count > 0)
-				Refill(lastResultDataList, leagueGroupDataList);
+				ReplaceAll(lastResultDataList, leagueGroupDataList);
 			LastPlayerRank = CurrentPlayerRank;
 		}
 		CheckLeaguePlaceChanged();
 	}
 
 	/// <summary>Places have changed. The server leaves out the looks that it has sent before.</summary>
-	void TakePlaces(LeagueGroupMsg group)
+	void UpdatePlaces(LeagueGroupMsg group)
 	{
 		CurrentPlayerRank = group.CurrentPlace;
 		playerLeagueLevel = (int)group.LeagueLv;
 		foreach (var player in group.Players)
 			player.Appearances ??= leagueGroupDataList.Find(p => p.UserId == player.UserId)?.Appearances;
-		Refill(leagueGroupDataList, group.Players);
+		ReplaceAll(leagueGroupDataList, group.Players);
 		CheckLeaguePlaceChanged();
 	}
 
 	/// <summary>The ranking has its players' heads drawn when it opens: at the login that would take half of the start's time.</summary>
-	void TakeRanking(IntegralDatas ranking)
+	void UpdateRanking(IntegralDatas ranking)
 	{
-		Refill(IntegralDataList, ranking.IntegralData);
+		ReplaceAll(IntegralDataList, ranking.IntegralData);
 		const int Legends = 20;
 		var mine = IntegralDataList.FindIndex(r => r.UserId == Data.MyId);
 		if (mine is >= 0 and < Legends)
@@ -199,7 +199,7 @@ partial class Login
 
 	public string? GetLastLeagueName() => GetLeagueName(lastLeagueLv);
 
-	static void Refill<T>(List<T> list, IEnumerable<T> items)
+	static void ReplaceAll<T>(List<T> list, IEnumerable<T> items)
 	{
 		T[] taken = [.. items];
 		list.Clear();

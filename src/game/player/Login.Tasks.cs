@@ -22,10 +22,10 @@ partial class Login
 	/// <summary>
 	/// Notes which tasks have been completed: all of them the first time, later one a message, so that each gets its word.
 	/// </summary>
-	void TakeTasks(UserTaskInfo tasks)
+	void UpdateTasks(UserTaskInfo tasks)
 	{
 		userTaskInfo = tasks;
-		(task1RemainTime, task2RemainTime, task3RemainTime) = (Waits(0), Waits(1), Waits(2));
+		(task1RemainTime, task2RemainTime, task3RemainTime) = (RemainingTime(0), RemainingTime(1), RemainingTime(2));
 		foreach (var task in tasks.AllTask)
 		{
 			if (!IsComplete(task) || completeTaskList.Contains(task.TaskId))
@@ -38,7 +38,7 @@ partial class Login
 		firstEnter = false;
 	}
 
-	float Waits(int slot) => userTaskInfo?.AllTask.ElementAtOrDefault(slot)?.RemainTime is > 0 and var seconds ? seconds : -1;
+	float RemainingTime(int slot) => userTaskInfo?.AllTask.ElementAtOrDefault(slot)?.RemainTime is > 0 and var seconds ? seconds : -1;
 
 	/// <summary>Its present stage is done, and the reward waits.</summary>
 	public bool IsComplete(UserTask task) =>

@@ -45,7 +45,7 @@ partial class Login
 	}
 
 	/// <summary>The server's record wins; what was saved before it came only fills its gaps.</summary>
-	void TakeTutorialProgress(string text)
+	void MergeTutorialProgress(string text)
 	{
 		KeyValuePair<int, int>[] kept = GetTutorialInfo ? [] : [.. tutorialProgress];
 		if (text.Contains(':'))

@@ -5,12 +5,12 @@ namespace ZT4.Client;
 
 /// <summary>
 /// What the server tells anew after each login. It takes the messages itself, and nobody else changes a value; screens read them, and
-/// say what the player has seen. A new value is one property here and one line in <see cref="Hear"/>.
+/// say what the player has seen. A new value is one property here and one line in <see cref="HandleMessage"/>.
 /// </summary>
 public sealed partial class Login
 {
 	/// <summary>How the server names chests that a career level has brought. They are opened when the player has seen what he won.</summary>
-	public const string CareerPrize = "career";
+	public const string CareerReward = "career";
 
 	const float Second = 1;
 
@@ -67,15 +67,15 @@ public sealed partial class Login
 	}
 
 	/// <summary>His trophies rise with each match.</summary>
-	public void ForgetDetails() => myDetailedInfo = null;
+	public void ClearDetails() => myDetailedInfo = null;
 
 	/// <summary>The daily login's gift has been taken, or put off.</summary>
-	public void SeeLoginReward() => isShowLoginReward = false;
+	public void MarkLoginRewardSeen() => isShowLoginReward = false;
 
 	/// <summary>The server has a match for him.</summary>
-	public void ExpectMatch() => HasMatch = true;
+	public void SetHasMatch() => HasMatch = true;
 
-	internal void Hear(IMessage message)
+	internal void HandleMessage(IMessage message)
 	{
 		switch (message)
 		{
@@ -87,7 +87,7 @@ public sealed partial class Login
 			case ChangePlayerDataMSg change: changeNameRemainTime = change.RemainTime; break;
 			case ChangeNameRemainTime change: changeNameRemainTime = change.RemainTime; break;
 			case GetAccountBindingMsg binding: getAccountBindingMsg = binding; break;
-			case TutorialMsg progress: TakeTutorialProgress(progress.TutorialInfo); break;
+			case TutorialMsg progress: MergeTutorialProgress(progress.TutorialInfo); break;
 			case ShowLoginReward: isShowLoginReward = true; break;
 			case LetterFromFans letters: (letterFromFans, isHaveLetterFromFans) = (letters, true); break;
 			case GameRewardConfig config: myGameRewardConfig = config; break;
@@ -100,17 +100,17 @@ public sealed partial class Login
 				goodsData = goods;
 				AdTicketBox.UpdateCount();
 				break;
-			case GainRewardMsg { GainType: CareerPrize } won:
+			case GainRewardMsg { GainType: CareerReward } won:
 				foreach (var prize in won.Rewards)
 					WonChests.Enqueue(prize.Content);
 				break;
 			case VipConfigMsg config: vipConfigMsg = config; break;
 			case VipRecordMsg record: vipRecordMsg = record; break;
 			case AllTaskInfo tasks: allTaskInfo = tasks; break;
-			case UserTaskInfo tasks: TakeTasks(tasks); break;
+			case UserTaskInfo tasks: UpdateTasks(tasks); break;
 			default:
-				if (!HearLeague(message))
-					HearClub(message);
+				if (!HandleLeagueMessage(message))
+					HandleClubMessage(message);
 				break;
 		}
 	}
@@ -118,11 +118,11 @@ public sealed partial class Login
 	/// <summary>Once a second. The times may end a little below 0.</summary>
 	internal void CountDown()
 	{
-		leagueRemainTime = Less(leagueRemainTime);
-		task1RemainTime = Less(task1RemainTime);
-		task2RemainTime = Less(task2RemainTime);
-		task3RemainTime = Less(task3RemainTime);
-		clubRemainTime = Less(clubRemainTime);
+		leagueRemainTime = Decrease(leagueRemainTime);
+		task1RemainTime = Decrease(task1RemainTime);
+		task2RemainTime = Decrease(task2RemainTime);
+		task3RemainTime = Decrease(task3RemainTime);
+		clubRemainTime = Decrease(clubRemainTime);
 		if (clubRemainTime <= 0 && !isSendMsg)
 		{
 			Game.Instance.SendExternalMsg(new ClubMatchSettledMsg());
@@ -130,12 +130,12 @@ public sealed partial class Login
 		}
 		if (myClubDataMsg?.Club is { ChangeNameRemainTime: >= 1 } club)
 			club.ChangeNameRemainTime--;
-		changeNameRemainTime = Less(changeNameRemainTime);
+		changeNameRemainTime = Decrease(changeNameRemainTime);
 	}
 
-	static float Less(float seconds) => seconds > 0 ? seconds - Second : seconds;
+	static float Decrease(float seconds) => seconds > 0 ? seconds - Second : seconds;
 
-	static double Less(double seconds) => seconds > 0 ? seconds - Second : seconds;
+	static double Decrease(double seconds) => seconds > 0 ? seconds - Second : seconds;
 
 	static void Raise(OPCODE_GAME code) => DataCenter.Raise(code);
 }

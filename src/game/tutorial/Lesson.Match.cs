@@ -35,8 +35,8 @@ static partial class Lesson
 
 		me.Node.Active = true;
 		Game.Instance.BeginMatch(new());
-		DataCenter.Instance.Rest();
-		DataCenter.Instance.Face(new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } });
+		DataCenter.Instance.ResetMatchState();
+		DataCenter.Instance.SetOpponent(new() { BasicData = new PlayerData { IsRobot = true, RobotGrade = 1 } });
 		opponent.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), false);
 		opponent.GetModel().SetShown(true);
 		HeadSculpture.Instance?.CaptureMyPlayerHead();

@@ -68,7 +68,7 @@ partial class ViewManager
 				}
 				else
 				{
-					DataCenter.Instance.ChooseLogin(Archive.CurrLoginType(), Archive.GetThridId());
+					DataCenter.Instance.SetLoginType(Archive.CurrLoginType(), Archive.GetThridId());
 					VC_Login.TryAgain();
 				}
 				break;
@@ -80,7 +80,7 @@ partial class ViewManager
 			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
 				rewardsCache.Enqueue((DataCenter.Instance.MyId, reward));
 				break;
-			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: not Login.CareerPrize } reward:
+			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: not Login.CareerReward } reward:
 				ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
 				break;
 		}

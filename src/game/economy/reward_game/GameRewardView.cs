@@ -34,7 +34,7 @@ public sealed class GameRewardView : ViewComponetBase
 
 	static PlayerData Me => Data.MyPlayerMsg!.BasicData;
 
-	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.PricedStadium - 1)) ?? 0;
+	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.HighestStadium - 1)) ?? 0;
 
 	/// <summary>How the next ball is paid: below 0 with one that the player has.</summary>
 	int Extra => last?.ExtraGdCount ?? -1;
@@ -293,7 +293,7 @@ public sealed class GameRewardView : ViewComponetBase
 				Events.TargetRewardReceived(reward.RewardId, reward.RewardCount);
 				if (Extra >= 0 && ExtraPrice == 0)
 					Events.VideoOffered(VideoPlacement.TargetGame);
-				Data.CountBalls(reward.RemianGdCount);
+				Data.SetBallCount(reward.RemianGdCount);
 				this.Write("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 				break;
 			case DoubleGameRewardMsg answer:

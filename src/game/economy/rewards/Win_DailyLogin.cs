@@ -140,7 +140,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 			gifts.Add(new((int)reward.GlobalId, (int)reward.Count));
 			Events.DailyLoginRewardReceived(reward.GlobalId);
 		}
-		DataCenter.Instance.Login.SeeLoginReward();
+		DataCenter.Instance.Login.MarkLoginRewardSeen();
 		// An empty answer says that the day was claimed before, perhaps on another device.
 		if (gifts.Count > 0)
 		{
@@ -160,6 +160,6 @@ public sealed class Win_DailyLogin : UIWindowBase
 		_callbackOnClose?.Invoke();
 		// Who was called away before he could take it finds it due when he comes back.
 		if (EscKeyBack)
-			DataCenter.Instance.Login.SeeLoginReward();
+			DataCenter.Instance.Login.MarkLoginRewardSeen();
 	}
 }

@@ -145,7 +145,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	}
 
 	/// <summary>What a chest costs that is sold for coins; it grows with the player's best stadium. Null while it is not known.</summary>
-	public int? CoinPrice => chestStoreData.ChestCoinPriceData.FirstOrDefault(static p => p.Lv == DataCenter.Instance.PricedStadium)?.Price;
+	public int? CoinPrice => chestStoreData.ChestCoinPriceData.FirstOrDefault(static p => p.Lv == DataCenter.Instance.HighestStadium)?.Price;
 
 	/// <summary>Names of the packs that the hub may offer. Without a way to pay there are none.</summary>
 	public List<string> GetActivityPacks()

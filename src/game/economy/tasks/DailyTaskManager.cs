@@ -64,7 +64,7 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 		record.CompleteProgress = progress.Count;
 		if (GetConfig(progress.Type)?.CompleteCounts.Any(step => before < step && step <= progress.Count) != true)
 			return;
-		DataCenter.Instance.NoteTask(progress.Type);
+		DataCenter.Instance.SetCompletedTask(progress.Type);
 		if (CanShowTask())
 			ResourceManager.Instance.Load<Node>("UIPrefab/TaskChallenge")?.Copy();
 	}

@@ -30,7 +30,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		base.OnOpen(paras);
 		EventLog.LogEvent("PVP_levelup");
 		SoundsManger.Instance.Play(SoundID.Level_Up);
-		DataCenter.Instance.NoteInterruption();
+		DataCenter.Instance.MarkInterrupted();
 		_closeAction = paras.Length == 1 ? paras.Get<Action>(0) : null;
 		this.SetText("TitleText", TextManager.Instance[Texts.LevelUp]);
 		this.SetText("LevelText", Levels.Level.ToString(CultureInfo.InvariantCulture));

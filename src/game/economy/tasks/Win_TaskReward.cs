@@ -105,7 +105,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 			case GetTaskReward balls:
 				// Some may be left from an earlier game. Not every server tells.
 				if (balls.GoldCount > 0)
-					DataCenter.Instance.CountBalls(balls.GoldCount);
+					DataCenter.Instance.SetBallCount(balls.GoldCount);
 				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))
 					ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 				break;
@@ -145,7 +145,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		EndFlight();
 		SetBusy(false);
 		Events.TaskRewardReceived(task.TaskId);
-		DataCenter.Instance.CountBalls(stage.GoldBall);
+		DataCenter.Instance.SetBallCount(stage.GoldBall);
 		Game.Instance.SendExternalMsg(new GetTaskReward
 		{
 			GoldCount = stage.GoldBall,

@@ -41,7 +41,7 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 		// A service can answer when he has long chosen another way.
 		if (Closed)
 			return;
-		DataCenter.Instance.ChooseLogin(type, proof);
+		DataCenter.Instance.SetLoginType(type, proof);
 		VC_Login.TryAgain();
 		CloseWindow();
 	}

@@ -38,7 +38,7 @@ public sealed class HubGuide : HubCorner
 			if (!Hub.isGuiding)
 				step();
 		if (Hub.isGuiding)
-			DataCenter.Instance.NoteInterruption();
+			DataCenter.Instance.MarkInterrupted();
 	}
 
 	/// <summary>He comes from where he was led, and has yet to hear how it goes on.</summary>

@@ -115,7 +115,7 @@ public sealed class HubMatch : HubCorner
 	{
 		if (Lesson.Practises)
 		{
-			DataCenter.Instance.GoTo(StadiumManager.Instance.SelectedStadiumId, 0);
+			DataCenter.Instance.SetMatchStadium(StadiumManager.Instance.SelectedStadiumId, 0);
 			ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
 			return;
 		}
@@ -146,7 +146,7 @@ public sealed class HubMatch : HubCorner
 		// Whom a friend has called is asked later.
 		if (wish is not { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone } && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, wish)))
 			return;
-		DataCenter.Instance.GoTo(id, entryFees);
+		DataCenter.Instance.SetMatchStadium(id, entryFees);
 		if (Me.CoinCount < entryFees)
 			Win_LackAssets.Open(GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))

@@ -147,7 +147,7 @@ public sealed class HubNews : HubCorner
 		hasTold = true;
 		// A player who hasn't played since the start may only be looking around. Then each visit brings something.
 		if (Game.Instance.Session.IsOver)
-			DataCenter.Instance.NoteInterruption();
+			DataCenter.Instance.MarkInterrupted();
 	}
 
 	void Lead() => Corner<HubGuide>().LeadOn();
@@ -162,7 +162,7 @@ public sealed class HubNews : HubCorner
 	{
 		if (DataCenter.Instance.LeagueBonusOffered || !DataCenter.Instance.Login.LeagueRewardMax())
 			return;
-		DataCenter.Instance.NoteLeagueBonus();
+		DataCenter.Instance.MarkLeagueBonusOffered();
 		Win_LeagueReward.Open(ShowNextPopupWindow);
 	}
 
@@ -260,7 +260,7 @@ public sealed class HubNews : HubCorner
 	{
 		if (!DataCenter.Instance.Login.TakeLeagueResult())
 			return;
-		DataCenter.Instance.NoteLeagueBonus();
+		DataCenter.Instance.MarkLeagueBonusOffered();
 		Win_WeekLeagueResultView1.Open(ShowNextPopupWindow);
 	}
 

@@ -54,7 +54,7 @@ public sealed class VC_Login : ViewComponetBase
 
 	void HandleLogin(LoginMsg answer)
 	{
-		DataCenter.Instance.TakeLogin(answer);
+		DataCenter.Instance.SetLoginMsg(answer);
 		if (answer.State == E_LOGIN_STATES.LsLoginOk)
 			LoggedIn(answer);
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
@@ -97,7 +97,7 @@ public sealed class VC_Login : ViewComponetBase
 		Archive.SetCurrLoginType(DataCenter.Instance.loginType);
 		Archive.SetThirdId(DataCenter.Instance.loginType, answer.DeviceToken);
 		// The proof is soon too old for another login.
-		DataCenter.Instance.ChooseLogin(DataCenter.Instance.loginType, answer.DeviceToken);
+		DataCenter.Instance.SetLoginType(DataCenter.Instance.loginType, answer.DeviceToken);
 		Archive.SetIsLogout(false);
 		ProfilerManager.Instance.RequestMyProfile();
 	}
@@ -140,7 +140,7 @@ public sealed class VC_Login : ViewComponetBase
 		if (Player.GetMyPlayer() is { } player)
 		{
 			player.Profile.SetPlayerData(answer.BasicData, answer.DataMask);
-			DataCenter.Instance.KeepProfile(player.Profile);
+			DataCenter.Instance.SetMyProfile(player.Profile);
 		}
 		GameConfigurations.Instance.SetMyGlobalConfig("UseNewAccount", false);
 		StartRoutine(SwitchToMainView(), StartupError.Show);

@@ -42,7 +42,7 @@ public sealed class Win_Register : UIWindowBase
 		Show(male: true);
 		FanLetterBook.Forget();
 		RandomName();
-		if (DataCenter.Instance.Newcomer is { } begun)
+		if (DataCenter.Instance.RegistrationDraft is { } begun)
 		{
 			nameInput.Value = begun.Name;
 			Choose(begun.Male);
@@ -89,7 +89,7 @@ public sealed class Win_Register : UIWindowBase
 	void LogInInstead()
 	{
 		CloseWindow();
-		DataCenter.Instance.ChooseLogin(LoginType.Velmora);
+		DataCenter.Instance.SetLoginType(LoginType.Velmora);
 		VC_Login.TryAgain();
 	}
 
@@ -210,7 +210,7 @@ public sealed class Win_Register : UIWindowBase
 		Archive.SetGuidLevel(GuidLevel.MatchGuide);
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		CloseWindow();
-		DataCenter.Instance.NoteNewcomer(null);
+		DataCenter.Instance.SaveRegistrationDraft(null);
 	}
 
 	public override void OnRenderUpdate()
@@ -237,6 +237,6 @@ public sealed class Win_Register : UIWindowBase
 			if (!node.Gone)
 				node.Active = true;
 		hidden.Clear();
-		DataCenter.Instance.NoteNewcomer((nameInput.Value, playerSex != "female"));
+		DataCenter.Instance.SaveRegistrationDraft((nameInput.Value, playerSex != "female"));
 	}
 }

@@ -43,7 +43,7 @@ partial class Player
 		var first = points.FindIndex(p => FromTop(p) is var touch && MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y && touch.Y >= at.Y - Screen.Height / 2f);
 		if (first < 0 || first == points.Count - 1)
 			return;
-		DataCenter.Instance.TireMe(DiveTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
+		DataCenter.Instance.AddMyTiredness(DiveTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
 	}
 
 	/// <summary>Starts a dive immediately.</summary>
@@ -54,7 +54,7 @@ partial class Player
 		MessageDispatcher.Instance.DispatchMessage(jump);
 		haveOperateChance = false;
 		if (keepingParas is { Velocity.Count: > 0 } && GetOppPlayer()?.IsRobot == true)
-			DataCenter.Instance.TireOpponent(DiveTiredness(keepingParas));
+			DataCenter.Instance.AddOppTiredness(DiveTiredness(keepingParas));
 	}
 
 	static float DiveTiredness(SGKeepingParams dive)

@@ -151,14 +151,14 @@ partial class Game
 				// End a running practice match first. Otherwise messages to the friend would go to its simulated server.
 				if (IsBeginner)
 					ZT4.Client.Lesson.End();
-				DataCenter.Instance.GoTo(start.StadiumId);
+				DataCenter.Instance.SetMatchStadium(start.StadiumId);
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle", start.RoundCount);
 				return false;
 			case HandleStadiumsMsg stadium:
-				DataCenter.Instance.ReturnTo(stadium.StadiumId);
+				DataCenter.Instance.RestoreMatchStadium(stadium.StadiumId);
 				return false;
 			case FightStateMsg { PLayer1Id: 0 }:
-				DataCenter.Instance.Login.ExpectMatch();
+				DataCenter.Instance.Login.SetHasMatch();
 				return false;
 			case FightStateMsg state:
 				RestoreMatch(state);

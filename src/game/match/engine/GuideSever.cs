@@ -72,7 +72,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	// Only sets the opponent's data. The round preview positions the players, the ball and the camera, as in every match.
 	void SetUpRobot()
 	{
-		DataCenter.Instance.Face(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });
+		DataCenter.Instance.SetOpponent(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });
 		ViewManager.Instance.GetWidget(WidgetID.ScoreBoard)?.AllBelow<VC_HeadSculpture>()
 			.FirstOrDefault(static head => head.headSculptureType == HeadSculptureTye.OppSculpture)
 			?.SetHeadSculpture(HeadSculpture.Instance?.oppHeadRt);

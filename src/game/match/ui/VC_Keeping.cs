@@ -241,9 +241,9 @@ public sealed partial class VC_Keeping : VC_Fight
 		{
 			var effort = Player.GetKeeperConfig<float>("TiredValueSidestepFactor");
 			if (IsMine)
-				DataCenter.Instance.TireMe(effort);
+				DataCenter.Instance.AddMyTiredness(effort);
 			else if (keeper.IsRobot)
-				DataCenter.Instance.TireOpponent(effort);
+				DataCenter.Instance.AddOppTiredness(effort);
 			StopMove();
 		}
 		if (save.CountFrame <= 0 || !save.PressLeft && !save.PressRight)

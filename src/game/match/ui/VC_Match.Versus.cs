@@ -162,6 +162,6 @@ public sealed partial class VC_Match
 		SoundsManger.Instance.StopBgSound();
 		ViewManager.Instance.SwitchView(again ? ViewID.GamePreview : ViewID.CourtPreview);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
-		Data.Login.KeepGroup();
+		Data.Login.SaveGroupBeforeMatch();
 	}
 }

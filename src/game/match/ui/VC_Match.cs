@@ -328,7 +328,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				break;
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
 				EndSearch();
-				Data.PlayAt(start.HomeType);
+				Data.SetHome(start.HomeType);
 				Game.Session.CanUseSkill = start.InviteFightCanUseSkill;
 				Game.Session.HasNoReward = !start.Addfans && !Game.IsInviteFight && Game.GameType == GAME_TYPE.GAME_QUICK_START;
 				ReceiveStartGame();

@@ -202,7 +202,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		AdsManager.Instance.ShowInterstitialAfterMatch("Game_win");
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
-		Data.CountBalls((int)win.GdCount);
+		Data.SetBallCount((int)win.GdCount);
 		var gain = BookFans(win.WinerFans, win.LoserFans, 0);
 		SoundsManger.Instance.Play(SoundID.Staminaup, false, false);
 		if (!Game.IsInviteFight)

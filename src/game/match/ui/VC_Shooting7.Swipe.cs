@@ -196,7 +196,7 @@ public sealed partial class VC_Shooting7
 		if (IsMine || oppPlayer!.IsRobot)
 			SendShot(shot);
 
-		DataCenter.Instance.TireMe(Effort(shot.Speed));
+		DataCenter.Instance.AddMyTiredness(Effort(shot.Speed));
 		var spin = shot.Speed * Player.GetShooterConfig<float>("BallMaxRotateSpeed") / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl") / 180;
 		ball.SetRotateSpeed(Rotations.FromEuler(new(spin * Turning, 0, 0)));
 		BindShootCamera();
@@ -232,7 +232,7 @@ public sealed partial class VC_Shooting7
 		shooter.Shoot(shot);
 		kick.BallShooted = true;
 		if (oppPlayer!.IsRobot)
-			DataCenter.Instance.TireOpponent(Effort(shot.Speed));
+			DataCenter.Instance.AddOppTiredness(Effort(shot.Speed));
 	}
 
 	static Quaternion SpinOf(SShootingParams shot)

@@ -126,12 +126,12 @@ public sealed partial class Win_Lose : UIWindowBase
 	}
 
 	/// <summary>Who calls is whom he has just played: the golden key leads to him, if it is there.</summary>
-	public static bool IsOpponentCalling => CanPlayAgain && Data.AwaitedBy.Length > 0 && Data.AwaitedBy == Data.OppPlayerMsg?.BasicData?.Nickname;
+	public static bool IsOpponentCalling => CanPlayAgain && Data.InviterName.Length > 0 && Data.InviterName == Data.OppPlayerMsg?.BasicData?.Nickname;
 
 	/// <summary>Whom the golden key leads to. The other one may have pressed already.</summary>
 	void ShowOpponent()
 	{
-		this.Write("Opponent", IsOpponentCalling ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.AwaitedBy)
+		this.Write("Opponent", IsOpponentCalling ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.InviterName)
 			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : Words("TXT_Match_New"));
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && IsOpponentCalling;
 	}

@@ -179,12 +179,12 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	}
 
 	/// <summary>The text of a friend's invitation, or an empty string if there is none.</summary>
-	public string FriendInvitationText => DataCenter.Instance is { AwaitedBy: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsAnybodyAwaited ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
+	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.TellFight(challenge) : "";
 
 	public void JoinFriend()
 	{
-		if (DataCenter.Instance.AwaitedBy is { Length: > 0 } name)
+		if (DataCenter.Instance.InviterName is { Length: > 0 } name)
 			HubMatch.Join(name);
 		else if (FriendsChallenge is { } challenge)
 			AcceptChallenge(challenge);
@@ -192,7 +192,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	public void RefuseFriend()
 	{
-		if (DataCenter.Instance.AwaitedBy.Length == 0)
+		if (DataCenter.Instance.InviterName.Length == 0)
 		{
 			// A rematch request is only addressed to this player, so tell the opponent not to wait.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
@@ -202,7 +202,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		// Don't send this during matchmaking, because it would also cancel the player's own search.
 		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView)
 			Game.Instance.SendExternalMsg(new CancelChallengeMsg());
-		DataCenter.Instance.LetThemGo();
+		DataCenter.Instance.DismissInvitation();
 		UpdateFriendToast();
 	}
 

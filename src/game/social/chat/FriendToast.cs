@@ -40,8 +40,8 @@ public sealed class FriendToast : Component
 
 	void Show(string words)
 	{
-		visibleTime = inviter == DataCenter.Instance.AwaitedBy ? visibleTime : 0;
-		(panel, inviter) = (Node.FindChildRecursive("Panel")!, DataCenter.Instance.AwaitedBy);
+		visibleTime = inviter == DataCenter.Instance.InviterName ? visibleTime : 0;
+		(panel, inviter) = (Node.FindChildRecursive("Panel")!, DataCenter.Instance.InviterName);
 		Place();
 		this.SetText("CallerText", ChatRow.EscapeMarkup(words));
 		this.SetButton("JoinButton", null, ChatManager.Instance.JoinFriend);
@@ -86,9 +86,9 @@ public sealed class FriendToast : Component
 			return !Game.Instance.IsBeginner && Game.Instance.GameType != GAME_TYPE.GAME_PVE && FightToast.Current == null && BlockWindow.Instacne == null
 				&& views.GetTopWindow() is not Win_LoseFriendly { IsWanted: true } && views.CurrentViewID switch
 			{
-				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.AwaitedBy) && views.CurrentVcs.Exists(static vc => vc is VC_Match { Searches: true }),
+				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.InviterName) && views.CurrentVcs.Exists(static vc => vc is VC_Match { Searches: true }),
 				// Show the notification on the result screen, unless the result window already contains the invitation.
-				ViewID.ResultView => DataCenter.Instance.AwaitedBy.Length > 0 && !Win_Lose.IsOpponentCalling || views.GetTopWindow() is not (null or Win_Lose),
+				ViewID.ResultView => DataCenter.Instance.InviterName.Length > 0 && !Win_Lose.IsOpponentCalling || views.GetTopWindow() is not (null or Win_Lose),
 				ViewID.StadiumsView or ViewID.GameSelectView => true,
 				var view => !view.StartsWith("GameCore/", StringComparison.Ordinal) && !view.StartsWith("Load/", StringComparison.Ordinal),
 			};

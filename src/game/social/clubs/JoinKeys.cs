@@ -29,7 +29,7 @@ public sealed class JoinKeys : Component
 			key.SetClick(() =>
 			{
 				ViewManager.Instance.OpenCircleLoadingWindow();
-				DataCenter.Instance.Login.AskToJoin(club);
+				DataCenter.Instance.Login.RequestToJoin(club);
 				pressed?.Invoke();
 			});
 		}

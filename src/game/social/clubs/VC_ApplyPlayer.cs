@@ -37,7 +37,7 @@ public sealed class VC_ApplyPlayer : Component
 		void Answer(Google.Protobuf.IMessage message)
 		{
 			// Ignore further clicks after the first answer.
-			if (!DataCenter.Instance.Login.ForgetApplicant(request.UserId))
+			if (!DataCenter.Instance.Login.RemoveApplicant(request.UserId))
 				return;
 			Game.Instance.SendExternalMsg(message);
 			Tween.Scale(Node, new System.Numerics.Vector3(1, 0, 1), Fold).OnDone(answered);

@@ -45,7 +45,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		tabs.TaptabButton(0);
 		ShowClub();
 		RegisterTimer(1, ShowTime, isLooped: true);
-		Data.Login.SeeClub();
+		Data.Login.MarkClubSeen();
 		Game.Instance.SendExternalMsg(new MyClubDataMsg { Version = Data.Login.myClubDataMsg?.Version ?? 0 });
 		if (Data.Login.TakeClubGreeting())
 			Win_CreatClubSuccess.Open(openedAs == ClubJobPos.Cdr);
@@ -69,7 +69,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		content.Get<Win_ClubChat>()?.Show();
 		currShowPart = content;
 		if (content.Name == "Win_ApplyPart")
-			Data.Login.SeeApplicants();
+			Data.Login.MarkApplicantsSeen();
 		ShowDot();
 	}
 
@@ -125,7 +125,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				break;
 			case AllJoinClubRequestsMsg or JoinClubRequestMsg:
 				if (currShowPart?.Name == "Win_ApplyPart")
-					Data.Login.SeeApplicants();
+					Data.Login.MarkApplicantsSeen();
 				ShowDot();
 				break;
 			// If a window is open, it handles this message and opens the player's card.
@@ -138,7 +138,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Data.Login.SeeClub();
+		Data.Login.MarkClubSeen();
 		HeadSculpture.Instance?.CheckUnloadTexture();
 		AdsManager.Instance.CheckShowInterstitialAdsInView("closeClub", InterstitialAdsViewType.Club);
 	}

@@ -131,7 +131,7 @@ public sealed class VC_League : ViewComponetBase
 			yield return null;
 		}
 		yield return Wait.Seconds(0.2f);
-		Data.Login.SeeGroup();
+		Data.Login.MarkGroupSeen();
 		Fill(Data.Login.leagueGroupDataList);
 		yield return null;
 		ScrollTo(now);

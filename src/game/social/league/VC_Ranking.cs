@@ -24,9 +24,9 @@ public sealed class VC_Ranking : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Data.Login.SeeArrow();
+		Data.Login.HideArrow();
 		Rankings.Instance.Clear();
-		Data.Login.ForgetDetails();
+		Data.Login.ClearDetails();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance[Texts.League]);
 		tabs.GetHelpButton()?.SetClick(static () => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueInstruction));

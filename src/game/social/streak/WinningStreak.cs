@@ -77,7 +77,7 @@ public sealed class WinningStreak : Component
 		if (DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
 			return false;
 		OfferChoice(onContinue);
-		DataCenter.Instance.NoteInterruption();
+		DataCenter.Instance.MarkInterrupted();
 		return true;
 	}
 
