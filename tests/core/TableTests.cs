@@ -96,13 +96,13 @@ public partial class TableTests
 		List<string> faults = [];
 		foreach (var row in Rows("DataDesign/MTF").Where(static r => r["id"].StartsWith("TXT_Chest_") && r["id"].EndsWith("_Intro")))
 			foreach (var language in languages.Where(l => row[l].Length > 0))
-				if (Told(row[language]) is var told && (told != Told(row["English"]) || ChestPart.Read(Lines(row[language])).Exists(static p => p.Name.Length == 0 || p.Chances.Any(static c => c.Sort.Length == 0))))
+				if (Told(row[language]) is var told && (told != Told(row["English"]) || ChestPart.Parse(Lines(row[language])).Exists(static p => p.Name.Length == 0 || p.Chances.Any(static c => c.Sort.Length == 0))))
 					faults.Add($"{row["id"]}, {language}: {told}");
 		Assert.True(faults.Count == 0, string.Join('\n', faults));
 
 		static string Lines(string cell) => cell.Replace("\\n", "\n");
 
-		static string Told(string cell) => string.Join("; ", ChestPart.Read(Lines(cell)).Select(static p => $"{p.Sign} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} {string.Join(' ', p.Chances.Select(static c => c.Percent))}"));
+		static string Told(string cell) => string.Join("; ", ChestPart.Parse(Lines(cell)).Select(static p => $"{p.Sign} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} {string.Join(' ', p.Chances.Select(static c => c.Percent))}"));
 	}
 
 	/// <param name="column">The column that contains all valid values</param>

@@ -156,10 +156,10 @@ public class RewardWindowTests
 			Skills = { new SkillItem { SkillId = 1, SkillCount = 1 } },
 		};
 
-		var rewards = ChestReward.All(opened);
+		var rewards = ChestReward.FromContent(opened);
 
 		Assert.Equal([8, 1], rewards.Select(static r => r.Count));
-		Assert.Equal((1, true), (rewards[0].Before, rewards[0].Completes));
+		Assert.Equal((1, true), (rewards[0].OwnedCards, rewards[0].Completes));
 	}
 
 	[Fact]

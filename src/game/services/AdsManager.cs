@@ -80,7 +80,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				break;
 			case GetAdsReward { Count: > 0 } money:
 				var coins = money.RewardType == BuyType.Coin;
-				RewardFlight.Tell([new(coins ? ECSIndexHelper.Instance.GetCoinGlobalId() : ECSIndexHelper.Instance.GetDiamondGlobalId(), money.Count)]);
+				RewardFlight.Show([new(coins ? ECSIndexHelper.Instance.GetCoinGlobalId() : ECSIndexHelper.Instance.GetDiamondGlobalId(), money.Count)]);
 				break;
 			case GetAdsReward:
 				ViewManager.Instance.CloseCircleLoadingWindow();

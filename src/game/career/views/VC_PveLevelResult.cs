@@ -95,7 +95,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		{
 			ShowWord(TextManager.Instance.Fill("TXT_PVE_TaskOf", next.subNum, Career.GetLevelRecords(next.baseNum).Count), levelWon: false);
 			if (gifts.Count > 0)
-				RewardFlight.Tell(gifts, GoToNextTask);
+				RewardFlight.Show(gifts, GoToNextTask);
 			else
 				GoToNextTask();
 			return;
@@ -335,7 +335,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Career.RequestRestartLevel();
 		Career.SkilMatch();
 		if (TakePrizes() is { Count: > 0 } gifts)
-			RewardFlight.Tell(gifts);
+			RewardFlight.Show(gifts);
 		Career.MoveToNextLevel();
 		Play(false);
 	}

@@ -103,7 +103,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	/// <param name="ads">a film was seen; else it costs coins</param>
 	public void ReqeustFailContinue(bool cont, bool ads) => Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
 
-	void TakeStreak(WinningStreakRecordMsg record)
+	void UpdateStreak(WinningStreakRecordMsg record)
 	{
 		winningStreakRecordMsg = record;
 		if (!isFirstEnter)
@@ -142,7 +142,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 				winningStreakConfigMsg = config;
 				break;
 			case WinningStreakRecordMsg record:
-				TakeStreak(record);
+				UpdateStreak(record);
 				break;
 			case WinningStreakChallengeMsg answer:
 				(streak.SelectProgress, streak.Complete, streak.MedalEndTime) = (answer.SelectProgress, answer.Complete, answer.MedalEndTime);

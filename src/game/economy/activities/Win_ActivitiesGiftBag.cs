@@ -21,7 +21,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	Node? current;
 
 	/// <summary>The page from which it was opened. It is out of sight meanwhile, so that only the stadium shows behind the events.</summary>
-	CanvasGroup? below;
+	CanvasGroup? coveredView;
 
 	static ActivityManager Activities => ActivityManager.Instance;
 
@@ -35,8 +35,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		below = ViewManager.Instance.GetCurrentView?.GetOrAdd<CanvasGroup>();
-		below?.Alpha = 0;
+		coveredView = ViewManager.Instance.GetCurrentView?.GetOrAdd<CanvasGroup>();
+		coveredView?.Alpha = 0;
 		tabs = TabPageController.Init(Node);
 		tabs.SwitcthToAdTicket();
 		tabs.SetCaption(TextManager.Instance[Texts.Events]);
@@ -59,7 +59,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		tabs.FitTabs(TabWidth);
 		this.SetButton("BonusButton", null, static () => Win_RandomAds.Open(static () => { }));
 		OnStateChanged();
-		WindowStartCourtine(Begin(paras.Get<bool>(0) ? "login" : "lottery"));
+		WindowStartCourtine(SelectFirstTab(paras.Get<bool>(0) ? "login" : "lottery"));
 	}
 
 	/// <summary>The hub tells what comes of it.</summary>
@@ -103,20 +103,20 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 
 	public override void OnStateChanged()
 	{
-		Mark("gambling", Tips.Instance.hasNewGambling());
-		Mark("ticket", Activities.HaveEnergyCanGet());
-		Mark("lottery", LotteryManager.Instance.HasFreeTurn);
-		Mark("hat", VC_HatDays.CanClaim);
+		ShowBadge("gambling", Tips.Instance.hasNewGambling());
+		ShowBadge("ticket", Activities.HaveEnergyCanGet());
+		ShowBadge("lottery", LotteryManager.Instance.HasFreeSpin);
+		ShowBadge("hat", VC_HatDays.CanClaim);
 		ShowBonus();
 	}
 
-	void Mark(string name, bool marked)
+	void ShowBadge(string name, bool marked)
 	{
 		if (tabs.GetTabButtonWithIndex(names.IndexOf(name))?.redDot is { } dot)
 			dot.Active = marked;
 	}
 
-	IEnumerator Begin(string name)
+	IEnumerator SelectFirstTab(string name)
 	{
 		yield return null;
 		// The frame's way back leads to the hub, where we are.
@@ -154,7 +154,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				break;
 			case GetDailyEnergy { Reward: { } reward }:
 				Events.DailyTicketsCollected((uint)reward.Reward1, reward.Count1, reward.Count2);
-				RewardFlight.Tell([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
+				RewardFlight.Show([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
 				break;
 			case GetDailyEnergy:
 				ViewManager.Instance.CloseCircleLoadingWindow();
@@ -165,8 +165,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		if (below.Live() != null)
-			below!.Alpha = 1;
+		if (coveredView.Live() != null)
+			coveredView!.Alpha = 1;
 		AdsManager.Instance.CheckShowInterstitialAdsInView("closeActivitiesGiftBag", InterstitialAdsViewType.Activity);
 	}
 }

@@ -16,9 +16,9 @@ public sealed class Win_Energy : UIWindowBase
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	static int Most => DataCenter.Instance.myTotalHealthPoint;
+	static int MaxEnergy => DataCenter.Instance.myTotalHealthPoint;
 
-	static int Missing => Math.Max(0, Most - (int)Me.Energy);
+	static int Missing => Math.Max(0, MaxEnergy - (int)Me.Energy);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -39,9 +39,9 @@ public sealed class Win_Energy : UIWindowBase
 	void ShowEnergy()
 	{
 		this.SetText("RefillText", $"+{Missing}");
-		this.SetText("HealthPoint", $"{Me.Energy} / {Most}");
+		this.SetText("HealthPoint", $"{Me.Energy} / {MaxEnergy}");
 		this.SetText("DiammondText", $"{Missing * PricePerTicket}");
-		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), Me.Energy / (float)Math.Max(1, Most));
+		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), Me.Energy / (float)Math.Max(1, MaxEnergy));
 		var films = AdsManager.Instance.GetAdsRemainCount(AdsManager.TicketAdsId);
 		this.SetText("FilmText", films > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill(Texts.LeftToday, films));
 		shop?.Interactable = Missing > 0;

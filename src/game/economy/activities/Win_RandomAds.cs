@@ -15,8 +15,8 @@ public sealed class Win_RandomAds : UIWindowBase
 	static readonly string[] names = [Texts.Coins, Texts.Diamonds, "TXT_League_Titlte_MVP", "TXT_Fans", Texts.AllAttributesReward];
 
 	Node? closeButton;
-	Action? goOn;
-	bool wanted;
+	Action? onDeclined;
+	bool accepted;
 
 	public override bool EscKeyBack => closeButton is { Active: true };
 
@@ -32,7 +32,7 @@ public sealed class Win_RandomAds : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		goOn = paras.Get<Action>(0);
+		onDeclined = paras.Get<Action>(0);
 		this.SetText("TitleText", TextManager.Instance.Fill(CoordinateSysExt.RandomGet(titles)!, DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? ""));
 		var activities = ActivityManager.Instance;
 		if (activities.GetRandomAdsItem(activities.NextRandomAdsId) is { } bonus)
@@ -51,7 +51,7 @@ public sealed class Win_RandomAds : UIWindowBase
 
 	void Watch()
 	{
-		wanted = true;
+		accepted = true;
 		AdsManager.Instance.WatchVideo(VideoPlacement.HubOffer, Claim);
 		CloseWindow();
 	}
@@ -65,7 +65,7 @@ public sealed class Win_RandomAds : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		if (!wanted)
-			goOn?.Invoke();
+		if (!accepted)
+			onDeclined?.Invoke();
 	}
 }

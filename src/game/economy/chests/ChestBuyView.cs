@@ -21,7 +21,7 @@ public sealed class ChestBuyView : BuyWindow
 		var icon = ChestManager.Instance.GetIconFromGlobalId(chest.ChestLvId);
 		var look = ChestLook.Of(icon);
 		Describe(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, null, look.Colour);
-		ShowParts(Node.FindChildRecursive("Rows")!, ChestPart.Read(TextManager.Instance[chest.Introduce]));
+		ShowParts(Node.FindChildRecursive("Rows")!, ChestPart.Parse(TextManager.Instance[chest.Introduce]));
 		SetPrice(VC_StoreChestPrefab.PriceOf(chest), chest.GemPrice != 0 ? Diamond : Coin, () => BuyChest(chest));
 		if (Archive.GetChestGuideLevel() == 1)
 			EndChestGuide();
@@ -44,25 +44,25 @@ public sealed class ChestBuyView : BuyWindow
 		if (is_newGuide)
 		{
 			Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
-			Ask(StoreManager.NewUserGuideChest, BuyType.NewGuide);
+			RequestChest(StoreManager.NewUserGuideChest, BuyType.NewGuide);
 		}
 		else if (chest.GemPrice != 0)
 			PayDiamonds(chest.GemPrice, () =>
 			{
-				Ask(chest.ChestLvId, BuyType.Gem);
-				Note(chest, (int)chest.GemPrice, diamonds: true);
+				RequestChest(chest.ChestLvId, BuyType.Gem);
+				LogPurchase(chest, (int)chest.GemPrice, diamonds: true);
 			});
 		else if (StoreManager.Instance.CoinPrice is { } price)
 			PayCoins(price, () =>
 			{
-				Ask(chest.ChestLvId, BuyType.Coin);
-				Note(chest, price, diamonds: false);
+				RequestChest(chest.ChestLvId, BuyType.Coin);
+				LogPurchase(chest, price, diamonds: false);
 			});
 	}
 
-	static void Ask(uint chest, BuyType type) => Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest, Count = 1, Type = type });
+	static void RequestChest(uint chest, BuyType type) => Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest, Count = 1, Type = type });
 
-	static void Note(ChSChestData chest, int price, bool diamonds)
+	static void LogPurchase(ChSChestData chest, int price, bool diamonds)
 	{
 		Events.ChestBought(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), price, diamonds);
 		DataCenter.Instance.RequestCompleteTask(TaskType.GetChest, 1);
@@ -71,15 +71,15 @@ public sealed class ChestBuyView : BuyWindow
 	// Guides
 
 	/// <summary>Whoever takes the chest for a film never sees this window, and has learnt the same.</summary>
-	public static void EndGuideTo(uint chest)
+	public static void CompleteGuideFor(uint chest)
 	{
 		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chest)
 			return;
 		FingerGuide.CloseBlock();
-		NoteGuided();
+		CompleteGuideStep();
 	}
 
-	static ChestGuideItem NoteGuided()
+	static ChestGuideItem CompleteGuideStep()
 	{
 		var store = StoreManager.Instance;
 		var step = store.GuidingChestItem;
@@ -93,7 +93,7 @@ public sealed class ChestBuyView : BuyWindow
 
 	void EndChestGuide()
 	{
-		var step = NoteGuided();
+		var step = CompleteGuideStep();
 		var lesson = (uint)step.chestId switch
 		{
 			StoreManager.EquipGuideChest => Texts.EquipmentChest,

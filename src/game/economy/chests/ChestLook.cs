@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed record ChestLook(string Kind, string Colour, string Light)
 {
 	/// <summary>The pictures leave room above for an open lid; so much larger a closed chest fills its place.</summary>
-	public const float RoomForLid = 1.7f;
+	public const float ClosedChestScale = 1.7f;
 
 	static readonly ChestLook common = new("common", "grey", "#C7D7E6");
 

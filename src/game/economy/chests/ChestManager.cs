@@ -40,15 +40,15 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 				Load(record);
 				break;
 			case GainGoalDiffMsg goals:
-				chestRecord.CountLeague(goals.OwnedCount);
-				CountWaiting();
+				chestRecord.SetLeagueCount(goals.OwnedCount);
+				UpdateBadgeCount();
 				break;
 			case GainChestMsg { Succeeded: true, Pos: < 0 or >= POS_COUNT } gained when GetChestType(gained.Id) == ChestType.Free:
-				chestRecord.CountFree(gained.FreeOwnedCount);
-				CountWaiting();
+				chestRecord.SetFreeCount(gained.FreeOwnedCount);
+				UpdateBadgeCount();
 				break;
 			case OpenChestMsg { Succeeded: true, Pos: < 0 or >= POS_COUNT } opened:
-				CountOpened(opened.Id);
+				RemoveOpened(opened.Id);
 				break;
 			case ResetMsg { Type: ResetMsg.Types.Type.FreeChest } reset:
 				// To a machine whose clock is fast the day that comes is over already.
@@ -60,20 +60,20 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 	void Load(ChestRecordMsg record)
 	{
 		playerChestDataLoaded = tickStarted = true;
-		chestRecord.CountFree(record.FreeOwnedCount);
-		chestRecord.CountLeague(record.LeagueOwnedCount);
+		chestRecord.SetFreeCount(record.FreeOwnedCount);
+		chestRecord.SetLeagueCount(record.LeagueOwnedCount);
 		next_reset_free_time = record.NextResetFreeTime;
-		CountWaiting();
+		UpdateBadgeCount();
 	}
 
-	void CountWaiting() => RedTipChest = chestRecord.free_owner_count + chestRecord.league_owned_count;
+	void UpdateBadgeCount() => RedTipChest = chestRecord.free_owner_count + chestRecord.league_owned_count;
 
-	void CountOpened(uint id)
+	void RemoveOpened(uint id)
 	{
 		if (id == GetLeagueId())
-			chestRecord.CountLeague(chestRecord.league_owned_count - 1);
+			chestRecord.SetLeagueCount(chestRecord.league_owned_count - 1);
 		else if (id == GetFreeId())
-			chestRecord.CountFree(chestRecord.free_owner_count - 1);
+			chestRecord.SetFreeCount(chestRecord.free_owner_count - 1);
 		else
 			return;
 		RedTipChest--;

@@ -7,7 +7,7 @@ public sealed class ChestRecord
 
 	public int league_owned_count { get; private set; }
 
-	public void CountFree(int owned) => free_owner_count = owned;
+	public void SetFreeCount(int owned) => free_owner_count = owned;
 
-	public void CountLeague(int owned) => league_owned_count = owned;
+	public void SetLeagueCount(int owned) => league_owned_count = owned;
 }

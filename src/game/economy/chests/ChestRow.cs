@@ -8,34 +8,34 @@ public sealed class ChestRow : Component
 	const float Gap = 3;
 
 	/// <summary>A row without chances is lower, and its sign smaller. One with many sorts is higher: it names them all below the bar.</summary>
-	const float LowRow = 84, SmallSign = 66, HighRow = 177;
+	const float LowHeight = 84, SmallIconSize = 66, TallHeight = 177;
 
 	/// <summary>So many have room for their words below their pieces.</summary>
-	const int FewSorts = 3;
+	const int MaxLabelledParts = 3;
 
 	/// <summary>As on the cards: common, rare, epic; then what only the chest of styles has.</summary>
 	static readonly string[] colours = ["#63DC5E", "#3FA9F7", "#BC74FF", "#FFC22E", "#FF9C86"];
 
 	public void Show(ChestPart part)
 	{
-		this.SetPicture("Sign", "UI/kit/" + part.Sign);
+		this.SetPicture("Sign", "UI/kit/" + part.Icon);
 		this.Write("What", part.Name);
 		this.Write("Count", part.Count);
-		Assure("SureBlue", part.Sure.ElementAtOrDefault(0));
-		Assure("SureViolet", part.Sure.ElementAtOrDefault(1));
+		ShowGuaranteed("SureBlue", part.Sure.ElementAtOrDefault(0));
+		ShowGuaranteed("SureViolet", part.Sure.ElementAtOrDefault(1));
 
 		var bar = Node.FindChildRecursive("Bar")!;
-		var many = part.Chances.Count > FewSorts;
+		var many = part.Chances.Count > MaxLabelledParts;
 		this.Write("Sorts", many ? string.Join("   ", part.Chances.Select(static (c, i) => $"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Sort.Replace(' ', '\u00a0')}</color>")) : "");
 		bar.Active = part.Chances.Count > 0;
 		if (!bar.Active)
 		{
-			Node.Rect!.Height = LowRow;
-			Node.FindChildRecursive("Sign")!.Rect!.Size = new(SmallSign);
+			Node.Rect!.Height = LowHeight;
+			Node.FindChildRecursive("Sign")!.Rect!.Size = new(SmallIconSize);
 			return;
 		}
 		if (many)
-			Node.Rect!.Height = HighRow;
+			Node.Rect!.Height = TallHeight;
 		float whole = part.Chances.Sum(static c => c.Percent), at = 0, room = bar.Rect!.Width - Gap * (part.Chances.Count - 1);
 		for (var i = 0; i < part.Chances.Count; i++)
 		{
@@ -59,7 +59,7 @@ public sealed class ChestRow : Component
 
 	static string ColourOf(int sort) => colours[sort % colours.Length];
 
-	void Assure(string badge, string? count)
+	void ShowGuaranteed(string badge, string? count)
 	{
 		this.SetShown(badge, count != null);
 		if (count != null && Node.FindChildRecursive(badge)?.GetBelow<Text>() is { } text)

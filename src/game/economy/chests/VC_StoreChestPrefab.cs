@@ -88,32 +88,32 @@ public sealed class VC_StoreChestPrefab : Component
 	void Tap()
 	{
 		if (IsGift)
-			TakeGift();
+			OpenGift();
 		else if (IsDaily)
 			Win_FreeChest.Open(currentChest);
 		else if (IsFree)
-			WatchVideo(TakeFree);
+			WatchVideo(OpenFree);
 		else
 			ChestBuyView.Open(currentChest);
 	}
 
 	/// <summary>It opens at once: there is nothing to choose.</summary>
-	void TakeGift()
+	void OpenGift()
 	{
 		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
-		Win_FreeChest.Take(currentChest);
+		Win_FreeChest.RequestChest(currentChest);
 		RefreshCountText();
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
-	void TakeFree()
+	void OpenFree()
 	{
 		if (currentChest.ChestLvId == StoreManager.EquipGuideChest)
 			FreeInfo!.SuperEquipChestFreeTimes--;
 		else
 			FreeInfo!.WearChestFreeTimes--;
 		RefreshCountText();
-		ChestBuyView.EndGuideTo(currentChest.ChestLvId);
+		ChestBuyView.CompleteGuideFor(currentChest.ChestLvId);
 		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = currentChest.ChestLvId, Count = 1, Type = BuyType.Gem });
 	}
 

@@ -10,7 +10,7 @@ public sealed class Win_FreeChest : UIWindowBase
 {
 	ChSChestData? chestData;
 
-	static int Taken
+	static int OpenedCount
 	{
 		get => StoreManager.Instance.ChestFreeInfo?.FreeChestGotCount ?? 0;
 		set
@@ -30,7 +30,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		this.SetText("TitleText", TextManager.Instance[Texts.FreeChest]);
 		this.SetText("DescText", TextManager.Instance["TXT_Freetreasurechest_ rules"]);
 		EventLog.LogEvent("store_freechest");
-		if (Taken < StoreManager.Instance.FreeChestGotLimit)
+		if (OpenedCount < StoreManager.Instance.FreeChestGotLimit)
 			Events.VideoOffered(VideoPlacement.FreeChest);
 		Refresh();
 		RefreshTime();
@@ -47,7 +47,7 @@ public sealed class Win_FreeChest : UIWindowBase
 
 	void Fill(Node place, int number)
 	{
-		var (taken, next) = (number <= Taken, number == Taken + 1);
+		var (taken, next) = (number <= OpenedCount, number == OpenedCount + 1);
 		place.Write("Number", number.ToString(CultureInfo.CurrentCulture));
 		place.SetShown("GotText", taken);
 		place.SetShown("SelectImage", next);
@@ -73,14 +73,14 @@ public sealed class Win_FreeChest : UIWindowBase
 	{
 		if (chestData == null)
 			return;
-		Take(chestData);
+		RequestChest(chestData);
 		Refresh();
 	}
 
 	/// <summary>The store shows what is in it.</summary>
-	internal static void Take(ChSChestData chest)
+	internal static void RequestChest(ChSChestData chest)
 	{
-		Taken++;
+		OpenedCount++;
 		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest.ChestLvId, Count = 1, Type = BuyType.Ads });
 	}
 

@@ -38,8 +38,8 @@ public sealed class Win_Gambling : ViewComponetBase
 				ShowBet();
 			});
 		}
-		this.SetButton("++", null, () => Change(1));
-		this.SetButton("--", null, () => Change(-1));
+		this.SetButton("++", null, () => ChangeBet(1));
+		this.SetButton("--", null, () => ChangeBet(-1));
 		this.SetButton("BuyButton", null, Buy);
 		this.SetButton("ImageHelp", null, static () => Win_Tip.Open(TextManager.Instance["TXT_Gambling_Help"]));
 		Init();
@@ -60,7 +60,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (next != null && Node.FindChildRecursive("Next") is { } coming)
 		{
 			ShowTeams(coming, next);
-			coming.Write("TimeText", Day("TXT_Gambling_StartTime", next.StartTime));
+			coming.Write("TimeText", FormatTime("TXT_Gambling_StartTime", next.StartTime));
 		}
 		var last = all.EventList.LastOrDefault(static e => e.IsOver);
 		this.SetShown("Last", last != null);
@@ -68,20 +68,20 @@ public sealed class Win_Gambling : ViewComponetBase
 		{
 			ShowTeams(past, last);
 			past.Write("Score", last.Score);
-			past.Write("TimeText", Day(last.EndTime));
-			past.Write("Own", all.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } own ? TellBet(last, own) : "");
+			past.Write("TimeText", FormatTime(last.EndTime));
+			past.Write("Own", all.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } own ? DescribeResult(last, own) : "");
 		}
 	}
 
 	/// <summary>What a bet on a finished match has brought, or cost.</summary>
-	static string TellBet(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
-		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Words(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
+	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
+		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
 
 	/// <summary>Teams have names, a draw has a text.</summary>
-	static string Words(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
+	static string Translate(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
 
 	/// <summary>Of today only the hour, and within a week the day by its name.</summary>
-	static string Day(uint time)
+	static string FormatTime(uint time)
 	{
 		var local = TimeHelper.GetLocalTime(time);
 		var hour = local.ToString("HH:mm", CultureInfo.InvariantCulture);
@@ -93,7 +93,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		};
 	}
 
-	static string Day(string text, uint time) => TextManager.Instance.Fill(text, Day(time));
+	static string FormatTime(string text, uint time) => TextManager.Instance.Fill(text, FormatTime(time));
 
 	static void ShowTeams(Node root, GamblingEventMsg match)
 	{
@@ -107,12 +107,12 @@ public sealed class Win_Gambling : ViewComponetBase
 	void ShowMatch(GamblingEventMsg match)
 	{
 		ShowTeams(Node.FindChildRecursive("Top")!, match);
-		var time = match.StartTime > TimeHelper.utcNow ? Day("TXT_Gambling_StartTime", match.StartTime) : Day("TXT_Gambling_EndTime", match.EndTime);
+		var time = match.StartTime > TimeHelper.utcNow ? FormatTime("TXT_Gambling_StartTime", match.StartTime) : FormatTime("TXT_Gambling_EndTime", match.EndTime);
 		this.SetText("TimeAndPool", $"{time}   {(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip}");
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.FindChildRecursive(outcomes[i]) is { } button)
 			{
-				button.Write("Label", match.ResultStrings.ElementAtOrDefault(i) is { } label ? Words(label) : "");
+				button.Write("Label", match.ResultStrings.ElementAtOrDefault(i) is { } label ? Translate(label) : "");
 				button.Write("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", TextManager.Instance.Numbers)}");
 			}
 		if (HasBet)
@@ -142,22 +142,22 @@ public sealed class Win_Gambling : ViewComponetBase
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
 		foreach (var by in (ReadOnlySpan<int>)[1, -1])
 			if (Node.Get<Button>(by > 0 ? "++" : "--") is { } key)
-				(key.Node.Active, key.Interactable) = (canBet, Changed(by) != _bet);
+				(key.Node.Active, key.Interactable) = (canBet, ChangedBet(by) != _bet);
 		if (Node.Get<Button>("BuyButton") is { } buy)
 			(buy.Node.Active, buy.Interactable) = (canBet, _optionId != null);
 		this.SetShown("MyBet", HasBet);
 	}
 
 	/// <summary>The stake after a step, which ends at the match's limit and at the purse's.</summary>
-	uint Changed(int by)
+	uint ChangedBet(int by)
 	{
 		var bet = (uint)Math.Clamp((int)_bet + by, 1, Math.Max(1, (int)((current?.MaxBet ?? 0) / k_unit_bet)));
 		return bet < _bet || bet * k_unit_bet <= Coins ? bet : _bet;
 	}
 
-	void Change(int by)
+	void ChangeBet(int by)
 	{
-		_bet = Changed(by);
+		_bet = ChangedBet(by);
 		ShowBet();
 	}
 

@@ -10,7 +10,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	const string NextAdsTime = "LotteryNextAdsTime";
 
 	/// <summary>So many free turns a day: the first one needs no film.</summary>
-	public const int FreeTurns = 3;
+	public const int FreeSpins = 3;
 
 	/// <summary>Diamonds for a turn when none is free any more, and chips for one of the other wheel.</summary>
 	public const int Price = 10, ChipPrice = 100;
@@ -36,12 +36,12 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 		set => Stored.Set(NextAdsTime, (int)value);
 	}
 
-	public bool HasFreeTurn => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;
+	public bool HasFreeSpin => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;
 
 	/// <summary>A turn has begun; the server's answer tells how many are left.</summary>
-	public void Spend(bool forGems, bool film)
+	public void UseSpin(bool forGems, bool byVideo)
 	{
-		if (film && !forGems)
+		if (byVideo && !forGems)
 			canFreeLottery--;
 		else if (otherFreeLottery > 0)
 			otherFreeLottery = 0;

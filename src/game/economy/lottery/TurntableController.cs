@@ -13,12 +13,12 @@ public sealed class TurntableController : Component
 	const float Speed = 900, Step = 360f / Sectors;
 
 	/// <summary>Whole turns before it stops.</summary>
-	const int LastTurns = 3;
+	const int StopTurns = 3;
 
 	/// <summary>Seconds between two changes of the lamps, at rest and while it turns.</summary>
-	const float CalmLamps = 0.25f, FastLamps = 0.08f;
+	const float IdleBlinkTime = 0.25f, SpinBlinkTime = 0.08f;
 
-	bool turning;
+	bool isSpinning;
 	float angle;
 
 	Node Face => Node.FindChildRecursive("Face")!;
@@ -36,24 +36,24 @@ public sealed class TurntableController : Component
 		}
 	}
 
-	public void Begin() => turning = true;
+	public void Begin() => isSpinning = true;
 
 	/// <param name="sector">from 0</param>
 	public void Stop(int sector, Action stopped)
 	{
-		turning = false;
+		isSpinning = false;
 		var from = angle;
-		var way = LastTurns * 360 + (sector * Step - from % 360 + 360) % 360;
+		var way = StopTurns * 360 + (sector * Step - from % 360 + 360) % 360;
 		// It begins as fast as the wheel turns, and is seen to move until it rests.
 		Tween.Run(2 * way / Speed, t => Turn(from + way * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(stopped);
 	}
 
 	protected override void OnUpdate()
 	{
-		if (turning)
+		if (isSpinning)
 			Turn(angle + Speed * Clock.Delta);
 		if (Node.FindChildRecursive("Blink") is { } lamps)
-			lamps.Active = (int)(Clock.RealNow / (turning ? FastLamps : CalmLamps)) % 2 == 0;
+			lamps.Active = (int)(Clock.RealNow / (isSpinning ? SpinBlinkTime : IdleBlinkTime)) % 2 == 0;
 	}
 
 	/// <summary>Each line between two prizes bends the pointer.</summary>

@@ -12,18 +12,18 @@ namespace ZT4.Client;
 public sealed class Win_Lottery : ViewComponetBase
 {
 	/// <summary>Seconds that the wheel turns at least, and that it waits for the server.</summary>
-	const float LeastTurn = 1, TimeOut = 15;
+	const float MinSpinTime = 1, TimeOut = 15;
 
 	/// <summary>Widths of the golden key: alone, and beside the one for a film.</summary>
-	const float WideKey = 660, NarrowKey = 510;
+	const float WideButton = 660, NarrowButton = 510;
 
-	readonly Dictionary<LoteryType, Node> marks = [];
+	readonly Dictionary<LoteryType, Node> badges = [];
 	LoteryType chosen = LoteryType.GemLotery;
 	Timer? timeOut;
-	bool turning;
+	bool isSpinning;
 
 	/// <summary>The turn was paid by a film.</summary>
-	bool byFilm;
+	bool byVideo;
 
 	/// <summary>Drawn, but the wheel still turns.</summary>
 	LoteryMsg? prize;
@@ -36,10 +36,10 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	TurntableController Wheel => Node.GetBelow<TurntableController>()!;
 
-	bool NeedsFilm => ForGems && Lottery.otherFreeLottery < 1 && Lottery.FreeGemLotteryCounts is > 0 and < LotteryManager.FreeTurns;
+	bool NeedsVideo => ForGems && Lottery.otherFreeLottery < 1 && Lottery.FreeGemLotteryCounts is > 0 and < LotteryManager.FreeSpins;
 
 	/// <summary>Seconds until the next turn for a film.</summary>
-	long Wait => NeedsFilm ? Math.Max(0, Lottery.CountDownTime - TimeHelper.Now) : 0;
+	long VideoCooldown => NeedsVideo ? Math.Max(0, Lottery.CountDownTime - TimeHelper.Now) : 0;
 
 	bool IsFree => Lottery.otherFreeLottery > 0 || ForGems && Lottery.FreeGemLotteryCounts > 0;
 
@@ -47,17 +47,17 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("StartLotteryButton", null, StartLottery);
-		this.SetButton("FilmButton", null, () => WatchFilm(() => Turn(film: true)));
+		this.SetButton("FilmButton", null, () => WatchVideo(() => Spin(byVideo: true)));
 		AddWheel(LoteryType.GemLotery, "UI/kit/icon-diamond", Texts.Diamonds);
 		AddWheel(LoteryType.OridinaryLotery, "UI/kit/icon-chip", Texts.WheelChips);
-		marks[chosen].GetAbove<Toggle>()!.IsOn = true;
+		badges[chosen].GetAbove<Toggle>()!.IsOn = true;
 		Game.Instance.SendExternalMsg(new PlayerChipInfo());
 		RegisterTimer(1, ShowWait, isLooped: true);
 	}
 
-	void ShowWait() => this.SetText("Free", Wait is > 0 and var left ? PveUtility.MinutesAndSeconds(left) : TextManager.Instance[Texts.FreeSpin], IsFree);
+	void ShowWait() => this.SetText("Free", VideoCooldown is > 0 and var left ? PveUtility.MinutesAndSeconds(left) : TextManager.Instance[Texts.FreeSpin], IsFree);
 
-	void AddWheel(LoteryType type, string icon, string nameId) => marks[type] = Node.GetBelow<VC_CommonTitle>()!.AddButton(() =>
+	void AddWheel(LoteryType type, string icon, string nameId) => badges[type] = Node.GetBelow<VC_CommonTitle>()!.AddButton(() =>
 	{
 		chosen = type;
 		Show();
@@ -88,64 +88,64 @@ public sealed class Win_Lottery : ViewComponetBase
 		this.SetText("ChipCount", GetValueHelper.Instance.GetValue(Lottery.chipCount));
 		this.SetShown("Chips", !ForGems);
 		ShowWait();
-		this.SetShown("FreeVideo", NeedsFilm);
+		this.SetShown("FreeVideo", NeedsVideo);
 		this.SetShown("Price", !IsFree);
 		GiftHelper.Show(Node, "Currency", ForGems ? "UI/kit/icon-diamond" : "UI/kit/icon-chip");
 		this.SetText("PriceText", (ForGems ? LotteryManager.Price : LotteryManager.ChipPrice).ToString(CultureInfo.InvariantCulture));
-		ShowKeys();
-		marks[LoteryType.GemLotery].Active = Lottery.FreeGemLotteryCounts > 0;
-		marks[LoteryType.OridinaryLotery].Active = Lottery.canFreeLottery > 0;
+		ShowButtons();
+		badges[LoteryType.GemLotery].Active = Lottery.FreeGemLotteryCounts > 0;
+		badges[LoteryType.OridinaryLotery].Active = Lottery.canFreeLottery > 0;
 		AdTicketBox.Release();
-		if (!NeedsFilm || turning)
+		if (!NeedsVideo || isSpinning)
 			return;
 		Events.VideoOffered(VideoPlacement.Lottery);
 		if (Node.FindChildRecursive("AdTicketRoot") is { } place)
 			AdTicketBox.Init(place, () =>
 			{
 				Events.TicketChosen(VideoPlacement.Lottery);
-				Turn(film: true);
+				Spin(byVideo: true);
 			});
 	}
 
 	/// <summary>Everything rests while a wheel turns.</summary>
-	void ShowKeys()
+	void ShowButtons()
 	{
 		var film = !ForGems && Lottery.canFreeLottery > 0;
 		var (start, other) = (Node.Get<Button>("StartLotteryButton")!, Node.Get<Button>("FilmButton")!);
-		start.Interactable = other.Interactable = !turning;
-		start.Node.Rect!.Width = film ? NarrowKey : WideKey;
+		start.Interactable = other.Interactable = !isSpinning;
+		start.Node.Rect!.Width = film ? NarrowButton : WideButton;
 		other.Node.Active = film;
 		this.SetText("FilmCount", Lottery.canFreeLottery.ToString(CultureInfo.InvariantCulture));
-		foreach (var mark in marks.Values)
-			mark.GetAbove<Toggle>()!.Interactable = !turning;
+		foreach (var mark in badges.Values)
+			mark.GetAbove<Toggle>()!.Interactable = !isSpinning;
 	}
 
 	void StartLottery()
 	{
-		if (Wait > 0)
+		if (VideoCooldown > 0)
 			return;
 		SoundsManger.Instance.Play(SoundID.lottery_click);
-		if (NeedsFilm)
-			WatchFilm(() => Turn(film: true));
+		if (NeedsVideo)
+			WatchVideo(() => Spin(byVideo: true));
 		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.Price)
 			Win_LackAssets.Open(GetAssetsType.Gem);
 		else if (!IsFree && !ForGems && Lottery.chipCount < LotteryManager.ChipPrice)
-			Say(Texts.NotEnoughWheelChips);
+			ShowTip(Texts.NotEnoughWheelChips);
 		else
-			Turn();
+			Spin();
 	}
 
-	static void WatchFilm(Action seen) => AdsManager.Instance.WatchVideo(VideoPlacement.Lottery, seen);
+	static void WatchVideo(Action seen) => AdsManager.Instance.WatchVideo(VideoPlacement.Lottery, seen);
 
-	static void Say(string textId) => Win_SystemTip.Open(TextManager.Instance[textId]);
+	static void ShowTip(string textId) => Win_SystemTip.Open(TextManager.Instance[textId]);
 
-	void Turn(bool film = false)
+	void Spin(bool byVideo = false)
 	{
-		byFilm = film;
-		Lottery.Spend(ForGems, film);
-		turning = true;
-		TellPurse();
-		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = chosen, NotConsumeTimes = !ForGems && !film });
+		this.byVideo = byVideo;
+		Lottery.UseSpin(ForGems, byVideo);
+		isSpinning = true;
+		FreezeBalance();
+		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = chosen, NotConsumeTimes = !ForGems && !byVideo });
 		SoundsManger.Instance.Play(SoundID.lottery_end);
 		Wheel.Begin();
 		ShowPrice();
@@ -157,20 +157,20 @@ public sealed class Win_Lottery : ViewComponetBase
 		Game.Instance.SendExternalMsg(new LotteryGetFreeTimes());
 		Wheel.Stop(0, () =>
 		{
-			Rest();
-			Say(Texts.NoAnswerFromServer);
+			EndSpin();
+			ShowTip(Texts.NoAnswerFromServer);
 		});
 	}
 
-	void Rest()
+	void EndSpin()
 	{
-		turning = false;
-		TellPurse();
+		isSpinning = false;
+		FreezeBalance();
 		ShowPrice();
 	}
 
 	/// <summary>It stands still while the wheel turns.</summary>
-	void TellPurse() => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", turning));
+	void FreezeBalance() => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", isSpinning));
 
 	public override void ReciveMessage(IMessage message)
 	{
@@ -180,21 +180,21 @@ public sealed class Win_Lottery : ViewComponetBase
 			case LoteryMsg result:
 				timeOut?.Cancel();
 				prize = result;
-				RegisterTimer(LeastTurn, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => Win(result)));
+				RegisterTimer(MinSpinTime, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
 			// The model hears them after the screens.
-			case LoteryAllInfoMsg or PlayerChipInfo when !turning:
+			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:
 				RegisterTimer(0, Show);
 				break;
 		}
 	}
 
-	void Win(LoteryMsg result)
+	void FinishSpin(LoteryMsg result)
 	{
-		Rest();
+		EndSpin();
 		prize = null;
 		if (result.Count <= 0)
-			Say(byFilm ? Texts.VideoClosedTooEarly : ForGems ? Texts.NotEnoughDiamonds : Texts.NotEnoughWheelChips);
+			ShowTip(byVideo ? Texts.VideoClosedTooEarly : ForGems ? Texts.NotEnoughDiamonds : Texts.NotEnoughWheelChips);
 		ShowPrize(result);
 	}
 

@@ -7,11 +7,11 @@ namespace ZT4.Client;
 public abstract class GoodsCell : Component
 {
 	/// <summary>Seconds after which a purchase may be tried again, if no answer has come.</summary>
-	const float Patience = 10;
+	const float PurchaseTimeout = 10;
 
-	float waitsUntil;
+	float retryTime;
 
-	Button Key => Node.Get<Button>("BuyBtn")!;
+	Button BuyButton => Node.Get<Button>("BuyBtn")!;
 
 	protected void Show(GiftLook look, Action details)
 	{
@@ -24,11 +24,11 @@ public abstract class GoodsCell : Component
 
 	protected void Sell(int price, Action ask)
 	{
-		ShowKey(true);
-		waitsUntil = 0;
+		ShowBuyButton(true);
+		retryTime = 0;
 		this.SetText("Cost", price.ToString(CultureInfo.InvariantCulture));
-		Key.Interactable = true;
-		Key.SetClick(() => Pay(price, ask));
+		BuyButton.Interactable = true;
+		BuyButton.SetClick(() => Pay(price, ask));
 	}
 
 	/// <summary>Asks once; too few diamonds are told.</summary>
@@ -39,30 +39,30 @@ public abstract class GoodsCell : Component
 			NewStoreView.ShowTip(NewStoreView.TipType.GoBuyGem);
 			return;
 		}
-		Key.Interactable = false;
-		waitsUntil = Clock.RealNow + Patience;
+		BuyButton.Interactable = false;
+		retryTime = Clock.RealNow + PurchaseTimeout;
 		ask();
 	}
 
 	protected override void OnUpdate()
 	{
-		if (waitsUntil == 0 || Clock.RealNow < waitsUntil)
+		if (retryTime == 0 || Clock.RealNow < retryTime)
 			return;
-		waitsUntil = 0;
-		Key.Interactable = true;
+		retryTime = 0;
+		BuyButton.Interactable = true;
 	}
 
 	/// <param name="why">in place of the price</param>
-	protected void Withhold(string why, bool locked = false)
+	protected void ShowUnavailable(string why, bool locked = false)
 	{
-		ShowKey(false);
+		ShowBuyButton(false);
 		this.SetText("ClosedText", why);
 		this.SetShown("Lock", locked);
 	}
 
-	void ShowKey(bool shown)
+	void ShowBuyButton(bool shown)
 	{
-		Key.Node.Active = shown;
+		BuyButton.Node.Active = shown;
 		this.SetShown("Closed", !shown);
 		this.SetShown("Lock", false);
 	}

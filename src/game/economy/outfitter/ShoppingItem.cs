@@ -9,7 +9,7 @@ public sealed class ShoppingItem : GoodsCell
 	{
 		var (item, price) = (EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.GlobalId))!, offer.Price ?? 0);
 		if (offer.SoldOut)
-			Withhold(TextManager.Instance[Texts.PackSoldOut]);
+			ShowUnavailable(TextManager.Instance[Texts.PackSoldOut]);
 		else
 			Sell(price, Ask);
 		Show(GiftLook.Of(offer.GlobalId, offer.Count), () => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, offer.SoldOut ? null : () => Pay(price, Ask), offer.Left));

@@ -15,10 +15,10 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 	public const string Id = "Store/StoreSingleEquipAttributeShow";
 
 	/// <summary>How far the window gives way to the worn item.</summary>
-	const float Aside = 240;
+	const float CompareOffset = 240;
 
 	/// <summary>Today's offers end at midnight.</summary>
-	bool forToday;
+	bool isDailyOffer;
 
 	/// <param name="buy">null for what cannot be bought</param>
 	/// <param name="left">purchases of this day; null for what is always on sale</param>
@@ -33,8 +33,8 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		var look = GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, item.id, paras.Get<int>(1));
 		Describe(look.Name, look.LargePicture, "", look.Colour, "x" + look.Count);
 		ShowAttributes("EquipAttributes", item);
-		forToday = paras.ElementAtOrDefault(4) is int;
-		this.SetText("NoteText", forToday ? TextManager.Instance.Fill(Texts.LeftToday, paras[4]) : "");
+		isDailyOffer = paras.ElementAtOrDefault(4) is int;
+		this.SetText("NoteText", isDailyOffer ? TextManager.Instance.Fill(Texts.LeftToday, paras[4]) : "");
 		if (paras.Get<Action>(3) is { } buy)
 			SetPrice(paras.Get<int>(2).ToString(CultureInfo.InvariantCulture), Diamond, buy);
 		else
@@ -53,7 +53,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		this.SetText("WornName", worn.name);
 		GiftHelper.Show(Node, "WornImage", GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, worn.id, 1).LargePicture);
 		ShowAttributes("WornAttributes", worn);
-		Tween.Move(Node.FindChildRecursive("Both")!, new(-Aside, 0, 0), 0.2f);
+		Tween.Move(Node.FindChildRecursive("Both")!, new(-CompareOffset, 0, 0), 0.2f);
 	}
 
 	/// <summary>A row for each attribute that the item raises; one that is not owned yet shows its first rank.</summary>
@@ -69,7 +69,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (!forToday || message is not DailyStore)
+		if (!isDailyOffer || message is not DailyStore)
 			return;
 		CloseWindow();
 		Win_SystemTip.Open(TextManager.Instance[Texts.NewGoodsInStore]);

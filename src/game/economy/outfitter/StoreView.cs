@@ -12,7 +12,7 @@ public sealed class StoreView : ViewComponetBase
 {
 	readonly PurchaseShow purchases = new();
 	Shelf[] viewList = [];
-	uint wished;
+	uint highlightedItem;
 
 	public StorePart CurrentPart { get; private set; }
 
@@ -20,7 +20,7 @@ public sealed class StoreView : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		viewList = [.. Node.AllBelow<Shelf>()];
-		wished = paras.Get<uint>(1);
+		highlightedItem = paras.Get<uint>(1);
 		Node.GetBelow<VC_CommonTitle>()?.Open(TextManager.Instance["TXT_Outfitter"], Leave);
 		RefreshMenuBtn(paras.FirstOrDefault() is StorePart part ? part : StorePart.BallStore);
 	}
@@ -50,7 +50,7 @@ public sealed class StoreView : ViewComponetBase
 		ShowTime();
 	}
 
-	void Refresh() => viewList.FirstOrDefault(s => s.Page == CurrentPart)?.Fill(wished);
+	void Refresh() => viewList.FirstOrDefault(s => s.Page == CurrentPart)?.Fill(highlightedItem);
 
 	public override void ReciveMessage(IMessage message)
 	{

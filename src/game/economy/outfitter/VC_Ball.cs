@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class VC_Ball : GoodsCell
 {
 	/// <summary>The light comes every other second.</summary>
-	const float WishedSpeed = 20;
+	const float HighlightSpeed = 20;
 
 	public uint ItemId { get; private set; }
 
@@ -18,9 +18,9 @@ public sealed class VC_Ball : GoodsCell
 		var item = EquipManager.Instance.GetEquipment(ItemId)!;
 		Action? buy = null;
 		if (item.stadiumLv > DataCenter.Instance.UnlockedMaxStaNum)
-			Withhold(StadiumManager.Instance.getStadiumNameByLevel(item.stadiumLv), locked: true);
+			ShowUnavailable(StadiumManager.Instance.getStadiumNameByLevel(item.stadiumLv), locked: true);
 		else if (item.CardsMissing <= 0)
-			Withhold(TextManager.Instance[Texts.MaxRank]);
+			ShowUnavailable(TextManager.Instance[Texts.MaxRank]);
 		else
 		{
 			buy = () => Pay(data.Price, Ask);
@@ -30,7 +30,7 @@ public sealed class VC_Ball : GoodsCell
 		var cards = Math.Max(1, data.Bundle);
 		Show(GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, ItemId, cards), () => StoreSingleEquipAttributeShow.Open(item, cards, data.Price, buy));
 		var light = Node.FindChildRecursive("AttributeBtn")!.GetOrAdd<UIFlowLight>();
-		light.speed = WishedSpeed;
+		light.speed = HighlightSpeed;
 		if (wished)
 			light.Enable();
 		else

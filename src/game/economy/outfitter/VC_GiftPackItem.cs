@@ -23,6 +23,6 @@ public sealed class VC_GiftPackItem : GoodsCell
 		if (bag.ShopedCount < bag.MaxCount)
 			Sell(bag.Price, () => Game.Instance.SendExternalMsg(new ASShopGiftBagMsg { GiftBagId = bag.Id, Count = 1 }));
 		else
-			Withhold(TextManager.Instance[Texts.PackSoldOut]);
+			ShowUnavailable(TextManager.Instance[Texts.PackSoldOut]);
 	}
 }

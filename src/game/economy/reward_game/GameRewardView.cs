@@ -16,7 +16,7 @@ public sealed class GameRewardView : ViewComponetBase
 	const float FlyTime = 0.6f, EndDelay = 1.5f, LeaveDelay = 2.5f;
 
 	/// <summary>How far from a disc's middle a swipe may end, in halves of its width.</summary>
-	const float SwipeReach = 1.4f;
+	const float MaxSwipeDistance = 1.4f;
 
 	/// <summary>What a hit earns in words, from the first to the sixth.</summary>
 	static readonly string[] praise = [Texts.PraiseFirstHit, Texts.PraiseSecondHit, Texts.PraiseThirdHit, Texts.PraiseFourthHit, Texts.PraiseFifthHit, Texts.PraiseSixthHit];
@@ -27,7 +27,7 @@ public sealed class GameRewardView : ViewComponetBase
 	readonly List<Text> wonCounts = [];
 	TargetStage? stage;
 	GetGameReward? last;
-	bool busy, doubled, left, swipes;
+	bool busy, doubled, left, isSwiping;
 	Node? leaveButton;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -37,9 +37,9 @@ public sealed class GameRewardView : ViewComponetBase
 	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.HighestStadium - 1)) ?? 0;
 
 	/// <summary>How the next ball is paid: below 0 with one that the player has.</summary>
-	int Extra => last?.ExtraGdCount ?? -1;
+	int ExtraBallIndex => last?.ExtraGdCount ?? -1;
 
-	uint ExtraPrice => Extra < 0 ? 0 : Data.Login.myGameRewardConfig?.ExtraCostDiamond.ElementAtOrDefault(Extra) ?? 0;
+	uint ExtraPrice => ExtraBallIndex < 0 ? 0 : Data.Login.myGameRewardConfig?.ExtraCostDiamond.ElementAtOrDefault(ExtraBallIndex) ?? 0;
 
 	public override bool EscKeyBack => false;
 
@@ -88,7 +88,7 @@ public sealed class GameRewardView : ViewComponetBase
 		foreach (var target in targets)
 		{
 			target.SetOpen(!busy && !left);
-			target.UseExtraGdCount(busy || left ? -1 : Extra, ExtraPrice);
+			target.UseExtraGdCount(busy || left ? -1 : ExtraBallIndex, ExtraPrice);
 		}
 		// Nobody leaves golden balls behind.
 		if (leaveButton != null)
@@ -118,18 +118,18 @@ public sealed class GameRewardView : ViewComponetBase
 	void FollowSwipe(TargetStage stage)
 	{
 		if (Pointer.Phase == PointerPhase.Began)
-			swipes = UIPointer.Over?.GetAbove<Button>() == null;
-		if (Pointer.Phase != PointerPhase.Ended || !swipes)
+			isSwiping = UIPointer.Over?.GetAbove<Button>() == null;
+		if (Pointer.Phase != PointerPhase.Ended || !isSwiping)
 			return;
-		swipes = false;
+		isSwiping = false;
 		float Beside(int target) => stage.OnScreen(target) is var (at, radius) ? Vector2.Distance(at, Pointer.Position) / radius : 0;
-		if (Enumerable.Range(0, TargetStage.Targets).MinBy(Beside) is var nearest && Beside(nearest) < SwipeReach)
+		if (Enumerable.Range(0, TargetStage.Targets).MinBy(Beside) is var nearest && Beside(nearest) < MaxSwipeDistance)
 			Shoot(nearest);
 	}
 
 	void Shoot(int number)
 	{
-		if (busy || left || targets[number].isOnclick || Data.ballCount == 0 && Extra < 0)
+		if (busy || left || targets[number].isOnclick || Data.ballCount == 0 && ExtraBallIndex < 0)
 			return;
 		if (Data.ballCount > 0 || ExtraPrice > 0)
 		{
@@ -215,7 +215,7 @@ public sealed class GameRewardView : ViewComponetBase
 		Game.Instance.SendExternalMsg(new DoubleGameRewardMsg());
 	}
 
-	void TakeDoubling(bool succeeded)
+	void HandleDoubling(bool succeeded)
 	{
 		doubled = succeeded;
 		ShowState();
@@ -291,13 +291,13 @@ public sealed class GameRewardView : ViewComponetBase
 				last = reward;
 				doubled |= reward.IsDouble;
 				Events.TargetRewardReceived(reward.RewardId, reward.RewardCount);
-				if (Extra >= 0 && ExtraPrice == 0)
+				if (ExtraBallIndex >= 0 && ExtraPrice == 0)
 					Events.VideoOffered(VideoPlacement.TargetGame);
 				Data.SetBallCount(reward.RemianGdCount);
 				this.Write("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 				break;
 			case DoubleGameRewardMsg answer:
-				TakeDoubling(answer.Succeeded);
+				HandleDoubling(answer.Succeeded);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged }:
 				ShowPrice();

@@ -10,7 +10,7 @@ sealed class TargetStage
 	public const int Targets = 6;
 
 	/// <summary>Metres before the goal line.</summary>
-	const float BoardAt = 0.9f, BallAt = 4.6f, CameraAt = 9.1f;
+	const float BoardDistance = 0.9f, BallDistance = 4.6f, CameraDistance = 9.1f;
 
 	const float CameraHeight = 1.7f, LookHeight = 1.05f, BallRadius = 0.11f;
 
@@ -18,16 +18,16 @@ sealed class TargetStage
 	const float FlightTime = 0.55f, FlightArc = 0.9f;
 
 	/// <summary>Fireworks for a hit: how often they rise, seconds between, and where, in metres from the goal's middle.</summary>
-	const int Salvos = 3;
+	const int FireworkCount = 3;
 
-	const float SalvoGap = 0.35f, BesideGoal = 4.6f, SalvoHeight = 1.6f;
+	const float FireworkInterval = 0.35f, FireworkSide = 4.6f, FireworkHeight = 1.6f;
 
 	readonly Node root;
 	readonly Camera camera;
 	readonly Node? ball;
 	readonly Vector3 ballSpot;
 	readonly Node?[] discs;
-	readonly Quaternion[] faces;
+	readonly Quaternion[] discRotations;
 
 	public TargetStage()
 	{
@@ -37,16 +37,16 @@ sealed class TargetStage
 		root.Position = middle;
 		var board = Assets.Spawn("UIPrefab/bazi_bg", root);
 		if (board != null)
-			board.Position = middle - Vector3.UnitZ * BoardAt;
+			board.Position = middle - Vector3.UnitZ * BoardDistance;
 		discs = [.. Enumerable.Range(1, Targets).Select(i => board?.FindChildRecursive("bazi" + i))];
-		faces = [.. discs.Select(d => d?.LocalRotation ?? Quaternion.Identity)];
+		discRotations = [.. discs.Select(d => d?.LocalRotation ?? Quaternion.Identity)];
 		ball = Assets.Spawn("GamePlay/GoldBall", root);
-		ballSpot = middle + new Vector3(0, BallRadius, -BallAt);
+		ballSpot = middle + new Vector3(0, BallRadius, -BallDistance);
 		ResetBall();
 
 		var eye = Node.Create("TargetCamera", root);
 		eye.Tag = Tags.ThreeDSsceneCamera;
-		eye.Position = middle + new Vector3(0, CameraHeight, -CameraAt);
+		eye.Position = middle + new Vector3(0, CameraHeight, -CameraDistance);
 		eye.LookAt(middle + new Vector3(0, LookHeight, 0));
 		camera = eye.Add<Camera>();
 	}
@@ -92,12 +92,12 @@ sealed class TargetStage
 
 	void Celebrate()
 	{
-		for (var i = 0; i < Salvos; i++)
-			Timer.Register(i * SalvoGap, () =>
+		for (var i = 0; i < FireworkCount; i++)
+			Timer.Register(i * FireworkInterval, () =>
 			{
 				foreach (var side in (ReadOnlySpan<int>)[-1, 1])
 					if (root.Live() != null)
-						Effects.Instance.Play(EffectID.Fireworks, root.Position + new Vector3(side * BesideGoal, SalvoHeight, 0));
+						Effects.Instance.Play(EffectID.Fireworks, root.Position + new Vector3(side * FireworkSide, FireworkHeight, 0));
 			});
 	}
 
@@ -106,7 +106,7 @@ sealed class TargetStage
 	{
 		if (discs[target] is not { } disc)
 			yield break;
-		yield return Wait(Tween.Run(seconds, t => disc.LocalRotation = faces[target] * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turns * MathF.Tau * t), disc).With(Ease.Linear));
+		yield return Wait(Tween.Run(seconds, t => disc.LocalRotation = discRotations[target] * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turns * MathF.Tau * t), disc).With(Ease.Linear));
 	}
 
 	static IEnumerator Wait(Tween tween)

@@ -6,10 +6,10 @@ namespace ZT4.Client;
 /// <summary>The small box that says for a moment what a day of the login calendar brings.</summary>
 public sealed class DailyLoginDetailPanel
 {
-	const float Shown = 2;
+	const float VisibleTime = 2;
 
 	/// <summary>Canvas units above the middle of the day.</summary>
-	static readonly Vector3 above = new(0, 150, 0);
+	static readonly Vector3 offset = new(0, 150, 0);
 
 	Node? box;
 	Timer? hide;
@@ -28,8 +28,8 @@ public sealed class DailyLoginDetailPanel
 		hide?.Cancel();
 		box.Write("Text", text);
 		box.Active = true;
-		box.Position = root.Position + above * Canvas.Main!.Node.LocalScale;
-		hide = Timer.Register(Shown, Clean, autoDestroyOwner: box.Get<Image>());
+		box.Position = root.Position + offset * Canvas.Main!.Node.LocalScale;
+		hide = Timer.Register(VisibleTime, Clean, autoDestroyOwner: box.Get<Image>());
 	}
 
 	public void Clean()

@@ -19,7 +19,7 @@ static class FanLetterBook
 
 	/// <param name="level">from 1</param>
 	/// <returns>null for a book without letters</returns>
-	public static Letter? Take(int level)
+	public static Letter? Pick(int level)
 	{
 		var letters = Load();
 		var known = ReadIds();
@@ -35,7 +35,7 @@ static class FanLetterBook
 	}
 
 	/// <summary>For another account, to whom all of them are new.</summary>
-	public static void Forget() => File.Delete(ReadFile);
+	public static void ClearRead() => File.Delete(ReadFile);
 
 	static LetterIdData ReadIds()
 	{

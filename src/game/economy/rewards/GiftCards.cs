@@ -8,12 +8,12 @@ namespace ZT4.Client;
 static class GiftCards
 {
 	/// <summary>More than these stand in two rows, in smaller cards.</summary>
-	const int OneRow = 6;
+	const int MaxInOneRow = 6;
 
 	/// <summary>So few have room to be large.</summary>
-	const int Few = 4;
+	const int MaxLargeCards = 4;
 
-	const float SmallCards = 0.8f, LargeCards = 1.4f, Between = 0.06f, Spring = 0.35f;
+	const float SmallCards = 0.8f, LargeCards = 1.4f, DropDelay = 0.06f, DropTime = 0.35f;
 
 	/// <returns>the routine that lets them drop in</returns>
 	public static IEnumerator Show(Node window, IReadOnlyList<VC_GiftItem> gifts)
@@ -21,9 +21,9 @@ static class GiftCards
 		List<Node> cards = [];
 		if (window.FindChildRecursive("Content") is { Children: [var pattern, ..] } list && list.Get<GridLayout>() is { } grid)
 		{
-			var rows = gifts.Count > OneRow ? 2 : 1;
+			var rows = gifts.Count > MaxInOneRow ? 2 : 1;
 			grid.Columns = Math.Max(1, (gifts.Count + rows - 1) / rows);
-			var size = rows > 1 ? SmallCards : gifts.Count <= Few ? LargeCards : 1;
+			var size = rows > 1 ? SmallCards : gifts.Count <= MaxLargeCards ? LargeCards : 1;
 			list.LocalScale = new(size, size, 1);
 			foreach (var gift in gifts)
 			{
@@ -44,8 +44,8 @@ static class GiftCards
 	{
 		foreach (var card in cards)
 		{
-			Tween.Scale(card, Vector3.One, Spring).With(Ease.Spring);
-			yield return Wait.Seconds(Between);
+			Tween.Scale(card, Vector3.One, DropTime).With(Ease.Spring);
+			yield return Wait.Seconds(DropDelay);
 		}
 	}
 }

@@ -13,10 +13,10 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	const int Forever = -1, SecondsOfHour = 3600;
 
 	/// <summary>A special number with this digit is drawn when it is handed out.</summary>
-	const int DrawnLater = 2;
+	const int RandomDigit = 2;
 
 	/// <summary>From this index on, random numbers are special ones and last for hours.</summary>
-	const int SpecialNumbers = 10;
+	const int SpecialNumberOffset = 10;
 
 	static EquipManager Items => EquipManager.Instance;
 
@@ -42,31 +42,31 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 		var index = item.Index;
 		return item.IndexType switch
 		{
-			IndexType.Equipment when Items.GetEquipment(index) is { } e => new(e.iconPath, e.name, number, Worth(e.rarity)),
-			IndexType.Skill when SkillManager.Instance.GetServerSkill(index)?.SkillData is { } s => new(s.GetIconPath(), Words(s.Name), number),
+			IndexType.Equipment when Items.GetEquipment(index) is { } e => new(e.iconPath, e.name, number, ColourOf(e.rarity)),
+			IndexType.Skill when SkillManager.Instance.GetServerSkill(index)?.SkillData is { } s => new(s.GetIconPath(), Translate(s.Name), number),
 			IndexType.ChestDrop => new(ChestManager.Instance.GetIconFromGlobalId(globalId), ChestManager.Instance.GetChestNameWithGlobalId(globalId), number, "violet"),
-			IndexType.Coin => new("UI/Common1/icon_gold_big", Words(Texts.Coins), number, "grey"),
-			IndexType.Diamond => new("UI/Common1/icon_diamond_big", Words(Texts.Diamonds), number),
+			IndexType.Coin => new("UI/Common1/icon_gold_big", Translate(Texts.Coins), number, "grey"),
+			IndexType.Diamond => new("UI/Common1/icon_diamond_big", Translate(Texts.Diamonds), number),
 			IndexType.Appearance when Items.GetBaseAppearance(index) is { } a => new(BaseAppearanceHelper.GetIconPath(a), EquipPartHelper.GetString(a.Part), number),
-			IndexType.Energy => new("UI/Main/Icon_Life", Words(Texts.Energy), count == Forever ? Words("TXT_RecoverTotal") : number, "green"),
-			IndexType.LeagueIntegral => new("UI/Common/icon_trophy", Words(Texts.Points), number, "gold"),
-			IndexType.CostumePart when Items.GetCostumePart(index) is { } p => new(CostumeHelper.GetIcon(p), Words(p.PartName), number, "violet"),
-			IndexType.Costume when Items.GetCostume(index) is { } c => new(CostumeHelper.GetIcon(c), Words(c.CostumeName), TimeHelper.getDayAndHourStr(c.Parts.FirstOrDefault()?.ValidTime ?? 0), "gold"),
-			IndexType.Jersey when Items.GetJerseyBaseData(index) is { } j => new(JerseyHelper.GetIconPath(j), Words(j.Name), number),
+			IndexType.Energy => new("UI/Main/Icon_Life", Translate(Texts.Energy), count == Forever ? Translate("TXT_RecoverTotal") : number, "green"),
+			IndexType.LeagueIntegral => new("UI/Common/icon_trophy", Translate(Texts.Points), number, "gold"),
+			IndexType.CostumePart when Items.GetCostumePart(index) is { } p => new(CostumeHelper.GetIcon(p), Translate(p.PartName), number, "violet"),
+			IndexType.Costume when Items.GetCostume(index) is { } c => new(CostumeHelper.GetIcon(c), Translate(c.CostumeName), TimeHelper.getDayAndHourStr(c.Parts.FirstOrDefault()?.ValidTime ?? 0), "gold"),
+			IndexType.Jersey when Items.GetJerseyBaseData(index) is { } j => new(JerseyHelper.GetIconPath(j), Translate(j.Name), number),
 			IndexType.JerseyNumber when Items.GetNumberBaseData(index) is { } n => Number(n, count),
-			IndexType.LotteryChip => new("UI/Roulette/icon_Coupon", Words(Texts.WheelChips), number, "violet"),
-			IndexType.PveEnergy => new("UI/Main/icon_energy", Words(Texts.CareerEnergy), count == Forever ? Words("TXT_RecoverTotal") : number, "green"),
-			IndexType.AdTicket => new("UI/Common/ad_ticket2", Words("TXT_AdTicket"), number),
+			IndexType.LotteryChip => new("UI/Roulette/icon_Coupon", Translate(Texts.WheelChips), number, "violet"),
+			IndexType.PveEnergy => new("UI/Main/icon_energy", Translate(Texts.CareerEnergy), count == Forever ? Translate("TXT_RecoverTotal") : number, "green"),
+			IndexType.AdTicket => new("UI/Common/ad_ticket2", Translate("TXT_AdTicket"), number),
 			IndexType.VipExp => new("UI/Common/vip_exp", "VIP", number, "gold"),
 			IndexType.SpecialAdTicket => new(AdsUtility.IconPath((SpecialAdTicketType)index), AdsUtility.Description((SpecialAdTicketType)index), count == Forever ? "∞" : number),
-			IndexType.PveEnergyLimitAdd => new("UI/Common/icon_pve_energy_limit", Words("TXT_EnergyLimit"), number, "green"),
-			IndexType.EnergyLimitAdd => new("UI/Common/icon_energy_limit", Words("TXT_TicketLimit"), number, "green"),
-			IndexType.RandomEquipCard => new("UI/Common/r_equip_card_yellow", Words("TXT_Random_Equip_Yellow"), number, "gold"),
-			IndexType.SkillPack => new(GiftHelper.GetSkillPackIcon((int)index), Words("TXT_SkillPack"), number),
-			IndexType.RandomNumber when index > SpecialNumbers => SpecialNumber((int)index - SpecialNumbers, count),
+			IndexType.PveEnergyLimitAdd => new("UI/Common/icon_pve_energy_limit", Translate("TXT_EnergyLimit"), number, "green"),
+			IndexType.EnergyLimitAdd => new("UI/Common/icon_energy_limit", Translate("TXT_TicketLimit"), number, "green"),
+			IndexType.RandomEquipCard => new("UI/Common/r_equip_card_yellow", Translate("TXT_Random_Equip_Yellow"), number, "gold"),
+			IndexType.SkillPack => new(GiftHelper.GetSkillPackIcon((int)index), Translate("TXT_SkillPack"), number),
+			IndexType.RandomNumber when index > SpecialNumberOffset => SpecialNumber((int)index - SpecialNumberOffset, count),
 			IndexType.RandomNumber => index == 1
-				? new("UI/Roulette/number_green", Words("TXT_Random_Number_Green"), number, "green")
-				: new("UI/Roulette/number_blue", Words("TXT_Random_Number_Blue"), number),
+				? new("UI/Roulette/number_green", Translate("TXT_Random_Number_Green"), number, "green")
+				: new("UI/Roulette/number_blue", Translate("TXT_Random_Number_Blue"), number),
 			_ => Unknown(),
 		};
 
@@ -77,9 +77,9 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 		}
 	}
 
-	static string Words(string id) => TextManager.Instance[id];
+	static string Translate(string id) => TextManager.Instance[id];
 
-	static string Worth(Rarity rarity) => rarity switch
+	static string ColourOf(Rarity rarity) => rarity switch
 	{
 		Rarity.EPIC => "violet",
 		Rarity.RARE => "blue",
@@ -89,13 +89,13 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 
 	static GiftLook Number(JerseyNumberBaseData number, int count) => number switch
 	{
-		{ Special: true, Number: DrawnLater } => SpecialNumber(number.Rank, count),
-		_ => new(NumberHelper.GetIconPath(number), Words(Texts.ShirtNumber), number.Special ? Hours(count, "∞") : GetValueHelper.Instance.GetValueByK(count), Ground: NumberHelper.GetRarityImagePath(number)),
+		{ Special: true, Number: RandomDigit } => SpecialNumber(number.Rank, count),
+		_ => new(NumberHelper.GetIconPath(number), Translate(Texts.ShirtNumber), number.Special ? FormatDuration(count, "∞") : GetValueHelper.Instance.GetValueByK(count), Ground: NumberHelper.GetRarityImagePath(number)),
 	};
 
 	static GiftLook SpecialNumber(int rank, int hours) => rank == 4
-		? new("UI/Roulette/s_number_yellow", Words("TXT_Random_SpecialNumber_Yellow"), Hours(hours, Words("TXT_Forever")), "gold")
-		: new("UI/Roulette/s_number_blue", Words("TXT_Random_SpecialNumber_Blue"), Hours(hours, Words("TXT_Forever")));
+		? new("UI/Roulette/s_number_yellow", Translate("TXT_Random_SpecialNumber_Yellow"), FormatDuration(hours, Translate("TXT_Forever")), "gold")
+		: new("UI/Roulette/s_number_blue", Translate("TXT_Random_SpecialNumber_Blue"), FormatDuration(hours, Translate("TXT_Forever")));
 
-	static string Hours(int hours, string forever) => hours == Forever ? forever : TimeHelper.getDayAndHourStr(hours * SecondsOfHour);
+	static string FormatDuration(int hours, string forever) => hours == Forever ? forever : TimeHelper.getDayAndHourStr(hours * SecondsOfHour);
 }

@@ -40,10 +40,10 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, int vipLevel = 0)
 	{
 		PackageItem[] items = [.. rewards];
-		Instance.Keep(new(DataCenter.Instance.MyId, items, vipLevel, new(items.Select(static i => i.Content).OfType<ChestContent>())));
+		Instance.Enqueue(new(DataCenter.Instance.MyId, items, vipLevel, new(items.Select(static i => i.Content).OfType<ChestContent>())));
 	}
 
-	void Keep(Grant grant)
+	void Enqueue(Grant grant)
 	{
 		grants.Add(grant);
 		if (showing is null or { Done: true })
@@ -96,7 +96,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		if (grant.VipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
 			Win_RecieveGifts.Open(gifts, OpenChests, grant.VipLevel);
 		else
-			RewardFlight.Tell(gifts, OpenChests);
+			RewardFlight.Show(gifts, OpenChests);
 
 		void OpenChests()
 		{
@@ -116,7 +116,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		Grant grant = new(DataCenter.Instance.MyId, [], 0, chests) { Begun = true, Read = true };
 		Instance.OpenNext(grant, then);
 		if (chests.Count > 0)
-			Instance.Keep(grant);
+			Instance.Enqueue(grant);
 	}
 
 	/// <summary>Those of a kind are opened together. They are gone when he has seen them.</summary>
@@ -129,7 +129,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			return;
 		}
 		ChestContent[] alike = [.. grant.Chests.TakeWhile(c => c.ChestLvId == first.ChestLvId)];
-		Open((uint)first.ChestLvId, alike.Aggregate(Together), () =>
+		Open((uint)first.ChestLvId, alike.Aggregate(Merge), () =>
 		{
 			foreach (var _ in alike)
 				grant.Chests.Dequeue();
@@ -137,7 +137,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		});
 	}
 
-	static ChestContent Together(ChestContent one, ChestContent other)
+	static ChestContent Merge(ChestContent one, ChestContent other)
 	{
 		DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskChest);
 		var both = one.Clone();

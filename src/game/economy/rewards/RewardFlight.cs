@@ -8,20 +8,20 @@ namespace ZT4.Client;
 /// <summary>Small rewards need no window: they fly from where the player has pressed to his purses, and nothing waits for them.</summary>
 public static class RewardFlight
 {
-	const int MostSigns = 6;
+	const int MaxIcons = 6;
 
-	const float WordTime = 0.9f, WordRise = 60, KindGap = 0.25f, KindBelow = 66;
+	const float AmountTime = 0.9f, AmountRise = 60, TypeDelay = 0.25f, TypeOffset = 66;
 
-	const float SignSize = 78, SignGap = 0.06f, Fan = 60;
+	const float IconSize = 78, IconDelay = 0.06f, MaxSideOffset = 60;
 
 	/// <summary>Seconds until the first sign lands.</summary>
-	public const float SignTime = 0.6f;
+	public const float FlightTime = 0.6f;
 
 	/// <summary>The size to which a landing makes the purse's number jump, and seconds to settle.</summary>
-	const float Jump = 1.25f, JumpTime = 0.15f;
+	const float PopScale = 1.25f, PopTime = 0.15f;
 
 	/// <summary>Where each kind is kept: in the hub, and at the head of the pages.</summary>
-	static readonly Dictionary<IndexType, string[]> purses = new()
+	static readonly Dictionary<IndexType, string[]> counters = new()
 	{
 		[IndexType.Coin] = ["CoinImage", "Coins"],
 		[IndexType.Diamond] = ["DiamondImage", "Diamonds"],
@@ -32,12 +32,12 @@ public static class RewardFlight
 
 	/// <summary>Shows what the player got, small things in flight and all else in a window, and goes on.</summary>
 	/// <param name="closeOther">all open windows have done their work</param>
-	/// <param name="seen">he has just looked at it, card by card: a window would show him the same again. Chests open by themselves.</param>
-	public static void Tell(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool seen = false)
+	/// <param name="alreadySeen">he has just looked at it, card by card: a window would show him the same again. Chests open by themselves.</param>
+	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
-		if (seen)
+		if (alreadySeen)
 			gifts = gifts.FindAll(static g => KindOf(g) is not (IndexType.ChestDrop or IndexType.SkillPack));
-		if (!gifts.TrueForAll(seen ? static g => KindOf(g) != IndexType.Costume : IsSmall))
+		if (!gifts.TrueForAll(alreadySeen ? static g => KindOf(g) != IndexType.Costume : IsSmall))
 		{
 			Win_RecieveGifts.Open(gifts, then, closeOther: closeOther);
 			return;
@@ -60,30 +60,30 @@ public static class RewardFlight
 	/// <param name="place">things of several kinds come one after the other, each below the last</param>
 	static void Fly(VC_GiftItem gift, Vector3 from, int place)
 	{
-		var start = from - new Vector3(0, place * KindBelow / Canvas.UnitsPerWorld, 0);
-		var delay = place * KindGap;
+		var start = from - new Vector3(0, place * TypeOffset / Canvas.UnitsPerWorld, 0);
+		var delay = place * TypeDelay;
 		var picture = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)gift.id, gift.number).Picture);
-		var purse = PurseOf(KindOf(gift));
-		ShowWord(gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "", purse == null ? picture : null, start, delay);
+		var purse = FindCounter(KindOf(gift));
+		ShowAmount(gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "", purse == null ? picture : null, start, delay);
 		if (purse == null)
 			return;
-		var signs = Math.Clamp(gift.number, 1, MostSigns);
+		var signs = Math.Clamp(gift.number, 1, MaxIcons);
 		for (var i = 0; i < signs; i++)
-			FlySign(picture, start, purse, signs == 1 ? 0 : Fan * (2f * i / (signs - 1) - 1), delay + i * SignGap);
+			FlyIcon(picture, start, purse, signs == 1 ? 0 : MaxSideOffset * (2f * i / (signs - 1) - 1), delay + i * IconDelay);
 	}
 
 	/// <summary>The one that is seen: in the top window, else in the page below it.</summary>
-	static Node? PurseOf(IndexType kind)
+	static Node? FindCounter(IndexType kind)
 	{
 		foreach (var place in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])
-			foreach (var name in purses.GetValueOrDefault(kind) ?? [])
+			foreach (var name in counters.GetValueOrDefault(kind) ?? [])
 				if (place?.Tree().FirstOrDefault(n => n.Name == name && n.ActiveInTree) is { } purse)
 					return purse;
 		return null;
 	}
 
 	/// <param name="picture">says what it is, where nothing flies</param>
-	static void ShowWord(string text, Sprite? picture, Vector3 at, float delay)
+	static void ShowAmount(string text, Sprite? picture, Vector3 at, float delay)
 	{
 		var node = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/RewardWord")!.Copy(ViewManager.Instance.MainCanvas);
 		node.ToFront();
@@ -93,8 +93,8 @@ public static class RewardFlight
 		(sign.Sprite, sign.Node.Active) = (picture, picture != null);
 		var group = node.GetOrAdd<CanvasGroup>();
 		group.Alpha = 0;
-		var rise = new Vector3(0, WordRise / Canvas.UnitsPerWorld, 0);
-		Tween.Run(WordTime, way =>
+		var rise = new Vector3(0, AmountRise / Canvas.UnitsPerWorld, 0);
+		Tween.Run(AmountTime, way =>
 		{
 			group.Alpha = Math.Min(1, 4 * (1 - way));
 			node.Position = at + rise * way;
@@ -102,16 +102,16 @@ public static class RewardFlight
 	}
 
 	/// <param name="aside">how far it swings out on its way</param>
-	static void FlySign(Sprite? picture, Vector3 from, Node purse, float aside, float delay)
+	static void FlyIcon(Sprite? picture, Vector3 from, Node purse, float aside, float delay)
 	{
 		var sign = Node.Create("Reward", ViewManager.Instance.MainCanvas);
-		sign.MakeRect().Size = new(SignSize);
+		sign.MakeRect().Size = new(IconSize);
 		sign.ToFront();
 		sign.LocalScale = Vector3.Zero;
 		var image = sign.Add<Image>();
 		(image.Sprite, image.PreserveAspect) = (picture, true);
 		var bow = new Vector3(aside / Canvas.UnitsPerWorld, 0, 0);
-		Tween.Run(SignTime, time =>
+		Tween.Run(FlightTime, time =>
 		{
 			var way = Tween.Bend(time, Ease.In);
 			sign.LocalScale = new(Math.Min(1, 4 * time));
@@ -121,7 +121,7 @@ public static class RewardFlight
 		{
 			sign.Destroy();
 			if (purse.Live()?.GetBelow<Text>()?.Node is { } number)
-				Tween.Value(Jump, 1, JumpTime, size => number.LocalScale = new(size), number);
+				Tween.Value(PopScale, 1, PopTime, size => number.LocalScale = new(size), number);
 		});
 	}
 }

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 public sealed class Win_Cartas : UIWindowBase
 {
 	/// <summary>Seconds in which the sheet leaves its envelope, and canvas units that it comes up.</summary>
-	const float Rise = 0.5f, RiseBy = 620;
+	const float SlideTime = 0.5f, SlideDistance = 620;
 
 	const float GiftSpring = 0.35f, GiftDelay = 0.12f;
 
@@ -44,7 +44,7 @@ public sealed class Win_Cartas : UIWindowBase
 
 	void ShowLetter()
 	{
-		if (FanLetterBook.Take((int)Me.LastCartasLevelId + 1) is not { } letter)
+		if (FanLetterBook.Pick((int)Me.LastCartasLevelId + 1) is not { } letter)
 			return;
 		this.SetText("CartasContentText", TextManager.Instance[letter.Body]);
 		this.SetText("RecieverText", TextManager.Instance.Fill(letter.Greeting, Me.Nickname));
@@ -75,10 +75,10 @@ public sealed class Win_Cartas : UIWindowBase
 		if (Node.FindChildRecursive("Letter") is { } sheet)
 		{
 			var rest = sheet.LocalPosition;
-			sheet.LocalPosition = rest with { Y = rest.Y - RiseBy };
-			Tween.Move(sheet, rest, Rise);
+			sheet.LocalPosition = rest with { Y = rest.Y - SlideDistance };
+			Tween.Move(sheet, rest, SlideTime);
 		}
-		yield return Wait.Seconds(Rise);
+		yield return Wait.Seconds(SlideTime);
 		foreach (var gift in gifts)
 		{
 			Tween.Scale(gift, System.Numerics.Vector3.One, GiftSpring).With(Ease.Spring);
@@ -104,13 +104,13 @@ public sealed class Win_Cartas : UIWindowBase
 
 	void GetReward()
 	{
-		SetCollect(false);
+		EnableCollect(false);
 		Game.Instance.SendExternalMsg(new GetAttachedGift { AttachAwardDatas = { Gifts } });
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () => SetCollect(true));
+		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () => EnableCollect(true));
 	}
 
-	void SetCollect(bool possible)
+	void EnableCollect(bool possible)
 	{
 		if (collect != null)
 			collect.Interactable = possible;
@@ -122,7 +122,7 @@ public sealed class Win_Cartas : UIWindowBase
 		switch (message)
 		{
 			case GetAttachedGift answer:
-				Take(answer);
+				HandleResponse(answer);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgPlayCloseAni } when collected:
 				CloseWindow();
@@ -130,12 +130,12 @@ public sealed class Win_Cartas : UIWindowBase
 		}
 	}
 
-	void Take(GetAttachedGift answer)
+	void HandleResponse(GetAttachedGift answer)
 	{
 		if (answer.AttachAwardDatas.Count == 0)
 		{
 			ViewManager.Instance.CloseCircleLoadingWindow();
-			SetCollect(true);
+			EnableCollect(true);
 			return;
 		}
 		collected = true;
@@ -143,7 +143,7 @@ public sealed class Win_Cartas : UIWindowBase
 		foreach (var coins in gifts.Where(g => g.id == ECSIndexHelper.Instance.GetCoinGlobalId()))
 			Events.FanLetterRewardReceived(coins.number);
 		var chests = new Queue<ChestContent>(answer.AttachAwardDatas.Where(g => g.Chest != null).Select(g => g.Chest));
-		RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }), seen: true);
+		RewardFlight.Show(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }), alreadySeen: true);
 		Archive.SetMailNoAds(false);
 	}
 

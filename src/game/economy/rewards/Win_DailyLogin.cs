@@ -15,7 +15,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 	const float ButtonDelay = 0.7f, Spring = 0.35f;
 
 	/// <summary>Seconds in which the day is seen to be done. There is nothing else to do here.</summary>
-	const float TickTime = 1.2f;
+	const float CloseDelay = 1.2f;
 
 	const int SecondsOfDay = 86400;
 
@@ -126,13 +126,13 @@ public sealed class Win_DailyLogin : UIWindowBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			case GetReward answer: Take(answer); break;
+			case GetReward answer: HandleResponse(answer); break;
 			// Midnight has come while he looked: what he had not taken yet lies in his mail, and the next day is due.
 			case ShowLoginReward: DisplayRewardOfThisCycle(); break;
 		}
 	}
 
-	void Take(GetReward answer)
+	void HandleResponse(GetReward answer)
 	{
 		List<VC_GiftItem> gifts = [];
 		foreach (var reward in answer.RewardList)
@@ -147,7 +147,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 			if (Calendar is { } calendar)
 				calendar.Loginlastawardindex++;
 			var chests = new Queue<ChestContent>(answer.Chest);
-			RewardFlight.Tell(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => RegisterTimer(TickTime, CloseWindow)), seen: true);
+			RewardFlight.Show(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => RegisterTimer(CloseDelay, CloseWindow)), alreadySeen: true);
 		}
 		DisplayRewardOfThisCycle();
 	}

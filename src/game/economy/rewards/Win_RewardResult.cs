@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class Win_RewardResult : UIWindowBase
 {
 	/// <summary>From so many on it was a great haul.</summary>
-	const int Many = 6;
+	const int GreatHaul = 6;
 
 	const float ButtonDelay = 0.6f;
 
@@ -25,7 +25,7 @@ public sealed class Win_RewardResult : UIWindowBase
 		List<VC_GiftItem> won = [.. paras.Get<IEnumerable<VC_GiftItem>>(1) ?? []];
 		SoundsManger.Instance.Play(SoundID.RewardsOver);
 		this.SetText("TitleText", TextManager.Instance[Texts.Rewards]);
-		this.SetText("TitleText2", TextManager.Instance[won.Count < Many ? Texts.TargetGameWellDone : Texts.TargetGameGreatHaul]);
+		this.SetText("TitleText2", TextManager.Instance[won.Count < GreatHaul ? Texts.TargetGameWellDone : Texts.TargetGameGreatHaul]);
 		back = this.SetButton("BackButton", TextManager.Instance[Texts.Ok], CloseWindow)?.Node;
 		// Several shots may have brought the same.
 		WindowStartCourtine(Show([.. won.GroupBy(static g => g.id, static g => g.number).Select(static same => new VC_GiftItem(same.Key, same.Sum()))]));

@@ -22,7 +22,7 @@ public abstract class BuyWindow : UIWindowBase
 		}
 		GiftHelper.Show(Node, "ItemImage", picture);
 		if (Node.FindChildRecursive("ItemImage") is { } image && picture.Contains("kit/chest-", StringComparison.Ordinal))
-			image.LocalScale = new(ChestLook.RoomForLid, ChestLook.RoomForLid, 1);
+			image.LocalScale = new(ChestLook.ClosedChestScale, ChestLook.ClosedChestScale, 1);
 		this.SetPicture("Card", "UI/kit/card-" + colour);
 		this.SetButton("CloseButton", null, CloseWindow);
 	}

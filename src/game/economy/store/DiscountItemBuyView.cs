@@ -16,7 +16,7 @@ public sealed class DiscountItemBuyView : BuyWindow
 		if (paras.Get<TodayOffer>(0) is not { Price: { } price } offer || ECSIndexHelper.Instance.GetSecondIndexInfo(offer.GlobalId) is not { IndexType: IndexType.Equipment, Index: var id })
 			return;
 		var look = GiftLook.Of(offer.GlobalId, offer.Count);
-		Describe(look.Name, look.LargePicture, EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentWords.Tell(equipment) : "", look.Colour, "x" + look.Count);
+		Describe(look.Name, look.LargePicture, EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentDescription.Create(equipment) : "", look.Colour, "x" + look.Count);
 		this.SetText("NoteText", TextManager.Instance.Fill(Texts.LeftToday, offer.Left));
 		SetPrice(price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(price, () =>
 		{

@@ -3,9 +3,9 @@ using static ZT4.Client.EquipUpAttr;
 namespace ZT4.Client;
 
 /// <summary>Says in a few lines what equipment is good for.</summary>
-static class EquipmentWords
+static class EquipmentDescription
 {
-	public static string Tell(Equipment equipment)
+	public static string Create(Equipment equipment)
 	{
 		List<string> lines = [EquipPartHelper.GetString(equipment.part)];
 		if (EquipManager.Instance.GetEquipAttribute(equipment.id, Math.Max(1, equipment.rank)) is { } attributes)

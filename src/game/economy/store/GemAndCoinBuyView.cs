@@ -16,11 +16,11 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		switch (paras.ElementAtOrDefault(0))
 		{
 			case GemContentData pack:
-				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.Picture(pack.Icon), Extras(pack), pack.Iscash ? "blue" : "gold", pack.Amount.ToString(CultureInfo.InvariantCulture));
+				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.ImagePath(pack.Icon), Extras(pack), pack.Iscash ? "blue" : "gold", pack.Amount.ToString(CultureInfo.InvariantCulture));
 				SetPrice(PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(pack.Id, ""), null, () => PayManager.Instance.EngineToAndroid(IdToSku(pack.Id)));
 				break;
 			case CoSCoinPackData pack:
-				Describe(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.Picture($"pack_coins_{pack.CoinPackId}"), TextManager.Instance[Texts.CoinsPurpose], "gold", pack.CoinCount.ToString(CultureInfo.InvariantCulture));
+				Describe(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.ImagePath($"pack_coins_{pack.CoinPackId}"), TextManager.Instance[Texts.CoinsPurpose], "gold", pack.CoinCount.ToString(CultureInfo.InvariantCulture));
 				SetPrice(pack.Price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(pack.Price, () => Game.Instance.SendExternalMsg(new CoSShopCoinPackMsg { CoinPackId = pack.CoinPackId })));
 				break;
 		}
@@ -30,7 +30,7 @@ public sealed class GemAndCoinBuyView : BuyWindow
 	static string Extras(GemContentData pack)
 	{
 		var tickets = (int)MathF.Round(pack.Price);
-		var extras = $"{TextManager.Instance["TXT_AdTicket"]}: {tickets}\nVIP: +{tickets * GemOrCoinPack.VipExpOfTicket}";
+		var extras = $"{TextManager.Instance["TXT_AdTicket"]}: {tickets}\nVIP: +{tickets * GemOrCoinPack.VipExpPerTicket}";
 		return pack.Doubled ? string.Create(CultureInfo.InvariantCulture, $"{pack.Amount} x 2 = {2 * pack.Amount}\n") + extras : extras;
 	}
 

@@ -7,14 +7,14 @@ namespace ZT4.Client;
 /// <summary>A pack of diamonds or coins on sale, for money or for diamonds.</summary>
 public sealed class GemOrCoinPack : Component
 {
-	internal const int VipExpOfTicket = 10;
+	internal const int VipExpPerTicket = 10;
 
 	public void SetParams(GemContentData packData)
 	{
 		var tickets = (int)MathF.Round(packData.Price);
 		Show(packData.Name, packData.Icon, packData.Iscash, packData.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packData.Id, ""), () => GemAndCoinBuyView.Open(packData));
 		this.SetText("AdTicketText", $"{tickets}");
-		this.SetText("VipExpText", $"{tickets * VipExpOfTicket}");
+		this.SetText("VipExpText", $"{tickets * VipExpPerTicket}");
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "ContentText", "ContentImage"])
 			this.SetShown(part, true);
 		this.SetShown("PriceIcon", false);
@@ -53,14 +53,14 @@ public sealed class GemOrCoinPack : Component
 		this.SetText("ItemName", TextManager.Instance[name]);
 		this.SetText("ContentText", amount.ToString(CultureInfo.InvariantCulture));
 		this.SetText("PriceText", price);
-		GiftHelper.Show(Node, "ItemIcon", Picture(icon));
+		GiftHelper.Show(Node, "ItemIcon", ImagePath(icon));
 		GiftHelper.Show(Node, "ContentImage", gems ? "UI/Common/diamond" : "UI/Common/coin");
 		this.SetPicture("bg", gems ? "UI/Store_GemAndCoin/block_jewel" : "UI/Store_GemAndCoin/block_coin");
 		Get<Button>()?.SetClick(buy);
 	}
 
 	/// <summary>Packs have a picture for large places where one was drawn.</summary>
-	internal static string Picture(string icon)
+	internal static string ImagePath(string icon)
 	{
 		var path = "UI/Store_GemAndCoin/" + icon;
 		return Assets.Exists(path + GiftHelper.LargePicture) ? path + GiftHelper.LargePicture : path;

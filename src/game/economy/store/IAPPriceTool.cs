@@ -26,12 +26,12 @@ public static class IAPPriceTool
 	}
 
 	/// <summary>The percentage between the two prices as they are written, so that whoever counts finds the same.</summary>
-	public static decimal Saving(NewGiftBag pack, float before) =>
-		PayManager.Instance.GiftPackPriceInfo.TryGetValue(pack.Packid, out var now) && now.AsSpan().ContainsAnyInRange('0', '9') && Written(GetCurrentPriceFormat(pack, before)) is > 0 and var was
-			? (1 - Written(now) / was) * 100
+	public static decimal DiscountPercent(NewGiftBag pack, float before) =>
+		PayManager.Instance.GiftPackPriceInfo.TryGetValue(pack.Packid, out var now) && now.AsSpan().ContainsAnyInRange('0', '9') && ParsePrice(GetCurrentPriceFormat(pack, before)) is > 0 and var was
+			? (1 - ParsePrice(now) / was) * 100
 			: (decimal)(1 - pack.PackPrice / before) * 100;
 
-	static decimal Written(string price) => Number(price[price.AsSpan().IndexOfAnyInRange('0', '9')..(price.AsSpan().LastIndexOfAnyInRange('0', '9') + 1)]);
+	static decimal ParsePrice(string price) => Number(price[price.AsSpan().IndexOfAnyInRange('0', '9')..(price.AsSpan().LastIndexOfAnyInRange('0', '9') + 1)]);
 
 	/// <summary>Countries part thousands and cents by different signs; a part of one or two digits at the end is cents.</summary>
 	static decimal Number(string written)

@@ -53,13 +53,13 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	{
 		foreach (var type in packNews)
 			if (GetRecord((int)type) is { } seen)
-				Stored.Set(Seen(seen), End(seen));
+				Stored.Set(SeenKey(seen), EndText(seen));
 		packNews.Clear();
 	}
 
-	static string Seen(IapPackRecord record) => "SeenPack" + record.Type;
+	static string SeenKey(IapPackRecord record) => "SeenPack" + record.Type;
 
-	static string End(IapPackRecord record) => record.EndTime.ToString(CultureInfo.InvariantCulture);
+	static string EndText(IapPackRecord record) => record.EndTime.ToString(CultureInfo.InvariantCulture);
 
 	/// <summary>The free pack of the day, or of the week, still waits.</summary>
 	public bool NotBuyFreePack(bool daily) => iapCyclePackRecordMsg != null
@@ -78,7 +78,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 				break;
 			case IapPackRecordMsg records: Load(records); break;
 			case IapPackRecordUpdateMsg { Record: { } record } update when iapPackRecordMsg is { } known:
-				Put(known.Records, record, static (a, b) => a.Type == b.Type && a.Id == b.Id);
+				AddOrReplace(known.Records, record, static (a, b) => a.Type == b.Type && a.Id == b.Id);
 				if (update.ActionType == 0)
 					packNews.Add((IapPackType)record.Type);
 				break;
@@ -87,13 +87,13 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 				ChooseLevels();
 				break;
 			case IapCyclePackRecordUpdateMsg { Record: { } record }:
-				Put((iapCyclePackRecordMsg ??= new()).Records, record, static (a, b) => a.Id == b.Id);
+				AddOrReplace((iapCyclePackRecordMsg ??= new()).Records, record, static (a, b) => a.Id == b.Id);
 				ChooseLevels();
 				break;
 		}
 	}
 
-	static void Put<T>(IList<T> records, T record, Func<T, T, bool> same)
+	static void AddOrReplace<T>(IList<T> records, T record, Func<T, T, bool> same)
 	{
 		for (var i = 0; i < records.Count; i++)
 			if (same(records[i], record))
@@ -108,7 +108,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	void Load(IapPackRecordMsg records)
 	{
 		if (iapPackRecordMsg == null)
-			packNews.AddRange(records.Records.Where(static r => r.EndTime > TimeHelper.utcNow && Stored.GetText(Seen(r)) != End(r)).Select(static r => (IapPackType)r.Type));
+			packNews.AddRange(records.Records.Where(static r => r.EndTime > TimeHelper.utcNow && Stored.GetText(SeenKey(r)) != EndText(r)).Select(static r => (IapPackType)r.Type));
 		iapPackRecordMsg = records;
 	}
 

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 partial class NewStoreView
 {
 	/// <summary>Where he was when he was last told what to do.</summary>
-	GuidLevel guided;
+	GuidLevel lastGuidLevel;
 
 	IEnumerator ChestGuildStore()
 	{
@@ -32,12 +32,12 @@ partial class NewStoreView
 	}
 
 	/// <summary>After the first chest the player goes on to his next match.</summary>
-	void GoOnWithGuide()
+	void ContinueTutorial()
 	{
 		var level = Archive.GetGuidLevel();
-		if (level == guided || level is not (GuidLevel.SelectTourMatch or GuidLevel.WearEquipment))
+		if (level == lastGuidLevel || level is not (GuidLevel.SelectTourMatch or GuidLevel.WearEquipment))
 			return;
-		guided = level;
+		lastGuidLevel = level;
 		if (level == GuidLevel.SelectTourMatch)
 			Lesson.Remark(Texts.WhatChestsHold, () => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 		else

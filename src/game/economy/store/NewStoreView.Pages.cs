@@ -59,7 +59,7 @@ partial class NewStoreView
 		if (ContentOf("ChestStore") is { } list)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, Cells + "VC_ShoppingChest", others, SetChest);
 		ShowToday();
-		ViewStartCourtine(PointAt("ChestStore", chestStoreInfo, (uint)(chestId == -1 ? (int)StoreManager.NewUserGuideChest : chestId), isEnd ? 1 : 0));
+		ViewStartCourtine(ScrollToAndPoint("ChestStore", chestStoreInfo, (uint)(chestId == -1 ? (int)StoreManager.NewUserGuideChest : chestId), isEnd ? 1 : 0));
 	}
 
 	static uint ChestIdOf(ChSChestData chest) => ChestManager.GetChestIdFromLvId((uint)ECSIndexHelper.Instance.GetSecondIndex(chest.ChestLvId));
@@ -71,7 +71,7 @@ partial class NewStoreView
 	}
 
 	/// <summary>Scrolls to a cell and points at it; without one to the given place.</summary>
-	IEnumerator PointAt(string page, Dictionary<uint, Node> cells, uint id, float otherwise)
+	IEnumerator ScrollToAndPoint(string page, Dictionary<uint, Node> cells, uint id, float otherwise)
 	{
 		yield return null;
 		if (Node.FindChildRecursive(page)?.GetBelow<ScrollRect>() is not { Content.Rect: { } content, Node.Rect: { } view } scroll)
@@ -111,7 +111,7 @@ partial class NewStoreView
 		});
 		// After a purchase the list stays where it is.
 		if (first || id > 0)
-			ViewStartCourtine(PointAt("ItemStore", skillInfo, (uint)Math.Max(0, id), 1));
+			ViewStartCourtine(ScrollToAndPoint("ItemStore", skillInfo, (uint)Math.Max(0, id), 1));
 	}
 
 	// Diamonds and coins
@@ -134,7 +134,7 @@ partial class NewStoreView
 			});
 			CellList.FitWidth(list);
 		}
-		ViewStartCourtine(PointAt("GemAndCoinStore", [], 0, open_gem ? 1 : 0));
+		ViewStartCourtine(ScrollToAndPoint("GemAndCoinStore", [], 0, open_gem ? 1 : 0));
 	}
 
 	void RefreshVipBox()

@@ -27,7 +27,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		purchases = new(GoOnWithGuide);
+		purchases = new(ContinueTutorial);
 		viewList = [.. Node.AllBelow<IStoreView>()];
 		this.SetButton("HelpButton", null, static () =>
 		{
@@ -38,7 +38,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		this.SetText("TipText", TextManager.Instance["TXT_Refresh_countdown"]);
 		ViewStartCourtine(ChestGuildStore());
 		BuildTabs();
-		Begin(paras);
+		ShowFirstPage(paras);
 	}
 
 	void BuildTabs()
@@ -74,7 +74,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		});
 	}
 
-	void Begin(object?[] paras)
+	void ShowFirstPage(object?[] paras)
 	{
 		if (paras.Length == 0 || paras[0] is not StorePart part)
 			return;

@@ -18,7 +18,7 @@ public sealed class PackPage : ViewComponetBase
 	static StoreManager Store => StoreManager.Instance;
 
 	/// <summary>The pack as the server describes it now; null when there is none to sell, or none any more.</summary>
-	static NewGiftBag? Bag(PackKind pack)
+	static NewGiftBag? FindPack(PackKind pack)
 	{
 		var bag = pack switch
 		{
@@ -32,14 +32,14 @@ public sealed class PackPage : ViewComponetBase
 	}
 
 	/// <summary>The festival's packs change, and each has a name of its own.</summary>
-	public static string Caption(PackKind pack, string usual) => TextManager.Instance[pack == PackKind.Champion && Bag(pack) is { } bag ? bag.PackName : usual];
+	public static string Caption(PackKind pack, string usual) => TextManager.Instance[pack == PackKind.Champion && FindPack(pack) is { } bag ? bag.PackName : usual];
 
 	/// <summary>Whether a player should find it among the events.</summary>
 	public static bool IsOffered(PackKind pack) => pack switch
 	{
-		PackKind.Hat or PackKind.Champion => PayManager.Instance.CanPay && Bag(pack) is { BoughtCount: 0 },
+		PackKind.Hat or PackKind.Champion => PayManager.Instance.CanPay && FindPack(pack) is { BoughtCount: 0 },
 		PackKind.Festival => PayManager.Instance.CanPay && !IsOffered(PackKind.Champion),
-		_ => PayManager.Instance.CanPay && Bag(pack) != null,
+		_ => PayManager.Instance.CanPay && FindPack(pack) != null,
 	};
 
 	public override void OnOpen(object?[] paras)
@@ -55,16 +55,16 @@ public sealed class PackPage : ViewComponetBase
 			this.SetShown(part, false);
 		if (Pack == PackKind.Festival)
 			ShowNotice();
-		else if (Bag(Pack) is { } bag)
+		else if (FindPack(Pack) is { } bag)
 			ShowBag(bag);
 		// It ran out before his eyes, or he has just bought the last one.
 		else
-			SetKey(Text("TXT_Store_SoldOut"), false, static () => { });
+			SetBuyButton(Text("TXT_Store_SoldOut"), false, static () => { });
 	}
 
 	static string Text(string id) => TextManager.Instance[id];
 
-	void SetKey(string text, bool works, Action pressed)
+	void SetBuyButton(string text, bool works, Action pressed)
 	{
 		this.SetButton("BuyButton", null, pressed);
 		buy.Interactable = works;
@@ -76,7 +76,7 @@ public sealed class PackPage : ViewComponetBase
 		this.SetText("TitelText", Text("TXT_Event_Pack03"));
 		this.SetText("ContentText", Text("TXT_Event_Pack04"));
 		this.SetShown("Picture", true);
-		SetKey(Text(Texts.GetMore), true, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView));
+		SetBuyButton(Text(Texts.GetMore), true, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView));
 	}
 
 	// For money
@@ -91,7 +91,7 @@ public sealed class PackPage : ViewComponetBase
 
 		var bought = bag.BoughtCount > 0;
 		var product = PackageInfoManager.GetPackageSku(bag.Packid) ?? "";
-		SetKey(bought ? Text(Texts.Claimed) : PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought,
+		SetBuyButton(bought ? Text(Texts.Claimed) : PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought,
 			() => PayManager.Instance.EngineToAndroid(product));
 
 		var before = bag.Gifts.FirstOrDefault()?.Price ?? 0;
@@ -100,7 +100,7 @@ public sealed class PackPage : ViewComponetBase
 			this.SetShown("Before", true);
 			this.SetShown("Sale", true);
 			this.SetText("FalsePrice", IAPPriceTool.GetCurrentPriceFormat(bag, before));
-			this.SetText("SaleText", $"-{IAPPriceTool.Saving(bag, before):0}%");
+			this.SetText("SaleText", $"-{IAPPriceTool.DiscountPercent(bag, before):0}%");
 		}
 		this.SetShown("TimeBox", true);
 		ShowTime(bag);
@@ -134,7 +134,7 @@ public sealed class PackPage : ViewComponetBase
 		if (shownSecond == TimeHelper.utcNow)
 			return;
 		shownSecond = TimeHelper.utcNow;
-		if (Bag(Pack) is { } bag)
+		if (FindPack(Pack) is { } bag)
 			ShowTime(bag);
 		else if (Pack != PackKind.Festival && buy.Interactable)
 			Refresh();

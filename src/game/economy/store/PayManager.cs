@@ -14,7 +14,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	bool hasInit;
 
 	/// <summary>The server has not said yet what it thinks of a receipt.</summary>
-	bool waits;
+	bool isWaiting;
 
 	/// <summary>Receipts that the server has not confirmed, by the token that consumes them. Until then nobody knows that they are true.</summary>
 	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmed = [];
@@ -90,14 +90,14 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		// The signed data may hold any sign.
 		if (message.Split(';', 4) is not ["Success", var product, var signature, var data])
 			return;
-		waits = true;
+		isWaiting = true;
 		ViewManager.Instance.OpenWindow(WindowID.Win_CircleLoading);
 		Game.Instance.SendExternalMsg(new GoogleBuyItem { Sku = product, Signture = signature, SigntureData = data, AdsLevel = Archive.GetAdsLevel(), Reissue = (int)buyItemType });
-		if (PackageInfoManager.Instance.GetRecordType(product) is { } milestone && Read(data) is (var order, var token))
+		if (PackageInfoManager.Instance.GetRecordType(product) is { } milestone && ParseReceipt(data) is (var order, var token))
 			unconfirmed[token] = (milestone, order);
 	}
 
-	static (string Order, string Token)? Read(string data)
+	static (string Order, string Token)? ParseReceipt(string data)
 	{
 		try
 		{
@@ -125,34 +125,34 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		switch (message)
 		{
 			case GemOrCoinDealMsg deal:
-				EndWait();
+				StopWaiting();
 				if (deal.Succeeded)
 					ReceiveRewardHandler.HandleGiftpackageReward(deal.PackageContent);
 				break;
 			case NewGiftPackageMsg bag:
-				EndWait();
+				StopWaiting();
 				if (bag.Success)
 					ReceiveRewardHandler.HandleGiftpackageReward(bag.PackageContent);
 				break;
-			case BuyIapPackMsg: EndWait(); break;
+			case BuyIapPackMsg: StopWaiting(); break;
 			case GoogleConsumePurchase done:
 				// Of an order that was known already nothing else is heard.
-				EndWait();
+				StopWaiting();
 				if (done.Succeeded)
 					Confirm(done.Token);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
 				// The login that follows asks for open orders.
-				EndWait();
+				StopWaiting();
 				break;
 		}
 	}
 
-	void EndWait()
+	void StopWaiting()
 	{
-		if (!waits)
+		if (!isWaiting)
 			return;
-		waits = false;
+		isWaiting = false;
 		ViewManager.Instance.CloseWindow(WindowID.Win_CircleLoading);
 	}
 }

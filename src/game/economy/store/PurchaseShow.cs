@@ -15,13 +15,13 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 		switch (message)
 		{
 			case OpenChestMsg { Succeeded: true } opened:
-				Keep([opened.Content]);
+				SetChests([opened.Content]);
 				OpenChestShow.Open(opened.Id * 100, opened.Content);
 				break;
-			case ChSShopChestMsg answer: TakeChests(answer); break;
+			case ChSShopChestMsg answer: ShowChests(answer); break;
 			case BuyEquip { IsSucceed: true } bought: ShowGift(IndexType.Equipment, bought.Id, bought.ShopedCount); break;
 			// It was yesterday's offer.
-			case BuyEquip: TellOfNewGoods(); break;
+			case BuyEquip: ShowNewGoodsTip(); break;
 			case ISShopItemMsg { Succeeded: true } bought: ShowGift(EquipManager.Instance.GetEquipment(bought.ItemId) == null ? IndexType.Skill : IndexType.Equipment, bought.ItemId, bought.Count); break;
 			case ASShopGiftBagMsg { Succeeded: true } bag: ShowBag(bag); break;
 			case CoSShopCoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count); break;
@@ -32,30 +32,30 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 				if (refused.Faildinfo is FaildInfo.LackCoin or FaildInfo.LackDiamond)
 					NewStoreView.ShowTip(refused.Faildinfo == FaildInfo.LackCoin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
 				else if (refused.Faildinfo == FaildInfo.HaveRefresh)
-					TellOfNewGoods();
+					ShowNewGoodsTip();
 				break;
 		}
 	}
 
-	static void TellOfNewGoods() => Win_SystemTip.Open(TextManager.Instance[Texts.NewGoodsInStore]);
+	static void ShowNewGoodsTip() => Win_SystemTip.Open(TextManager.Instance[Texts.NewGoodsInStore]);
 
 	static void ShowGift(IndexType type, uint id, int count) => ShowGift((int)GlobalId(type, id), count);
 
 	static uint GlobalId(IndexType type, uint id) => (uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id);
 
-	static void ShowGift(int globalId, int count) => RewardFlight.Tell([new(globalId, count)], closeOther: true);
+	static void ShowGift(int globalId, int count) => RewardFlight.Show([new(globalId, count)], closeOther: true);
 
 	static void ShowBag(ASShopGiftBagMsg bag) => ReceiveRewardHandler.HandleGiftpackageReward([
 		.. bag.GiftChestsContent.Select(static chest => new PackageItem { Id = GlobalId(IndexType.ChestDrop, (uint)chest.ChestLvId), Count = 1, Content = chest }),
 		.. bag.GiftEquips.Select(static equip => new PackageItem { Id = GlobalId(IndexType.Equipment, equip.Id), Count = (uint)equip.Count }),
 	]);
 
-	void TakeChests(ChSShopChestMsg answer)
+	void ShowChests(ChSShopChestMsg answer)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		if (answer.Succeeded)
 		{
-			Keep(answer.Contents);
+			SetChests(answer.Contents);
 			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
 		// A film that did not count is no lack of diamonds.
@@ -63,7 +63,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
 	}
 
-	void Keep(IEnumerable<ChestContent> bought)
+	void SetChests(IEnumerable<ChestContent> bought)
 	{
 		chests.Clear();
 		foreach (var chest in bought)

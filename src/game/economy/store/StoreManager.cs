@@ -14,7 +14,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	const uint FirstDailyPack = 20000, LastDailyPack = 20999;
 
 	/// <summary>Festival packs that have a banner in the hub.</summary>
-	static readonly HashSet<string> suits =
+	static readonly HashSet<string> bannerPacks =
 	[
 		"TXT_Suite_Knight", "TXT_Minotaur", "TXT_White_pawns", "TXT_CupA_2020", "TXT_West_Gunner", "TXT_Moon_Rabbit", "TXT_Pumpkin_Freak",
 		"TXT_Christmas_set", "TXT_Tiger_set", "TXT_Plague_set", "TXT_Space_set", "TXT_Goblins_set", "TXT_cup_b_set", "TXT_Christmas2022_set",
@@ -82,9 +82,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				break;
 			case DiscountStoreMsg discounts: discountStoreData = discounts; break;
 			case DailyStore daily: dailyStoreData = daily; break;
-			case BuyEquip { IsSucceed: true } bought: CountDailyEquipment(bought.Id); break;
+			case BuyEquip { IsSucceed: true } bought: AddEquipmentPurchase(bought.Id); break;
 			case ActivityStoreMsg bags: activityStoreData = bags; break;
-			case NewGiftPackageMsg { Success: true } bought: CountBought(bought.PackageId); break;
+			case NewGiftPackageMsg { Success: true } bought: AddPackPurchase(bought.PackageId); break;
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
@@ -94,7 +94,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
 			case HatPackGetRecord record: HatpackRecord = record; break;
 			case GetHatPack { IsSuccessed: true } hat:
-				CountBought(hat.Hatpack.PackageId);
+				AddPackPurchase(hat.Hatpack.PackageId);
 				HatpackRecord?.Ishaveget = true;
 				break;
 			case FreeChestInfoMsg info: ChestFreeInfo = info; break;
@@ -113,7 +113,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Each purchase of a day makes the next one dearer.</summary>
-	void CountDailyEquipment(uint id)
+	void AddEquipmentPurchase(uint id)
 	{
 		if (dailyStoreData.Equip is not { } offers)
 			return;
@@ -125,7 +125,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			offers.EpicShopedCount++;
 	}
 
-	void CountBought(uint packId)
+	void AddPackPurchase(uint packId)
 	{
 		if (StartPackData?.NewPack is { } start && start.Packid == packId)
 			start.BoughtCount++;
@@ -156,7 +156,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		if (StartPackData is { Sucess: true, NewPack: { BoughtCount: 0, PackName: Texts.HatTrickPack } start } && start.EndTime > TimeHelper.utcNow)
 			packs.Add("hat pack");
 		if (AS_Cycle_packPData.ActivityPacks.FirstOrDefault() is { BoughtCount: 0 } festival && festival.ActivityPack_.FirstOrDefault() is { } bag
-			&& bag.EndTime > TimeHelper.utcNow && suits.Contains(bag.PackName))
+			&& bag.EndTime > TimeHelper.utcNow && bannerPacks.Contains(bag.PackName))
 			packs.Add("knight pack");
 		return packs;
 	}

@@ -5,13 +5,13 @@ namespace ZT4.Client;
 
 /// <summary>Something that is on sale until midnight.</summary>
 /// <param name="Price">diamonds; null for a film</param>
-/// <param name="Worth">what it costs on other days; 0 for what is always on sale</param>
+/// <param name="UsualPrice">what it costs on other days; 0 for what is always on sale</param>
 /// <param name="InDiamonds">its worth is told in them, not in coins</param>
 /// <param name="Left">purchases of this day</param>
-public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int Worth, bool InDiamonds, int Left)
+public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualPrice, bool InDiamonds, int Left)
 {
 	/// <summary>Equipment can be had so often a day, and gets dearer each time.</summary>
-	const int TimesADay = 5;
+	const int PurchasesPerDay = 5;
 
 	public bool SoldOut => Left <= 0;
 
@@ -38,6 +38,6 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int Worth,
 			Rarity.RARE => (4, 4),
 			_ => (1, 10),
 		};
-		return new((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(IndexType.Equipment, id), cards, price + bought * dearer, 0, true, TimesADay - bought);
+		return new((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(IndexType.Equipment, id), cards, price + bought * dearer, 0, true, PurchasesPerDay - bought);
 	}
 }

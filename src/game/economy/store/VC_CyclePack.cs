@@ -19,7 +19,7 @@ public sealed class VC_CyclePack : Component
 		this.SetPicture("Bg", "UI/kit/card-" + colours[idx]);
 
 		this.SetButton("BuyButton", PayManager.Instance.GetPrice(config.GoogleId), () => PayManager.Instance.EngineToAndroid(config.GoogleId))!.Node.Active = !free && !soldOut;
-		var take = this.SetButton("FreeButton", TextManager.Instance[Texts.Claim], () => Take(config))!;
+		var take = this.SetButton("FreeButton", TextManager.Instance[Texts.Claim], () => ClaimFreePack(config))!;
 		take.Node.Active = free && !soldOut;
 		take.Interactable = true;
 		this.SetText("SoldoutText", TextManager.Instance[free ? Texts.Claimed : "TXT_Store_SoldOut"], soldOut);
@@ -27,7 +27,7 @@ public sealed class VC_CyclePack : Component
 	}
 
 	// One tap takes it; the answer sets the cell up again.
-	void Take(IapCyclePackConfg config)
+	void ClaimFreePack(IapCyclePackConfg config)
 	{
 		Node.Get<Button>("FreeButton")!.Interactable = false;
 		IapPackManager.Instance.RequestBuyIapPack(config.GoogleId);

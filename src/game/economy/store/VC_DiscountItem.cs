@@ -13,8 +13,8 @@ public sealed class VC_DiscountItem : Component
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("ContentCountText", "x" + look.Count);
 		this.SetText("NameText", look.Name);
-		this.SetText("Before_DiscountsPrice", offer.Worth.ToString(CultureInfo.InvariantCulture), offer.Worth > 0);
-		this.SetShown("BeforeCurrency", offer.Worth > 0);
+		this.SetText("Before_DiscountsPrice", offer.UsualPrice.ToString(CultureInfo.InvariantCulture), offer.UsualPrice > 0);
+		this.SetShown("BeforeCurrency", offer.UsualPrice > 0);
 		this.SetPicture("BeforeCurrency", offer.InDiamonds ? "UI/kit/icon-diamond" : "UI/kit/icon-coin");
 		this.SetPicture("Ground", "UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");

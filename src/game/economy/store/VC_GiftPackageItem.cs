@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class VC_GiftPackageItem : Component
 {
 	/// <summary>So many stand in it at full size; fewer may be larger.</summary>
-	const float FullSize = 5, Largest = 1.15f;
+	const float MaxFullSizeGifts = 5, MaxScale = 1.15f;
 
 	public void RefreshGiftPackage(IReadOnlyCollection<GiftItem> gifts)
 	{
@@ -16,6 +16,6 @@ public sealed class VC_GiftPackageItem : Component
 			var look = GiftLook.Of(gift.ItemId, gift.Count);
 			card.Show(look, look.Count);
 		});
-		Node.LocalScale = new(Math.Min(Largest, FullSize / Math.Max(1, gifts.Count)));
+		Node.LocalScale = new(Math.Min(MaxScale, MaxFullSizeGifts / Math.Max(1, gifts.Count)));
 	}
 }

@@ -31,7 +31,7 @@ public sealed class Win_IapPack : UIWindowBase
 		GiftHelper.Show(Node, "TypeImage", look.Picture);
 		this.SetText("PriceText", PayManager.Instance.GetPrice(pack.GoogleId));
 		if (Node.FindChildRecursive("RewardBox") is { } box)
-			CellList.Fill<ChestCard, Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", pack.Rewards.Select(r => Settle(r, record)).OfType<Attachment>(), static (card, reward) =>
+			CellList.Fill<ChestCard, Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", pack.Rewards.Select(r => ResolveReward(r, record)).OfType<Attachment>(), static (card, reward) =>
 			{
 				var gift = GiftLook.Of(reward.GlobalId, reward.Count);
 				card.Show(gift, gift.Count);
@@ -40,7 +40,7 @@ public sealed class Win_IapPack : UIWindowBase
 	}
 
 	/// <summary>Some packs hold cards of the very thing that the player was about to raise.</summary>
-	static Attachment? Settle(Attachment reward, IapPackRecord record)
+	static Attachment? ResolveReward(Attachment reward, IapPackRecord record)
 	{
 		if (reward.Parsed)
 			return reward;

@@ -7,13 +7,13 @@ public sealed class Win_LackAssets : UIWindowBase
 {
 	/// <param name="Ads">counts the films that are left</param>
 	/// <param name="Amount">for a film</param>
-	sealed record Way(uint Ads, string Amount, string Icon, string Picture, VideoPlacement Place, BuyType Reward);
+	sealed record Source(uint Ads, string Amount, string Icon, string Picture, VideoPlacement Place, BuyType Reward);
 
-	static readonly Way
+	static readonly Source
 		coins = new(AdsManager.LackAssetsCoin, "800", "UI/Common/coin", "UI/kit/coins-2", VideoPlacement.LackOfCoins, BuyType.Coin),
 		gems = new(AdsManager.LackAssetsGem, "3", "UI/Common/diamond", "UI/kit/gems-2", VideoPlacement.LackOfDiamonds, BuyType.Gem);
 
-	Way way = coins;
+	Source source = coins;
 
 	/// <summary>Says that he has not enough.</summary>
 	public static void Open(GetAssetsType type) => Open(TextManager.Instance[type == GetAssetsType.Gem ? Texts.NotEnoughDiamonds : Texts.NotEnoughCoins], type);
@@ -24,39 +24,39 @@ public sealed class Win_LackAssets : UIWindowBase
 	{
 		base.OnOpen(paras);
 		var lacksGems = paras.Get<GetAssetsType>(1) == GetAssetsType.Gem;
-		way = lacksGems ? gems : coins;
-		var canWatch = AdsManager.Instance.GetAdsRemainCount(way.Ads) > 0;
+		source = lacksGems ? gems : coins;
+		var canWatch = AdsManager.Instance.GetAdsRemainCount(source.Ads) > 0;
 		// The store sells coins for diamonds, but diamonds for money only.
 		var canShop = !lacksGems || PayManager.Instance.CanPay;
 
 		this.SetText("conmessage", paras.GetText(0));
-		GiftHelper.Show(Node, "ResImage", way.Picture);
+		GiftHelper.Show(Node, "ResImage", source.Picture);
 		OnStateChanged();
-		this.SetText("CountText", "+" + way.Amount);
+		this.SetText("CountText", "+" + source.Amount);
 		this.SetButton("confirmBtn", null, CloseWindow);
-		Offer("GetMoreBtn_Left", canWatch, WatchVideo);
-		Offer("GoPlayBtn", !canWatch || !canShop, static () => VC_MainMenu.Open(VC_MainMenu.Errand.Play));
-		Offer("GoShopBtn", canShop, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore));
-		Events.VideoOffered(way.Place);
+		ShowOption("GetMoreBtn_Left", canWatch, WatchVideo);
+		ShowOption("GoPlayBtn", !canWatch || !canShop, static () => VC_MainMenu.Open(VC_MainMenu.Errand.Play));
+		ShowOption("GoShopBtn", canShop, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore));
+		Events.VideoOffered(source.Place);
 	}
 
 	public override void OnStateChanged() => this.SetText("HaveText",
-		GetValueHelper.Instance.GetValue((int)((way == gems ? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond : DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
+		GetValueHelper.Instance.GetValue((int)((source == gems ? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond : DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
 
 	/// <summary>Each key stands in a card of its own.</summary>
-	void Offer(string name, bool shown, Action click)
+	void ShowOption(string name, bool shown, Action click)
 	{
 		if (this.SetButton(name, null, click)?.Node.Parent is { } card)
 			card.Active = shown;
 	}
 
-	void WatchVideo() => AdsManager.Instance.WatchVideo(way.Place, Claim);
+	void WatchVideo() => AdsManager.Instance.WatchVideo(source.Place, Claim);
 
 	void Claim()
 	{
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		Game.Instance.SendExternalMsg(new GetAdsReward { RewardType = way.Reward });
-		Game.Instance.SendExternalMsg(new AdsReward { AdsId = way.Ads });
+		Game.Instance.SendExternalMsg(new GetAdsReward { RewardType = source.Reward });
+		Game.Instance.SendExternalMsg(new AdsReward { AdsId = source.Ads });
 		CloseWindow();
 	}
 }

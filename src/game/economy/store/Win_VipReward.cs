@@ -7,23 +7,23 @@ namespace ZT4.Client;
 public sealed class Win_VipReward : UIWindowBase
 {
 	int selectLevel, maxLevel;
-	float wholeWay;
+	float barWidth;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		wholeWay = Node.FindChildRecursive("Way")!.Rect!.Width;
+		barWidth = Node.FindChildRecursive("Way")!.Rect!.Width;
 		maxLevel = DataCenter.Instance.Login.vipConfigMsg?.Configs.LastOrDefault()?.Level ?? 1;
 		selectLevel = Math.Min(DataCenter.Instance.Login.CurrVipLevel + 1, maxLevel);
 		this.SetButton("CloseButton", null, CloseWindow);
-		this.SetButton("LeftButton", null, () => Turn(-1));
-		this.SetButton("RightButton", null, () => Turn(1));
-		Turn(0);
+		this.SetButton("LeftButton", null, () => ChangePage(-1));
+		this.SetButton("RightButton", null, () => ChangePage(1));
+		ChangePage(0);
 	}
 
-	public override void OnStateChanged() => Turn(0);
+	public override void OnStateChanged() => ChangePage(0);
 
-	void Turn(int by)
+	void ChangePage(int by)
 	{
 		selectLevel = Math.Clamp(selectLevel + by, 1, maxLevel);
 		Node.Get<Button>("LeftButton")!.Interactable = selectLevel != 1;
@@ -34,7 +34,7 @@ public sealed class Win_VipReward : UIWindowBase
 		var points = Math.Min(DataCenter.Instance.Login.vipRecordMsg?.Exp ?? 0, level.Exp);
 		this.Write("ExpText", TextManager.Instance.Fill("TXT_Vip_Gifts", level.Exp));
 		this.Write("WayText", $"{points} / {level.Exp}");
-		Node.FindChildRecursive("Way")!.Rect!.Width = wholeWay * points / Math.Max(1, level.Exp);
+		Node.FindChildRecursive("Way")!.Rect!.Width = barWidth * points / Math.Max(1, level.Exp);
 		CellList.Fill<ChestCard, Zt4Proto.Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", level.Rewards, static (card, reward) =>
 		{
 			var look = GiftLook.Of(reward.GlobalId, reward.Count);

@@ -37,7 +37,7 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 	public bool IsReady(DailyTaskRecord record) => GetConfig(record.Type)?.CompleteCounts.Any(step => record.CompleteProgress >= step && record.CollectProgress < step) == true;
 
 	/// <summary>How much of the next step is done, from 0 to 1.</summary>
-	public float ShareOfStep(DailyTaskRecord record) =>
+	public float StepProgress(DailyTaskRecord record) =>
 		GetConfig(record.Type)?.CompleteCounts.FirstOrDefault(step => record.CompleteProgress < step) is > 0 and var next ? (float)record.CompleteProgress / next : 0;
 
 	/// <summary>Tells that a film was seen or a chest opened; the rest the server counts by itself.</summary>

@@ -9,7 +9,7 @@ public sealed class RewardStep : Component
 {
 	public enum State
 	{
-		Ahead, Ready, Taken,
+		Pending, Ready, Collected,
 
 		/// <summary>He has gone on without it.</summary>
 		Left,
@@ -32,18 +32,18 @@ public sealed class RewardStep : Component
 	public void Show(int step, string picture, string count, State state)
 	{
 		if (Ground != null)
-			Ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + state switch { State.Taken => "green", State.Ready => "gold", _ => "off" });
+			Ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + state switch { State.Collected => "green", State.Ready => "gold", _ => "off" });
 		UITools.SetTextOrNull(StepText, step.ToString(CultureInfo.CurrentCulture));
 		if (StepText != null)
-			StepText.Colour = state is State.Ahead or State.Left ? ahead : reached;
+			StepText.Colour = state is State.Pending or State.Left ? ahead : reached;
 		GiftHelper.Show(Node, "RewardImage", picture);
 		if (Node.Get<Image>("RewardImage") is { } image)
-			(image.Alpha, image.Gray) = (state is State.Taken or State.Left ? 0.4f : 1, state == State.Left ? 1 : 0);
+			(image.Alpha, image.Gray) = (state is State.Collected or State.Left ? 0.4f : 1, state == State.Left ? 1 : 0);
 		this.Write("RewradNum", count);
 		if (Node.FindChildRecursive("Count") is { } plate)
-			plate.Active = count != "" && state is State.Ahead or State.Ready;
+			plate.Active = count != "" && state is State.Pending or State.Ready;
 		if (Tick != null)
-			Tick.Active = state == State.Taken;
+			Tick.Active = state == State.Collected;
 		if (Get<Pulse>() is { } pulse)
 			pulse.Enabled = state == State.Ready;
 	}

@@ -7,12 +7,12 @@ namespace ZT4.Client;
 public sealed class TaskChallenge : Component
 {
 	/// <summary>From the canvas's upper edge.</summary>
-	const float Hidden = 58, Shown = -78;
+	const float HiddenOffset = 58, ShownOffset = -78;
 
 	/// <summary>From the canvas's middle: between the player's name and his purses.</summary>
-	const float Aside = -245;
+	const float SideOffset = -245;
 
-	const float Below = 90, Slide = 1, Stay = 0.8f;
+	const float Spacing = 90, SlideTime = 1, VisibleTime = 0.8f;
 
 	protected override void OnCreated()
 	{
@@ -22,9 +22,9 @@ public sealed class TaskChallenge : Component
 		this.Write("TipText", TextManager.Instance.Fill(Texts.TaskStepReached, title));
 	}
 
-	protected override void OnStarted() => StartRoutine(Tell());
+	protected override void OnStarted() => StartRoutine(SlideIn());
 
-	IEnumerator Tell()
+	IEnumerator SlideIn()
 	{
 		// A chest has the stage to itself, and a match's score stands where this would.
 		while (ViewManager.Instance is var views && (views.IsWindowOpen(WindowID.Win_OpenChestShow) || views.IsWidgetShow(WidgetID.ScoreBoard) || views.IsWidgetShow(WidgetID.GW_PveBoard)))
@@ -35,10 +35,10 @@ public sealed class TaskChallenge : Component
 			yield break;
 		}
 		var edge = canvas.Rect!.Height / 2;
-		var place = edge + Shown - Below * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null || c.Get<FriendToast>() != null);
+		var place = edge + ShownOffset - Spacing * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null || c.Get<FriendToast>() != null);
 		Node.SetParent(canvas, keepWorldPose: false);
-		Node.LocalPosition = new(Aside, edge + Hidden, 0);
-		Tween.Move(Node, new(Aside, place, 0), Slide).OnDone(() =>
-			Tween.Move(Node, new(Aside, edge + Hidden, 0), Slide).After(Stay).OnDone(Node.Destroy));
+		Node.LocalPosition = new(SideOffset, edge + HiddenOffset, 0);
+		Tween.Move(Node, new(SideOffset, place, 0), SlideTime).OnDone(() =>
+			Tween.Move(Node, new(SideOffset, edge + HiddenOffset, 0), SlideTime).After(VisibleTime).OnDone(Node.Destroy));
 	}
 }

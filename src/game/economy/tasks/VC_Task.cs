@@ -13,12 +13,12 @@ public sealed class VC_Task : ViewComponetBase
 	/// <summary>Where tasks are done, by the guide that leads there.</summary>
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
 
-	internal const string ClaimKey = "GetButton";
+	internal const string ClaimButton = "GetButton";
 
 	Timer? timer;
 
 	/// <summary>Claims, or leads to where the task is done.</summary>
-	public Node? Key => Node.FindChildRecursive(ClaimKey) is { ActiveInTree: true } claim ? claim : Node.FindChildRecursive("CompleteButton");
+	public Node? ActionButton => Node.FindChildRecursive(ClaimButton) is { ActiveInTree: true } claim ? claim : Node.FindChildRecursive("CompleteButton");
 
 	/// <summary>From 1.</summary>
 	public int index { get; private set; }
@@ -35,7 +35,7 @@ public sealed class VC_Task : ViewComponetBase
 	}
 
 	/// <summary>A key that changes a task for a film is grey when today's are used up.</summary>
-	internal static void Offer(Button? key, string text)
+	internal static void UpdateVideoButton(Button? key, string text)
 	{
 		if (key == null)
 			return;
@@ -58,18 +58,18 @@ public sealed class VC_Task : ViewComponetBase
 		this.SetShown("View2", !running);
 		if (!running)
 		{
-			Wait();
+			WaitForNewTask();
 			return;
 		}
 		var stage = info!.Tasks[task.TaskIndex - 1];
-		ShowWords(info, task, stage);
-		ShowWay(info, task);
+		ShowTexts(info, task, stage);
+		ShowSteps(info, task);
 		var complete = task.CompleteTask >= stage.Value;
-		this.SetShown(ClaimKey, complete);
+		this.SetShown(ClaimButton, complete);
 		this.SetShown("CompleteButton", !complete);
 		this.SetShown("RefreshButton", !complete);
-		Node.Get<Button>(ClaimKey)?.SetClick(() => claim(this, task, stage));
-		Node.Get<Button>("CompleteButton")?.SetClick(() => GoAndDoIt(info.GuidType));
+		Node.Get<Button>(ClaimButton)?.SetClick(() => claim(this, task, stage));
+		Node.Get<Button>("CompleteButton")?.SetClick(() => GoToTask(info.GuidType));
 		var title = Node.Get<Text>("TaskTitleText")?.Value ?? "";
 		Node.Get<Button>("RefreshButton")?.SetClick(() =>
 		{
@@ -85,7 +85,7 @@ public sealed class VC_Task : ViewComponetBase
 		}
 	}
 
-	void ShowWords(TaskInfo info, UserTask task, Tasks stage)
+	void ShowTexts(TaskInfo info, UserTask task, Tasks stage)
 	{
 		var (title, detail) = (TextManager.Instance[info.TextTitle], TextManager.Instance[info.TextDetail]);
 		var skill = info.SpecialTask == 0 ? "" : TextManager.Instance[SkillManager.Instance.GetServerSkill((uint)task.ItemId)?.SkillData?.Name ?? ""].ToString();
@@ -96,21 +96,21 @@ public sealed class VC_Task : ViewComponetBase
 		GiftHelper.Show(Node, "TaskImage", "UI/kit/" + (icons.ElementAtOrDefault(info.GuidType) ?? icons[0]));
 	}
 
-	void ShowWay(TaskInfo info, UserTask task)
+	void ShowSteps(TaskInfo info, UserTask task)
 	{
 		if (Node.FindChildRecursive("Steps") is not { } marks)
 			return;
 		for (var i = 0; i < info.Tasks.Count; i++)
 		{
 			var step = info.Tasks[i];
-			var state = i + 1 < task.TaskIndex ? RewardStep.State.Taken : task.CompleteTask >= step.Value ? RewardStep.State.Ready : RewardStep.State.Ahead;
+			var state = i + 1 < task.TaskIndex ? RewardStep.State.Collected : task.CompleteTask >= step.Value ? RewardStep.State.Ready : RewardStep.State.Pending;
 			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(step.Value, "UI/kit/icon-golden-ball", step.GoldBall.ToString(CultureInfo.CurrentCulture), state);
 		}
 		UITools.HideChild(marks, info.Tasks.Count);
 		RewardBar.Fill(Node.FindChildRecursive("PrograssSlider"), RewardBar.Share(task.CompleteTask, [.. info.Tasks.Select(t => t.Value)]));
 	}
 
-	static void GoAndDoIt(int guide)
+	static void GoToTask(int guide)
 	{
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", guide));
@@ -125,9 +125,9 @@ public sealed class VC_Task : ViewComponetBase
 		_ => DataCenter.Instance.Login.task3RemainTime,
 	};
 
-	void Wait()
+	void WaitForNewTask()
 	{
-		Offer(Node.Get<Button>("AdsUpdateButton"), Texts.UpdateNow);
+		UpdateVideoButton(Node.Get<Button>("AdsUpdateButton"), Texts.UpdateNow);
 		Events.VideoOffered(VideoPlacement.NewTask);
 		ShowTime();
 		timer = RegisterTimer(1, () =>

@@ -14,7 +14,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	DailyTaskConfig config = new();
 
 	/// <summary>Its reward was just taken. Who has pressed once too often is not sent away.</summary>
-	bool shines;
+	bool isHighlighted;
 
 	public DailyTaskType taskType => config.Type;
 
@@ -26,7 +26,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		this.Write("GetText", TextManager.Instance[Texts.Claim]);
 	}
 
-	static (string Icon, string TextId) Look(DailyTaskType type) => type switch
+	static (string Icon, string TextId) IconAndText(DailyTaskType type) => type switch
 	{
 		DailyTaskType.DailyTaskAds => ("icon_AD", "TXT_DailyTask_WinerDes"),
 		DailyTaskType.DailyTaskTour => ("icon_Win", "TXT_DailyTask_VideoDes"),
@@ -38,7 +38,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	public void SetTaskInfo(DailyTaskConfig config)
 	{
 		this.config = config;
-		GiftHelper.Show(Node, "taskIcon", "UI/DailyQuest/" + Look(taskType).Icon);
+		GiftHelper.Show(Node, "taskIcon", "UI/DailyQuest/" + IconAndText(taskType).Icon);
 		this.Write("TaskTitleText", TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(taskType.ToString(), "")]);
 	}
 
@@ -49,10 +49,10 @@ public sealed class VC_TaskItem : ViewComponetBase
 			return;
 		var complete = record.CollectProgress >= steps[^1];
 		var ready = DailyTaskManager.Instance.IsReady(record);
-		ShowWay(record);
+		ShowSteps(record);
 		// The step whose reward is due, before the one that comes after it.
 		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
-		this.Write("ExplanationText", TextManager.Instance.Fill(Look(taskType).TextId, next));
+		this.Write("ExplanationText", TextManager.Instance.Fill(IconAndText(taskType).TextId, next));
 		this.Write("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
 		if (Node.Get<Text>("ExplanationText") is { } text)
 			text.Colour = complete ? done : Colour.White;
@@ -66,11 +66,11 @@ public sealed class VC_TaskItem : ViewComponetBase
 		this.SetShown("GetButton", ready);
 		this.SetShown("CompleteButton", !complete && !ready);
 		Node.Get<Button>("GetButton")?.SetClick(() => DailyTaskManager.Instance.ReqeustCollectRewards(taskType));
-		Node.Get<Button>("CompleteButton")?.SetClick(GoAndDoIt);
+		Node.Get<Button>("CompleteButton")?.SetClick(GoToTask);
 	}
 
 	/// <summary>The first row is larger: it is the one to do next.</summary>
-	public void Lead(bool first)
+	public void SetFirst(bool first)
 	{
 		Node.Rect!.Height = first ? 186 : 156;
 		Node.FindChildRecursive("taskIcon")!.Rect!.Size = new(first ? 132 : 105);
@@ -78,14 +78,14 @@ public sealed class VC_TaskItem : ViewComponetBase
 			(text.FontSize, text.Node.Rect!.Height) = first ? (42, 57) : (33, 44);
 	}
 
-	void ShowWay(DailyTaskRecord record)
+	void ShowSteps(DailyTaskRecord record)
 	{
 		var steps = config.CompleteCounts;
 		if (Node.FindChildRecursive("Steps") is { } marks)
 		{
 			for (var i = 0; i < steps.Count && i < config.Rewards.Count; i++)
 			{
-				var state = record.CollectProgress >= steps[i] ? RewardStep.State.Taken : record.CompleteProgress >= steps[i] ? RewardStep.State.Ready : RewardStep.State.Ahead;
+				var state = record.CollectProgress >= steps[i] ? RewardStep.State.Collected : record.CompleteProgress >= steps[i] ? RewardStep.State.Ready : RewardStep.State.Pending;
 				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(steps[i], config.Rewards[i], state);
 			}
 			UITools.HideChild(marks, steps.Count);
@@ -93,9 +93,9 @@ public sealed class VC_TaskItem : ViewComponetBase
 		RewardBar.Fill(Node.FindChildRecursive("prograssSlider"), RewardBar.Share(record.CompleteProgress, steps));
 	}
 
-	void GoAndDoIt()
+	void GoToTask()
 	{
-		if (shines)
+		if (isHighlighted)
 			return;
 		var views = ViewManager.Instance;
 		switch (taskType)
@@ -148,15 +148,15 @@ public sealed class VC_TaskItem : ViewComponetBase
 	public void PlayRefreshAnimal(DailyTaskType type)
 	{
 		if (type == taskType && Node.FindChildRecursive("BgImage")?.Get<UIFlowLight>() is { } light)
-			ViewStartCourtine(Shine(light));
+			ViewStartCourtine(Highlight(light));
 	}
 
-	IEnumerator Shine(UIFlowLight light)
+	IEnumerator Highlight(UIFlowLight light)
 	{
 		light.Enable();
-		shines = true;
+		isHighlighted = true;
 		yield return Wait.Seconds(LightTime);
-		shines = false;
+		isHighlighted = false;
 		light.Disable();
 	}
 }

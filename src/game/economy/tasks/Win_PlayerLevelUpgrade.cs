@@ -91,15 +91,15 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	{
 		this.SetShown("FilmText", !RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward));
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward) && Node.FindChildRecursive("AdTicketRoot") is { } place)
-			AdTicketBox.Init(place, OpenChestForPay);
+			AdTicketBox.Init(place, OpenPaidChest);
 		if (openButton != null)
-			RemoveAdsBox.Init(openButton.Node, OpenChestForPay, SpecialAdTicketType.UpgradeReward);
+			RemoveAdsBox.Init(openButton.Node, OpenPaidChest, SpecialAdTicketType.UpgradeReward);
 	}
 
 	void WatchVideo()
 	{
 		_canBack = false;
-		AdsManager.Instance.WatchVideo(VideoPlacement.PlayerLevel, OpenChestForPay, Failed);
+		AdsManager.Instance.WatchVideo(VideoPlacement.PlayerLevel, OpenPaidChest, Failed);
 
 		void Failed()
 		{
@@ -108,7 +108,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		}
 	}
 
-	void OpenChestForPay()
+	void OpenPaidChest()
 	{
 		AdsManager.Instance.OnVideoWatchedAfterMatch();
 		OpenChest();

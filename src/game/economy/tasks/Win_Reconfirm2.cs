@@ -22,10 +22,10 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 				ViewManager.Instance.OpenCircleLoadingWindow();
 			});
 		});
-		Offer();
+		UpdateButton();
 	}
 
-	void Offer() => VC_Task.Offer(Node.Get<Button>("EnsureButton"), Texts.ChangeTaskForVideo);
+	void UpdateButton() => VC_Task.UpdateVideoButton(Node.Get<Button>("EnsureButton"), Texts.ChangeTaskForVideo);
 
 	public override void ReciveMessage(IMessage message)
 	{
@@ -33,6 +33,6 @@ public sealed class Win_Reconfirm2 : UIWindowBase
 		if (message is ChangeTask)
 			CloseWindow();
 		else if (message is AdsResetTime)
-			Offer();
+			UpdateButton();
 	}
 }

@@ -18,15 +18,15 @@ public sealed class Win_TaskReward : ViewComponetBase
 	/// <summary>Signs of experience that fly to the bar, how long each takes, and how far apart they start.</summary>
 	const int Flying = 7;
 
-	const float FlightTime = 0.8f, FlightGap = 0.06f, CountTime = 1, BallTime = 0.4f, Pause = 1.2f, GuideDelay = 0.2f;
+	const float FlightTime = 0.8f, IconDelay = 0.06f, CountTime = 1, BallTime = 0.4f, Pause = 1.2f, GuideDelay = 0.2f;
 
 	readonly List<VC_Task> taskList = [];
-	readonly List<Node> flying = [];
+	readonly List<Node> flyingIcons = [];
 	int changed;
-	bool wheelAsked;
+	bool spinRequested;
 
 	/// <summary>A claim that was begun is sent before anything else happens.</summary>
-	public override bool EscKeyBack => flying.Count == 0;
+	public override bool EscKeyBack => flyingIcons.Count == 0;
 
 	static void SetBusy(bool busy)
 	{
@@ -34,10 +34,10 @@ public sealed class Win_TaskReward : ViewComponetBase
 			view.GetOrAdd<CanvasGroup>().Interactable = !busy;
 	}
 
-	static UserTaskInfo? Own => DataCenter.Instance.Login.userTaskInfo;
+	static UserTaskInfo? Progress => DataCenter.Instance.Login.userTaskInfo;
 
 	/// <summary>A task is done, or the bar is full.</summary>
-	public static bool HasPrize => Own is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
+	public static bool HasPrize => Progress is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -45,9 +45,9 @@ public sealed class Win_TaskReward : ViewComponetBase
 		taskList.Clear();
 		this.Write("TipText", TextManager.Instance[Texts.CollectExperienceToSpin]);
 		Node.Get<Button>("RulerButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Ruler));
-		Node.Get<Button>("GoButton")?.SetClick(AskForWheel);
+		Node.Get<Button>("GoButton")?.SetClick(RequestSpin);
 		if (Node.FindChildRecursive("TaskContent") is { } list)
-			foreach (var _ in Own?.AllTask ?? [])
+			foreach (var _ in Progress?.AllTask ?? [])
 				if (ViewManager.Instance.AddVCInCurrentView<VC_Task>(Row, list) is { } task)
 					taskList.Add(task);
 		Refresh();
@@ -55,7 +55,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	void Refresh()
 	{
-		if (Own is not { } own)
+		if (Progress is not { } own)
 			return;
 		for (var i = 0; i < taskList.Count && i < own.AllTask.Count; i++)
 			taskList[i].SetTaskInfo(own.AllTask[i], i + 1, changed == i + 1, Claim);
@@ -75,19 +75,19 @@ public sealed class Win_TaskReward : ViewComponetBase
 	}
 
 	// The server answers each with what the player has now; the second one turns the bar into a turn of the wheel.
-	void AskForWheel()
+	void RequestSpin()
 	{
-		wheelAsked = true;
+		spinRequested = true;
 		Game.Instance.SendExternalMsg(new ZhuanPanReward());
 		Game.Instance.SendExternalMsg(new LotteryGetFreeTimes());
 	}
 
-	void Pay()
+	void SpendExperience()
 	{
-		wheelAsked = false;
-		if (Own is { } own)
+		spinRequested = false;
+		if (Progress is { } own)
 			own.TotalEXP = own.TotalEXP > MaxTotalEXP ? own.TotalEXP - MaxTotalEXP : 0;
-		ShowExperience(Own?.TotalEXP ?? 0);
+		ShowExperience(Progress?.TotalEXP ?? 0);
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -99,7 +99,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				changed = change.Success ? change.ChangedIndex : 0;
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				break;
-			case UserTaskInfo or AdsResetTime when flying.Count == 0:
+			case UserTaskInfo or AdsResetTime when flyingIcons.Count == 0:
 				Refresh();
 				break;
 			case GetTaskReward balls:
@@ -109,12 +109,12 @@ public sealed class Win_TaskReward : ViewComponetBase
 				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))
 					ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 				break;
-			case PlayerChipInfo { OtherFreeTimes: > 0 } when wheelAsked:
-				Pay();
+			case PlayerChipInfo { OtherFreeTimes: > 0 } when spinRequested:
+				SpendExperience();
 				Win_ActivitiesGiftBag.Open(closeOther: true);
 				break;
 			case ZhuanPanReward { Content: { } chest }:
-				Pay();
+				SpendExperience();
 				ReceiveRewardHandler.OpenChests(new([chest]), () => { });
 				break;
 		}
@@ -132,13 +132,13 @@ public sealed class Win_TaskReward : ViewComponetBase
 		for (var i = 0; i < Flying; i++)
 		{
 			Fly("UI/kit/icon-exp", from.Position, to.Position);
-			yield return Wait.Seconds(FlightGap);
+			yield return Wait.Seconds(IconDelay);
 		}
-		var total = Own?.TotalEXP ?? 0;
+		var total = Progress?.TotalEXP ?? 0;
 		Tween.Value(total, total + VC_Task.Experience(stage), CountTime, ShowExperience, Node);
 		yield return Wait.Seconds(CountTime);
 
-		var ball = Sign("UI/kit/icon-golden-ball", from.Position);
+		var ball = CreateIcon("UI/kit/icon-golden-ball", from.Position);
 		Tween.MoveWorld(ball, Node.Position, BallTime);
 		Tween.Scale(ball, new Vector3(4), BallTime).OnDone(() => ShowBanner(true));
 		yield return Wait.Seconds(Pause);
@@ -155,20 +155,20 @@ public sealed class Win_TaskReward : ViewComponetBase
 		});
 	}
 
-	Node Sign(string picture, Vector3 at)
+	Node CreateIcon(string picture, Vector3 at)
 	{
 		var sign = Node.Create("Flying", Node);
 		sign.MakeRect().Size = new(78);
 		sign.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>(picture);
 		sign.Position = at;
-		flying.Add(sign);
+		flyingIcons.Add(sign);
 		return sign;
 	}
 
 	/// <summary>In a high arc.</summary>
 	void Fly(string picture, Vector3 from, Vector3 to)
 	{
-		var sign = Sign(picture, from);
+		var sign = CreateIcon(picture, from);
 		var top = (from + to) / 2 + new Vector3(0, Vector3.Distance(from, to) * 0.4f, 0);
 		Tween.Run(FlightTime, t => sign.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), sign).OnDone(() => sign.Active = false);
 	}
@@ -185,17 +185,17 @@ public sealed class Win_TaskReward : ViewComponetBase
 	void EndFlight()
 	{
 		ShowBanner(false);
-		foreach (var sign in flying)
+		foreach (var sign in flyingIcons)
 			sign.Destroy();
-		flying.Clear();
+		flyingIcons.Clear();
 	}
 
 	// What a new player is told, each thing once.
 
 	/// <summary>The next stadium is far, and nothing else is left to explain.</summary>
-	bool sendsOn;
+	bool continuesInHub;
 
-	public void LeadOn() => ViewStartCourtine(Guide());
+	public void StartGuide() => ViewStartCourtine(Guide());
 
 	IEnumerator Guide()
 	{
@@ -203,20 +203,20 @@ public sealed class Win_TaskReward : ViewComponetBase
 		yield return Wait.Until(() => !Node.ActiveInTree || ViewManager.Instance.windowsCount == 0);
 		if (!Node.ActiveInTree)
 			yield break;
-		var prize = taskList.Find(t => t.Key is { Name: VC_Task.ClaimKey });
+		var prize = taskList.Find(t => t.ActionButton is { Name: VC_Task.ClaimButton });
 		switch (Archive.GetGoldenBallGuide())
 		{
 			case GoldenBallGuide.Tasks:
 				Archive.SetGoldenBallGuide(prize == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
-				Lesson.Remark(Texts.WhatGoldenBallTasksBring, () => Lesson.Hint((prize ?? taskList.LastOrDefault())?.Key), place: PromptStrip.Place.BesideTabs);
+				Lesson.Remark(Texts.WhatGoldenBallTasksBring, () => Lesson.Hint((prize ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
 				break;
 			case GoldenBallGuide.Collect when prize != null:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Targets);
-				Lesson.Hint(prize.Key);
+				Lesson.Hint(prize.ActionButton);
 				break;
 			case GoldenBallGuide.Return:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Over);
-				sendsOn = DataCenter.Instance.UnlockedMaxStaNum <= 2;
+				continuesInHub = DataCenter.Instance.UnlockedMaxStaNum <= 2;
 				Lesson.Remark(Texts.NewTasksEveryDay, place: PromptStrip.Place.BesideTabs);
 				break;
 		}
@@ -227,13 +227,13 @@ public sealed class Win_TaskReward : ViewComponetBase
 		base.OnClose();
 		EndFlight();
 		// The streak has its own word to say there.
-		if (sendsOn && Archive.GetGuidLevel() != GuidLevel.WinningStreakReturn)
-			MonoHelper.StartRoutine(SendOn());
-		sendsOn = false;
+		if (continuesInHub && Archive.GetGuidLevel() != GuidLevel.WinningStreakReturn)
+			MonoHelper.StartRoutine(ContinueInHub());
+		continuesInHub = false;
 	}
 
 	/// <summary>The hub says where to, once it stands.</summary>
-	static IEnumerator SendOn()
+	static IEnumerator ContinueInHub()
 	{
 		yield return Wait.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView);
 		yield return null;

@@ -60,7 +60,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			if (Node.FindChildRecursive(name) is { } panel)
 				panel.Active = name == target;
 		if (target == GoldenBallTab)
-			Node.GetBelow<Win_TaskReward>()?.LeadOn();
+			Node.GetBelow<Win_TaskReward>()?.StartGuide();
 	}
 
 	// Today's tasks
@@ -86,10 +86,10 @@ public sealed class Win_TaskView : ViewComponetBase
 	};
 
 	/// <summary>What can be claimed comes first, then what is nearest to it; films after all that is played, and last what is over.</summary>
-	static DailyTaskType[] Order(IEnumerable<DailyTaskRecord> records) =>
+	static DailyTaskType[] SortTasks(IEnumerable<DailyTaskRecord> records) =>
 	[
 		.. records.OrderBy(static r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0))
-			.ThenBy(static r => !Tasks.IsReady(r)).ThenBy(static r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.ShareOfStep).ThenBy(static r => r.Type).Select(static r => r.Type),
+			.ThenBy(static r => !Tasks.IsReady(r)).ThenBy(static r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.StepProgress).ThenBy(static r => r.Type).Select(static r => r.Type),
 	];
 
 	void Refresh()
@@ -98,7 +98,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			return;
 		var open = today.Records.Where(IsOpen).ToDictionary(static r => r.Type);
 		if (!open.Keys.ToHashSet().SetEquals(order))
-			order = Order(open.Values);
+			order = SortTasks(open.Values);
 		for (var i = 0; i < taskItems.Count; i++)
 			taskItems[i].Node.Active = i < order.Length;
 		foreach (var (item, type) in taskItems.Zip(order))
@@ -106,12 +106,12 @@ public sealed class Win_TaskView : ViewComponetBase
 			{
 				item.SetTaskInfo(config);
 				item.UpdateTaskState(open[type]);
-				item.Lead(type == order[0]);
+				item.SetFirst(type == order[0]);
 			}
 		CountDown(TaskTab, today.RefreshTime);
 	}
 
-	void MarkTabs()
+	void UpdateBadges()
 	{
 		for (var i = 0; i < targets.Count; i++)
 			tabs.GetRedDot(i).Active = targets[i] switch
@@ -162,7 +162,7 @@ public sealed class Win_TaskView : ViewComponetBase
 
 	public override void OnStateChanged()
 	{
-		MarkTabs();
+		UpdateBadges();
 		// A streak whose reward was taken waits for the next one.
 		if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is not { } streak)
 			return;

@@ -9,7 +9,7 @@ public sealed class Win_SecureAccount : UIWindowBase
 	const int Thanks = 10;
 
 	/// <summary>The server gives them with the first account that he binds.</summary>
-	public static void Thank() => RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), Thanks)]);
+	public static void Thank() => RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), Thanks)]);
 
 	/// <param name="binds">asks for the account at once</param>
 	public static void Open(bool binds) => ViewManager.Instance.OpenWindow(WindowID.Win_SecureAccount, [binds]);

@@ -185,7 +185,7 @@ public sealed class HubBag : HubCorner
 		}
 		foreach (var (id, count) in reward.RewardGlobalId.Zip(reward.RewardCount))
 			Events.BagRewardReceived((uint)id, count);
-		RewardFlight.Tell(VC_GiftItem.Of(reward), () =>
+		RewardFlight.Show(VC_GiftItem.Of(reward), () =>
 		{
 			if (reward.Chests is [var chest])
 				OpenChestShow.Open((uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest);

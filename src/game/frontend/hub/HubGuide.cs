@@ -200,8 +200,8 @@ public sealed class HubGuide : HubCorner
 	/// <summary>They fly into the purse, and count as they land.</summary>
 	void Hand(int diamonds)
 	{
-		RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), diamonds)]);
-		RegisterTimer(RewardFlight.SignTime, static () => MainView.Instance?.KeepBack(0));
+		RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), diamonds)]);
+		RegisterTimer(RewardFlight.FlightTime, static () => MainView.Instance?.KeepBack(0));
 	}
 
 	IEnumerator GoOnAfterLetter()

@@ -37,7 +37,7 @@ public sealed class HubMatch : HubCorner
 				SetStadiumInfo();
 				if (AdsUtility.GrantedReward(reward))
 				{
-					RewardFlight.Tell([new(ECSIndexHelper.Instance.GetEnergyGlobalId(), 1)], closeOther: true);
+					RewardFlight.Show([new(ECSIndexHelper.Instance.GetEnergyGlobalId(), 1)], closeOther: true);
 					Events.EnergyReceived();
 				}
 				break;

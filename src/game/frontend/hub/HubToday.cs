@@ -88,7 +88,7 @@ public sealed class HubToday : HubCorner
 	void ShowActivities() => this.SetShown("ActivitiesGroup", DataCenter.Instance.UnlockedMaxStaNum > 1);
 
 	void InitActivityRedTip() => this.SetShown("ActivityNotificationTip",
-		LotteryManager.Instance.HasFreeTurn || ActivityManager.Instance.HaveEnergyCanGet() || Tips.Instance.hasNewGambling() || VC_HatDays.CanClaim);
+		LotteryManager.Instance.HasFreeSpin || ActivityManager.Instance.HaveEnergyCanGet() || Tips.Instance.hasNewGambling() || VC_HatDays.CanClaim);
 
 	// Winning streak and league
 

@@ -107,7 +107,7 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		Archive.ResetForNewPlayer(registered: true);
 		Tips.Instance.Clear();
-		FanLetterBook.Forget();
+		FanLetterBook.ClearRead();
 		AdsManager.Instance.LoadInterstitialAdsRecord(true);
 	}
 

@@ -40,7 +40,7 @@ public sealed class Win_Register : UIWindowBase
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 		Game.Instance.SendExternalMsg(new RequestDefaultUserName());
 		Show(male: true);
-		FanLetterBook.Forget();
+		FanLetterBook.ClearRead();
 		RandomName();
 		if (DataCenter.Instance.RegistrationDraft is { } begun)
 		{

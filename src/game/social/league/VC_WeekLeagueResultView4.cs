@@ -76,7 +76,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 			collectButtons[league.Level].Node.Active = false;
 			return;
 		}
-		RewardFlight.Tell([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems)], closeOther: true);
+		RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems)], closeOther: true);
 		Events.LeagueReached(league.Gems);
 	}
 

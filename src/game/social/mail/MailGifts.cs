@@ -31,7 +31,7 @@ static class MailGifts
 		if (gifts.Count == 0)
 			OpenChests();
 		else
-			RewardFlight.Tell(gifts, chests.Count > 0 ? OpenChests : null, seen: taken.Attachments.Count == 1);
+			RewardFlight.Show(gifts, chests.Count > 0 ? OpenChests : null, alreadySeen: taken.Attachments.Count == 1);
 
 		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
 	}
@@ -46,7 +46,7 @@ static class MailGifts
 		EmailAttachContent all = new();
 		foreach (var content in contents)
 			all.Add(content.Things);
-		Add(ChestReward.All(all.Things).Select(static r => ((int)r.GlobalId, r.Count)));
+		Add(ChestReward.FromContent(all.Things).Select(static r => ((int)r.GlobalId, r.Count)));
 		Add(contents.Select(c => (index.GetLotteryChipGlobalId(), c.LotteryChip)));
 		Add(contents.Select(c => (index.GetEnergyGlobalId(), c.Energy)));
 		gifts.AddRange(taken.Id.Select(EmailManager.Instance.GetEmail).SelectMany(static m => m?.Attachment?.Attach ?? [])

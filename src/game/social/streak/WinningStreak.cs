@@ -61,7 +61,7 @@ public sealed class WinningStreak : Component
 	public static RewardStep.State StateOf(int step, int wins)
 	{
 		var reached = ReachedMilestones(wins);
-		return step >= reached ? RewardStep.State.Ahead
+		return step >= reached ? RewardStep.State.Pending
 			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
 	}
 

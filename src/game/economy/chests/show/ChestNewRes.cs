@@ -11,7 +11,7 @@ public sealed class ChestNewRes : Component
 	const float PopTime = 0.5f, GuideDelay = 1.5f;
 
 	/// <summary>How far the two keys stand from the middle.</summary>
-	const float KeyShift = 255;
+	const float ButtonOffset = 255;
 
 	static EquipManager Items => EquipManager.Instance;
 
@@ -23,10 +23,10 @@ public sealed class ChestNewRes : Component
 		Node.ToFront();
 		var card = Node.GetBelow<ChestCard>()!;
 		card.Show(reward.Look, "");
-		var gain = Gain(reward);
+		var gain = AttributeGain(reward);
 		this.SetText("DescText", reward.Kind.Split('\n')[0]);
 		// A gain alone would look like the thing's own strength.
-		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {Total(gain)}", gain != 0);
+		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {FormatTotal(gain)}", gain != 0);
 		this.SetText("CompletedText", TextManager.Instance[Texts.NowYours]);
 		card.Node.LocalScale = Vector3.Zero;
 		Tween.Scale(card.Node, Vector3.One, PopTime).With(Ease.Spring);
@@ -34,15 +34,15 @@ public sealed class ChestNewRes : Component
 		var leave = Get<Button>()!;
 		leave.Interactable = false;
 		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
-		var wear = Wear(reward);
+		var wear = EquipAction(reward);
 		// A hasty tap beside the key must not lose what he could put on nowhere else.
-		leave.SetClick(IsOnlyHere(reward) ? PutOn : () => Leave(false));
+		leave.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
 		button.Node.Active = wear != null;
 		// The golden key is the one to press, and nobody should make himself weaker with it.
 		var weaker = gain < 0;
 		button.Paint(weaker ? "blue" : "gold");
-		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -KeyShift : 0 };
+		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -ButtonOffset : 0 };
 		this.SetButton("OKButton", null, () => Leave(false))!.Node.Active = weaker;
 		if (!weaker)
 			Guide(button.Node);
@@ -61,7 +61,7 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>How much stronger or weaker he plays with it on.</summary>
-	internal static float Gain(ChestReward reward)
+	internal static float AttributeGain(ChestReward reward)
 	{
 		if (reward.Type != ContentType.Equipment)
 			return 0;
@@ -71,20 +71,20 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>While the wardrobe is locked, better boots that he does not put on here stay unworn.</summary>
-	internal static bool IsOnlyHere(ChestReward reward) => PlayerShowView.EquipmentLocked && Gain(reward) > 0;
+	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
 	/// <summary>Only equipment makes a difference to what comes after it.</summary>
-	internal static bool IsWorn(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
+	internal static bool IsEquipped(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
 
 	/// <summary>Of each kind among the gifts the best, if the player owns it and plays better with it on.</summary>
-	internal static IEnumerable<ChestReward> Better(IEnumerable<VC_GiftItem> gifts) => gifts
+	internal static IEnumerable<ChestReward> FindUpgrades(IEnumerable<VC_GiftItem> gifts) => gifts
 		.Where(static g => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)g.id)?.IndexType == IndexType.Equipment)
 		.Select(static g => new ChestReward(ContentType.Equipment, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)g.id), g.number))
-		.Where(static r => Items.GetEquipment(r.Id)?.alreadyHave == true && Gain(r) > 0)
-		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(Gain)!);
+		.Where(static r => Items.GetEquipment(r.Id)?.alreadyHave == true && AttributeGain(r) > 0)
+		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(AttributeGain)!);
 
 	/// <summary>Better boots that lie unworn go before new ones. What else the chest holds has its own turn.</summary>
-	internal static ChestReward Strongest(ChestReward reward, List<ChestReward> chest)
+	internal static ChestReward FindStrongest(ChestReward reward, List<ChestReward> chest)
 	{
 		if (reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id) is not { } item)
 			return reward;
@@ -95,10 +95,10 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>What he would have with it on, as the wardrobe writes it, and how much of it is new.</summary>
-	static string Total(float gain) => string.Create(TextManager.Instance.Numbers,
+	static string FormatTotal(float gain) => string.Create(TextManager.Instance.Numbers,
 		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
 
-	static Action? Wear(ChestReward reward) => reward.Type switch
+	static Action? EquipAction(ChestReward reward) => reward.Type switch
 	{
 		ContentType.Equipment => () => Items.ReplaceEquip(reward.Id, 0),
 		ContentType.BaseAppearance => () => Items.ReplaceBaseAppearance(reward.Id),

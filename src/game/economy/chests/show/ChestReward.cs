@@ -9,9 +9,9 @@ namespace ZT4.Client;
 public sealed record ChestReward(ContentType Type, uint Id, int Count)
 {
 	/// <summary>Cards that the player had before, and those that the next step takes; 0 for things without steps.</summary>
-	public int Before { get; init; }
+	public int OwnedCards { get; init; }
 
-	public int Need { get; init; }
+	public int NeededCards { get; init; }
 
 	/// <summary>Cards that the step after that takes; 0 when none follows.</summary>
 	public int Next { get; init; }
@@ -20,9 +20,9 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	public bool Completes { get; init; }
 
 	/// <summary>Cards of which he had no more use, and the coins that he gets for them.</summary>
-	public int Spare { get; init; }
+	public int SpareCards { get; init; }
 
-	public int Coins { get; init; }
+	public int SpareCoins { get; init; }
 
 	/// <summary>Seconds that he may wear it longer instead.</summary>
 	public int Time { get; init; }
@@ -51,7 +51,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	{
 		ContentType.Coin => TextManager.Instance[Texts.CoinsPurpose],
 		ContentType.Diamond => TextManager.Instance[Texts.DiamondsPurpose],
-		ContentType.Equipment when Items.GetEquipment(Id) is { } e => EquipmentWords.Tell(e),
+		ContentType.Equipment when Items.GetEquipment(Id) is { } e => EquipmentDescription.Create(e),
 		ContentType.BaseAppearance when Items.GetBaseAppearance(Id) is { } a => EquipPartHelper.GetString(a.Part),
 		ContentType.Jersey when Items.GetJerseyBaseData(Id) is { } j => EquipPartHelper.GetString(j.Part),
 		ContentType.CostumePart when Items.GetCostume(EquipManager.PartToCostumeId(Id)) is { } c => TextManager.Instance[c.CostumeName],
@@ -60,36 +60,36 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	};
 
 	/// <summary>Diamonds first, numbers last. Records without a card are left out; what lay in two chests that open as one is one thing.</summary>
-	public static List<ChestReward> All(ChestContent content)
+	public static List<ChestReward> FromContent(ChestContent content)
 	{
 		List<ChestReward> all = [new(ContentType.Diamond, 0, content.Diamond), new(ContentType.Coin, 0, content.Coin)];
 		foreach (var c in content.CostumeParts)
-			all.Add(new(ContentType.CostumePart, c.PartId, c.FragCount) { Before = c.LastFragCount, Need = Items.GetCostumePart(c.PartId)?.CardsCost ?? 0, Completes = c.IsNew, Time = c.Frag2Time });
+			all.Add(new(ContentType.CostumePart, c.PartId, c.FragCount) { OwnedCards = c.LastFragCount, NeededCards = Items.GetCostumePart(c.PartId)?.CardsCost ?? 0, Completes = c.IsNew, Time = c.Frag2Time });
 		foreach (var e in content.Equips)
-			all.Add(new(ContentType.Equipment, e.EquipId, e.FragCount) { Before = e.LastFragCount, Need = CardsFor(e), Next = e.IsNew ? Items.GetEquipment(e.EquipId)?.GetUpCardCost() ?? 0 : 0, Completes = e.IsNew, Spare = e.Frag2CoinCount, Coins = e.TotalCoinCount });
+			all.Add(new(ContentType.Equipment, e.EquipId, e.FragCount) { OwnedCards = e.LastFragCount, NeededCards = CardCost(e), Next = e.IsNew ? Items.GetEquipment(e.EquipId)?.GetUpCardCost() ?? 0 : 0, Completes = e.IsNew, SpareCards = e.Frag2CoinCount, SpareCoins = e.TotalCoinCount });
 		foreach (var j in content.Jerseys)
-			all.Add(new(ContentType.Jersey, j.JerseyId, j.FragCount) { Before = j.LastFragCount, Need = Items.GetJerseyBaseData(j.JerseyId)?.CardsCost ?? 0, Completes = j.IsNew, Spare = j.Frag2CoinCount, Coins = j.TotalCoinCount });
+			all.Add(new(ContentType.Jersey, j.JerseyId, j.FragCount) { OwnedCards = j.LastFragCount, NeededCards = Items.GetJerseyBaseData(j.JerseyId)?.CardsCost ?? 0, Completes = j.IsNew, SpareCards = j.Frag2CoinCount, SpareCoins = j.TotalCoinCount });
 		foreach (var a in content.Appearances)
-			all.Add(new(ContentType.BaseAppearance, a.AppearanceId, a.FragCount) { Before = a.LastFragCount, Need = Items.GetBaseAppearance(a.AppearanceId)?.CardCost ?? 0, Completes = a.IsNew, Spare = a.Frag2CoinCount, Coins = a.TotalCoinCount });
+			all.Add(new(ContentType.BaseAppearance, a.AppearanceId, a.FragCount) { OwnedCards = a.LastFragCount, NeededCards = Items.GetBaseAppearance(a.AppearanceId)?.CardCost ?? 0, Completes = a.IsNew, SpareCards = a.Frag2CoinCount, SpareCoins = a.TotalCoinCount });
 		foreach (var s in content.Skills)
 			all.Add(new(ContentType.Skill, s.SkillId, s.SkillCount));
 		foreach (var n in content.JerseyNumbers)
 			all.Add(new(ContentType.JerseyNumber, n.NumberId, n.Count));
-		return [.. all.Where(static r => r.Count > 0).GroupBy(static r => (r.Type, r.Id)).Select(static same => same.Aggregate(Together))];
+		return [.. all.Where(static r => r.Count > 0).GroupBy(static r => (r.Type, r.Id)).Select(static same => same.Aggregate(Merge))];
 	}
 
 	/// <param name="later">of the same thing, counted after the first</param>
-	static ChestReward Together(ChestReward first, ChestReward later) => first with
+	static ChestReward Merge(ChestReward first, ChestReward later) => first with
 	{
 		Count = first.Count + later.Count,
 		Next = Math.Max(first.Next, later.Next),
 		Completes = first.Completes || later.Completes,
-		Spare = first.Spare + later.Spare,
-		Coins = first.Coins + later.Coins,
+		SpareCards = first.SpareCards + later.SpareCards,
+		SpareCoins = first.SpareCoins + later.SpareCoins,
 		Time = first.Time + later.Time,
 	};
 
-	static int CardsFor(EquipFrag cards)
+	static int CardCost(EquipFrag cards)
 	{
 		if (Items.GetEquipment(cards.EquipId) is not { } item)
 			return 0;

@@ -11,10 +11,10 @@ partial class OpenChestShow
 	const float moveOverTime = 0.33f, AnimInterval = 0.12f, TurnTime = 0.35f, FillTime = 0.5f, LookTime = 1.4f;
 
 	/// <summary>Seconds that the next card waits until he wears the thing.</summary>
-	const float AnswerTime = 3;
+	const float EquipTimeout = 3;
 
 	/// <summary>More cards of a kind come together.</summary>
-	const int MostFlights = 6;
+	const int MaxFlyingCards = 6;
 
 	ChestNewRes newRes => Node.GetBelow<ChestNewRes>()!;
 
@@ -24,31 +24,31 @@ partial class OpenChestShow
 		this.SetShown("CardPanel", true);
 		this.SetShown("InfoPanel", false);
 		card.Active = false;
-		Light(Shine(gift.Colour));
+		Light(LightColour(gift.Colour));
 
 		List<Node> landed = [];
-		var flights = Math.Min(Cards(reward), MostFlights);
+		var flights = Math.Min(Cards(reward), MaxFlyingCards);
 		for (var i = 0; i < flights; i++)
 		{
 			landed.Add(Fly(gift.Colour, card.Rect!));
-			yield return Hold(AnimInterval);
+			yield return WaitOrTap(AnimInterval);
 		}
 		resTotalCount -= Cards(reward);
-		ShowRest();
-		yield return Hold(moveOverTime - AnimInterval);
+		ShowRemainingCards();
+		yield return WaitOrTap(moveOverTime - AnimInterval);
 		// They lie until the card takes their place.
 		landed.ForEach(static flown => flown.Destroy());
 		yield return TurnOver(card, gift, reward);
 
 		ShowInfo(reward);
-		yield return Hold(reward.Completes ? FillTime + 0.2f : LookTime);
+		yield return WaitOrTap(reward.Completes ? FillTime + 0.2f : LookTime);
 	}
 
 	/// <summary>Whoever skips means the whole show, but not better boots that he can put on only here.</summary>
 	IEnumerator OfferToWear(ChestReward reward)
 	{
-		reward = ChestNewRes.Strongest(reward, rewards);
-		var onlyHere = ChestNewRes.IsOnlyHere(reward);
+		reward = ChestNewRes.FindStrongest(reward, rewards);
+		var onlyHere = ChestNewRes.CanOnlyEquipHere(reward);
 		if (_skipAnimation && !onlyHere)
 			yield break;
 		if (_skipAnimation)
@@ -61,11 +61,11 @@ partial class OpenChestShow
 			yield return null;
 		newRes.Node.Active = false;
 		// What the next thing is worth to him depends on what he wears, and only the server changes that.
-		for (var end = Clock.Now + AnswerTime; worn && !ChestNewRes.IsWorn(reward) && Clock.Now < end;)
+		for (var end = Clock.Now + EquipTimeout; worn && !ChestNewRes.IsEquipped(reward) && Clock.Now < end;)
 			yield return null;
 	}
 
-	static string Shine(string colour) => colour switch { "green" => "#9CF08A", "blue" => "#9BC8FF", "violet" => "#D9A2FF", "gold" => "#FFE28A", _ => "#C7D7E6" };
+	static string LightColour(string colour) => colour switch { "green" => "#9CF08A", "blue" => "#9BC8FF", "violet" => "#D9A2FF", "gold" => "#FFE28A", _ => "#C7D7E6" };
 
 	Node Fly(string colour, UIRect card)
 	{
@@ -102,7 +102,7 @@ partial class OpenChestShow
 			(back.Active, front.Active) = (t < 0.5f, t >= 0.5f);
 		}, card);
 		this.SetShown("NewMark", reward.Completes);
-		yield return Hold(TurnTime);
+		yield return WaitOrTap(TurnTime);
 		if (rare)
 			Burst(card.Rect!.AnchoredPosition, 14);
 	}
@@ -114,21 +114,21 @@ partial class OpenChestShow
 		this.SetText("RarityText", reward.Type == ContentType.Equipment && EquipManager.Instance.GetEquipment(reward.Id) is { } item ? EquipRarityHelper.GetRarityStr(item.rarity) : reward.Look.Name);
 		if (Node.Get<Text>("RarityText") is { } word)
 			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
-		var spare = reward.Spare > 0 || reward.Time > 0;
+		var spare = reward.SpareCards > 0 || reward.Time > 0;
 		// Hair is called "Hair": there the bar's meaning tells more than the kind.
-		this.SetText("KindText", reward.Need > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill(Texts.CardsNeeded, reward.Need) : reward.Kind);
+		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards) : reward.Kind);
 		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
 		ShowMoney(reward);
-		this.SetShown("CardBar", reward.Need > 0 && !spare);
-		if (reward.Need <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)
+		this.SetShown("CardBar", reward.NeededCards > 0 && !spare);
+		if (reward.NeededCards <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)
 			return;
-		Fill(reward.Before);
-		Tween.Value(reward.Before, reward.Before + reward.Count, FillTime, Fill, bar.Node);
+		Fill(reward.OwnedCards);
+		Tween.Value(reward.OwnedCards, reward.OwnedCards + reward.Count, FillTime, Fill, bar.Node);
 
 		void Fill(float have)
 		{
 			// Cards beyond a finished item count towards its next rank.
-			var (cards, need) = have > reward.Need && reward.Next > 0 ? (have - reward.Need, reward.Next) : (have, reward.Need);
+			var (cards, need) = have > reward.NeededCards && reward.Next > 0 ? (have - reward.NeededCards, reward.Next) : (have, reward.NeededCards);
 			bar.FillAmount = Math.Clamp(cards / need, 0, 1);
 			this.SetText("CardBarText", $"{(int)cards} / {need}");
 		}
@@ -142,7 +142,7 @@ partial class OpenChestShow
 		{
 			ContentType.Coin => GetValueHelper.Instance.GetValue((int)(me?.CoinCount ?? 0)),
 			ContentType.Diamond => GetValueHelper.Instance.GetValue((int)(me?.Diamond ?? 0)),
-			_ => reward.Coins > 0 ? $"+{reward.Coins}" : "",
+			_ => reward.SpareCoins > 0 ? $"+{reward.SpareCoins}" : "",
 		};
 		this.SetText("SpareCoinText", text, text.Length > 0);
 		this.SetShown("SpareCoin", text.Length > 0);

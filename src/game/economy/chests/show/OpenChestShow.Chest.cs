@@ -7,24 +7,24 @@ namespace ZT4.Client;
 // The chest itself.
 partial class OpenChestShow
 {
-	const float FallTime = 0.45f, RockEvery = 1.5f, RockTime = 0.6f, RockAngle = 4, OpenTime = 0.35f;
+	const float FallTime = 0.45f, RockInterval = 1.5f, RockTime = 0.6f, RockAngle = 4, OpenTime = 0.35f;
 
 	/// <summary>Where it stands while its cards are looked at.</summary>
-	static readonly Vector2 aside = new(-640, -250);
+	static readonly Vector2 sidePosition = new(-640, -250);
 
-	const float AsideSize = 0.5f;
+	const float SideScale = 0.5f;
 
 	/// <summary>A pack's picture has no rim, and leaves room for its name.</summary>
-	const float PackSize = 0.62f;
+	const float PackScale = 0.62f;
 
 	Node Chest => Node.FindChildRecursive("ChestImage")!;
 
-	void Picture(string path) => Chest.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(path);
+	void SetChestImage(string path) => Chest.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(path);
 
 	IEnumerator Appear()
 	{
-		Picture(isPack ? GiftHelper.GetSkillPackIcon((int)chestId) : look.Closed);
-		var (chest, ground, size) = (Chest, Chest.Rect!.AnchoredPosition, isPack ? PackSize : 1);
+		SetChestImage(isPack ? GiftHelper.GetSkillPackIcon((int)chestId) : look.Closed);
+		var (chest, ground, size) = (Chest, Chest.Rect!.AnchoredPosition, isPack ? PackScale : 1);
 		Tween.Run(FallTime, t =>
 		{
 			chest.Rect!.AnchoredPosition = ground + new Vector2(0, 900 * (1 - t) * (1 - t));
@@ -47,9 +47,9 @@ partial class OpenChestShow
 					return;
 				var swing = MathF.Sin(t * MathF.PI * 4) * (1 - t * 0.3f);
 				Chest.LocalEuler = new(0, 0, RockAngle * swing);
-				Picture(MathF.Abs(swing) > 0.45f ? look.Ajar : look.Closed);
+				SetChestImage(MathF.Abs(swing) > 0.45f ? look.Ajar : look.Closed);
 			}, Chest);
-			yield return Wait.Seconds(RockEvery);
+			yield return Wait.Seconds(RockInterval);
 		}
 	}
 
@@ -60,19 +60,19 @@ partial class OpenChestShow
 		var chest = Chest;
 		Tween.KillAll(chest);
 		chest.LocalEuler = Vector3.Zero;
-		Picture(look.Open);
+		SetChestImage(look.Open);
 		SoundsManger.Instance.Play(SoundID.trophy_open);
 		Burst(chest.Rect!.AnchoredPosition, 16);
 		chest.LocalScale = new(1.15f);
 		Tween.Scale(chest, Vector3.One, OpenTime).With(Ease.Spring);
-		yield return Hold(OpenTime + 0.2f);
-		Tween.Anchored(chest, aside, OpenTime);
-		Tween.Scale(chest, new(AsideSize, AsideSize, 1), OpenTime);
-		ShowRest();
-		yield return Hold(OpenTime);
+		yield return WaitOrTap(OpenTime + 0.2f);
+		Tween.Anchored(chest, sidePosition, OpenTime);
+		Tween.Scale(chest, new(SideScale, SideScale, 1), OpenTime);
+		ShowRemainingCards();
+		yield return WaitOrTap(OpenTime);
 	}
 
-	void ShowRest()
+	void ShowRemainingCards()
 	{
 		this.SetText("RollCountText", $"{resTotalCount}");
 		this.SetShown("RollCount", resTotalCount > 0);

@@ -12,10 +12,10 @@ partial class OpenChestShow
 	const float firstScale = 0.3f, BetweenCards = 0.1f;
 
 	/// <summary>More cards than this come one page after the other.</summary>
-	const int MostAtOnce = 12, Columns = 6;
+	const int CardsPerPage = 12, Columns = 6;
 
 	/// <summary>Room for the cards, which fill it, but are never larger than this.</summary>
-	const float Width = 1800, Height = 670, Largest = 1.4f;
+	const float Width = 1800, Height = 670, MaxCardScale = 1.4f;
 
 	readonly Queue<(GiftLook Gift, string Count, string Mark)[]> pages = [];
 
@@ -31,7 +31,7 @@ partial class OpenChestShow
 		Light(look.Light);
 		this.SetShown("ResultRoot", true);
 		this.SetText("YouGotText", TextManager.Instance["TXT_You_Get"]);
-		foreach (var page in Results().Chunk(MostAtOnce))
+		foreach (var page in Results().Chunk(CardsPerPage))
 			pages.Enqueue(page);
 		yield return ShowPage();
 	}
@@ -54,7 +54,7 @@ partial class OpenChestShow
 				card.LocalScale = Vector3.Zero;
 				cards.Add(card);
 			}
-		var size = Math.Min(Largest, Math.Min(Width / grid.Rect!.Preferred.X, Height / grid.Rect.Preferred.Y));
+		var size = Math.Min(MaxCardScale, Math.Min(Width / grid.Rect!.Preferred.X, Height / grid.Rect.Preferred.Y));
 		grid.LocalScale = new(size, size, 1);
 		foreach (var card in cards)
 		{
@@ -71,17 +71,17 @@ partial class OpenChestShow
 	List<(GiftLook, string, string)> Results()
 	{
 		List<(GiftLook, string, string)> results = [];
-		var coins = rewards.Sum(static r => r.Type == ContentType.Coin ? r.Count : r.Coins);
+		var coins = rewards.Sum(static r => r.Type == ContentType.Coin ? r.Count : r.SpareCoins);
 		if (coins > 0)
 		{
 			var gift = new ChestReward(ContentType.Coin, 0, coins).Look;
 			results.Add((gift, gift.Count, ""));
 		}
 		foreach (var reward in rewards)
-			if (reward.Type != ContentType.Coin && reward.Count > reward.Spare)
+			if (reward.Type != ContentType.Coin && reward.Count > reward.SpareCards)
 			{
-				var kept = reward with { Count = reward.Count - reward.Spare };
-				results.Add((kept.Look, "x" + kept.Look.Count, !reward.Completes ? "" : ChestNewRes.Gain(reward) > 0 ? "BetterImage" : "NewImage"));
+				var kept = reward with { Count = reward.Count - reward.SpareCards };
+				results.Add((kept.Look, "x" + kept.Look.Count, !reward.Completes ? "" : ChestNewRes.AttributeGain(reward) > 0 ? "BetterImage" : "NewImage"));
 				Events.ChestRewardReceived(kept.GlobalId, kept.Count);
 			}
 		return results;

@@ -21,7 +21,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 	List<ChestReward> rewards = [];
 	ChestLook look = ChestLook.Of("");
 	uint chestId;
-	bool isPack, opened, _skipAnimation, hurry, over, closedCamera;
+	bool isPack, opened, _skipAnimation, skipWait, over, closedCamera;
 	int resTotalCount;
 	Button skipButton = null!;
 
@@ -37,7 +37,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 	/// <summary>While the wardrobe is locked, better boots that came without a chest can be put on only here. Then the player goes on.</summary>
 	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
 	{
-		List<ChestReward> better = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.Better(gifts)] : [];
+		List<ChestReward> better = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.FindUpgrades(gifts)] : [];
 		if (better.Count > 0)
 			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [0u, null, next, false, better]);
 		else
@@ -52,13 +52,13 @@ public sealed partial class OpenChestShow : UIWindowBase
 		if (paras.Get<List<ChestReward>>(4) is { } better)
 		{
 			rewards = better;
-			WindowStartCourtine(OnlyOffer());
+			WindowStartCourtine(PlayOffersOnly());
 			return;
 		}
 		var content = paras.Get<ChestContent>(1) ?? new();
 		chestId = paras.Get<uint>(0);
 		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
-		rewards = ChestReward.All(content);
+		rewards = ChestReward.FromContent(content);
 		resTotalCount = rewards.Sum(static r => Cards(r));
 		// A costume that lasts again may also run out again.
 		foreach (var part in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.Completes || r.Time > 0)))
@@ -104,7 +104,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		if (over)
 			Back();
 		else if (opened)
-			hurry = true;
+			skipWait = true;
 		else if (Node.FindChildRecursive("OpenButton") is { Active: true })
 			Open();
 	}
@@ -177,7 +177,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		yield return PlayRewardAnimation();
 	}
 
-	IEnumerator OnlyOffer()
+	IEnumerator PlayOffersOnly()
 	{
 		_skipAnimation = true;
 		foreach (var reward in rewards)
@@ -187,10 +187,10 @@ public sealed partial class OpenChestShow : UIWindowBase
 	}
 
 	/// <summary>Time to look, until the player taps.</summary>
-	IEnumerator Hold(float seconds)
+	IEnumerator WaitOrTap(float seconds)
 	{
-		hurry = false;
-		for (var end = Clock.Now + seconds; Clock.Now < end && !hurry && !_skipAnimation;)
+		skipWait = false;
+		for (var end = Clock.Now + seconds; Clock.Now < end && !skipWait && !_skipAnimation;)
 			yield return null;
 	}
 }
