@@ -1,11 +1,9 @@
 namespace ZT4.Client;
 
-// Whoever counts what players do, and milestones of the player's way.
+// Reports app starts, milestones and advertising choices to the analytics services.
 partial class DataCenter
 {
-	/// <summary>
-	/// Starts the counting service, once its name and the player's answer are known. Who was never asked is not known again by an identifier.
-	/// </summary>
+	/// <summary>Starts analytics if a service is configured. An identifier is only requested if the player has agreed to it.</summary>
 	public void InitEventTrackingWrappers()
 	{
 		if (Partners.Instance.Analytics is not { } counting)
@@ -34,7 +32,7 @@ partial class DataCenter
 		else
 			SdkLogManager.LogGuideEvent((int)type, type.ToString());
 		EventLog.LogEvent(type.ToString());
-		// Attribution has no word for that one.
+		// The attribution service doesn't support this event.
 		if (type != RecordEventType.SecondMatchGuideBack)
 			EventLog.Send(AnalyticsChannel.Attribution, type.ToString(), []);
 		EventLog.Send(AnalyticsChannel.Social, type.ToString(), []);

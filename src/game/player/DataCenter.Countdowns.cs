@@ -2,14 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The times that screens count down.
+// Updates the countdowns that screens show.
 partial class DataCenter
 {
 	const float checkInterVal = 1;
 
 	float deltaTime;
 
-	/// <summary>Once a rendered frame; acts once a second.</summary>
+	/// <summary>Called for every rendered frame. Updates the countdowns once a second.</summary>
 	public void OnRenderUpdate()
 	{
 		deltaTime += Clock.Delta;

@@ -6,22 +6,24 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The advertisement through which the player has come, as the link says it that has opened the game: "source,a;campaign,b".
+// Reports the advertising link that opened the game, such as "source,a;campaign,b".
 partial class DataCenter
 {
 	const int MaxLinkLength = 1000;
 
-	/// <summary>Seconds that a link waits for the player's identifier: not every counting service has one.</summary>
+	/// <summary>
+	/// How long a link waits for the player's advertising identifier, in seconds. Some analytics services never provide one.
+	/// </summary>
 	const float IdentifierTimeout = 10;
 
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
-	/// <summary>They wait until the counting service has told by what it knows the player.</summary>
+	/// <summary>Links that will be reported when the advertising identifier is known.</summary>
 	readonly List<string> deepLinks = [];
 
 	bool awaitsIdentifier;
 
-	/// <summary>Counts the link, and tells the makers' own server if it names everything that he wants to know.</summary>
+	/// <summary>Reports a link to analytics. If the link has all campaign details, it's also uploaded to our own server.</summary>
 	public void HandleDeepLink(string link)
 	{
 		deepLinks.Add(link);
@@ -48,7 +50,7 @@ partial class DataCenter
 			MonoHelper.StartRoutine(Upload(server, entries));
 	}
 
-	/// <summary>It comes from outside: entries without a value are left out, and of a repeated name the first counts.</summary>
+	/// <summary>Parses the entries of a link. Ignores entries without a value, and repeated names.</summary>
 	public static OrderedDictionary<string, string> ParseLink(string link)
 	{
 		OrderedDictionary<string, string> entries = [];
@@ -58,7 +60,8 @@ partial class DataCenter
 		return entries;
 	}
 
-	/// <summary>By the salt that game and server share, the server knows the game's own reports.</summary>
+	/// <summary>Signs a link report, so the server can verify that it was sent by the game.</summary>
+	/// <param name="salt">A secret that the game and the server share</param>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
 		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
 

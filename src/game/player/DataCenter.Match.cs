@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The match being entered or played.
+// The current match, or the one that is about to start.
 partial class DataCenter
 {
 	readonly FinalAttr myDefaultAttributes = new() { Power = 10 };
@@ -17,24 +17,28 @@ partial class DataCenter
 		InitialPassion = 10,
 	};
 
-	/// <summary>Every stadium there is; its order is that of the ids, which start at 1.</summary>
+	/// <summary>All stadiums, sorted by id. Ids start at 1.</summary>
 	public AllStadiums AllStadiumsData { get; private set; } = new();
 
 	public int UnlockedMaxStaNum { get; private set; }
 
-	/// <summary>The newest one, while nobody has told the player of it yet; 0 for none. Until then only prices on the screens show it.</summary>
+	/// <summary>
+	/// The stadium that the player has unlocked but not been told about yet, or 0. Until the hub announces it, it only affects prices.
+	/// </summary>
 	public int NewStadium { get; private set; }
 
-	/// <summary>Whether he has been told of it or not: what costs more from stadium to stadium is paid by this one.</summary>
+	/// <summary>
+	/// The highest unlocked stadium, even if it hasn't been announced yet. It determines all prices that increase with the stadium.
+	/// </summary>
 	public int HighestStadium => Math.Max(UnlockedMaxStaNum, NewStadium);
 
 	void UpdateStadiums(LoadStadiumsMsg answer)
 	{
 		var (before, now) = (Login.preStadium, (int)answer.MaxStaNum);
 		if (answer.PreStaNum != 0 && before < now)
-			// While one is still untold the next one's news are those of both.
+			// If the previous stadium hasn't been announced yet either, the hub announces both together.
 			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);
-		// Another account may have come.
+		// The player may have switched to another account.
 		if (NewStadium != now)
 			NewStadium = 0;
 		if (NewStadium == 0)
@@ -43,7 +47,7 @@ partial class DataCenter
 			AllStadiumsData = answer.AllStadiumData;
 	}
 
-	/// <summary>The hub celebrates it now: whoever shows stadiums hears of it as if it had come from the server.</summary>
+	/// <summary>Announces the new stadium. All screens are notified as if the server had just unlocked it.</summary>
 	public void OpenNewStadium()
 	{
 		var now = (uint)NewStadium;
@@ -55,30 +59,29 @@ partial class DataCenter
 
 	public int enterFee { get; private set; }
 
-	/// <summary>The next match is played there.</summary>
-	/// <param name="fee">the last one's, if none is told</param>
+	/// <summary>Sets the stadium of the next match.</summary>
+	/// <param name="fee">The entry fee in coins. If null, the fee of the previous match is kept</param>
 	public void SetMatchStadium(uint stadium, uint? fee = null) => (enterStadiumId, enterFee) = ((int)stadium, (int?)fee ?? enterFee);
 
-	/// <summary>A match that he was in goes on. After a new start of the game nothing else tells him where.</summary>
+	/// <summary>Sets the stadium of a match that the player returns to. After a restart, the client no longer knows it.</summary>
 	public void RestoreMatchStadium(uint stadium) => SetMatchStadium(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
 
-	/// <summary>Who waits for him, to play with him; empty for nobody.</summary>
+	/// <summary>The nickname of the player who has invited the local player to a match, or an empty string.</summary>
 	public string InviterName { get; private set; } = "";
 
-	/// <summary>That one would play anybody.</summary>
+	/// <summary>Whether the inviting player is searching for any opponent, not only for the local player.</summary>
 	public bool IsInviterSearching { get; private set; }
 
-	/// <summary>He does not want to.</summary>
 	public void DismissInvitation() => InviterName = "";
 
-	/// <summary>The player shoots first.</summary>
+	/// <summary>Whether the local player shoots first.</summary>
 	public bool IsHome { get; private set; } = true;
 
 	public void SetHome(HomeType place) => IsHome = place == HomeType.Home;
 
 	float myTiredValue, oppTiredValue, preTurnMyTiredValue, preTurnOppTiredValue;
 
-	/// <summary>How tired I am in the running match.</summary>
+	/// <summary>The local player's tiredness in the current match.</summary>
 	public float MyTiredValue
 	{
 		get => myTiredValue;
@@ -95,14 +98,14 @@ partial class DataCenter
 		}
 	}
 
-	/// <summary>A kick or a leap has cost strength.</summary>
+	/// <summary>Adds the tiredness that a shot or a dive causes.</summary>
 	public void AddMyTiredness(float effort) => MyTiredValue += effort;
 
 	public void AddOppTiredness(float effort) => OppTiredValue += effort;
 
 	static float MaxTiredness => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
 
-	/// <summary>A match begins or ends.</summary>
+	/// <summary>Resets tiredness, winnings and invitations when a match starts or ends.</summary>
 	public void ResetMatchState()
 	{
 		InviterName = "";
@@ -114,8 +117,8 @@ partial class DataCenter
 	}
 
 	/// <summary>
-	/// A round has ended: what it cost weighs more the less endurance a player has beyond the stadium's demand.
-	/// A human opponent's side reckons for itself.
+	/// Adds extra tiredness at the end of a round. Players whose endurance is low for the stadium get more of it. A human opponent's client
+	/// calculates the opponent's tiredness.
 	/// </summary>
 	void ApplyRoundTiredness()
 	{
@@ -133,7 +136,7 @@ partial class DataCenter
 		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MaxTiredness);
 		preTurnOppTiredValue = OppTiredValue;
 
-		// The tuning script may leave out what this divides by.
+		// The divisor is a tuning value and may be missing. The result is then infinite or NaN.
 		static float Grow(float cost, float factor) => float.IsFinite(factor) ? cost * factor : 0;
 	}
 
@@ -144,7 +147,7 @@ partial class DataCenter
 
 	public FinalAttr OppAttributes => OppPlayerMsg?.BasicData?.Attributes ?? oppDefaultAttributes;
 
-	/// <summary>The most energy the player can have.</summary>
+	/// <summary>The maximum energy of the local player.</summary>
 	public int myTotalHealthPoint => StartEnergyLimit + EquipManager.Instance.GetCostumEffect().ticket + (Login.goodsData?.EnergyLimitAdd ?? 0);
 
 	public StadiumItem? GetCurrentStadiumInfo() => AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == enterStadiumId);

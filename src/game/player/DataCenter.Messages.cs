@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What each message does to the player's state. Every notice raised here has reached everyone before the next line runs.
+// Updates the player's data from messages. Notifications sent from here are delivered immediately, before the next line runs.
 partial class DataCenter
 {
 	public void ReciveMessage(IMessage message)
@@ -22,7 +22,7 @@ partial class DataCenter
 				(InviterName, IsInviterSearching) = (call.Room, call.ChallengeType == ChallengeType.ChallengeNormal);
 				break;
 			case CancelChallengeMsg:
-			// Somebody else may wait for him still.
+			// Only clear the invitation if it came from the player who has cancelled. Another player's invitation may still be open.
 			case ChallengeCanceledMsg { IsOppOffline: true } gone when gone.Reason.Length == 0 || gone.Reason == InviterName:
 				InviterName = "";
 				break;

@@ -1,12 +1,12 @@
 namespace ZT4.Client;
 
-// What is told about money that was paid.
+// Reports purchases to the analytics services.
 partial class DataCenter
 {
-	/// <summary>What is left of a price when the shop has taken its part, roughly.</summary>
+	/// <summary>The approximate share of a price that remains after the app store's fee.</summary>
 	const float RevenueShare = 0.6f;
 
-	/// <param name="transactionId">the order, by which a counting service knows it again</param>
+	/// <summary>| p:transactionId The order number. Analytics services use it to recognise duplicates</summary>
 	public void RecordPayEvent(RecordEventType type, string transactionId)
 	{
 		if (Partners.Instance.Analytics is not { } counting)

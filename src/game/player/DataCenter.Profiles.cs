@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// My profile and the opponent's.
+// The profiles of the local player and the opponent.
 partial class DataCenter
 {
-	/// <summary>Answers the request that follows the login.</summary>
+	/// <summary>Handles the profile that the client requests after each login.</summary>
 	void UpdateMyProfile(LoadProfileMsg answer)
 	{
 		const uint NoProfileYet = 1;
@@ -53,14 +53,14 @@ partial class DataCenter
 		RaiseChanged(OPCODE_GAME.MsgOppPlayerDataChanged, changed);
 	}
 
-	/// <summary>Answers a new name, gender or head icon.</summary>
+	/// <summary>Handles the server's confirmation of a new nickname, gender or portrait.</summary>
 	void ApplyChange(ChangePlayerDataMSg change)
 	{
 		var profile = MyProfile;
 		var data = profile.BasicData ??= new();
 		if (change.Gender != "")
 			data.Gender = change.Gender;
-		// The window has written it there already, so only the figure tells whether it is new.
+		// The settings window has already changed the gender in the profile. Compare with the player's model to see whether it's new.
 		if (change.Gender != "" && EntityGenerator.Instance.IsMale != male && Player.GetMyPlayer() is { } player)
 		{
 			player.ChangeModel(EntityGenerator.Instance.MyPlayer(male, true, false), false);
@@ -78,7 +78,7 @@ partial class DataCenter
 	static void RaiseChanged(OPCODE_GAME code, List<PLAYER_DATA> changed) =>
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("propties", changed));
 
-	/// <summary>What the opponent wears.</summary>
+	/// <summary>Returns the opponent's clothes and appearance.</summary>
 	public void GetOppAppearance(out List<EquipingData> equips, out List<JerseyRecord> jerseys, out UsingBaseAppearance? baseAppearance)
 	{
 		var data = OppPlayerMsg?.BasicData ?? new();

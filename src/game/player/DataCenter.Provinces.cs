@@ -2,10 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Where the player says he lives.
+// The province that a new player starts with.
 partial class DataCenter
 {
-	/// <summary>A province's name as players see it, and the id that the server knows.</summary>
+	/// <summary>Maps the displayed names of provinces to their ids on the server.</summary>
 	public readonly OrderedDictionary<string, string> AllProvincesDictionary = new()
 	{
 		["北京"] = "beijing",
@@ -44,10 +44,10 @@ partial class DataCenter
 		["台湾"] = "taiwan",
 	};
 
-	/// <summary>A province for a player who has not chosen one.</summary>
+	/// <summary>Returns the province for a new player. If it couldn't be located, a random one is chosen.</summary>
 	public string GetLoginProvinceId() => foundProvince ?? AllProvincesDictionary.GetAt(Chance.Visual.Next(AllProvincesDictionary.Count)).Value;
 
-	/// <summary>Null while no service has told.</summary>
+	/// <summary>The player's province according to a location service. Null if it's unknown.</summary>
 	string? foundProvince;
 
 	public void FindProvince() => Tool.FetchProvinceInfo(name => foundProvince = AllProvincesDictionary[name]);

@@ -3,17 +3,17 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// What the game knows about the player: both profiles, and the last copy of everything that the server keeps for him.
-/// All read it; what changes has a method that says so. What belongs to one login stands in <see cref="Login"/>.
+/// Stores what the client knows about the local player and the opponent. Screens can read everything, but change it only through methods.
+/// Data that belongs to a single login is in <see cref="Login"/>.
 /// </summary>
 public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageReceiver
 {
 	const int StartEnergyLimit = 15;
 
-	/// <summary>What the server tells anew after each login.</summary>
+	/// <summary>Data that the server sends after each login.</summary>
 	public Login Login { get; private set; } = new();
 
-	/// <summary>The server's answer to the login.</summary>
+	/// <summary>The server's response to the login.</summary>
 	public LoginMsg? MyLoginMsg { get; private set; }
 
 	public void SetLoginMsg(LoginMsg answer) => MyLoginMsg = answer;
@@ -22,21 +22,21 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public string thirdLoginId { get; private set; } = "";
 
-	/// <summary>The next login goes this way.</summary>
-	/// <param name="proof">of an outside account</param>
+	/// <summary>Selects the account type for the next login.</summary>
+	/// <param name="proof">The credentials of an external account</param>
 	public void SetLoginType(string type, string proof = "") => (loginType, thirdLoginId) = (type, proof);
 
 	public string ADID { get; private set; } = "";
 
-	/// <summary>After the profile has arrived, the same object as my player's profile.</summary>
+	/// <summary>The local player's profile. Once the server has sent it, the player in the match shares this object.</summary>
 	public LoadProfileMsg? MyPlayerMsg { get; private set; }
 
 	public void SetMyProfile(LoadProfileMsg profile) => MyPlayerMsg = profile;
 
-	/// <summary>The same object as the opponent's profile.</summary>
+	/// <summary>The opponent's profile. The opponent in the match shares this object.</summary>
 	public LoadProfileMsg? OppPlayerMsg { get; private set; }
 
-	/// <summary>He is the next opponent, also on the pitch.</summary>
+	/// <summary>Sets the next opponent. If their model is already on the pitch, it gets the new profile, too.</summary>
 	public void SetOpponent(LoadProfileMsg opponent)
 	{
 		OppPlayerMsg = opponent;
@@ -46,10 +46,10 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void ClearOpponent() => OppPlayerMsg = null;
 
-	/// <summary>0 before the login.</summary>
+	/// <summary>The local player's id, or 0 before the login.</summary>
 	public uint MyId => MyLoginMsg?.Id ?? 0;
 
-	/// <summary>What somebody without an account has filled in. A broken link closes its window, and it opens anew.</summary>
+	/// <summary>What a new player has entered in the registration window. Restored if a disconnect closes the window.</summary>
 	public (string Name, bool Male)? RegistrationDraft { get; private set; }
 
 	public void SaveRegistrationDraft((string Name, bool Male)? begun) => RegistrationDraft = begun;
@@ -58,25 +58,30 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public bool OppIsMale => OppPlayerMsg?.BasicData?.Gender == "male";
 
-	/// <summary>Seconds until the next point of energy.</summary>
+	/// <summary>The time until the player gets the next point of energy, in seconds.</summary>
 	public float countdown => MyPlayerMsg?.BasicData is { } me && me.Energy < myTotalHealthPoint ? me.EnergyRemainTime : 0;
 
-	/// <summary>Golden balls left for the reward game.</summary>
+	/// <summary>The number of golden balls that the player can use in the target game.</summary>
 	public int ballCount { get; private set; }
 
 	public void SetBallCount(int left) => ballCount = left;
 
-	/// <summary>The hub has offered the league's full bonus; once in each run of the game is enough.</summary>
+	/// <summary>
+	/// Whether the hub has reminded the player to collect their full league reward. This happens only once per game start.
+	/// </summary>
 	public bool LeagueBonusOffered { get; private set; }
 
 	public void MarkLeagueBonusOffered() => LeagueBonusOffered = true;
 
-	/// <summary>Whether news, a lesson or a new level has interrupted the player since their last match. One interruption is enough.</summary>
+	/// <summary>
+	/// Whether the hub has shown news, a tutorial or a new level since the last match. Other news then waits, so that the player isn't
+	/// interrupted again.
+	/// </summary>
 	public bool WasInterrupted { get; private set; }
 
 	public void MarkInterrupted() => WasInterrupted = true;
 
-	/// <summary>What the last match won; the hub shows it and clears it.</summary>
+	/// <summary>The rewards of the last match. The hub shows and then clears them.</summary>
 	public int LastPoints { get; private set; }
 
 	public int LastDiamonds { get; private set; }
@@ -90,14 +95,18 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public readonly List<string> HeadIconList = [];
 
-	/// <summary>The daily task that was just completed.</summary>
+	/// <summary>The daily task that was completed last.</summary>
 	public string? taskName { get; private set; }
 
 	public void SetCompletedTask(DailyTaskType done) => taskName = done.ToString();
 
-	/// <summary>A lost link puts a new one in its place, so nothing of the last login is left. The profiles stay: my player's and the opponent's figures hold the same objects.</summary>
+	/// <summary>
+	/// Resets everything that belongs to the login. Keeps the profiles, because the players in the match share these objects.
+	/// </summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
-	/// <summary>Screens report progress here. It is only noted: the server counts it from the match itself.</summary>
+	/// <summary>
+	/// Called by screens when the player makes progress in a task. Only logs it, because the server counts the progress itself.
+	/// </summary>
 	public void RequestCompleteTask(TaskType type, int count) => EventLog.LogEvent("task", type.ToString(), count);
 }

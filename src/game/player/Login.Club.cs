@@ -3,54 +3,56 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player's club, and what is known of others. Nothing else changes it: screens read it and send requests.
+// The player's club, and what the client knows about other clubs. Only server messages change this data.
 partial class Login
 {
-	/// <summary>Null until the server has told.</summary>
+	/// <summary>The player's club and its members. Null until the server has sent them.</summary>
 	public MyClubDataMsg? myClubDataMsg { get; private set; }
 
-	/// <summary>Null without a club; empty while it competes in no group.</summary>
+	/// <summary>The clubs that compete with the player's club. Null without a club, and empty between competitions.</summary>
 	public ClubMatchGroupMsg? clubMatchGroupMsg { get; private set; }
 
 	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get; private set; }
 
-	/// <summary>The page of clubs to join that came last.</summary>
+	/// <summary>The latest page of clubs that the player can join.</summary>
 	public NextCanJoinClubsMsg? nextCanJoinClubsMsg { get; private set; }
 
-	/// <summary>Who wants to join; presidents only.</summary>
+	/// <summary>Requests from players who want to join the club. Only the president receives them.</summary>
 	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg { get; private set; }
 
 	public ClubConfigMsg? clubConfigMsg { get; private set; }
 
-	/// <summary>The player's job in his club.</summary>
+	/// <summary>The player's role in the club.</summary>
 	public ClubJobPos myPlayerProperty { get; private set; } = ClubJobPos.NoJobPos;
 
-	/// <summary>Seconds until the club match is settled; unknown counts as never.</summary>
+	/// <summary>The time until the current club match ends, in seconds. <see cref="double.MaxValue"/> if it's unknown.</summary>
 	public double clubRemainTime { get; private set; } = double.MaxValue;
 
-	/// <summary>Clubs that the player has applied to since the login.</summary>
+	/// <summary>The ids of the clubs that the player has sent requests to since the login.</summary>
 	public List<uint> clubId { get; } = [];
 
-	/// <summary>Whom he has asked last. The answer need not name the club.</summary>
+	/// <summary>The club that the player has sent the last request to. The server's response may not contain the id.</summary>
 	uint requestedClub;
 
 	public int viceCdrNum { get; private set; }
 
-	/// <summary>There are applications that the president has not looked at.</summary>
+	/// <summary>Whether there are join requests that the president hasn't seen yet.</summary>
 	public bool isShowApplyRedTip { get; private set; }
 
-	/// <summary>Others have changed something about the club.</summary>
+	/// <summary>Whether other members have changed the club since the player last opened it.</summary>
 	public bool isShowChangeSettingRedTip { get; private set; }
 
-	/// <summary>A new member has not seen his club's home yet; it will greet him.</summary>
+	/// <summary>Whether the player has joined a club but hasn't opened its page yet.</summary>
 	public bool isJoinClubSuccess { get; private set; }
 
-	/// <summary>What the first club of his life has brought the player; he learns of it with the greeting.</summary>
+	/// <summary>
+	/// The coins that the player got for joining their first club. They're announced when the player opens the club's page.
+	/// </summary>
 	int firstClubCoins;
 
 	public int TakeFirstClubCoins() => (firstClubCoins, firstClubCoins = 0).Item1;
 
-	/// <summary>What has been asked for or told once already.</summary>
+	/// <summary>Whether these messages have already been sent.</summary>
 	bool isRequestHaveApplicant, isSendRedTipMsg, isSendMsg;
 
 	string? clubFarewell;
@@ -61,14 +63,16 @@ partial class Login
 
 	public bool IsInClub => myClubDataMsg is { Club: not null, State: ClubState.FirstJoin or ClubState.HaveClub or ClubState.ToAward };
 
-	/// <summary>For the mark on the hub's key.</summary>
+	/// <summary>Whether the club button in the hub shows a badge.</summary>
 	public bool HasClubNews => isJoinClubSuccess || isShowApplyRedTip || isShowChangeSettingRedTip;
 
 	IEnumerable<ClubMemberRecord> Me => myClubDataMsg?.Members.Where(m => m.UserId == MyPlayerId) ?? [];
 
 	uint MyPlayerId => Data.MyPlayerMsg?.BasicData?.Id ?? Data.MyId;
 
-	/// <summary>Null while the server is being asked; the caller shows the club when the answer comes.</summary>
+	/// <summary>
+	/// Returns a club's summary. If it isn't cached, requests it and returns null. The caller can show it when the response arrives.
+	/// </summary>
 	public ClubSimpleMsg? GetClubSimpleInfo(uint clubId)
 	{
 		if (clubSimpleMsgs.TryGetValue(clubId, out var known))
@@ -85,20 +89,22 @@ partial class Login
 		clubSimpleMsgRequest.Remove(message.ClubId);
 	}
 
-	/// <summary>He wants to join this club, or applies to it.</summary>
+	/// <summary>Sends a request to join a club. If the club is open to everyone, the player becomes a member immediately.</summary>
 	public void RequestToJoin(ClubRecord club)
 	{
 		requestedClub = club.ClubId;
 		Game.Instance.SendExternalMsg(new JoinClubMsg { ClubId = club.ClubId, ClubName = club.ClubName });
 	}
 
-	/// <summary>A new job comes without many words. A refusal names the one that the member has anyway.</summary>
+	/// <summary>
+	/// Returns whether the server has refused to change a member's role. The response then contains the member's current role.
+	/// </summary>
 	public bool IsRefusal(ClubChangeJobPos answer) =>
 		!answer.Succeeded && myClubDataMsg?.Members.Any(m => m.UserId == answer.UserId && m.JobPos == answer.JobPos) == true;
 
 	// What the player has seen
 
-	/// <returns>true once for each membership</returns>
+	/// <summary>Returns whether to welcome the player to a new club. True only once per club.</summary>
 	public bool TakeClubGreeting()
 	{
 		var due = isJoinClubSuccess;
@@ -106,7 +112,9 @@ partial class Login
 		return due;
 	}
 
-	/// <summary>Why the player has lost his club, as a text's id, until he has been told.</summary>
+	/// <summary>
+	/// Returns and clears the text id of the reason why the player is no longer in their club. Null if there's nothing to announce.
+	/// </summary>
 	public string? TakeClubFarewell()
 	{
 		var reason = clubFarewell;
@@ -114,7 +122,7 @@ partial class Login
 		return reason;
 	}
 
-	/// <summary>How the last club match went, until the player has been told.</summary>
+	/// <summary>Returns and clears the result of the last club match. Null if there's nothing to announce.</summary>
 	public ClubMatchSettledMsg? TakeClubResult()
 	{
 		var result = clubResult;
@@ -126,12 +134,14 @@ partial class Login
 
 	public void MarkApplicantsSeen() => isShowApplyRedTip = false;
 
-	/// <summary>The server says nothing about who was refused, and the list must not bring him back.</summary>
-	/// <returns>false when he has been forgotten before</returns>
+	/// <summary>
+	/// Removes a player's join request from the list. The server doesn't confirm refusals, so the client has to do this itself.
+	/// </summary>
+	/// <returns>False if the request wasn't in the list</returns>
 	public bool RemoveApplicant(uint userId) =>
 		allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request && allJoinClubRequestsMsg.Requests.Remove(request);
 
-	// What the server says
+	// Server messages
 
 	void HandleClubMessage(IMessage message)
 	{
@@ -182,7 +192,7 @@ partial class Login
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case DissolveClubMsg { Succeeded: true }:
-				// Who dissolves his club need not be told.
+				// The president has dissolved the club themselves, so there's no need to tell them.
 				clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : Texts.ClubDissolved;
 				ClearClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
@@ -212,7 +222,7 @@ partial class Login
 			case ClubMatchSettledMsg settled:
 				SetClubMatchTime(settled.MatchRemainSettleTime);
 				clubResult = settled;
-				// The hub has news of its own to tell first, and who plays is told when he is back there.
+				// Don't open the result in the hub or during a match. The hub shows it later, after more important news.
 				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;
@@ -250,7 +260,7 @@ partial class Login
 		Raise(OPCODE_GAME.MsgMyClub);
 	}
 
-	/// <summary>They are another one's business now.</summary>
+	/// <summary>Clears the join requests, because only the president can answer them.</summary>
 	void ClearApplicants()
 	{
 		allJoinClubRequestsMsg = null;
@@ -281,10 +291,10 @@ partial class Login
 			(club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color) = (flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color);
 	}
 
-	/// <summary>Only the president changes anything, and he knows.</summary>
+	/// <summary>Marks the club as changed, unless the player is the president and has made the change themselves.</summary>
 	void MarkClubChanged() => isShowChangeSettingRedTip |= myPlayerProperty != ClubJobPos.Cdr;
 
-	/// <summary>However a membership ends: nothing of it stays.</summary>
+	/// <summary>Clears everything about the club when the player's membership ends.</summary>
 	void ClearClub(ClubState state)
 	{
 		myClubDataMsg = new() { State = state };
@@ -297,12 +307,12 @@ partial class Login
 		Rankings.Instance.Invalidate();
 	}
 
-	/// <summary>The club as the list of its match shows it.</summary>
+	/// <summary>Returns the player's club in the list of competing clubs.</summary>
 	ClubRecord? InMatchGroup(ClubRecord club) => clubMatchGroupMsg?.MatchGroup.FirstOrDefault(c => c.ClubId == club.ClubId);
 
 	void SetClubMatchTime(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
 
-	/// <summary>A match has brought the club fans, or cost it some.</summary>
+	/// <summary>Adds the fans that the club has gained in a match, or subtracts those it has lost.</summary>
 	void AddClubFans(int fans)
 	{
 		if (myClubDataMsg?.Club is not { } club)

@@ -4,18 +4,21 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player's league, its rewards and rankings.
+// The player's league, its rewards and the world ranking.
 partial class Login
 {
-	/// <summary>Seconds until the league's coins have piled up as high as they go.</summary>
+	/// <summary>How long the league's coins accumulate, in seconds.</summary>
 	const long FullLeagueReward = 8 * 60 * 60;
 
 	public List<LeagueData> leagueInfoList { get; } = [];
 
-	/// <summary>Every league level with one of its rewards.</summary>
+	/// <summary>The rewards of all leagues. The key is the league's level.</summary>
 	public List<KeyValuePair<uint, LeagueRewardData>> rewardInfoDic { get; } = [];
 
-	/// <summary>The player's group now, as it stood when it was first seen after the last settlement, and before the last match.</summary>
+	/// <summary>
+	/// The players in the local player's league group. The two lists below are copies: one from when the player last looked at the table,
+	/// and one from before the last match.
+	/// </summary>
 	public List<LeagueSameOfGroupPlayerData> leagueGroupDataList { get; } = [];
 	public List<LeagueSameOfGroupPlayerData> lastResultDataList { get; } = [];
 	public List<LeagueSameOfGroupPlayerData> oldLeagueGroupDataList { get; } = [];
@@ -33,7 +36,10 @@ partial class Login
 	public int currentLeagueLv { get; private set; }
 	public int lastLeagueLv { get; private set; }
 
-	/// <summary>The player's place now, the one it is compared with, and last week's.</summary>
+	/// <summary>
+	/// The player's current place in the league table. <see cref="LastPlayerRank"/> is the place they last saw, and <see cref="lastRank"/>
+	/// the final place of the previous week.
+	/// </summary>
 	public int CurrentPlayerRank { get; private set; }
 	public int LastPlayerRank { get; private set; }
 	public int lastRank { get; private set; }
@@ -42,10 +48,10 @@ partial class Login
 
 	public int LeaguePoints { get; private set; }
 
-	/// <summary>Seconds until the week is settled.</summary>
+	/// <summary>The time until the league week ends, in seconds.</summary>
 	public double leagueRemainTime { get; private set; }
 
-	/// <summary>The week's result is still to be shown.</summary>
+	/// <summary>Whether the player still has to see the result of the last league week.</summary>
 	public bool isRecieveLeagueSettled { get; private set; }
 
 	public List<LeagueLvRewardItem> leagueLvRewardItems { get; } = [];
@@ -61,7 +67,7 @@ partial class Login
 	public long LeagueRewardMaxRemainTime() =>
 		Math.Max(0, LastGetLeagueRewardTime + FullLeagueReward - Clock.Utc.ToUnixTimeSeconds());
 
-	/// <summary>What a place in a league earns.</summary>
+	/// <summary>Returns the reward for a place in a league.</summary>
 	public List<LeagueRewardContent> GetRewardId(int level, int place)
 	{
 		var band = rewardInfoDic.FindLastIndex(r => r.Key == level && r.Value.StartPos <= place && place <= r.Value.EndPos);
@@ -72,7 +78,7 @@ partial class Login
 
 	// What the player has seen
 
-	/// <returns>true once for each week's result</returns>
+	/// <summary>Returns whether to show the result of the last league week. True only once per week.</summary>
 	public bool TakeLeagueResult()
 	{
 		var due = isRecieveLeagueSettled;
@@ -80,28 +86,29 @@ partial class Login
 		return due;
 	}
 
-	/// <summary>The group as it stands now is what the next changes are compared with.</summary>
+	/// <summary>Saves the current league table as seen. Later changes are compared with it.</summary>
 	public void MarkGroupSeen()
 	{
 		LastPlayerRank = CurrentPlayerRank;
 		ReplaceAll(lastResultDataList, leagueGroupDataList);
 	}
 
-	/// <summary>A match begins: it may change places.</summary>
+	/// <summary>Saves the league table before a match, because the match may change it.</summary>
 	public void SaveGroupBeforeMatch() => ReplaceAll(oldLeagueGroupDataList, leagueGroupDataList);
 
 	public void HideArrow() => showUpArrow = showDownArrow = false;
 
-	// What the server says
+	// Server messages
 
-	/// <summary>Tells everyone whether the player has climbed (1), dropped (2) or kept his place (3).</summary>
+	/// <summary>Notifies all screens whether the player has moved up in the league (1), moved down (2) or kept their place (3).</summary>
 	public void CheckLeaguePlaceChanged()
 	{
 		var way = CurrentPlayerRank < LastPlayerRank ? 1 : CurrentPlayerRank > LastPlayerRank ? 2 : 3;
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowLwagueArrow).Put("IsUp", way));
 	}
 
-	/// <returns>False for what is no matter of leagues.</returns>
+	/// <summary>Handles messages about leagues and rankings.</summary>
+	/// <returns>False if the message is about something else</returns>
 	bool HandleLeagueMessage(IMessage message)
 	{
 		switch (message)
@@ -163,7 +170,7 @@ partial class Login
 		CurrentPlayerRank = group.CurrentPlace;
 		LeaguePoints = group.TotalIntegral;
 
-		// The first group since the login or the settlement: later ones are compared with it.
+		// This is the first league table since the login or the end of a week, so there's nothing to compare it with yet.
 		if (LastPlayerRank == 0)
 		{
 			if (leagueGroupDataList.Count > 0)
@@ -173,7 +180,7 @@ partial class Login
 		CheckLeaguePlaceChanged();
 	}
 
-	/// <summary>Places have changed. The server leaves out the looks that it has sent before.</summary>
+	/// <summary>Updates the league table after a match. The server only sends the appearance of players who are new in the table.</summary>
 	void UpdatePlaces(LeagueGroupMsg group)
 	{
 		CurrentPlayerRank = group.CurrentPlace;
@@ -184,7 +191,9 @@ partial class Login
 		CheckLeaguePlaceChanged();
 	}
 
-	/// <summary>The ranking has its players' heads drawn when it opens: at the login that would take half of the start's time.</summary>
+	/// <summary>
+	/// Updates the world ranking. Portraits are created when the ranking opens, because creating them here would double the loading time.
+	/// </summary>
 	void UpdateRanking(IntegralDatas ranking)
 	{
 		ReplaceAll(IntegralDataList, ranking.IntegralData);
@@ -194,7 +203,7 @@ partial class Login
 			SdkLogManager.LogRankLegendEvent(mine + 1, IntegralDataList[mine].Integral);
 	}
 
-	/// <summary>Null for an unknown level.</summary>
+	/// <summary>Returns a league's name, or null if the level doesn't exist.</summary>
 	public string? GetLeagueName(int level) => League(level) is { } league ? (string)TextManager.Instance[league.Name] : null;
 
 	public string? GetLastLeagueName() => GetLeagueName(lastLeagueLv);

@@ -2,25 +2,26 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player's tasks.
+// The player's tasks and their progress.
 partial class Login
 {
 	public AllTaskInfo? allTaskInfo { get; private set; }
 	public UserTaskInfo? userTaskInfo { get; private set; }
 
-	/// <summary>Ids of tasks whose present stage was found completed.</summary>
+	/// <summary>The ids of all tasks whose current stage is known to be completed.</summary>
 	public List<int> completeTaskList { get; } = [];
 
-	/// <summary>The next state of the tasks is the first since the start.</summary>
+	/// <summary>Whether the server hasn't sent any task progress since the login.</summary>
 	public bool firstEnter { get; private set; } = true;
 
-	/// <summary>Seconds until a task slot is free again; below 0 when nothing runs.</summary>
+	/// <summary>The time until the first task slot is available again, in seconds. -1 if it's available now.</summary>
 	public float task1RemainTime { get; private set; } = -1;
 	public float task2RemainTime { get; private set; } = -1;
 	public float task3RemainTime { get; private set; } = -1;
 
 	/// <summary>
-	/// Notes which tasks have been completed: all of them the first time, later one a message, so that each gets its word.
+	/// Saves the progress and finds newly completed tasks. After the first message, only one task is added per message, so that each can be
+	/// announced.
 	/// </summary>
 	void UpdateTasks(UserTaskInfo tasks)
 	{
@@ -40,7 +41,7 @@ partial class Login
 
 	float RemainingTime(int slot) => userTaskInfo?.AllTask.ElementAtOrDefault(slot)?.RemainTime is > 0 and var seconds ? seconds : -1;
 
-	/// <summary>Its present stage is done, and the reward waits.</summary>
+	/// <summary>Returns whether the current stage of a task is completed, so that its reward can be collected.</summary>
 	public bool IsComplete(UserTask task) =>
 		task.RemainTime <= 0
 		&& allTaskInfo?.TaskInfo.FirstOrDefault(t => t.TaskId == task.TaskId)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage

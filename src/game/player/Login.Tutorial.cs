@@ -5,17 +5,17 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// How far the player has come in the tutorial and the guides: numbered slots that the server keeps for him.
+// The player's progress in the tutorial. It consists of numbered slots, which are stored on the server.
 partial class Login
 {
 	readonly OrderedDictionary<int, int> tutorialProgress = [];
 
-	/// <summary>The server's record has arrived since the login.</summary>
+	/// <summary>Whether the server has sent the tutorial progress since the login.</summary>
 	public bool GetTutorialInfo { get; private set; }
 
 	public int TryGetTutorialProgress(int slot, int defaultValue) => tutorialProgress.GetValueOrDefault(slot, defaultValue);
 
-	/// <summary>Keeps a slot. Before the server's record has arrived nothing is sent, or a fragment would replace it.</summary>
+	/// <summary>Saves a slot. Nothing is sent before the server's data has arrived, because an incomplete set would overwrite it.</summary>
 	public void SaveTutorialProgress(int slot, int value)
 	{
 		if (tutorialProgress.TryGetValue(slot, out var old) && old == value)
@@ -26,7 +26,8 @@ partial class Login
 			SendTutorialProgress();
 	}
 
-	/// <summary>Replaces all slots by those of the text.</summary>
+	/// <summary>Replaces all slots.</summary>
+	/// <param name="text">The slots and their values, such as "1:5,2:0"</param>
 	public void DealTutorialMsg(string text)
 	{
 		tutorialProgress.Clear();
@@ -44,7 +45,9 @@ partial class Login
 		static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 	}
 
-	/// <summary>The server's record wins; what was saved before it came only fills its gaps.</summary>
+	/// <summary>
+	/// Loads the tutorial progress from the server. Slots that were saved before it arrived are only kept if the server doesn't have them.
+	/// </summary>
 	void MergeTutorialProgress(string text)
 	{
 		KeyValuePair<int, int>[] kept = GetTutorialInfo ? [] : [.. tutorialProgress];

@@ -4,22 +4,26 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// What the server tells anew after each login. It takes the messages itself, and nobody else changes a value; screens read them, and
-/// say what the player has seen. A new value is one property here and one line in <see cref="HandleMessage"/>.
+/// Data that the server sends after each login. This class handles the messages itself, and other classes can only read the data. To add a
+/// value, add a property here and a case in <see cref="HandleMessage"/>.
 /// </summary>
 public sealed partial class Login
 {
-	/// <summary>How the server names chests that a career level has brought. They are opened when the player has seen what he won.</summary>
+	/// <summary>
+	/// The type of reward messages for chests from career levels. The chests are opened after the player has seen the result of the level.
+	/// </summary>
 	public const string CareerReward = "career";
 
 	const float Second = 1;
 
 	static DataCenter Data => DataCenter.Instance;
 
-	/// <summary>The list of stadiums has arrived.</summary>
+	/// <summary>Whether the list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	/// <summary>The newest stadium that he has seen open. An answer that was still on its way when he saw it knows only an older one.</summary>
+	/// <summary>
+	/// The highest stadium that has been announced to the player. It never decreases, because a late response may contain an older value.
+	/// </summary>
 	public int preStadium { get; private set; }
 
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
@@ -33,13 +37,13 @@ public sealed partial class Login
 	public VipRecordMsg? vipRecordMsg { get; private set; }
 	public GameRewardConfig? myGameRewardConfig { get; private set; }
 
-	/// <summary>His match goes on, or he is to see how it has ended: the way leads there, not home.</summary>
+	/// <summary>Whether the player still has a match to return to, or a result they haven't seen.</summary>
 	public bool HasMatch { get; private set; }
 
-	/// <summary>Won in the career, and not opened before his eyes yet.</summary>
+	/// <summary>Chests from career levels that haven't been opened yet.</summary>
 	public Queue<ChestContent> WonChests { get; } = [];
 
-	/// <summary>Seconds until the player may rename himself again.</summary>
+	/// <summary>The time until the player can change their nickname again, in seconds.</summary>
 	public double changeNameRemainTime { get; private set; }
 
 	public int CurrVipLevel =>
@@ -49,7 +53,7 @@ public sealed partial class Login
 
 	public bool NotBindThridAccount() => !IsBind(AccontType.Google) && !IsBind(AccontType.FaceBook) && !IsBind(AccontType.Qq);
 
-	/// <summary>The event on which the player has placed his first bet; empty without one.</summary>
+	/// <summary>Returns the title of the first event that the player has bet on, or an empty string.</summary>
 	public string GetGamblingTitle()
 	{
 		if (crtGamblingMsg is not { MyEventList: [var bet, ..] } bets)
@@ -58,7 +62,7 @@ public sealed partial class Login
 		return bets.EventList.FirstOrDefault(e => e.RuleId == bet.RuleId)?.Title ?? "";
 	}
 
-	/// <summary>Spends one ticket; the count shows it at once.</summary>
+	/// <summary>Spends one ad ticket. The client updates the number immediately, without waiting for the server.</summary>
 	public void RequestConsumeAdTicket()
 	{
 		if (goodsData != null)
@@ -66,13 +70,12 @@ public sealed partial class Login
 		Game.Instance.SendExternalMsg(new ConsumePlayerGoodsMsg { AdTicket = -1 });
 	}
 
-	/// <summary>His trophies rise with each match.</summary>
+	/// <summary>Clears the cached statistics, because each match changes them.</summary>
 	public void ClearDetails() => myDetailedInfo = null;
 
-	/// <summary>The daily login's gift has been taken, or put off.</summary>
+	/// <summary>Called when the player has collected or postponed the daily login reward.</summary>
 	public void MarkLoginRewardSeen() => isShowLoginReward = false;
 
-	/// <summary>The server has a match for him.</summary>
 	public void SetHasMatch() => HasMatch = true;
 
 	internal void HandleMessage(IMessage message)
@@ -115,7 +118,7 @@ public sealed partial class Login
 		}
 	}
 
-	/// <summary>Once a second. The times may end a little below 0.</summary>
+	/// <summary>Called once a second. Fractions of a second can make a countdown slightly negative.</summary>
 	internal void CountDown()
 	{
 		leagueRemainTime = Decrease(leagueRemainTime);
