@@ -5,18 +5,21 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Events that run for a time: the free tickets of noon and evening, bonuses for watching a film, and the winning streak.</summary>
+/// <summary>Stores the state of temporary events: free energy, bonuses for watching videos, and the winning streak.</summary>
 public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageReceiver
 {
 	const int Noon = 1, Evening = 2;
 	const int SecondsOfHour = 3600, SecondsOfDay = 24 * SecondsOfHour;
 
-	/// <summary>The streak's last reward was taken: its window has shown it already.</summary>
+	/// <summary>
+	/// Whether the player has just ended their winning streak to collect its reward. Its own window has already shown the reward, so it
+	/// isn't shown again.
+	/// </summary>
 	public bool IsStreakCompleteRewardRequest { get; set; }
 
-	// Free tickets
+	// Free energy
 
-	/// <summary>Null until the server has told.</summary>
+	/// <summary>The times and rewards of the free energy. Null until the server has sent them.</summary>
 	public DailyEnergyInit? DailyEnergyData { get; private set; }
 
 	public DailyEnergyItem? Am_Item { get; private set; }
@@ -27,10 +30,13 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public static bool IsOpen(DailyEnergyItem item) => HourOf(TimeHelper.Now) is var hour && item.StartTime < hour && hour < item.EndTime;
 
-	/// <summary>The server says when the player's day ends; that it has ended it says only at its own midnight.</summary>
+	/// <summary>Whether a new day has started for the player. The server only sends an update at its own midnight.</summary>
 	bool IsNewDay => DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow;
 
-	/// <summary>Claimed today. Once the evening's are claimed or over, those of noon are tomorrow's.</summary>
+	/// <summary>
+	/// Returns whether the energy has been collected today. When the evening's energy has been collected or has expired, the one at noon
+	/// becomes available for the next day.
+	/// </summary>
 	public bool IsClaimed(DailyEnergyItem item) => item.IsGetted && !IsNewDay
 		&& !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
 
@@ -40,7 +46,9 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public long GetNextPmEnergyOpenTime() => GetNextEnergyOpenTime(Pm_Item);
 
-	/// <summary>Seconds, by the player's own clock.</summary>
+	/// <summary>
+	/// Returns the time until free energy becomes available, in seconds. Uses the computer's clock, because the times are local.
+	/// </summary>
 	public long GetNextEnergyOpenTime(DailyEnergyItem? item)
 	{
 		if (item == null)
@@ -50,25 +58,25 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 		return wait < 0 ? wait + SecondsOfDay : wait;
 	}
 
-	// Bonuses for watching a film
+	// Bonuses for watching videos
 
 	static readonly string[] bonusIcons = ["coin", "diamond", "icon_points", "Icon_Trophy01", "icon_totalstats"];
 
-	/// <summary>What watching a film can bring; null until the server has told.</summary>
+	/// <summary>All possible bonuses for watching a video. Null until the server has sent them.</summary>
 	public RandAdsConfig? RandomAdsConfig { get; private set; }
 
-	/// <summary>The bonus that runs now, and the UTC second of its end.</summary>
+	/// <summary>The id of the latest bonus. It ends at <see cref="DurationEndTime"/>, in seconds of UTC.</summary>
 	public int CurrentRandomAdsId { get; private set; }
 
 	public long DurationEndTime { get; private set; }
 
-	/// <summary>What the next film brings; 0 for nothing.</summary>
+	/// <summary>The id of the bonus for the next video, or 0 if there is none.</summary>
 	public int NextRandomAdsId { get; private set; }
 
-	/// <summary>Of the bonuses the one that raises all attributes for a while.</summary>
+	/// <summary>The id of the bonus that temporarily increases all attributes.</summary>
 	public const int AttributesBonusId = 5;
 
-	/// <summary>What the running bonus adds to each attribute; 0 while there is none.</summary>
+	/// <summary>How much the current bonus increases each attribute, or 0.</summary>
 	public int AttributesBonus => DurationEndTime > TimeHelper.utcNow && CurrentRandomAdsId == AttributesBonusId ? GetRandomAdsItem(AttributesBonusId)?.Count ?? 0 : 0;
 
 	public RandAdsItem? GetRandomAdsItem(int id) => RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == id);
@@ -91,16 +99,18 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public bool enableWinningStreak { get; set; }
 
-	/// <summary>What the player was shown last: the next count begins there.</summary>
+	/// <summary>The number of wins that the player has seen last. The next animation starts there.</summary>
 	public int LastWinninngStreakCount { get; set; }
 
-	/// <summary>It was ended and its reward taken; the next one has not begun.</summary>
+	/// <summary>Whether the player has ended the streak to collect its reward and hasn't started a new one.</summary>
 	public bool IsStreakComplete => winningStreakRecordMsg.Complete;
 
-	/// <param name="cont">false takes the reward and ends the streak</param>
+	/// <summary>Continues or ends the winning streak at a milestone.</summary>
+	/// <param name="cont">False to collect the reward and end the streak</param>
 	public void ReqeustChanllegeSelect(bool cont) => Game.Instance.SendExternalMsg(new WinningStreakChallengeMsg { ContinueChanllenge = cont });
 
-	/// <param name="ads">a film was seen; else it costs coins</param>
+	/// <summary>Repairs or gives up a broken winning streak.</summary>
+	/// <param name="ads">Whether the player has watched a video. Otherwise, the repair costs coins</param>
 	public void ReqeustFailContinue(bool cont, bool ads) => Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
 
 	void UpdateStreak(WinningStreakRecordMsg record)
@@ -120,7 +130,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				enableWinningStreak = Application.TryGetConfigValue<bool>("enable_winning_streak", out var on) && on;
 				break;
-			// What was on its way does not come any more, and the next reward is another one.
+			// After a disconnect, the streak's reward won't arrive anymore. The next reward is a different one and must be shown.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
 				IsStreakCompleteRewardRequest = false;
 				break;

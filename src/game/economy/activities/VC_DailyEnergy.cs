@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Free match tickets at noon and in the evening, each claimed once for a film.</summary>
+/// <summary>Lets the player collect free energy at noon and in the evening by watching a video.</summary>
 public sealed class VC_DailyEnergy : ViewComponetBase
 {
 	static ActivityManager Activities => ActivityManager.Instance;
@@ -58,7 +58,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		Refresh("Night", Activities.Pm_Item);
 	}
 
-	/// <summary>A slot is open, claimed, or yet to come.</summary>
+	/// <summary>Shows whether the energy can be collected, has been collected, or will be available later.</summary>
 	void Refresh(string name, DailyEnergyItem? item)
 	{
 		if (Node.FindChildRecursive(name) is not { } panel || item == null)

@@ -4,15 +4,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Gives the hat-trick's chest to whoever comes by on three days, where no pack is sold.</summary>
+/// <summary>
+/// Gives the hat-trick pack to players who log in on three days. It replaces the paid pack if purchases aren't available.
+/// </summary>
 public sealed class VC_HatDays : ViewComponetBase
 {
 	const int Days = 3;
 
-	/// <summary>Null where there is nothing left to come for.</summary>
+	/// <summary>The player's progress. Null if the pack has been collected or can be bought.</summary>
 	public static HatPackGetRecord? Record => StoreManager.Instance.HatpackRecord is { Ishaveget: false } record && !PayManager.Instance.CanPay ? record : null;
 
-	/// <summary>The server counts the days itself; the last one is the player's to claim.</summary>
+	/// <summary>
+	/// Whether the player can collect the pack. Only possible on the last day, because the server counts the other days automatically.
+	/// </summary>
 	public static bool CanClaim => Record is { TodayHaveLogin: false } record && record.Haveloginday >= record.Maxday;
 
 	public override void OnOpen(object?[] paras)
@@ -46,7 +50,7 @@ public sealed class VC_HatDays : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// Midnight has come while he looked.
+		// A new day has started.
 		if (message is HatPackGetRecord)
 			Refresh();
 		if (message is not GetHatPack answer)

@@ -5,10 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Events, one a tab: bets, free tickets, the wheel of fortune and the login calendar. Takes "lottery" or "sign in" to begin
-/// with that one.
-/// </summary>
+/// <summary>Shows the current events on separate tabs, such as bets, free energy, the lucky wheel and the login calendar.</summary>
 public sealed class Win_ActivitiesGiftBag : UIWindowBase
 {
 	const string Pages = "UIPrefab/Window/ActivitiesGiftBag/";
@@ -20,7 +17,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	TabPageController tabs = null!;
 	Node? current;
 
-	/// <summary>The page from which it was opened. It is out of sight meanwhile, so that only the stadium shows behind the events.</summary>
+	/// <summary>The page behind this window. It's hidden while the window is open, so that only the stadium is visible.</summary>
 	CanvasGroup? coveredView;
 
 	static ActivityManager Activities => ActivityManager.Instance;
@@ -29,7 +26,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
-	/// <param name="signIn">shows the days' gifts first, not the wheel</param>
+	/// <summary>| p:signIn Whether to start with the login calendar instead of the lucky wheel</summary>
 	public static void Open(bool signIn = false, bool closeOther = false) => ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, [signIn], closeOther);
 
 	public override void OnOpen(object?[] paras)
@@ -62,7 +59,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		WindowStartCourtine(SelectFirstTab(paras.Get<bool>(0) ? "login" : "lottery"));
 	}
 
-	/// <summary>The hub tells what comes of it.</summary>
+	/// <summary>Shows the bonus for the next video. Only available in the hub, because only the hub shows the result.</summary>
 	void ShowBonus()
 	{
 		var bonus = ViewManager.Instance.CurrentViewID == ViewID.MainView ? Activities.GetRandomAdsItem(Activities.NextRandomAdsId) : null;
@@ -88,7 +85,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			AddTab(page, page, "UI/Activity/tab_block_everyday", PackPage.Caption(pack, caption));
 	}
 
-	/// <summary>A page that is not there gets no tab.</summary>
+	/// <summary>Adds a tab, unless the page's template is missing.</summary>
 	void AddTab(string name, string page, string icon, string caption, Action? chosen = null)
 	{
 		if (!Assets.Exists(Pages + page))
@@ -119,7 +116,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	IEnumerator SelectFirstTab(string name)
 	{
 		yield return null;
-		// The frame's way back leads to the hub, where we are.
+		// By default, the close button opens the hub. Here it only needs to close this window.
 		tabs.GetCloseButton()?.SetClick(CloseWindow);
 		tabs.TaptabButton(Math.Max(0, names.IndexOf(name)));
 	}
@@ -145,7 +142,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			// The purse must not give the prize away.
+			// Don't update the player's balance while the wheel is spinning, because it would reveal the prize.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLotteryButtonState } wheel:
 				tabs.CanRefreshAssert = !wheel.Get<bool>("isHide");
 				break;

@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A pack that the hub offers. Takes its name, and what happens when the player closes it.</summary>
+/// <summary>Shows a pack that the hub offers. Parameters: the name of the pack, and a callback that runs when the window closes.</summary>
 public sealed class Win_ActivityDLG : UIWindowBase
 {
 	Action? closed;
 
-	/// <summary>False for a pack that has no window.</summary>
+	/// <summary>Opens the window for a pack. Returns false if the pack doesn't have one.</summary>
 	public static bool Open(string pack, Action? closed = null)
 	{
 		var window = pack switch

@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Match tickets: how many there are, when the next one comes, and two ways to more. Its second value runs when it closes.</summary>
+/// <summary>
+/// Shows the player's energy and the time until the next point. The player can get more with diamonds or a video. The second parameter is a
+/// callback that runs when the window closes.
+/// </summary>
 public sealed class Win_Energy : UIWindowBase
 {
 	const int PricePerTicket = 2;
@@ -82,13 +85,13 @@ public sealed class Win_Energy : UIWindowBase
 		base.ReciveMessage(message);
 		if (message is AdsReward { AdsId: AdsManager.TicketAdsId })
 			ViewManager.Instance.CloseCircleLoadingWindow();
-		// How many films are left has changed.
+		// The number of remaining videos may have changed.
 		if (message is AdsReward or AdsResetTime)
 			ShowEnergy();
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
 			return;
 		ShowEnergy();
-		// After a film the player may want another one.
+		// If the player has watched a video, keep the window open, because they may want to watch another one.
 		if (!isSkillClicked && Missing == 0)
 			RegisterTimer(CloseDelay, CloseWindow);
 	}

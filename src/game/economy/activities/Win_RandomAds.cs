@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Offers the server's next bonus for a film. Takes what goes on when the player wants none. A key among the events opens it: if it
-/// came by itself at the hub, who is about to press something else would start a film.
+/// Offers a bonus for watching a video. The parameter is a callback that runs if the player declines. The window only opens when the player
+/// presses the bonus button. If it opened automatically, a click on something else could start the video.
 /// </summary>
 public sealed class Win_RandomAds : UIWindowBase
 {
@@ -20,7 +20,7 @@ public sealed class Win_RandomAds : UIWindowBase
 
 	public override bool EscKeyBack => closeButton is { Active: true };
 
-	/// <summary>A bonus by name and number.</summary>
+	/// <summary>Returns the name and amount of a bonus.</summary>
 	public static string Describe(RandAdsItem bonus)
 	{
 		var name = names.ElementAtOrDefault(bonus.Id - 1) is { } id ? (string)TextManager.Instance[id] : "";
