@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The crest of a team that others play for. Its colour is the first word of its name.</summary>
+/// <summary>Shows the emblem of a team that players can bet on. The first word of the team's name determines the colour.</summary>
 static class BettingTeam
 {
 	static readonly string[] names = ["Amber", "Blue", "Copper", "Iron", "Jade", "Silver", "Scarlet", "Velvet"];
@@ -11,7 +11,7 @@ static class BettingTeam
 
 	const int Grounds = 6, Signs = 12;
 
-	/// <param name="crest">has "Ground" and "Sign"</param>
+	/// <summary>| p:crest A node with the images "Ground" and "Sign"</summary>
 	public static void Show(Node? crest, string name)
 	{
 		if (crest == null)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What a chest may hold, and its price. Takes the chest. Two guides end here.</summary>
+/// <summary>Shows the possible contents of a chest and its price. Two tutorials end in this window. The parameter is the chest.</summary>
 public sealed class ChestBuyView : BuyWindow
 {
 	const float GuideDelay = 0.5f;
@@ -33,7 +33,7 @@ public sealed class ChestBuyView : BuyWindow
 	static void ShowParts(Node rows, List<ChestPart> parts)
 	{
 		CellList.Fill<ChestRow, ChestPart>(rows, "UIPrefab/ViewComponet/Store/ChestRow", parts, static (row, part) => row.Show(part));
-		// The fullest chests have more rows than room.
+		// Shrink the list if the chest has more rows than the window can show.
 		if (rows.Rect is { } place)
 			rows.LocalScale = new(MathF.Min(1, place.Height / place.Preferred.Y));
 	}
@@ -68,9 +68,9 @@ public sealed class ChestBuyView : BuyWindow
 		DataCenter.Instance.RequestCompleteTask(TaskType.GetChest, 1);
 	}
 
-	// Guides
+	// Tutorials
 
-	/// <summary>Whoever takes the chest for a film never sees this window, and has learnt the same.</summary>
+	/// <summary>Completes the chest tutorial for players who got the chest with a video. They never open this window.</summary>
 	public static void CompleteGuideFor(uint chest)
 	{
 		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chest)

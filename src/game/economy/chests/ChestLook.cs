@@ -1,12 +1,12 @@
 namespace ZT4.Client;
 
-/// <summary>The five looks of chests. Their pictures, cards and light belong together.</summary>
-/// <param name="Kind">names the pictures in the kit: closed, ajar and open</param>
-/// <param name="Colour">of the card, as a word of the kit</param>
-/// <param name="Light">of the rays behind it</param>
+/// <summary>The appearance of a type of chest.</summary>
+/// <param name="Kind">The name that the chest's images have in common</param>
+/// <param name="Colour">The colour of the card behind the chest, as used in image names</param>
+/// <param name="Light">The colour of the light rays behind the chest</param>
 public sealed record ChestLook(string Kind, string Colour, string Light)
 {
-	/// <summary>The pictures leave room above for an open lid; so much larger a closed chest fills its place.</summary>
+	/// <summary>The scale of closed chests. Their images have empty space at the top, where the lid of an open chest would be.</summary>
 	public const float ClosedChestScale = 1.7f;
 
 	static readonly ChestLook common = new("common", "grey", "#C7D7E6");
@@ -28,6 +28,7 @@ public sealed record ChestLook(string Kind, string Colour, string Light)
 
 	public string Card => "UI/kit/card-" + Colour;
 
-	/// <param name="icon">as the catalogue names it, with or without its folder</param>
+	/// <summary>Returns the appearance of a chest.</summary>
+	/// <param name="icon">The name of the chest's icon, with or without its folder</param>
 	public static ChestLook Of(string icon) => looks.GetValueOrDefault(icon[(icon.LastIndexOf('/') + 1)..], common);
 }

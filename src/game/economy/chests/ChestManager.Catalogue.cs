@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What there is to know about a chest by its id. Without the catalogue, or for an id that it lacks, answers are empty.
+// Finds information about a chest by its id. If the id is unknown, or the chests haven't been loaded, the methods return empty values.
 partial class ChestManager
 {
 	IEnumerable<Chest> All => configs?.Chest ?? [];

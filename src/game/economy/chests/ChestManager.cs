@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// All kinds of chests, and how many the player has. A chest is named by its level id, which is its id × 100 and the level of
-/// the stadium from which it comes, or by the global id of that.
+/// Stores the available types of chests, and how many chests the player has. Chests are identified by their level id, which is the chest's
+/// id × 100 plus the level of the stadium it comes from, or by the corresponding global id.
 /// </summary>
 public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessageReceiver
 {
@@ -18,12 +18,12 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 	float lastTime;
 	long next_reset_free_time;
 
-	/// <summary>What there is and what the player has are both known.</summary>
+	/// <summary>Whether both the types of chests and the player's own chests have been loaded.</summary>
 	public bool Inited => configLoaded && playerChestDataLoaded;
 
 	public ChestRecord chestRecord { get; } = new();
 
-	/// <summary>Chests that wait to be opened.</summary>
+	/// <summary>The number of chests that the player can open.</summary>
 	public int RedTipChest { get; private set; }
 
 	public void ReciveMessage(IMessage message)
@@ -51,7 +51,8 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 				RemoveOpened(opened.Id);
 				break;
 			case ResetMsg { Type: ResetMsg.Types.Type.FreeChest } reset:
-				// To a machine whose clock is fast the day that comes is over already.
+				// The computer's clock may be ahead of the server's. Wait at least a minute, so that the client doesn't send this request
+				// again and again.
 				next_reset_free_time = Math.Max(reset.ResetTime, TimeHelper.utcNow + Minute);
 				break;
 		}
@@ -79,7 +80,7 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 		RedTipChest--;
 	}
 
-	/// <summary>Looks once a second whether the free chests of a new day are due.</summary>
+	/// <summary>Checks once a second whether the player gets the free chests of a new day.</summary>
 	public void Update(float deltaTime)
 	{
 		if (!tickStarted || (lastTime += deltaTime) < 1)
@@ -90,8 +91,6 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 		next_reset_free_time += SecondsOfDay;
 		Game.Instance.SendExternalMsg(new ResetMsg { Type = ResetMsg.Types.Type.FreeChest });
 	}
-
-	// Requests
 
 	public void RequestChestRecord() => Game.Instance.SendExternalMsg(new ChestRecordMsg());
 }

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The chest page of the store. It sees to it that the player's chests are known.</summary>
+/// <summary>The store's chest page. Loads the player's chests if necessary.</summary>
 public sealed class ChestPanel : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)

@@ -3,18 +3,19 @@ using System.Text.RegularExpressions;
 
 namespace ZT4.Client;
 
-/// <summary>One kind of thing in a chest, as the chest's text tells it.</summary>
-/// <param name="Count">as "24–38"</param>
-/// <param name="Sure">how many of them are at least rare, and how many epic, as "5+"</param>
-/// <param name="Chances">of each sort in percent, the common one first; none where all are alike</param>
+/// <summary>A type of item that a chest can contain, as described in the chest's text.</summary>
+/// <param name="Count">How many items of this type the chest contains, such as "24–38"</param>
+/// <param name="Sure">The guaranteed number of rare and of epic items, such as "5+"</param>
+/// <param name="Chances">The probability of each rarity in percent, starting with the most common. Empty if the items have no
+/// rarity</param>
 public sealed partial record ChestPart(string Icon, string Name, string Count, IReadOnlyList<string> Sure, IReadOnlyList<(int Percent, string Sort)> Chances)
 {
-	/// <summary>Shirt numbers have three colours, things to dress up with more sorts.</summary>
+	/// <summary>Jersey numbers have three rarities. Other items have more, so the number of rarities identifies the type.</summary>
 	const int NumberRarities = 3;
 
 	/// <summary>
-	/// Reads the text of any language. Each line names a kind of thing, how many there are, and in brackets how often each sort
-	/// of it comes. Only cards of equipment have their chances in a line of their own, and in brackets how many rare ones are sure.
+	/// Parses the description of a chest in any language. Each line names a type of item and its number, followed by the chances of each
+	/// rarity in brackets. Equipment is different: the brackets contain the guaranteed items, and the next line the chances.
 	/// </summary>
 	public static List<ChestPart> Parse(string text)
 	{
@@ -33,7 +34,7 @@ public sealed partial record ChestPart(string Icon, string Name, string Count, I
 		return parts;
 	}
 
-	/// <summary>"66% common", "%66 sıradan": the number, and the word behind it.</summary>
+	/// <summary>Matches a percentage and the rarity after it, such as "66% common" or "%66 sıradan".</summary>
 	[GeneratedRegex(@"(?:%(\d+)|(\d+)\s?%)([^,，、)）]*)")]
 	private static partial Regex ChancePattern();
 

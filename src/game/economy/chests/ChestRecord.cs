@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>How many chests wait to be opened, as the server counts them.</summary>
+/// <summary>The number of chests that the player can open.</summary>
 public sealed class ChestRecord
 {
 	public int free_owner_count { get; private set; }

@@ -2,18 +2,20 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows one kind of thing in a chest. The pieces of its bar are as long as the chances.</summary>
+/// <summary>Shows a type of item that a chest can contain. A bar shows the chance of each rarity.</summary>
 public sealed class ChestRow : Component
 {
 	const float Gap = 3;
 
-	/// <summary>A row without chances is lower, and its sign smaller. One with many sorts is higher: it names them all below the bar.</summary>
+	/// <summary>
+	/// Rows without chances are lower and have a smaller icon. Rows with many rarities are taller, because the labels are below the bar.
+	/// </summary>
 	const float LowHeight = 84, SmallIconSize = 66, TallHeight = 177;
 
-	/// <summary>So many have room for their words below their pieces.</summary>
+	/// <summary>How many rarities can have their label inside the bar.</summary>
 	const int MaxLabelledParts = 3;
 
-	/// <summary>As on the cards: common, rare, epic; then what only the chest of styles has.</summary>
+	/// <summary>The colours of the rarities, from common to epic. The last two are only used for the style chest.</summary>
 	static readonly string[] colours = ["#63DC5E", "#3FA9F7", "#BC74FF", "#FFC22E", "#FF9C86"];
 
 	public void Show(ChestPart part)
@@ -46,7 +48,7 @@ public sealed class ChestRow : Component
 			piece.Rect.Width = room * percent / whole;
 			at += piece.Rect.Width + Gap;
 
-			// The word where there is room for it; the colour says the same.
+			// If the name of the rarity doesn't fit, show only the percentage. The colour identifies the rarity.
 			var chance = piece.GetBelow<Text>()!;
 			chance.Node.Active = !many;
 			chance.Node.Rect!.Width = piece.Rect.Width;

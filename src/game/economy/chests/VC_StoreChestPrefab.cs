@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A chest on sale. Some are free a few times a day, for a film.</summary>
+/// <summary>A chest in the store. Some chests are free a few times a day if the player watches a video.</summary>
 public sealed class VC_StoreChestPrefab : Component
 {
 	ChSChestData currentChest = new();
@@ -16,7 +16,7 @@ public sealed class VC_StoreChestPrefab : Component
 
 	bool IsFree => StoreManager.Instance.IsFree(currentChest.ChestLvId);
 
-	/// <summary>The one to which the coach leads.</summary>
+	/// <summary>Whether this is the free chest that the player opens in the tutorial.</summary>
 	bool IsGift => IsDaily && Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
 
 	public void SetParams(ChSChestData data)
@@ -35,7 +35,9 @@ public sealed class VC_StoreChestPrefab : Component
 		Get<Button>()?.SetClick(Tap);
 	}
 
-	/// <summary>The recommended chest stands on a panel of its own, without level, count and clock.</summary>
+	/// <summary>
+	/// Whether this chest is shown as a normal card. The recommended chest has a larger panel, without level, number and countdown.
+	/// </summary>
 	bool IsCard => Node.TryFind("Card") != null;
 
 	void ShowPrice()
@@ -57,12 +59,12 @@ public sealed class VC_StoreChestPrefab : Component
 			picture.Get<UIFlowLight>()?.Disable();
 	}
 
-	/// <summary>In diamonds, or in coins where no price in diamonds is set.</summary>
+	/// <summary>Returns the price in diamonds. Chests without one are sold for coins.</summary>
 	internal static string PriceOf(ChSChestData chest) => chest.GemPrice != 0
 		? chest.GemPrice.ToString(CultureInfo.InvariantCulture)
 		: StoreManager.Instance.CoinPrice?.ToString(CultureInfo.InvariantCulture) ?? "";
 
-	/// <summary>How many free chests are left, and when there are new ones.</summary>
+	/// <summary>Updates the number of free chests, and the time until there are new ones.</summary>
 	public void RefreshCountText()
 	{
 		ShowPrice();
@@ -97,7 +99,7 @@ public sealed class VC_StoreChestPrefab : Component
 			ChestBuyView.Open(currentChest);
 	}
 
-	/// <summary>It opens at once: there is nothing to choose.</summary>
+	/// <summary>Opens the free chest of the tutorial immediately, without showing its contents first.</summary>
 	void OpenGift()
 	{
 		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The free chests of the day in a row: those that were taken, and the next one for a film or a ticket. Takes the chest.</summary>
+/// <summary>
+/// Shows the free chests of the day. The player can open the next one with a video or an ad ticket. The parameter is the chest.
+/// </summary>
 public sealed class Win_FreeChest : UIWindowBase
 {
 	ChSChestData? chestData;
@@ -77,7 +79,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		Refresh();
 	}
 
-	/// <summary>The store shows what is in it.</summary>
+	/// <summary>Requests a free chest. The server's response opens it in the store.</summary>
 	internal static void RequestChest(ChSChestData chest)
 	{
 		OpenedCount++;
@@ -87,7 +89,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// A film that the server did not count gives the chest back.
+		// If the server rejects a video, it sends the previous number of chests.
 		if (message is FreeChestInfoMsg)
 			Refresh();
 	}

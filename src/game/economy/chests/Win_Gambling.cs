@@ -5,10 +5,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Bets on the matches of other teams: the match in hand with its odds, the next one, and how the last one ended.</summary>
+/// <summary>
+/// Lets the player bet coins on matches between fictional teams. Shows the current match with its odds, the next match and the last result.
+/// </summary>
 public sealed class Win_Gambling : ViewComponetBase
 {
-	/// <summary>Coins of one bet.</summary>
+	/// <summary>The amount by which a bet can be changed, in coins.</summary>
 	const uint k_unit_bet = 5000;
 
 	static readonly string[] outcomes = ["TeamA-Win", "Draw", "TeamB-Win"];
@@ -17,7 +19,7 @@ public sealed class Win_Gambling : ViewComponetBase
 	PlayerGamblingEventMsg? mine;
 	uint _bet = 1;
 
-	/// <summary>The outcome that the player has chosen.</summary>
+	/// <summary>The index of the outcome that the player has selected.</summary>
 	uint? _optionId;
 
 	static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount ?? 0;
@@ -45,7 +47,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		Init();
 	}
 
-	/// <summary>Draws the page anew from what the server has told.</summary>
+	/// <summary>Updates the page with the latest data from the server.</summary>
 	void Init()
 	{
 		var all = DataCenter.Instance.Login.crtGamblingMsg ?? new();
@@ -73,14 +75,16 @@ public sealed class Win_Gambling : ViewComponetBase
 		}
 	}
 
-	/// <summary>What a bet on a finished match has brought, or cost.</summary>
+	/// <summary>Returns how many coins the player has won or lost with a bet.</summary>
 	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
 		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
 
-	/// <summary>Teams have names, a draw has a text.</summary>
+	/// <summary>Translates the label of an outcome. Team names are shown as they are, but a draw has a text id.</summary>
 	static string Translate(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
 
-	/// <summary>Of today only the hour, and within a week the day by its name.</summary>
+	/// <summary>
+	/// Formats the start or end of a match. Shows only the time if it's today, and the weekday if it's less than a week away.
+	/// </summary>
 	static string FormatTime(uint time)
 	{
 		var local = TimeHelper.GetLocalTime(time);
@@ -137,7 +141,7 @@ public sealed class Win_Gambling : ViewComponetBase
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
 		this.SetShown("Who", canBet);
 		this.SetShown("Stake", canBet || HasBet);
-		// Without a stake below them the odds stand in the middle of the free room.
+		// If there's no bet to show below the odds, centre them in the free space.
 		if (Node.FindChildRecursive("Outcomes") is { } odds)
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
 		foreach (var by in (ReadOnlySpan<int>)[1, -1])
@@ -148,7 +152,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		this.SetShown("MyBet", HasBet);
 	}
 
-	/// <summary>The stake after a step, which ends at the match's limit and at the purse's.</summary>
+	/// <summary>Returns the bet after a change. It's limited by the match's maximum bet and the player's coins.</summary>
 	uint ChangedBet(int by)
 	{
 		var bet = (uint)Math.Clamp((int)_bet + by, 1, Math.Max(1, (int)((current?.MaxBet ?? 0) / k_unit_bet)));
@@ -181,7 +185,8 @@ public sealed class Win_Gambling : ViewComponetBase
 		}
 	}
 
-	/// <summary>The answer to a bet; 0 for one that was taken.</summary>
+	/// <summary>Handles the server's response to a bet.</summary>
+	/// <param name="errorCode">0 if the server has accepted the bet</param>
 	public void UpdateGamblingInfo(int errorCode)
 	{
 		if (errorCode == 0)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A card out of a chest, in the colour of its worth.</summary>
+/// <summary>A card from a chest. Its colour shows the rarity of the item.</summary>
 public sealed class ChestCard : Component
 {
 	public void Show(GiftLook look, string count)
@@ -11,11 +11,11 @@ public sealed class ChestCard : Component
 		GiftHelper.Show(Node, "IconBg", look.Ground);
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("NameText", look.Name);
-		// The card of a new thing tells its kind there instead.
+		// The card of a newly completed item has no number.
 		if (Node.TryFind("CountText") != null)
 			this.SetText("CountText", count);
 	}
 
-	/// <summary>The back of a card that may be worth this much.</summary>
+	/// <summary>Returns the back of a card. Its colour gives a hint about the item's rarity.</summary>
 	public static Sprite? Back(string colour) => ResourceManager.Instance.Load<Sprite>(colour == "blue" ? "UI/kit/card-back" : "UI/kit/card-back-" + colour);
 }

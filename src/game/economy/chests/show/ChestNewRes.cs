@@ -5,17 +5,17 @@ using static ZT4.Client.OpenChestShow;
 
 namespace ZT4.Client;
 
-/// <summary>The chest's cards have completed something: here it is, and the player may put it on at once.</summary>
+/// <summary>Shows an item that the player has just completed by collecting cards. The player can equip it immediately.</summary>
 public sealed class ChestNewRes : Component
 {
 	const float PopTime = 0.5f, GuideDelay = 1.5f;
 
-	/// <summary>How far the two keys stand from the middle.</summary>
+	/// <summary>The distance of the two buttons from the centre, in canvas units.</summary>
 	const float ButtonOffset = 255;
 
 	static EquipManager Items => EquipManager.Instance;
 
-	/// <param name="onComplete">runs when the player has left; true when he wants to wear it</param>
+	/// <summary>| p:onComplete Called when the player continues. The parameter is true if they want to equip the item</summary>
 	public void Show(ChestReward reward, Action<bool> onComplete)
 	{
 		SoundsManger.Instance.Play(SoundID.NewEquipment);
@@ -25,7 +25,7 @@ public sealed class ChestNewRes : Component
 		card.Show(reward.Look, "");
 		var gain = AttributeGain(reward);
 		this.SetText("DescText", reward.Kind.Split('\n')[0]);
-		// A gain alone would look like the thing's own strength.
+		// If the item doesn't change the player's attributes, showing the total would be misleading.
 		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {FormatTotal(gain)}", gain != 0);
 		this.SetText("CompletedText", TextManager.Instance[Texts.NowYours]);
 		card.Node.LocalScale = Vector3.Zero;
@@ -35,11 +35,12 @@ public sealed class ChestNewRes : Component
 		leave.Interactable = false;
 		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
 		var wear = EquipAction(reward);
-		// A hasty tap beside the key must not lose what he could put on nowhere else.
+		// If the item can't be equipped anywhere else yet, a click next to the button also equips it. Otherwise an impatient player would
+		// miss it.
 		leave.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
 		button.Node.Active = wear != null;
-		// The golden key is the one to press, and nobody should make himself weaker with it.
+		// Players expect the gold button to be the best choice. If the item would make them weaker, the button is blue.
 		var weaker = gain < 0;
 		button.Paint(weaker ? "blue" : "gold");
 		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -ButtonOffset : 0 };
@@ -60,30 +61,39 @@ public sealed class ChestNewRes : Component
 		}
 	}
 
-	/// <summary>How much stronger or weaker he plays with it on.</summary>
+	/// <summary>Returns how much the player's average attribute would change if they equipped the item.</summary>
 	internal static float AttributeGain(ChestReward reward)
 	{
 		if (reward.Type != ContentType.Equipment)
 			return 0;
-		// They are reckoned only when somebody asks.
+		// The current attributes are only calculated on request.
 		Items.FinalAttributes();
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
 
-	/// <summary>While the wardrobe is locked, better boots that he does not put on here stay unworn.</summary>
+	/// <summary>
+	/// Returns whether this window is the player's only chance to equip a better item, because the wardrobe is still locked.
+	/// </summary>
 	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
-	/// <summary>Only equipment makes a difference to what comes after it.</summary>
+	/// <summary>
+	/// Returns whether an item is equipped. Always true for items without attributes, because they don't affect later offers.
+	/// </summary>
 	internal static bool IsEquipped(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
 
-	/// <summary>Of each kind among the gifts the best, if the player owns it and plays better with it on.</summary>
+	/// <summary>
+	/// Returns the equipment among the gifts that would make the player stronger. For each body part, only the best item is returned.
+	/// </summary>
 	internal static IEnumerable<ChestReward> FindUpgrades(IEnumerable<VC_GiftItem> gifts) => gifts
 		.Where(static g => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)g.id)?.IndexType == IndexType.Equipment)
 		.Select(static g => new ChestReward(ContentType.Equipment, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)g.id), g.number))
 		.Where(static r => Items.GetEquipment(r.Id)?.alreadyHave == true && AttributeGain(r) > 0)
 		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(AttributeGain)!);
 
-	/// <summary>Better boots that lie unworn go before new ones. What else the chest holds has its own turn.</summary>
+	/// <summary>
+	/// Returns the strongest equipment that the player owns for the same body part. Ignores other items from this chest, because they're
+	/// offered separately.
+	/// </summary>
 	internal static ChestReward FindStrongest(ChestReward reward, List<ChestReward> chest)
 	{
 		if (reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id) is not { } item)
@@ -94,7 +104,7 @@ public sealed class ChestNewRes : Component
 		return best.isEquiping ? reward : reward with { Id = best.id };
 	}
 
-	/// <summary>What he would have with it on, as the wardrobe writes it, and how much of it is new.</summary>
+	/// <summary>Formats the player's average attribute with the item equipped, followed by the difference.</summary>
 	static string FormatTotal(float gain) => string.Create(TextManager.Instance.Numbers,
 		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
 
@@ -107,7 +117,9 @@ public sealed class ChestNewRes : Component
 		_ => null,
 	};
 
-	/// <summary>A finger shows how the first new thing is put on. Words would cover it.</summary>
+	/// <summary>
+	/// During the tutorial, points at the button that equips the player's first item. There's no text, because it would cover the item.
+	/// </summary>
 	void Guide(Node wear)
 	{
 		if (Archive.GetGuidLevel() is not (GuidLevel.SelectTourMatch or GuidLevel.FirsMatch) || Archive.GetHaveGuideChest())

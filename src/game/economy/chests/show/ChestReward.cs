@@ -4,27 +4,32 @@ using static ZT4.Client.OpenChestShow;
 
 namespace ZT4.Client;
 
-/// <summary>One thing from a chest, and what its cards lead to.</summary>
-/// <param name="Id">within its kind</param>
+/// <summary>A reward from a chest, and the player's progress with its cards.</summary>
+/// <param name="Id">The reward's id within its type</param>
 public sealed record ChestReward(ContentType Type, uint Id, int Count)
 {
-	/// <summary>Cards that the player had before, and those that the next step takes; 0 for things without steps.</summary>
+	/// <summary>
+	/// The number of cards that the player already had. <see cref="NeededCards"/> is the number needed to get the item or its next rank, or
+	/// 0.
+	/// </summary>
 	public int OwnedCards { get; init; }
 
 	public int NeededCards { get; init; }
 
-	/// <summary>Cards that the step after that takes; 0 when none follows.</summary>
+	/// <summary>The number of cards that the player needs for the rank after that, or 0 if there is none.</summary>
 	public int Next { get; init; }
 
-	/// <summary>With these cards the player owns it.</summary>
+	/// <summary>Whether the player now has enough cards to own the item.</summary>
 	public bool Completes { get; init; }
 
-	/// <summary>Cards of which he had no more use, and the coins that he gets for them.</summary>
+	/// <summary>The number of cards that the player couldn't use. They're converted to coins.</summary>
 	public int SpareCards { get; init; }
 
 	public int SpareCoins { get; init; }
 
-	/// <summary>Seconds that he may wear it longer instead.</summary>
+	/// <summary>
+	/// If the player already owns a costume, its cards extend the time it can be worn. This is the extra time, in seconds.
+	/// </summary>
 	public int Time { get; init; }
 
 	static EquipManager Items => EquipManager.Instance;
@@ -46,7 +51,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 
 	public GiftLook Look => GiftLook.Of(GlobalId, Count);
 
-	/// <summary>What it is and what it is good for.</summary>
+	/// <summary>The reward's type, or a description of its purpose.</summary>
 	public string Kind => Type switch
 	{
 		ContentType.Coin => TextManager.Instance[Texts.CoinsPurpose],
@@ -59,7 +64,10 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 		_ => "",
 	};
 
-	/// <summary>Diamonds first, numbers last. Records without a card are left out; what lay in two chests that open as one is one thing.</summary>
+	/// <summary>
+	/// Lists the contents of a chest, from diamonds to jersey numbers. If the chest contains the same reward several times, it's listed
+	/// once.
+	/// </summary>
 	public static List<ChestReward> FromContent(ChestContent content)
 	{
 		List<ChestReward> all = [new(ContentType.Diamond, 0, content.Diamond), new(ContentType.Coin, 0, content.Coin)];
@@ -78,7 +86,8 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 		return [.. all.Where(static r => r.Count > 0).GroupBy(static r => (r.Type, r.Id)).Select(static same => same.Aggregate(Merge))];
 	}
 
-	/// <param name="later">of the same thing, counted after the first</param>
+	/// <summary>Merges two rewards of the same item.</summary>
+	/// <param name="later">The reward that was added to the player's cards last</param>
 	static ChestReward Merge(ChestReward first, ChestReward later) => first with
 	{
 		Count = first.Count + later.Count,

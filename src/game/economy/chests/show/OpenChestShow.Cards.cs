@@ -4,16 +4,16 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The cards, one thing after the other.
+// Shows the rewards of the chest one after the other.
 partial class OpenChestShow
 {
-	/// <summary>Seconds that a card flies, between two cards, that one turns over, and that the player may look at it.</summary>
+	/// <summary>Durations of the card animations, in seconds.</summary>
 	const float moveOverTime = 0.33f, AnimInterval = 0.12f, TurnTime = 0.35f, FillTime = 0.5f, LookTime = 1.4f;
 
-	/// <summary>Seconds that the next card waits until he wears the thing.</summary>
+	/// <summary>How long to wait for the server to confirm a newly equipped item, in seconds.</summary>
 	const float EquipTimeout = 3;
 
-	/// <summary>More cards of a kind come together.</summary>
+	/// <summary>The maximum number of cards that fly out of the chest for a single reward.</summary>
 	const int MaxFlyingCards = 6;
 
 	ChestNewRes newRes => Node.GetBelow<ChestNewRes>()!;
@@ -36,7 +36,7 @@ partial class OpenChestShow
 		resTotalCount -= Cards(reward);
 		ShowRemainingCards();
 		yield return WaitOrTap(moveOverTime - AnimInterval);
-		// They lie until the card takes their place.
+		// Keep the flying cards until the large card replaces them.
 		landed.ForEach(static flown => flown.Destroy());
 		yield return TurnOver(card, gift, reward);
 
@@ -44,7 +44,9 @@ partial class OpenChestShow
 		yield return WaitOrTap(reward.Completes ? FillTime + 0.2f : LookTime);
 	}
 
-	/// <summary>Whoever skips means the whole show, but not better boots that he can put on only here.</summary>
+	/// <summary>
+	/// Offers to equip a new item. If the player has skipped the animation, only items that can't be equipped anywhere else are offered.
+	/// </summary>
 	IEnumerator OfferToWear(ChestReward reward)
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
@@ -60,7 +62,7 @@ partial class OpenChestShow
 		while (!closed && (onlyHere || !_skipAnimation))
 			yield return null;
 		newRes.Node.Active = false;
-		// What the next thing is worth to him depends on what he wears, and only the server changes that.
+		// The next offer depends on what the player is wearing. Wait until the server has confirmed the change.
 		for (var end = Clock.Now + EquipTimeout; worn && !ChestNewRes.IsEquipped(reward) && Clock.Now < end;)
 			yield return null;
 	}
@@ -75,7 +77,7 @@ partial class OpenChestShow
 		flying.Active = true;
 		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), card.AnchoredPosition);
 		var full = card.Width / flying.Rect!.Width;
-		// The first step comes a frame later, and the card is drawn before.
+		// Tweens start in the next frame, so set the card's initial position now.
 		Place(0);
 		Tween.Run(moveOverTime, Place, flying);
 		return flying;
@@ -107,7 +109,7 @@ partial class OpenChestShow
 			Burst(card.Rect!.AnchoredPosition, 14);
 	}
 
-	/// <summary>Beside the card: what it is, and how far its cards have brought the player.</summary>
+	/// <summary>Shows the reward's name, its type and the player's progress with its cards.</summary>
 	void ShowInfo(ChestReward reward)
 	{
 		this.SetShown("InfoPanel", true);
@@ -115,7 +117,7 @@ partial class OpenChestShow
 		if (Node.Get<Text>("RarityText") is { } word)
 			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
 		var spare = reward.SpareCards > 0 || reward.Time > 0;
-		// Hair is called "Hair": there the bar's meaning tells more than the kind.
+		// Some items, such as hair, have the same name as their type. In this case, show how many cards the player needs.
 		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards) : reward.Kind);
 		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
 		ShowMoney(reward);
@@ -127,14 +129,14 @@ partial class OpenChestShow
 
 		void Fill(float have)
 		{
-			// Cards beyond a finished item count towards its next rank.
+			// If the player has more cards than the item needs, the bar shows the progress towards its next rank.
 			var (cards, need) = have > reward.NeededCards && reward.Next > 0 ? (have - reward.NeededCards, reward.Next) : (have, reward.NeededCards);
 			bar.FillAmount = Math.Clamp(cards / need, 0, 1);
 			this.SetText("CardBarText", $"{(int)cards} / {need}");
 		}
 	}
 
-	/// <summary>What he gets for spare cards, or has altogether now.</summary>
+	/// <summary>Shows the coins for unusable cards. If the reward is coins or diamonds, shows the player's new total.</summary>
 	void ShowMoney(ChestReward reward)
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData;

@@ -4,17 +4,17 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The chest itself.
+// Animates the chest.
 partial class OpenChestShow
 {
 	const float FallTime = 0.45f, RockInterval = 1.5f, RockTime = 0.6f, RockAngle = 4, OpenTime = 0.35f;
 
-	/// <summary>Where it stands while its cards are looked at.</summary>
+	/// <summary>The position of the chest while its rewards are shown.</summary>
 	static readonly Vector2 sidePosition = new(-640, -250);
 
 	const float SideScale = 0.5f;
 
-	/// <summary>A pack's picture has no rim, and leaves room for its name.</summary>
+	/// <summary>The scale of a skill pack. Its image has no margin, and needs space for the name below.</summary>
 	const float PackScale = 0.62f;
 
 	Node Chest => Node.FindChildRecursive("ChestImage")!;
@@ -36,7 +36,7 @@ partial class OpenChestShow
 			WindowStartCourtine(Rock());
 	}
 
-	/// <summary>It rocks from side to side; with each swing the lid lifts and lets light out.</summary>
+	/// <summary>Shakes the chest until the player opens it. The lid opens slightly with each movement.</summary>
 	IEnumerator Rock()
 	{
 		while (!opened && !_skipAnimation)
@@ -78,7 +78,7 @@ partial class OpenChestShow
 		this.SetShown("RollCount", resTotalCount > 0);
 	}
 
-	/// <summary>Sparks fly to all sides.</summary>
+	/// <summary>Creates sparks that fly in all directions.</summary>
 	void Burst(Vector2 from, int count)
 	{
 		if (Node.FindChildRecursive("Spark") is not { } pattern)

@@ -4,17 +4,17 @@ using Engine;
 
 namespace ZT4.Client;
 
-// At the end: everything side by side.
+// Shows all rewards of the chest together at the end.
 partial class OpenChestShow
 {
 	const string CardTemplate = "UIPrefab/ViewComponet/OpenChest/ChestRewardCard";
 
 	const float firstScale = 0.3f, BetweenCards = 0.1f;
 
-	/// <summary>More cards than this come one page after the other.</summary>
+	/// <summary>If there are more cards, they're split into several pages.</summary>
 	const int CardsPerPage = 12, Columns = 6;
 
-	/// <summary>Room for the cards, which fill it, but are never larger than this.</summary>
+	/// <summary>The available space for the cards, in canvas units, and the maximum scale of a card.</summary>
 	const float Width = 1800, Height = 670, MaxCardScale = 1.4f;
 
 	readonly Queue<(GiftLook Gift, string Count, string Mark)[]> pages = [];
@@ -67,7 +67,10 @@ partial class OpenChestShow
 		this.SetShown("Button", true);
 	}
 
-	/// <summary>All coins lie on one card, also those for spare cards. Who has skipped the show learns only here what he can wear now.</summary>
+	/// <summary>
+	/// Lists all rewards. Coins are combined into a single card, including those for unusable cards. Completed items are marked as new, or
+	/// as better than the player's current equipment.
+	/// </summary>
 	List<(GiftLook, string, string)> Results()
 	{
 		List<(GiftLook, string, string)> results = [];

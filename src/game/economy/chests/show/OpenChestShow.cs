@@ -5,16 +5,15 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Opens a chest before the player's eyes: it comes in, he opens it, one thing after the other comes out, and at the end all
-/// lie side by side. Takes the chest's level id, what it held, what happens afterwards, and whether he has said "Open" already. A pack
-/// of skills opens by itself.
-/// The server has given everything already, so the player may leave out what he likes.
+/// Shows the animation of opening a chest: each reward appears separately, and all of them together at the end. Skill packs open
+/// automatically. The player already has the rewards, so the animation can be skipped. Parameters: the chest's level id, its contents, a
+/// callback for the end, and whether the chest opens immediately.
 /// </summary>
 public sealed partial class OpenChestShow : UIWindowBase
 {
 	public enum ContentType { Coin, Diamond, Equipment, BaseAppearance, Skill, CostumePart, Jersey, JerseyNumber, no }
 
-	/// <summary>Seconds until a pack of skills shows what it held.</summary>
+	/// <summary>The delay before a skill pack opens, in seconds.</summary>
 	const float PackTime = 1;
 
 	Action? onComplete;
@@ -34,7 +33,10 @@ public sealed partial class OpenChestShow : UIWindowBase
 	public static void Open(uint chestLvId, ChestContent content, Action? next = null, bool opened = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next, opened]);
 
-	/// <summary>While the wardrobe is locked, better boots that came without a chest can be put on only here. Then the player goes on.</summary>
+	/// <summary>
+	/// Offers to equip better items that the player got without a chest. This is only necessary while the wardrobe is locked.
+	/// </summary>
+	/// <param name="next">Called when the player has seen all offers</param>
 	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
 	{
 		List<ChestReward> better = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.FindUpgrades(gifts)] : [];
@@ -60,7 +62,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
 		rewards = ChestReward.FromContent(content);
 		resTotalCount = rewards.Sum(static r => Cards(r));
-		// A costume that lasts again may also run out again.
+		// The player got a temporary costume or more time for one. When it expires, they should be notified again.
 		foreach (var part in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.Completes || r.Time > 0)))
 			Stored.Set("Tiped" + EquipManager.PartToCostumeId(part.Id), 0);
 		if (!isPack)
@@ -71,7 +73,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		WindowStartCourtine(Play());
 	}
 
-	/// <summary>Coins and diamonds come as one card, all else one by one.</summary>
+	/// <summary>Returns the number of cards for a reward. Coins and diamonds are always a single card.</summary>
 	static int Cards(ChestReward reward) => reward.Type is ContentType.Coin or ContentType.Diamond ? 1 : reward.Count;
 
 	void Init()
@@ -81,7 +83,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		this.SetButton("OpenButton", TextManager.Instance[Texts.Open], Open)!.Node.Active = false;
 		this.SetButton("FullScreenButton", null, Tap);
 		skipButton = this.SetButton("SkipButton", null, Skip)!;
-		// The first chest is to be seen.
+		// Players can't skip their first chest before it's open.
 		skipButton.Node.Active = !isPack && Archive.GetGuidLevel() != GuidLevel.SelectTourMatch;
 		this.SetText("SkipText", TextManager.Instance[Texts.Skip]);
 		Light(look.Light);
@@ -97,7 +99,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 			glow.Colour = Colour.Parse(colour).Fade(0.5f);
 	}
 
-	// What the player does
+	// Input
 
 	void Tap()
 	{
@@ -115,14 +117,14 @@ public sealed partial class OpenChestShow : UIWindowBase
 		skipButton.Node.Active = true;
 	}
 
-	/// <summary>Leaves out all that is still to come, except what the chest held.</summary>
+	/// <summary>Skips the animation and shows all rewards immediately.</summary>
 	public void Skip()
 	{
 		_skipAnimation = true;
 		skipButton.Node.Active = false;
 	}
 
-	/// <summary>Shows what else it held. After that it closes, and lets the player go on where he came from.</summary>
+	/// <summary>Shows the next page of rewards. After the last page, closes the window and runs the callback.</summary>
 	public void Back()
 	{
 		if (!over || Closed)
@@ -137,7 +139,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		onComplete?.Invoke();
 	}
 
-	// The scene behind it need not be drawn.
+	// Turn off the camera of the 3D scene, because this window covers it.
 	protected override void OnEnabled()
 	{
 		closedCamera = CameraManager.Instance?.IsCameraOpen(CameraManager.CameraType.Back3DCamera) == true;
@@ -147,13 +149,13 @@ public sealed partial class OpenChestShow : UIWindowBase
 
 	protected override void OnDisabled()
 	{
-		// When the game ends it may have gone already.
+		// When the game quits, the camera may have been destroyed already.
 		if (closedCamera && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
 			camera.Enabled = true;
 		closedCamera = false;
 	}
 
-	// What he sees
+	// Animation
 
 	IEnumerator Play()
 	{
@@ -186,7 +188,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		onComplete?.Invoke();
 	}
 
-	/// <summary>Time to look, until the player taps.</summary>
+	/// <summary>Waits for a number of seconds, or until the player taps.</summary>
 	IEnumerator WaitOrTap(float seconds)
 	{
 		skipWait = false;
