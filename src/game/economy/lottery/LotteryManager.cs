@@ -4,32 +4,32 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The two lucky wheels: what lies on them, and the turns that cost nothing. The server decides where it stops.</summary>
+/// <summary>Stores the prizes of the two lucky wheels and the player's free spins. The server chooses the prizes.</summary>
 public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageReceiver
 {
 	const string NextAdsTime = "LotteryNextAdsTime";
 
-	/// <summary>So many free turns a day: the first one needs no film.</summary>
+	/// <summary>The number of free spins per day. The player has to watch a video for each of them except the first.</summary>
 	public const int FreeSpins = 3;
 
-	/// <summary>Diamonds for a turn when none is free any more, and chips for one of the other wheel.</summary>
+	/// <summary>The price of a spin in diamonds, and the price of a spin of the chip wheel in chips.</summary>
 	public const int Price = 10, ChipPrice = 100;
 
 	public int chipCount { get; private set; }
 
-	/// <summary>Turns of the chip wheel that can still be had for a film today.</summary>
+	/// <summary>How many times the player can still spin the chip wheel for a video today.</summary>
 	public int canFreeLottery { get; private set; }
 
-	/// <summary>Null until the server has sent it.</summary>
+	/// <summary>The prizes of both wheels. Null until the server has sent them.</summary>
 	public LoteryAllInfoMsg? LotteryInfo { get; private set; }
 
-	/// <summary>Free turns that came from elsewhere. They go first.</summary>
+	/// <summary>Free spins that the player got as a reward. They're used before the daily free spins.</summary>
 	public int otherFreeLottery { get; private set; }
 
-	/// <summary>Turns of the day that cost nothing.</summary>
+	/// <summary>The remaining free spins of the day.</summary>
 	public int FreeGemLotteryCounts { get; private set; }
 
-	/// <summary>Second of the local clock until which the next turn for a film waits. Games before this one have set it.</summary>
+	/// <summary>When the player can watch a video for the next spin, in seconds of local time. The key also exists in old saves.</summary>
 	public long CountDownTime
 	{
 		get => Stored.GetInt(NextAdsTime);
@@ -38,7 +38,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 
 	public bool HasFreeSpin => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;
 
-	/// <summary>A turn has begun; the server's answer tells how many are left.</summary>
+	/// <summary>Updates the number of free spins when a spin starts. The server's response contains the final number.</summary>
 	public void UseSpin(bool forGems, bool byVideo)
 	{
 		if (byVideo && !forGems)

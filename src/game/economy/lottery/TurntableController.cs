@@ -4,18 +4,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A wheel with eight prizes. It turns until it is told where to stop, and then comes to rest there.</summary>
+/// <summary>A lucky wheel with eight prizes. It spins until the server's response determines where it stops.</summary>
 public sealed class TurntableController : Component
 {
 	public const int Sectors = 8;
 
-	/// <summary>Degrees a second, and degrees between two prizes.</summary>
+	/// <summary>The speed of the wheel in degrees per second, and the angle between two prizes in degrees.</summary>
 	const float Speed = 900, Step = 360f / Sectors;
 
-	/// <summary>Whole turns before it stops.</summary>
+	/// <summary>How many full turns the wheel makes while it slows down.</summary>
 	const int StopTurns = 3;
 
-	/// <summary>Seconds between two changes of the lamps, at rest and while it turns.</summary>
+	/// <summary>How long the lamps stay on or off, in seconds.</summary>
 	const float IdleBlinkTime = 0.25f, SpinBlinkTime = 0.08f;
 
 	bool isSpinning;
@@ -23,7 +23,7 @@ public sealed class TurntableController : Component
 
 	Node Face => Node.FindChildRecursive("Face")!;
 
-	/// <param name="face">the picture below the prizes</param>
+	/// <summary>| p:face The path of the wheel's background image</summary>
 	public void SetPrizes(IEnumerable<LoteryItem> items, string face)
 	{
 		Face.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(face);
@@ -38,13 +38,14 @@ public sealed class TurntableController : Component
 
 	public void Begin() => isSpinning = true;
 
-	/// <param name="sector">from 0</param>
+	/// <summary>Slows the wheel down until it stops at a prize.</summary>
+	/// <param name="sector">The index of the prize, starting at 0</param>
 	public void Stop(int sector, Action stopped)
 	{
 		isSpinning = false;
 		var from = angle;
 		var way = StopTurns * 360 + (sector * Step - from % 360 + 360) % 360;
-		// It begins as fast as the wheel turns, and is seen to move until it rests.
+		// The duration is chosen so that the wheel starts to slow down at its current speed.
 		Tween.Run(2 * way / Speed, t => Turn(from + way * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(stopped);
 	}
 
@@ -56,7 +57,7 @@ public sealed class TurntableController : Component
 			lamps.Active = (int)(Clock.RealNow / (isSpinning ? SpinBlinkTime : IdleBlinkTime)) % 2 == 0;
 	}
 
-	/// <summary>Each line between two prizes bends the pointer.</summary>
+	/// <summary>Rotates the wheel. Each border between two prizes pushes the pointer aside.</summary>
 	void Turn(float to)
 	{
 		angle = to;

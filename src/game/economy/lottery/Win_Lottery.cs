@@ -6,15 +6,15 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The lucky wheels with the chances of their prizes. A turn of the one is free, or costs a film, a ticket or diamonds; a turn of the
-/// other costs chips or a film.
+/// Shows the two lucky wheels and the chances of their prizes. Spins of the first wheel are free or cost a video, an ad ticket or diamonds.
+/// Spins of the second wheel cost chips or a video.
 /// </summary>
 public sealed class Win_Lottery : ViewComponetBase
 {
-	/// <summary>Seconds that the wheel turns at least, and that it waits for the server.</summary>
+	/// <summary>The minimum duration of a spin, and how long to wait for the server's response, both in seconds.</summary>
 	const float MinSpinTime = 1, TimeOut = 15;
 
-	/// <summary>Widths of the golden key: alone, and beside the one for a film.</summary>
+	/// <summary>The width of the button that spins the wheel. It's narrower if there's a video button next to it.</summary>
 	const float WideButton = 660, NarrowButton = 510;
 
 	readonly Dictionary<LoteryType, Node> badges = [];
@@ -22,10 +22,10 @@ public sealed class Win_Lottery : ViewComponetBase
 	Timer? timeOut;
 	bool isSpinning;
 
-	/// <summary>The turn was paid by a film.</summary>
+	/// <summary>Whether the player has watched a video for the current spin.</summary>
 	bool byVideo;
 
-	/// <summary>Drawn, but the wheel still turns.</summary>
+	/// <summary>The prize of the current spin. It's only shown when the wheel has stopped.</summary>
 	LoteryMsg? prize;
 
 	static LotteryManager Lottery => LotteryManager.Instance;
@@ -38,7 +38,7 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	bool NeedsVideo => ForGems && Lottery.otherFreeLottery < 1 && Lottery.FreeGemLotteryCounts is > 0 and < LotteryManager.FreeSpins;
 
-	/// <summary>Seconds until the next turn for a film.</summary>
+	/// <summary>How long the player has to wait before they can watch another video for a spin, in seconds.</summary>
 	long VideoCooldown => NeedsVideo ? Math.Max(0, Lottery.CountDownTime - TimeHelper.Now) : 0;
 
 	bool IsFree => Lottery.otherFreeLottery > 0 || ForGems && Lottery.FreeGemLotteryCounts > 0;
@@ -107,7 +107,7 @@ public sealed class Win_Lottery : ViewComponetBase
 			});
 	}
 
-	/// <summary>Everything rests while a wheel turns.</summary>
+	/// <summary>Updates the buttons. All of them are disabled while a wheel is spinning.</summary>
 	void ShowButtons()
 	{
 		var film = !ForGems && Lottery.canFreeLottery > 0;
@@ -169,7 +169,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		ShowPrice();
 	}
 
-	/// <summary>It stands still while the wheel turns.</summary>
+	/// <summary>Stops the balance at the top from being updated during a spin. Otherwise it would reveal the prize.</summary>
 	void FreezeBalance() => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", isSpinning));
 
 	public override void ReciveMessage(IMessage message)
@@ -182,7 +182,7 @@ public sealed class Win_Lottery : ViewComponetBase
 				prize = result;
 				RegisterTimer(MinSpinTime, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
-			// The model hears them after the screens.
+			// Wait a frame: <see cref="LotteryManager"/> receives these messages after the screens.
 			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:
 				RegisterTimer(0, Show);
 				break;
@@ -198,7 +198,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		ShowPrize(result);
 	}
 
-	/// <summary>Tells what was won.</summary>
+	/// <summary>Shows the player's prize. Does nothing if the server has rejected the spin.</summary>
 	public static void ShowPrize(LoteryMsg result)
 	{
 		if (result.Count <= 0)
@@ -211,7 +211,8 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		base.OnClose();
 		AdTicketBox.Release();
-		// Who does not wait for the wheel learns it all the same, after the full page that may follow now.
+		// If the player leaves before the wheel has stopped, show the prize anyway. Wait until the next page has opened, because it may
+		// cover the screen.
 		if (prize is { } drawn)
 			MonoHelper.WaitFrame(2, () => ShowPrize(drawn));
 	}
