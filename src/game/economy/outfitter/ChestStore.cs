@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The store's chests, on the store's own cards.</summary>
+/// <summary>The chests of the main store. They use the same cards here.</summary>
 public sealed class ChestStore() : Shelf(StorePart.TreasureBox, "chest-rare", Texts.Chest)
 {
 	static IEnumerable<ChSChestData> Goods => StoreManager.Instance.chestStoreData.ChestsData;

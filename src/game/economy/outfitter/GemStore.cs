@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Diamonds for money, where somebody takes it.</summary>
+/// <summary>Diamonds for real money. Only available if there is a payment service.</summary>
 public sealed class GemStore() : Shelf(StorePart.GemStore, "diamonds", Texts.Diamonds)
 {
 	static IEnumerable<GemContentData> Goods => StoreManager.Instance.gemStoreData.GemPacks.Where(static pack => pack.Id != NewStoreView.NoAdsCard);

@@ -3,10 +3,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Something on sale for diamonds. A press on its picture tells more, the key below it buys at once.</summary>
+/// <summary>
+/// Base class for items that cost diamonds. A click on the image shows details, and the button below buys the item immediately.
+/// </summary>
 public abstract class GoodsCell : Component
 {
-	/// <summary>Seconds after which a purchase may be tried again, if no answer has come.</summary>
+	/// <summary>How long the buy button stays disabled if the server doesn't respond, in seconds.</summary>
 	const float PurchaseTimeout = 10;
 
 	float retryTime;
@@ -31,7 +33,7 @@ public abstract class GoodsCell : Component
 		BuyButton.SetClick(() => Pay(price, ask));
 	}
 
-	/// <summary>Asks once; too few diamonds are told.</summary>
+	/// <summary>Sends a purchase to the server. If the player doesn't have enough diamonds, shows how to get more.</summary>
 	protected void Pay(int price, Action ask)
 	{
 		if (DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < price)
@@ -52,7 +54,8 @@ public abstract class GoodsCell : Component
 		BuyButton.Interactable = true;
 	}
 
-	/// <param name="why">in place of the price</param>
+	/// <summary>Replaces the buy button with a message.</summary>
+	/// <param name="why">Why the player can't buy the item</param>
 	protected void ShowUnavailable(string why, bool locked = false)
 	{
 		ShowBuyButton(false);

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Cards of one part of the equipment that are always on sale.</summary>
+/// <summary>Base class for shop categories that always sell cards for one type of equipment.</summary>
 public abstract class ItemShelf(StorePart part, Part wear, string icon, string nameId) : Shelf(part, icon, nameId)
 {
-	/// <summary>In the wardrobe's order.</summary>
+	/// <summary>The equipment in this category, in the same order as in the wardrobe.</summary>
 	IEnumerable<ISItemData> Goods => StoreManager.Instance.itemStoreData.ItemsData
 		.Select(static data => (Data: data, Item: EquipManager.Instance.GetEquipment(data.ItemId)))
 		.Where(goods => goods.Item?.part == wear).OrderBy(static goods => goods.Item!.sortValue).Select(static goods => goods.Data);

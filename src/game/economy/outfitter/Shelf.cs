@@ -2,9 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>One kind of goods at the outfitter's.</summary>
-/// <param name="icon">on its key</param>
-/// <param name="nameId">the word on its key</param>
+/// <summary>Base class for a category of the equipment shop.</summary>
+/// <param name="icon">The icon of the category's button</param>
+/// <param name="nameId">The text id of the category's name</param>
 public abstract class Shelf(StorePart part, string icon, string nameId) : Component, IStoreView
 {
 	public StorePart Page => part;
@@ -13,10 +13,11 @@ public abstract class Shelf(StorePart part, string icon, string nameId) : Compon
 
 	public string Name => TextManager.Instance[nameId];
 
-	/// <summary>An empty shelf has no key.</summary>
+	/// <summary>Whether the category has any items. If not, its button is hidden.</summary>
 	public abstract bool HasGoods { get; }
 
-	/// <param name="wished">the item that the player is after; 0 for none</param>
+	/// <summary>Fills the category with its items.</summary>
+	/// <param name="wished">The id of the item to highlight, or 0</param>
 	public abstract void Fill(uint wished);
 
 	public void OnOtherShow(StorePart shown) => Node.Active = shown == part;

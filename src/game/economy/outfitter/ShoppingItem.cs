@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One of today's offers.</summary>
+/// <summary>One of today's offers in the equipment shop.</summary>
 public sealed class ShoppingItem : GoodsCell
 {
 	public void SetParams(TodayOffer offer)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The key of a shelf.</summary>
+/// <summary>The button of a shop category.</summary>
 public sealed class ShoppingItemButton : Component
 {
 	public StorePart part { get; private set; }

@@ -7,21 +7,21 @@ using static ZT4.Client.EquipUpAttr;
 namespace ZT4.Client;
 
 /// <summary>
-/// An item at large before it is bought: what it gives, and on demand beside it what the worn one gives. Takes the item, the count of
-/// cards, their price, what buys them, and how often that can still be done today.
+/// Shows the attributes of an item before the player buys it, and compares them with the equipment that the player is wearing. Parameters:
+/// the item, the number of cards, the price, a callback that buys it, and how often it can still be bought today.
 /// </summary>
 public sealed class StoreSingleEquipAttributeShow : BuyWindow
 {
 	public const string Id = "Store/StoreSingleEquipAttributeShow";
 
-	/// <summary>How far the window gives way to the worn item.</summary>
+	/// <summary>How far the window moves to the side to make space for the comparison, in canvas units.</summary>
 	const float CompareOffset = 240;
 
-	/// <summary>Today's offers end at midnight.</summary>
+	/// <summary>Whether the item is one of today's offers, which expire at midnight.</summary>
 	bool isDailyOffer;
 
-	/// <param name="buy">null for what cannot be bought</param>
-	/// <param name="left">purchases of this day; null for what is always on sale</param>
+	/// <summary>| p:buy Called to buy the item. Null if it isn't available</summary>
+	/// <param name="left">How often the item can still be bought today. Null if there's no limit</param>
 	public static void Open(Equipment item, int cards, int price, Action? buy, int? left = null) =>
 		ViewManager.Instance.OpenWindow(Id, [item, cards, price, buy, left]);
 
@@ -56,7 +56,9 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		Tween.Move(Node.FindChildRecursive("Both")!, new(-CompareOffset, 0, 0), 0.2f);
 	}
 
-	/// <summary>A row for each attribute that the item raises; one that is not owned yet shows its first rank.</summary>
+	/// <summary>
+	/// Lists the attributes that the item changes. If the player doesn't own the item yet, the values of its first rank are shown.
+	/// </summary>
 	void ShowAttributes(string list, Equipment item)
 	{
 		if (EquipManager.Instance.GetEquipAttribute(item.id, Math.Max(1, item.rank)) is not { } gives)

@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The outfitter: balls and gloves that are always there, and beside them what else is on sale, a shelf each. Takes the shelf to begin
-/// with, and the item that the player is after. The way back leads to where he came from.
+/// The equipment shop. It sells balls and gloves, and has categories for other offers. Parameters: the first category, and the id of an
+/// item to highlight. The close button returns to the previous page.
 /// </summary>
 public sealed class StoreView : ViewComponetBase
 {
@@ -32,7 +32,7 @@ public sealed class StoreView : ViewComponetBase
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
-	/// <summary>A key for each shelf on which something lies.</summary>
+	/// <summary>Creates a button for each category that has items.</summary>
 	void RefreshMenuBtn(StorePart first)
 	{
 		var keys = Node.FindChildRecursive("ShoppingMenuBtns")!;
@@ -67,7 +67,7 @@ public sealed class StoreView : ViewComponetBase
 			ShowTime();
 	}
 
-	/// <summary>How long what lies there can still be had; most of it always is.</summary>
+	/// <summary>Shows when the items of the current category will be replaced. Most categories never change.</summary>
 	void ShowTime()
 	{
 		var left = CurrentPart switch

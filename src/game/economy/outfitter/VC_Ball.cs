@@ -3,15 +3,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Cards of a ball or a pair of gloves.</summary>
+/// <summary>Cards for a ball or a pair of gloves.</summary>
 public sealed class VC_Ball : GoodsCell
 {
-	/// <summary>The light comes every other second.</summary>
+	/// <summary>The speed of the light that highlights an item. It appears about every two seconds.</summary>
 	const float HighlightSpeed = 20;
 
 	public uint ItemId { get; private set; }
 
-	/// <param name="wished">the player has come for it</param>
+	/// <summary>| p:wished Whether to highlight the item, because the player was looking for it</summary>
 	public void SetParams(ISItemData data, bool wished)
 	{
 		ItemId = data.ItemId;
@@ -26,7 +26,7 @@ public sealed class VC_Ball : GoodsCell
 			buy = () => Pay(data.Price, Ask);
 			Sell(data.Price, Ask);
 		}
-		// Not every server says how many.
+		// Some servers don't send the number of cards.
 		var cards = Math.Max(1, data.Bundle);
 		Show(GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, ItemId, cards), () => StoreSingleEquipAttributeShow.Open(item, cards, data.Price, buy));
 		var light = Node.FindChildRecursive("AttributeBtn")!.GetOrAdd<UIFlowLight>();

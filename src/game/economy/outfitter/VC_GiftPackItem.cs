@@ -4,13 +4,13 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>A bag with several things in it.</summary>
+/// <summary>A pack with several items.</summary>
 public sealed class VC_GiftPackItem : GoodsCell
 {
 	public void SetParams(GiftBag bag)
 	{
 		this.SetText("NameText", TextManager.Instance["TXT_Pack_Week"]);
-		// Not every server says how many.
+		// Some servers don't send the number of chests.
 		var gifts = bag.GiftChests.Select(static c => GiftLook.Of(IndexType.ChestDrop, c.Id * 100 + (uint)c.Lv, Math.Max(1, c.Count)))
 			.Concat(bag.GiftEquips.Select(static e => GiftLook.Of(IndexType.Equipment, e.Id, e.Count)));
 		foreach (var (place, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
