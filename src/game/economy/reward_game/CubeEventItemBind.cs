@@ -4,12 +4,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lies over a target: takes the tap, tells what a shot at it costs, and shows the prize that was behind it.</summary>
+/// <summary>
+/// The UI of a target in the target game. Handles clicks, and shows the price of the next shot and the prize behind the target.
+/// </summary>
 public sealed class CubeEventItemBind : Component
 {
 	const float Spring = 0.35f;
 
-	/// <summary>It was shot, or turned at the end.</summary>
+	/// <summary>Whether the target has been hit, or was turned over at the end of the game.</summary>
 	public bool isOnclick { get; private set; }
 
 	public Button? Area { get; set; }
@@ -27,7 +29,9 @@ public sealed class CubeEventItemBind : Component
 			Prize.Active = false;
 	}
 
-	/// <param name="extraGdCount">-1 for a ball that the player has, 0 and 1 for a film, 2 for diamonds</param>
+	/// <summary>Shows the price of the next shot.</summary>
+	/// <param name="extraGdCount">-1 if the player still has golden balls. Otherwise, the number of extra balls: the first two cost a video
+	/// each, and the third costs diamonds</param>
 	public void UseExtraGdCount(int extraGdCount, uint diamondCount)
 	{
 		if (Badge == null)
@@ -35,7 +39,7 @@ public sealed class CubeEventItemBind : Component
 		Badge.Active = extraGdCount >= 0 && !isOnclick;
 		GiftHelper.Show(Badge, "RewardImage", diamondCount > 0 ? "UI/Common/diamond" : "UI/Common/icon_ad");
 		Badge.Write("NeedDiamondCount", diamondCount > 0 ? diamondCount.ToString(CultureInfo.CurrentCulture) : "");
-		// A film has no number beside its sign.
+		// A video has no number next to its icon, so centre the icon.
 		if (Badge.FindChildRecursive("RewardImage")?.Rect is { } sign)
 			sign.AnchoredPosition = sign.AnchoredPosition with { X = diamondCount > 0 ? -22 : 0 };
 	}
@@ -48,14 +52,15 @@ public sealed class CubeEventItemBind : Component
 		SetOpen(false);
 	}
 
-	/// <summary>While a ball flies, no other target takes a tap.</summary>
+	/// <summary>Enables or disables clicks. All targets are disabled while a ball is flying.</summary>
 	public void SetOpen(bool open)
 	{
 		if (Area != null)
 			Area.Node.Active = open && !isOnclick;
 	}
 
-	/// <param name="won">false for one that the player left behind it</param>
+	/// <summary>Shows the prize behind the target.</summary>
+	/// <param name="won">False if the player has left the game without winning this prize</param>
 	public void ShowPrize(GetGameReward reward, bool won)
 	{
 		if (Prize == null)

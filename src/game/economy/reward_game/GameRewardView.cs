@@ -8,17 +8,17 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The target game: every golden ball is shot at a disc with a prize behind it. Further balls cost films, then diamonds. The
-/// server draws the prizes and pays them when the game closes.
+/// The target game. The player shoots golden balls at targets, and each target hides a prize. Extra balls cost videos, and later diamonds.
+/// The server chooses the prizes and delivers them when the game closes.
 /// </summary>
 public sealed class GameRewardView : ViewComponetBase
 {
 	const float FlyTime = 0.6f, EndDelay = 1.5f, LeaveDelay = 2.5f;
 
-	/// <summary>How far from a disc's middle a swipe may end, in halves of its width.</summary>
+	/// <summary>How far from a target's centre a swipe can end and still hit it, in multiples of the target's radius.</summary>
 	const float MaxSwipeDistance = 1.4f;
 
-	/// <summary>What a hit earns in words, from the first to the sixth.</summary>
+	/// <summary>The messages for the first to sixth hit.</summary>
 	static readonly string[] praise = [Texts.PraiseFirstHit, Texts.PraiseSecondHit, Texts.PraiseThirdHit, Texts.PraiseFourthHit, Texts.PraiseFifthHit, Texts.PraiseSixthHit];
 
 	readonly List<CubeEventItemBind> targets = [];
@@ -36,7 +36,7 @@ public sealed class GameRewardView : ViewComponetBase
 
 	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.HighestStadium - 1)) ?? 0;
 
-	/// <summary>How the next ball is paid: below 0 with one that the player has.</summary>
+	/// <summary>The index of the next extra ball, or -1 if the player still has golden balls.</summary>
 	int ExtraBallIndex => last?.ExtraGdCount ?? -1;
 
 	uint ExtraPrice => ExtraBallIndex < 0 ? 0 : Data.Login.myGameRewardConfig?.ExtraCostDiamond.ElementAtOrDefault(ExtraBallIndex) ?? 0;
@@ -90,7 +90,7 @@ public sealed class GameRewardView : ViewComponetBase
 			target.SetOpen(!busy && !left);
 			target.UseExtraGdCount(busy || left ? -1 : ExtraBallIndex, ExtraPrice);
 		}
-		// Nobody leaves golden balls behind.
+		// The player can only leave when all golden balls have been used.
 		if (leaveButton != null)
 			leaveButton.Active = !busy && !left && Data.ballCount == 0;
 		if (Node.Get<Button>("RewardButton") is { } button)
@@ -112,9 +112,12 @@ public sealed class GameRewardView : ViewComponetBase
 		FollowSwipe(stage);
 	}
 
-	// A shot
+	// Shots
 
-	/// <summary>As with every ball a swipe shoots where it ends. One that begins on a disc or a key is theirs.</summary>
+	/// <summary>
+	/// Shoots at the target where a swipe ends. Ignores swipes that start on a target or a button, because these handle the input
+	/// themselves.
+	/// </summary>
 	void FollowSwipe(TargetStage stage)
 	{
 		if (Pointer.Phase == PointerPhase.Began)
@@ -154,9 +157,9 @@ public sealed class GameRewardView : ViewComponetBase
 		SetBusy(true);
 		Game.Instance.SendExternalMsg(new GetGameReward());
 		yield return stage!.Shoot(number);
-		// The server answers as long as there is a link, and without one this view is gone.
+		// The server always responds while the client is connected. After a disconnect, this view is closed.
 		yield return Wait.Until(() => answers.Count > 0);
-		// With nothing in it, the ball was not paid: the disc can be shot again.
+		// If the response contains no reward, the server has rejected the payment for the ball. The player can shoot at the target again.
 		if (answers.Dequeue() is { RewardCount: > 0 } reward)
 		{
 			targets[number].SetHit();
@@ -178,7 +181,7 @@ public sealed class GameRewardView : ViewComponetBase
 		}
 	}
 
-	/// <summary>The prize flies into the tray.</summary>
+	/// <summary>Moves the prize to the list of rewards.</summary>
 	IEnumerator Collect(Node from, GetGameReward reward)
 	{
 		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
@@ -201,7 +204,7 @@ public sealed class GameRewardView : ViewComponetBase
 			ShowDoubled(won.Count - 1);
 	}
 
-	// Doubling
+	// Doubling the rewards
 
 	void Double()
 	{
@@ -221,7 +224,7 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		if (!succeeded)
 			return;
-		// The prize that is still on its way was drawn before.
+		// The server chose the latest prize before the rewards were doubled, so double it here.
 		last?.IsDouble = true;
 		this.Write("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
 		for (var i = 0; i < wonCounts.Count; i++)
@@ -235,9 +238,9 @@ public sealed class GameRewardView : ViewComponetBase
 		CoordinateSysExt.DoPunch(wonCounts[place].Node);
 	}
 
-	// Leaving
+	// Leaving the game
 
-	/// <summary>Shows what was behind the other discs.</summary>
+	/// <summary>Turns over the other targets to show which prizes the player has missed.</summary>
 	IEnumerator Leave()
 	{
 		left = true;
@@ -272,7 +275,9 @@ public sealed class GameRewardView : ViewComponetBase
 			ShowAwardEnd();
 	}
 
-	/// <summary>Leads to the hub, unless something else has called the player away: a match that begins, or a broken link.</summary>
+	/// <summary>
+	/// Opens the hub. Does nothing if another view is already open, for example because a match has started or the client was disconnected.
+	/// </summary>
 	public void ShowAwardEnd() => MonoHelper.WaitFrame(1, static () =>
 	{
 		if (ViewManager.Instance.CurrentViewID == ViewID.GameRewardView)

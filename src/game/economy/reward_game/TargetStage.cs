@@ -4,20 +4,22 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Where the target game is played: a board with six discs before the goal, a golden ball, and a camera behind it.</summary>
+/// <summary>The scene of the target game: a board with six targets in front of the goal, a golden ball and a camera.</summary>
 sealed class TargetStage
 {
 	public const int Targets = 6;
 
-	/// <summary>Metres before the goal line.</summary>
+	/// <summary>Distances from the goal line, in metres.</summary>
 	const float BoardDistance = 0.9f, BallDistance = 4.6f, CameraDistance = 9.1f;
 
 	const float CameraHeight = 1.7f, LookHeight = 1.05f, BallRadius = 0.11f;
 
-	/// <summary>Seconds of a shot, and metres that it rises above the straight line.</summary>
+	/// <summary>The duration of a shot in seconds, and the height of its arc in metres.</summary>
 	const float FlightTime = 0.55f, FlightArc = 0.9f;
 
-	/// <summary>Fireworks for a hit: how often they rise, seconds between, and where, in metres from the goal's middle.</summary>
+	/// <summary>
+	/// The fireworks after a hit: how often they're launched, the interval in seconds, and the position relative to the goal in metres.
+	/// </summary>
 	const int FireworkCount = 3;
 
 	const float FireworkInterval = 0.35f, FireworkSide = 4.6f, FireworkHeight = 1.6f;
@@ -51,7 +53,7 @@ sealed class TargetStage
 		camera = eye.Add<Camera>();
 	}
 
-	/// <summary>A disc's middle and half its width, in pixels of the screen.</summary>
+	/// <summary>Returns the centre and the radius of a target in screen pixels.</summary>
 	public (Vector2 At, float Radius) OnScreen(int target)
 	{
 		if (discs[target] is not { } disc)
@@ -66,7 +68,7 @@ sealed class TargetStage
 			(ball.Position, ball.Active) = (ballSpot, true);
 	}
 
-	/// <summary>Kicks the ball at a disc and turns the disc when it is hit.</summary>
+	/// <summary>Shoots the ball at a target. The target spins when it's hit.</summary>
 	public IEnumerator Shoot(int target)
 	{
 		if (discs[target] is not { } disc)
@@ -101,7 +103,7 @@ sealed class TargetStage
 			});
 	}
 
-	/// <summary>Turns a disc about its upright.</summary>
+	/// <summary>Spins a target around its vertical axis.</summary>
 	public IEnumerator Spin(int target, float turns, float seconds)
 	{
 		if (discs[target] is not { } disc)
