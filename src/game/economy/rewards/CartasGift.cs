@@ -2,13 +2,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>One gift on a card: what it is and how many.</summary>
+/// <summary>Shows a gift with its icon and number.</summary>
 public sealed class CartasGift : ViewComponetBase
 {
-	/// <summary>Takes the colour of the gift's worth; null keeps the template's.</summary>
+	/// <summary>An image that is coloured according to the gift's rarity. If null, the colour doesn't change.</summary>
 	public Image? Card { get; set; }
 
-	/// <summary>There is room for a rendered picture in place of the icon.</summary>
+	/// <summary>Whether there's enough space for a large image instead of the icon.</summary>
 	public bool Large { get; set; }
 
 	public void SetCartasGiftInfo(VC_GiftItem gift) => Show(GiftLook.Of((uint)gift.id, gift.number));

@@ -2,10 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>One reward in the list of a league's week.</summary>
+/// <summary>A reward in the list of league rewards.</summary>
 public sealed class CommodityItem : Component
 {
-	/// <param name="idStr">the league's own word for it; "number_1" and "number_2" are shirt numbers that are drawn when they are handed out</param>
+	/// <summary>| p:idStr The name of the reward in the league tables. "number_1" and "number_2" stand for random jersey numbers</summary>
 	public void SetCartasGiftInfo(int globalId, int number, string? idStr)
 	{
 		var picture = idStr switch

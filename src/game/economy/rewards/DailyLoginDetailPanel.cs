@@ -3,12 +3,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The small box that says for a moment what a day of the login calendar brings.</summary>
+/// <summary>A small pop-up that describes the reward of a day in the login calendar.</summary>
 public sealed class DailyLoginDetailPanel
 {
 	const float VisibleTime = 2;
 
-	/// <summary>Canvas units above the middle of the day.</summary>
+	/// <summary>The position of the pop-up relative to the centre of the day, in canvas units.</summary>
 	static readonly Vector3 offset = new(0, 150, 0);
 
 	Node? box;
@@ -20,7 +20,7 @@ public sealed class DailyLoginDetailPanel
 		Clean();
 	}
 
-	/// <param name="root">the day that was touched</param>
+	/// <summary>| p:root The day that the player has selected</summary>
 	public void ShowDetailBox(Node root, string text)
 	{
 		if (box == null)

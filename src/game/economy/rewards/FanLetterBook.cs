@@ -5,20 +5,24 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What fans write. Some letters belong to a level of fans; others are drawn, and none comes again before all have been read.</summary>
+/// <summary>
+/// Selects letters from fans. Some letters belong to a specific fan level. All others are chosen at random and only repeat when the player
+/// has read them all.
+/// </summary>
 static class FanLetterBook
 {
-	/// <param name="Line">stands under the name as it is</param>
+	/// <summary>| p:Line A line below the sender's name, which isn't translated</summary>
 	public sealed record Letter(string Line, string Body, int? Level, uint Id, string Greeting, string Sender);
 
-	/// <summary>Letters that were shown.</summary>
+	/// <summary>The file that stores which letters the player has read.</summary>
 	static string ReadFile => Path.Combine(Stored.Folder, "LetterFromFans.txt");
 
 	static List<Letter> Load() => [.. ReadExcel.Rows("DataDesign/Content_LetterFromFans").Select(static row =>
 		new Letter(row.Text("line"), row.Text("body"), row.IntOrNone("fan_level"), row.UInt("id"), row.Text("greeting"), row.Text("sender")))];
 
-	/// <param name="level">from 1</param>
-	/// <returns>null for a book without letters</returns>
+	/// <summary>Selects a letter and marks it as read.</summary>
+	/// <param name="level">The player's fan level, starting at 1</param>
+	/// <returns>The letter, or null if the table is empty</returns>
 	public static Letter? Pick(int level)
 	{
 		var letters = Load();
@@ -34,7 +38,7 @@ static class FanLetterBook
 		return letter;
 	}
 
-	/// <summary>For another account, to whom all of them are new.</summary>
+	/// <summary>Deletes the list of read letters when the player switches to another account.</summary>
 	public static void ClearRead() => File.Delete(ReadFile);
 
 	static LetterIdData ReadIds()

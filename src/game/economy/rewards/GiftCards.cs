@@ -4,18 +4,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lays out gifts in one row or two and lets them drop in. The first child of the grid is the pattern of a card.</summary>
+/// <summary>Shows gifts as cards in one or two rows. The first child of the grid is the template for all cards.</summary>
 static class GiftCards
 {
-	/// <summary>More than these stand in two rows, in smaller cards.</summary>
+	/// <summary>If there are more cards, they're shown in two rows and are smaller.</summary>
 	const int MaxInOneRow = 6;
 
-	/// <summary>So few have room to be large.</summary>
+	/// <summary>If there are no more cards than this, they're enlarged.</summary>
 	const int MaxLargeCards = 4;
 
 	const float SmallCards = 0.8f, LargeCards = 1.4f, DropDelay = 0.06f, DropTime = 0.35f;
 
-	/// <returns>the routine that lets them drop in</returns>
+	/// <summary>Creates the cards. They're invisible until the returned coroutine animates them.</summary>
 	public static IEnumerator Show(Node window, IReadOnlyList<VC_GiftItem> gifts)
 	{
 		List<Node> cards = [];

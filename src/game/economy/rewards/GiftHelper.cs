@@ -3,13 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Draws rewards into the cells of packs, tasks and streaks.</summary>
+/// <summary>Shows rewards in packs, tasks and other lists.</summary>
 public static class GiftHelper
 {
-	/// <summary>Ends the names of pictures for large places.</summary>
+	/// <summary>The suffix of images that are meant for large areas.</summary>
 	internal const string LargePicture = "_large";
 
-	/// <param name="root">has "CountText" and "IconImage"; "NameText" and "IconBg" where they fit</param>
+	/// <summary>| p:root A node with the children "CountText" and "IconImage". "NameText" and "IconBg" are optional</summary>
 	public static void Update(Node root, Attachment datas)
 	{
 		var look = GiftLook.Of(datas);
@@ -22,14 +22,14 @@ public static class GiftHelper
 
 	public static string GetSkillPackIcon(int id) => "UI/Icons/icon_skill_pack" + id switch { 3 => 1, 5 => 2, _ => 3 };
 
-	/// <summary>Small cells have no room for a name.</summary>
+	/// <summary>Shows a reward's name, if the node has a label for it.</summary>
 	internal static void WriteName(Node root, string name)
 	{
 		if (root.TryFind("NameText") != null)
 			root.Write("NameText", name);
 	}
 
-	/// <summary>A place without a picture is hidden.</summary>
+	/// <summary>Shows an image, or hides the node if there's no image.</summary>
 	internal static void Show(Node root, string name, string? picture)
 	{
 		if (root.Get<Image>(name) is not { } image)
@@ -39,7 +39,7 @@ public static class GiftHelper
 		FillPlace(image);
 	}
 
-	// The renders of chests leave room above for an open lid.
+	// Images of closed chests have empty space at the top, where the lid of an open chest would be. Enlarge them to compensate.
 	static void FillPlace(Image image)
 	{
 		var closedChest = image.Sprite?.Name is { } name && name.Contains("Icon_Chest", StringComparison.Ordinal) && name.EndsWith(LargePicture, StringComparison.Ordinal);

@@ -4,33 +4,37 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>How a reward looks, the same in every window: its picture, its name and how much of it.</summary>
-/// <param name="Count">a number, or how long it lasts</param>
-/// <param name="Colour">of its card, as a word of the kit: the worth of the thing</param>
-/// <param name="Ground">lies behind the picture of a shirt number</param>
+/// <summary>How a reward is displayed in all windows.</summary>
+/// <param name="Count">The number of items, or how long the reward lasts</param>
+/// <param name="Colour">The colour of the reward's card, as used in image names. It shows the rarity</param>
+/// <param name="Ground">An image behind the icon. Only used for jersey numbers</param>
 public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? Ground = null)
 {
 	const int Forever = -1, SecondsOfHour = 3600;
 
-	/// <summary>A special number with this digit is drawn when it is handed out.</summary>
+	/// <summary>
+	/// Special jersey numbers with this digit stand for a random number, which the server chooses when the player receives it.
+	/// </summary>
 	const int RandomDigit = 2;
 
-	/// <summary>From this index on, random numbers are special ones and last for hours.</summary>
+	/// <summary>Random jersey numbers above this index are special numbers, which the player can only use for some hours.</summary>
 	const int SpecialNumberOffset = 10;
 
 	static EquipManager Items => EquipManager.Instance;
 
-	/// <summary>The picture for a large place, where there is one.</summary>
+	/// <summary>The large version of the image if there is one, otherwise the normal image.</summary>
 	public string LargePicture => Engine.Assets.Exists(Picture + GiftHelper.LargePicture) ? Picture + GiftHelper.LargePicture : Picture;
 
-	/// <summary>What a script will choose has only a count yet.</summary>
+	/// <summary>
+	/// Returns the appearance of an attachment. If a script on the server still has to choose the reward, only the number is shown.
+	/// </summary>
 	public static GiftLook Of(Attachment thing) =>
 		thing.Script.Length > 0 ? new("", "", GetValueHelper.Instance.GetValueByK(thing.Count)) : Of(thing.GlobalId, thing.Count);
 
-	/// <param name="index">the thing's id within its kind</param>
+	/// <summary>| p:index The reward's id within its type</summary>
 	public static GiftLook Of(IndexType kind, uint index, int count) => Of((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(kind, index), count);
 
-	/// <param name="count">-1 for without limit or for ever</param>
+	/// <summary>| p:count The number of items. -1 means unlimited or permanent</summary>
 	public static GiftLook Of(uint globalId, int count)
 	{
 		var number = GetValueHelper.Instance.GetValueByK(count);

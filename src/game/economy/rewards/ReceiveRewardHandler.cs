@@ -6,37 +6,40 @@ using static Zt4Proto.ECSIndexes.Types;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows what was granted, then opens the chests among it one after the other. Grants that come meanwhile wait. Whatever closes a
-/// list or a chest before the player has seen it: it comes again in the hub.
+/// Shows rewards and then opens the chests among them. New rewards are queued. If a window is closed before the player has seen all of its
+/// rewards, the missing ones are shown again in the hub.
 /// </summary>
 public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 {
-	/// <param name="Chests">those that he has not seen yet</param>
+	/// <summary>| p:Chests The chests that the player hasn't opened yet</summary>
 	sealed record Grant(uint Player, PackageItem[] Items, int VipLevel, Queue<ChestContent> Chests)
 	{
 		public bool Begun { get; set; }
 
-		/// <summary>The list; only chests are left.</summary>
+		/// <summary>Whether the player has seen the list of rewards, so that only the chests are left.</summary>
 		public bool Read { get; set; }
 	}
 
 	readonly List<Grant> grants = [];
 	Routine? showing;
 
-	/// <summary>Runs once, after the last step of the next grant.</summary>
+	/// <summary>Called once when the player has seen the next rewards and opened all their chests.</summary>
 	public static Action? endAction { get; set; }
 
-	/// <summary>While the game loads nobody would see it, a full-page film has stopped the clock, and the page about a broken link goes without asking.</summary>
+	/// <summary>
+	/// Whether rewards have to wait: the game is loading, a full-screen ad is playing, the player is offline, or other rewards are visible.
+	/// </summary>
 	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
-	/// <summary>Whether a match is about to begin or in progress. Rewards would cover the players and take swipes.</summary>
+	/// <summary>Whether a match is about to begin or in progress. Rewards would cover the players and block swipes.</summary>
 	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
 		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
 
 	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 };
 
-	/// <param name="vipLevel">above 0 they tell of this level among the regular customers</param>
+	/// <summary>Shows rewards as soon as possible.</summary>
+	/// <param name="vipLevel">The VIP level that the player has reached, or 0 if the rewards have another reason</param>
 	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, int vipLevel = 0)
 	{
 		PackageItem[] items = [.. rewards];
@@ -54,12 +57,12 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		while (grants.Count > 0)
 		{
-			// What arrives during a match waits for the hub, like a reward that was closed too soon.
+			// Rewards that arrive during a match are shown later in the hub.
 			if (InMatch)
 				grants.ForEach(static g => g.Begun = true);
 			else if (!Busy)
 			{
-				// Another account may have come.
+				// Remove rewards of another account. The player may have switched accounts in the meantime.
 				grants.RemoveAll(static g => g.Player != DataCenter.Instance.MyId);
 				if ((grants.Find(static g => !g.Begun) ?? (IsHubFree ? grants.FirstOrDefault() : null)) is { } next)
 					Show(next);
@@ -92,7 +95,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			grants.Remove(grant);
 			return;
 		}
-		// The wheel's prize is the show itself.
+		// The lucky wheel always shows its prizes in a window, even small ones.
 		if (grant.VipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
 			Win_RecieveGifts.Open(gifts, OpenChests, grant.VipLevel);
 		else
@@ -110,7 +113,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		}
 	}
 
-	/// <summary>Opens chests of which he knows already, one after the other, then goes on.</summary>
+	/// <summary>Opens chests one after the other, without listing them first.</summary>
+	/// <param name="then">Called after the last chest</param>
 	public static void OpenChests(Queue<ChestContent> chests, Action then)
 	{
 		Grant grant = new(DataCenter.Instance.MyId, [], 0, chests) { Begun = true, Read = true };
@@ -119,7 +123,10 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			Instance.Enqueue(grant);
 	}
 
-	/// <summary>Those of a kind are opened together. They are gone when he has seen them.</summary>
+	/// <summary>
+	/// Opens the next chest. Identical chests are opened together. They're only removed from the queue when the player has seen their
+	/// contents.
+	/// </summary>
 	void OpenNext(Grant grant, Action then)
 	{
 		if (!grant.Chests.TryPeek(out var first))
@@ -146,8 +153,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		return both;
 	}
 
-	/// <summary>Opens a chest that is named by its global id. Without one the player goes on at once.</summary>
-	/// <param name="opened">he has just pressed "Open"</param>
+	/// <summary>Opens a chest that is identified by its global id. If there's no chest, the callback runs immediately.</summary>
+	/// <param name="opened">Whether the chest opens immediately, because the player has already pressed "Open"</param>
 	public static void ShowChest(ChestContent? chest, Action next, bool opened = false) =>
 		Open(chest == null ? 0 : (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest, next, opened);
 

@@ -5,7 +5,9 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Small rewards need no window: they fly from where the player has pressed to his purses, and nothing waits for them.</summary>
+/// <summary>
+/// Animates small rewards. Their icons fly from the pointer to the matching counter, so the player doesn't need to close a window.
+/// </summary>
 public static class RewardFlight
 {
 	const int MaxIcons = 6;
@@ -14,13 +16,15 @@ public static class RewardFlight
 
 	const float IconSize = 78, IconDelay = 0.06f, MaxSideOffset = 60;
 
-	/// <summary>Seconds until the first sign lands.</summary>
+	/// <summary>How long an icon flies until it reaches the counter, in seconds.</summary>
 	public const float FlightTime = 0.6f;
 
-	/// <summary>The size to which a landing makes the purse's number jump, and seconds to settle.</summary>
+	/// <summary>
+	/// When an icon reaches a counter, the number is enlarged to this scale. It shrinks again within <see cref="PopTime"/> seconds.
+	/// </summary>
 	const float PopScale = 1.25f, PopTime = 0.15f;
 
-	/// <summary>Where each kind is kept: in the hub, and at the head of the pages.</summary>
+	/// <summary>The nodes that show the player's balance of each reward type, both in the hub and on other pages.</summary>
 	static readonly Dictionary<IndexType, string[]> counters = new()
 	{
 		[IndexType.Coin] = ["CoinImage", "Coins"],
@@ -30,9 +34,10 @@ public static class RewardFlight
 		[IndexType.Skill] = ["PowerButton"],
 	};
 
-	/// <summary>Shows what the player got, small things in flight and all else in a window, and goes on.</summary>
-	/// <param name="closeOther">all open windows have done their work</param>
-	/// <param name="alreadySeen">he has just looked at it, card by card: a window would show him the same again. Chests open by themselves.</param>
+	/// <summary>Shows rewards. Small ones are animated, and all others are listed in a window.</summary>
+	/// <param name="closeOther">Whether to close all other windows</param>
+	/// <param name="alreadySeen">Whether the player has just seen the rewards, so no window is needed. Chests are left out, because they're
+	/// opened separately</param>
 	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
 		if (alreadySeen)
@@ -57,7 +62,7 @@ public static class RewardFlight
 
 	static bool IsSmall(VC_GiftItem gift) => gift.number > 0 && KindOf(gift) is IndexType.Coin or IndexType.Diamond or IndexType.Energy or IndexType.AdTicket or IndexType.LotteryChip;
 
-	/// <param name="place">things of several kinds come one after the other, each below the last</param>
+	/// <summary>| p:place The reward's index. Each reward starts a little later and lower than the previous one</summary>
 	static void Fly(VC_GiftItem gift, Vector3 from, int place)
 	{
 		var start = from - new Vector3(0, place * TypeOffset / Canvas.UnitsPerWorld, 0);
@@ -72,7 +77,7 @@ public static class RewardFlight
 			FlyIcon(picture, start, purse, signs == 1 ? 0 : MaxSideOffset * (2f * i / (signs - 1) - 1), delay + i * IconDelay);
 	}
 
-	/// <summary>The one that is seen: in the top window, else in the page below it.</summary>
+	/// <summary>Finds the visible counter for a type of reward. The top window is searched first, then the current page.</summary>
 	static Node? FindCounter(IndexType kind)
 	{
 		foreach (var place in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])
@@ -82,7 +87,7 @@ public static class RewardFlight
 		return null;
 	}
 
-	/// <param name="picture">says what it is, where nothing flies</param>
+	/// <summary>| p:picture The icon next to the number. Null if icons fly to a counter instead</summary>
 	static void ShowAmount(string text, Sprite? picture, Vector3 at, float delay)
 	{
 		var node = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/RewardWord")!.Copy(ViewManager.Instance.MainCanvas);
@@ -101,7 +106,7 @@ public static class RewardFlight
 		}, node).With(Ease.Linear).After(delay).OnDone(node.Destroy);
 	}
 
-	/// <param name="aside">how far it swings out on its way</param>
+	/// <summary>| p:aside How far the icon moves to the side during its flight, in canvas units</summary>
 	static void FlyIcon(Sprite? picture, Vector3 from, Node purse, float aside, float delay)
 	{
 		var sign = Node.Create("Reward", ViewManager.Instance.MainCanvas);

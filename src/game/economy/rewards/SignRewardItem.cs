@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One day of the login calendar.</summary>
+/// <summary>A day in the login calendar.</summary>
 public sealed class SignRewardItem : Component
 {
-	/// <summary>Every so many days there is something special.</summary>
+	/// <summary>Every seventh day has a special reward and is highlighted.</summary>
 	const int Week = 7;
 
 	static readonly Colour claimed = Colour.Parse("#A9E8B4"), today = Colour.Parse("#FFE28A"), dim = Colour.White.Fade(0.5f);
@@ -20,13 +20,13 @@ public sealed class SignRewardItem : Component
 
 	public Text? RewardNumText { get; set; }
 
-	/// <summary>Ticks off a day that was claimed.</summary>
+	/// <summary>A check mark for days whose reward has been collected.</summary>
 	public Node? MaskImage { get; set; }
 
-	/// <summary>Light round the day whose turn it is.</summary>
+	/// <summary>The highlight around the current day.</summary>
 	public Node? Light { get; set; }
 
-	/// <param name="index">place in the calendar, from 1</param>
+	/// <summary>| p:index The position of the day on its page, starting at 1</summary>
 	public void SetRewardItemInfo(loginAwardDatas data, int index, DailyLoginDetailPanel panel)
 	{
 		var turn = Win_DailyLogin.GetLoopDayIndex(DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
@@ -43,7 +43,7 @@ public sealed class SignRewardItem : Component
 		Light.SetShown(index == turn);
 	}
 
-	/// <summary>In place of the day: how long until it can be claimed.</summary>
+	/// <summary>Shows how long the player has to wait for the next reward, instead of the number of the day.</summary>
 	public void SetNextRewardItemInfo() => UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 
 	void Paint(string panel, Colour type, Colour icon)
@@ -57,10 +57,11 @@ public sealed class SignRewardItem : Component
 			RewardIcon.Colour = icon;
 	}
 
-	/// <returns>what it is called</returns>
+	/// <summary>Shows the reward.</summary>
+	/// <returns>The name of the reward</returns>
 	string ShowReward(loginAwardDatas data)
 	{
-		// "item>count", several of them joined by "|".
+		// The format is "item>count". Several rewards are separated by "|", but only the first one is shown.
 		var several = data.RewardList.Contains('|');
 		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId) || !int.TryParse(number, out var count))
 		{

@@ -2,8 +2,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Something that the player got.</summary>
-/// <param name="number">-1 for without limit or for ever</param>
+/// <summary>A reward and its number.</summary>
+/// <param name="number">The number of items. -1 means unlimited or permanent</param>
 public sealed class VC_GiftItem(int id, int number)
 {
 	public int id { get; } = id;
@@ -12,6 +12,6 @@ public sealed class VC_GiftItem(int id, int number)
 
 	public void Add(int more) => number += more;
 
-	/// <summary>What a film has brought.</summary>
+	/// <summary>Returns the rewards for watching a video.</summary>
 	public static List<VC_GiftItem> Of(AdsReward reward) => [.. reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, count))];
 }

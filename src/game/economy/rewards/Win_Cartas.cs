@@ -5,10 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A letter from a fan, and the gifts that came with it.</summary>
+/// <summary>Shows a letter from a fan and its gifts.</summary>
 public sealed class Win_Cartas : UIWindowBase
 {
-	/// <summary>Seconds in which the sheet leaves its envelope, and canvas units that it comes up.</summary>
+	/// <summary>How long the letter takes to slide out of its envelope in seconds, and the distance in canvas units.</summary>
 	const float SlideTime = 0.5f, SlideDistance = 620;
 
 	const float GiftSpring = 0.35f, GiftDelay = 0.12f;
@@ -18,7 +18,9 @@ public sealed class Win_Cartas : UIWindowBase
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	/// <summary>The first letter: it needs no film, and the coach may have led here.</summary>
+	/// <summary>
+	/// Whether this is the player's first letter, which doesn't require a video, and whether the tutorial has led the player here.
+	/// </summary>
 	bool first, guided;
 
 	public override bool EscKeyBack => !guided;
@@ -86,7 +88,7 @@ public sealed class Win_Cartas : UIWindowBase
 		}
 	}
 
-	// Collecting
+	// Collecting the gifts
 
 	void OfferTickets()
 	{

@@ -6,15 +6,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A reward for every day on which the player comes back. Takes what goes on when it closes.</summary>
+/// <summary>The login calendar with a reward for each day. The parameter is a callback that runs when the window closes.</summary>
 public sealed class Win_DailyLogin : UIWindowBase
 {
-	/// <summary>Days on one page; from the last page's first day on it stays.</summary>
+	/// <summary>
+	/// The number of days on a page, and the first day of the last page. When the player reaches the last page, it repeats.
+	/// </summary>
 	const int k_cycle_length = 14, k_cycle_start = 29;
 
 	const float ButtonDelay = 0.7f, Spring = 0.35f;
 
-	/// <summary>Seconds in which the day is seen to be done. There is nothing else to do here.</summary>
+	/// <summary>
+	/// The delay between collecting the reward and closing the window, in seconds. It gives the player time to see the check mark.
+	/// </summary>
 	const float CloseDelay = 1.2f;
 
 	const int SecondsOfDay = 86400;
@@ -25,12 +29,12 @@ public sealed class Win_DailyLogin : UIWindowBase
 
 	static DailyAward? Calendar => DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards;
 
-	/// <summary>The player takes today's reward first.</summary>
+	/// <summary>The window can't be closed before the player has collected today's reward.</summary>
 	public override bool EscKeyBack => closeButton is { Active: true };
 
-	/// <summary>The place of a day on its page, from 1.</summary>
-	/// <param name="day">from 1</param>
-	/// <param name="startIndex">the first day of the page, from 0</param>
+	/// <summary>Returns the position of a day on its page, starting at 1.</summary>
+	/// <param name="day">The day, starting at 1</param>
+	/// <param name="startIndex">The index of the page's first day, starting at 0</param>
 	public static int GetLoopDayIndex(uint day, out int startIndex)
 	{
 		startIndex = day switch
@@ -42,15 +46,17 @@ public sealed class Win_DailyLogin : UIWindowBase
 		return (int)(Math.Max(day, 1) - 1) % k_cycle_length + 1;
 	}
 
-	/// <summary>Days are counted from the start of the calendar.</summary>
+	/// <summary>
+	/// Returns the time until the next reward. A day ends when a multiple of 24 hours has passed since the start of the calendar.
+	/// </summary>
 	public static string TimeToNextDay()
 	{
-		// The next page may begin tomorrow.
+		// The calendar may only start tomorrow. In this case, the difference is negative.
 		var left = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
 		return TimeHelper.FormatWait(TimeSpan.FromSeconds(left));
 	}
 
-	/// <summary>Fills the cells of a page with the days around the present one.</summary>
+	/// <summary>Shows the page of the calendar that contains the current day.</summary>
 	public static void ShowDays(Node grid, DailyLoginDetailPanel panel)
 	{
 		if (Calendar is not { } calendar)
@@ -105,7 +111,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		Tween.Scale(button, Vector3.One, Spring).With(Ease.Spring);
 	}
 
-	// A second press would ask for the same day again.
+	// Disable the button until the server responds. Otherwise a second click would request the same reward again.
 	void Claim()
 	{
 		Game.Instance.SendExternalMsg(new GetReward());
@@ -115,7 +121,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () =>
 		{
 			button.Interactable = true;
-			// Nobody answered: the player may leave and try later.
+			// The server hasn't responded. Let the player leave and try again later.
 			if (closeButton != null)
 				closeButton.Active = true;
 		});
@@ -127,7 +133,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		switch (message)
 		{
 			case GetReward answer: HandleResponse(answer); break;
-			// Midnight has come while he looked: what he had not taken yet lies in his mail, and the next day is due.
+			// A new day has started. If the player hadn't collected yesterday's reward, it was sent to their mailbox.
 			case ShowLoginReward: DisplayRewardOfThisCycle(); break;
 		}
 	}
@@ -141,7 +147,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 			Events.DailyLoginRewardReceived(reward.GlobalId);
 		}
 		DataCenter.Instance.Login.MarkLoginRewardSeen();
-		// An empty answer says that the day was claimed before, perhaps on another device.
+		// If the response is empty, the reward has already been collected, maybe on another device.
 		if (gifts.Count > 0)
 		{
 			if (Calendar is { } calendar)
@@ -158,7 +164,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.OpDailyRewardClose));
 		panel.Clean();
 		_callbackOnClose?.Invoke();
-		// Who was called away before he could take it finds it due when he comes back.
+		// If the window was closed before the player could collect the reward, it stays available.
 		if (EscKeyBack)
 			DataCenter.Instance.Login.MarkLoginRewardSeen();
 	}

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The login calendar among the events: to look at only.</summary>
+/// <summary>Shows the login calendar on the event page. Rewards can't be collected here.</summary>
 public sealed class Win_DailyLoginInActivity : ViewComponetBase
 {
 	readonly DailyLoginDetailPanel panel = new();
@@ -30,7 +30,7 @@ public sealed class Win_DailyLoginInActivity : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// Midnight has come while he looked.
+		// A new day has started.
 		if (message is ShowLoginReward)
 			ShowDays();
 	}

@@ -4,15 +4,15 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Lists what the player got. Takes the gifts, what OK does, and the new level among the regular customers that they tell of,
-/// if any.
+/// Lists the rewards that the player has received. Parameters: the rewards, a callback for the OK button, and the VIP level that the player
+/// has reached, or 0.
 /// </summary>
 public sealed class Win_RecieveGifts : UIWindowBase
 {
 	Action? confirm;
 	VC_GiftItem[] gifts = [];
 
-	/// <summary>What OK leads to is not left out.</summary>
+	/// <summary>The Back key works like the OK button, so that the callback always runs.</summary>
 	public override void OnBackKey() => Confirm();
 
 	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? confirmed = null, int vipLevel = 0, bool closeOther = false) =>

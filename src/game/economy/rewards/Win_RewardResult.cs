@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What the target game brought. Takes what happens when it closes, and the gifts.</summary>
+/// <summary>Shows the rewards from the target game. Parameters: a callback that runs when the window closes, and the rewards.</summary>
 public sealed class Win_RewardResult : UIWindowBase
 {
-	/// <summary>From so many on it was a great haul.</summary>
+	/// <summary>If the player has won at least this many rewards, the title is more enthusiastic.</summary>
 	const int GreatHaul = 6;
 
 	const float ButtonDelay = 0.6f;
@@ -27,7 +27,7 @@ public sealed class Win_RewardResult : UIWindowBase
 		this.SetText("TitleText", TextManager.Instance[Texts.Rewards]);
 		this.SetText("TitleText2", TextManager.Instance[won.Count < GreatHaul ? Texts.TargetGameWellDone : Texts.TargetGameGreatHaul]);
 		back = this.SetButton("BackButton", TextManager.Instance[Texts.Ok], CloseWindow)?.Node;
-		// Several shots may have brought the same.
+		// Combine identical rewards from several shots.
 		WindowStartCourtine(Show([.. won.GroupBy(static g => g.id, static g => g.number).Select(static same => new VC_GiftItem(same.Key, same.Sum()))]));
 	}
 
