@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>Whether a purchase was just made, or found again later because it had never been handed out.</summary>
+/// <summary>Whether the player has just made a purchase, or an earlier purchase was found that hasn't been delivered yet.</summary>
 public enum BuyItemType { NORMALBUY, REISSUE }

@@ -2,16 +2,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows something at large before it is bought. One tap on the price buys, and the window closes.</summary>
+/// <summary>
+/// Base class for windows that show an item before the player buys it. The price is also the buy button. A click on it closes the window.
+/// </summary>
 public abstract class BuyWindow : UIWindowBase
 {
 	bool clicked;
 
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	/// <param name="colour">of the card, as a word of the kit</param>
-	/// <param name="text">null where the page tells more than a text can</param>
-	/// <param name="count">how much of it; empty for a single thing</param>
+	/// <summary>| p:colour The colour of the item's card, as used in image names</summary>
+	/// <param name="text">A description of the item. Null if the window has its own</param>
+	/// <param name="count">The number of items, or an empty string for a single item</param>
 	protected void Describe(string name, string picture, string? text, string colour, string count = "")
 	{
 		this.SetText("NameText", name);
@@ -27,8 +29,8 @@ public abstract class BuyWindow : UIWindowBase
 		this.SetButton("CloseButton", null, CloseWindow);
 	}
 
-	/// <param name="currency">its picture; null for money</param>
-	/// <param name="buy">runs once</param>
+	/// <summary>| p:currency The path of the currency's icon, or null for real money</summary>
+	/// <param name="buy">Called when the player buys the item. Never called twice</param>
 	protected void SetPrice(string price, string? currency, Action buy)
 	{
 		this.SetText("PriceText", price);
@@ -46,7 +48,7 @@ public abstract class BuyWindow : UIWindowBase
 
 	protected const string Coin = "UI/Common/coin", Diamond = "UI/Common/diamond";
 
-	/// <summary>Pays in diamonds if there are enough, else says where there are more.</summary>
+	/// <summary>Makes a purchase if the player has enough diamonds. Otherwise, shows how to get more.</summary>
 	protected static void PayDiamonds(float price, Action buy) => Pay(price <= Me.Diamond, NewStoreView.TipType.GoBuyGem, buy);
 
 	protected static void PayCoins(int price, Action buy) => Pay(price <= Me.CoinCount, NewStoreView.TipType.GoBuyCoin, buy);

@@ -1,4 +1,7 @@
 namespace ZT4.Client;
 
-/// <summary>A chest to which the player is led once he has more diamonds than this. The empty one stands for none.</summary>
+/// <summary>
+/// A chest that is recommended when the player has more diamonds than <c>diamondCount</c>. The default value means that no chest is
+/// recommended.
+/// </summary>
 public record struct ChestGuideItem(int diamondCount, int chestId, bool isGuided);

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The packs of the day, or those of the week, with the time until there are new ones.</summary>
+/// <summary>Shows the daily or weekly packs, and the time until they're replaced.</summary>
 public sealed class CyclePackStore : ViewComponetBase, IStoreView
 {
 	const string Cell = "UIPrefab/ViewComponet/Store/NewStore/VC_CyclePack";
@@ -29,7 +29,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		UpdateCountDown();
 	}
 
-	/// <summary>Packs of one chain share a colour.</summary>
+	/// <summary>Updates the list. Packs of the same series have the same colour.</summary>
 	public void Refresh()
 	{
 		needRefresh = false;

@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A pack of diamonds or coins at large. Takes the pack: some cost money, some diamonds.</summary>
+/// <summary>
+/// Shows a pack of diamonds or coins before the player buys it. The parameter is the pack, which costs either real money or diamonds.
+/// </summary>
 public sealed class GemAndCoinBuyView : BuyWindow
 {
 	public static void Open(GemContentData pack) => ViewManager.Instance.OpenWindow(WindowID.Win_GemOrCoinBuy, [pack]);
@@ -26,7 +28,7 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		}
 	}
 
-	/// <summary>What comes with it: the first of its kind counts double, and each brings tickets and points.</summary>
+	/// <summary>Lists the bonuses of a pack: ad tickets and VIP points. The first purchase of a pack also doubles its diamonds.</summary>
 	static string Extras(GemContentData pack)
 	{
 		var tickets = (int)MathF.Round(pack.Price);
@@ -34,6 +36,6 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		return pack.Doubled ? string.Create(CultureInfo.InvariantCulture, $"{pack.Amount} x 2 = {2 * pack.Amount}\n") + extras : extras;
 	}
 
-	/// <summary>Empty for a pack that is not sold.</summary>
+	/// <summary>Returns the product id of a pack, or an empty string if it isn't sold separately.</summary>
 	public static string IdToSku(uint id) => PackageInfoManager.HoldsGifts(id) ? "" : PackageInfoManager.GetPackageSku(id) ?? "";
 }

@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>What the player lacks.</summary>
+/// <summary>The currency that the player doesn't have enough of.</summary>
 public enum GetAssetsType { Coin, Gem }

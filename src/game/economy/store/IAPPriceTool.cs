@@ -3,16 +3,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Tells in the player's own currency what something would cost, from a price that is known in both.</summary>
+/// <summary>
+/// Converts prices to the player's currency. The exchange rate comes from an item whose price is known in both currencies.
+/// </summary>
 public static class IAPPriceTool
 {
-	/// <param name="itemPrice">US dollars</param>
+	/// <summary>| p:itemPrice The price in US dollars</summary>
 	public static string GetCurrentPriceFormat(NewGiftBag activityStore, float itemPrice) =>
 		PayManager.Instance.GiftPackPriceInfo.TryGetValue(activityStore.Packid, out var local)
 			? GetCurrentPriceFormat(local, activityStore.PackPrice, itemPrice)
 			: itemPrice.ToString(CultureInfo.InvariantCulture);
 
-	/// <param name="nowPriceStr">how the player reads <paramref name="nowPrice"/></param>
+	/// <summary>| p:nowPriceStr The same price as <paramref name="nowPrice"/>, but in the player's currency</summary>
 	public static string GetCurrentPriceFormat(string nowPriceStr, float nowPrice, float originPrice)
 	{
 		var first = nowPriceStr.AsSpan().IndexOfAnyInRange('0', '9');
@@ -25,7 +27,8 @@ public static class IAPPriceTool
 		return first > 0 ? currency + value : value + currency;
 	}
 
-	/// <summary>The percentage between the two prices as they are written, so that whoever counts finds the same.</summary>
+	/// <summary>Returns the discount in percent. It's calculated from the rounded prices on the screen, so that it matches them.</summary>
+	/// <param name="before">The price without the discount, in US dollars</param>
 	public static decimal DiscountPercent(NewGiftBag pack, float before) =>
 		PayManager.Instance.GiftPackPriceInfo.TryGetValue(pack.Packid, out var now) && now.AsSpan().ContainsAnyInRange('0', '9') && ParsePrice(GetCurrentPriceFormat(pack, before)) is > 0 and var was
 			? (1 - ParsePrice(now) / was) * 100
@@ -33,7 +36,9 @@ public static class IAPPriceTool
 
 	static decimal ParsePrice(string price) => Number(price[price.AsSpan().IndexOfAnyInRange('0', '9')..(price.AsSpan().LastIndexOfAnyInRange('0', '9') + 1)]);
 
-	/// <summary>Countries part thousands and cents by different signs; a part of one or two digits at the end is cents.</summary>
+	/// <summary>
+	/// Parses a price. Countries use different separators, so a final group of one or two digits is interpreted as the decimal part.
+	/// </summary>
 	static decimal Number(string written)
 	{
 		var mark = written.AsSpan().LastIndexOfAny('.', ',');

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>A page of the store. It shows itself when the store turns to it, and hides when it turns to another.</summary>
+/// <summary>A page of the store. When the store switches to another page, each page shows or hides itself.</summary>
 public interface IStoreView
 {
 	void OnOtherShow(StorePart part);

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A pack in the hub's box: how long it is still offered, and the way to it.</summary>
+/// <summary>A button in the hub that opens a temporary pack. Shows how long the pack is available.</summary>
 public sealed class IapPackItem : Component
 {
 	IapPackRecord? shown;

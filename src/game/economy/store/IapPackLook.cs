@@ -1,10 +1,10 @@
 namespace ZT4.Client;
 
-/// <summary>How the packs of an occasion look and what they are called.</summary>
-/// <param name="Icon">on the hub's key</param>
+/// <summary>The images and texts of a temporary pack.</summary>
+/// <param name="Icon">The icon of the pack's button in the hub</param>
 public sealed record IapPackLook(string Icon, string Title, string Description, string Picture)
 {
-	/// <summary>The occasions as pictures and texts name them. Some share one.</summary>
+	/// <summary>Parts of image names and text ids, in the order of <see cref="IapPackType"/>. Some types share them.</summary>
 	static readonly (string Icon, string Picture, string Text)[] names =
 	[
 		("level", "upgrade", "Upgrade"), ("stadium", "stadium", "Stadium"), ("enerygy", "enerygy", "Energy"), ("streak", "streak", "Streak"), ("encourage", "encourage", "Encourage"),

@@ -6,8 +6,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Packs that are sold for money. Some are offered on an occasion and run out; others come anew each day or week, in chains
-/// of which the next level is on sale when the one before it is used up.
+/// Stores packs that are sold for real money. Temporary packs are offered on certain occasions. Daily and weekly packs form series: when a
+/// pack is sold out, the next level of its series becomes available.
 /// </summary>
 public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageReceiver
 {
@@ -17,30 +17,33 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	IapPackConfigMsg? iapPackConfigMsg;
 	IapCycelPackRecordMsg? iapCyclePackRecordMsg;
 
-	/// <summary>The packs on offer; null before they have arrived.</summary>
+	/// <summary>The temporary packs that the player has been offered. Null until the server has sent them.</summary>
 	public IapPackRecordMsg? iapPackRecordMsg { get; private set; }
 
-	/// <summary>One for each chain, in the order of the list.</summary>
+	/// <summary>The current pack of each daily series, in the order of the server's list.</summary>
 	public List<IapCyclePackConfg> currDailyPacks { get; } = [];
 
 	public List<IapCyclePackConfg> currMonthlyPacks { get; } = [];
 
 	public static bool IsFree(IapCyclePackConfg pack) => pack.Price < Free;
 
-	/// <summary>What the player can have: where nobody can pay, only what is free.</summary>
+	/// <summary>Returns the packs that the player can get. If purchases aren't available, only free packs are returned.</summary>
 	public List<IapCyclePackConfg> OnSale(bool daily) => (daily ? currDailyPacks : currMonthlyPacks).FindAll(static p => IsFree(p) || PayManager.Instance.CanPay);
 
-	/// <summary>The newest of its kind: one that was bought or has run out may still stand before it.</summary>
+	/// <summary>Returns the latest pack of a type. Earlier packs of this type may have been bought or may have expired.</summary>
 	public IapPackRecord? GetRecord(int packType) => iapPackRecordMsg?.Records.LastOrDefault(r => r.Type == packType);
 
 	public IapPackConfig? GetConfig(int packType, int id) => iapPackConfigMsg?.Configs.FirstOrDefault(c => c.Type == packType && c.Id == id);
 
 	public int GetBuyCount(int id) => iapCyclePackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
 
-	/// <summary>Levels of a chain after the first entry of the whole list, which is a chain of its own.</summary>
+	/// <summary>
+	/// Returns the number of levels in a series. The first entry of the server's list is ignored, because it doesn't belong to a series.
+	/// </summary>
 	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
 
-	/// <summary>The pack that the player has not seen yet and that ends first.</summary>
+	/// <summary>Returns whether there are packs that the player hasn't seen yet.</summary>
+	/// <param name="type">The type of the new pack that expires first</param>
 	public bool HasNewPack(out IapPackType type)
 	{
 		var first = PayManager.Instance.CanPay ? packNews.Select(t => GetRecord((int)t)).Where(static r => r?.EndTime > TimeHelper.utcNow).MinBy(static r => r!.EndTime) : null;
@@ -48,7 +51,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		return first != null;
 	}
 
-	/// <summary>Each offer speaks for itself once; after that it stands among the packs.</summary>
+	/// <summary>Marks all new packs as seen, so that they aren't announced again.</summary>
 	public void ClearNewPack()
 	{
 		foreach (var type in packNews)
@@ -61,11 +64,11 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	static string EndText(IapPackRecord record) => record.EndTime.ToString(CultureInfo.InvariantCulture);
 
-	/// <summary>The free pack of the day, or of the week, still waits.</summary>
+	/// <summary>Returns whether the player can still collect the free pack of the day or the week.</summary>
 	public bool NotBuyFreePack(bool daily) => iapCyclePackRecordMsg != null
 		&& iapPackConfigMsg?.CycleConfigs.FirstOrDefault(c => c.Type == (daily ? 0 : 1) && IsFree(c)) is { } pack && GetBuyCount(pack.Id) == 0;
 
-	/// <summary>Takes a free pack.</summary>
+	/// <summary>Collects a free pack.</summary>
 	public void RequestBuyIapPack(string packId) => Game.Instance.SendExternalMsg(new BuyIapPackMsg { PackId = packId });
 
 	public void ReciveMessage(IMessage message)
@@ -104,7 +107,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		records.Add(record);
 	}
 
-	// Only what runs when the game starts is news; later lists repeat it.
+	// Only packs that are available at the start of the game are new. The server repeats them in later lists.
 	void Load(IapPackRecordMsg records)
 	{
 		if (iapPackRecordMsg == null)

@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What the pages keep in step with.
+// Updates the store's pages when messages arrive.
 partial class NewStoreView
 {
 	PurchaseShow purchases = null!;
 
-	/// <summary>Beside each skill stands how many he has.</summary>
+	/// <summary>The skill page shows how often the player owns each skill.</summary>
 	public override void OnStateChanged()
 	{
 		if (currStoreType == StorePart.ItemStore)
@@ -39,7 +39,7 @@ partial class NewStoreView
 			RefreshRedDots();
 		else if (message is GemOrCoinDealMsg { Succeeded: true } or FirstRechargeMsg)
 		{
-			// Goods may come late. They turn no page; the bank is new when he opens it.
+			// A purchase may be delivered late, so don't switch pages. Only update the bank page, either now or when the player opens it.
 			GemStoreInited = false;
 			if (currStoreType == StorePart.GemAndCoinStore)
 				refreshGemAndCoinStore(false, true);

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace ZT4.Client;
 
-// Leads to the first chest, and later to the one for which the player has saved.
+// Guides the player to their first chest, and later to chests they can afford.
 partial class NewStoreView
 {
-	/// <summary>Where he was when he was last told what to do.</summary>
+	/// <summary>The tutorial step for which the player has already seen an explanation here.</summary>
 	GuidLevel lastGuidLevel;
 
 	IEnumerator ChestGuildStore()
@@ -14,16 +14,16 @@ partial class NewStoreView
 		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
 		{
 			myPageController.TaptabButton(ChestTab);
-			// He was told in the hub what to do here, and words would stand before the chest.
+			// Only point at the chest. The hub has already explained what to do, and a text box would cover the chest.
 			yield return null;
 			Lesson.Insist(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide, direction: FingerGuide.MyDirection.down);
 		}
-		// Who was sent here for something else is not led away from it.
+		// Don't point at a chest if the player came here to get something else.
 		else if (Archive.GetChestGuideLevel() == 1 && Store.GuidingChestItem.chestId != 0 && currStoreType == StorePart.ChestStore && !isOpen)
 			Lesson.Hint(chestStoreInfo.GetValueOrDefault((uint)Store.GuidingChestItem.chestId), direction: FingerGuide.MyDirection.down);
 	}
 
-	/// <summary>Who leaves the first chest where it is need not be sent again.</summary>
+	/// <summary>If the player leaves without opening the first chest, skips this tutorial step.</summary>
 	public override void OnClose()
 	{
 		base.OnClose();
@@ -31,7 +31,7 @@ partial class NewStoreView
 			Archive.SkipToNextGuide();
 	}
 
-	/// <summary>After the first chest the player goes on to his next match.</summary>
+	/// <summary>Explains the next tutorial step after the player has opened the first chest.</summary>
 	void ContinueTutorial()
 	{
 		var level = Archive.GetGuidLevel();

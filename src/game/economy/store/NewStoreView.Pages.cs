@@ -5,21 +5,21 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What stands on the pages.
+// Fills the store's pages.
 partial class NewStoreView
 {
 	const string Cells = "UIPrefab/ViewComponet/Store/NewStore/";
 
-	/// <summary>Seconds that a finger points at what the player was sent for.</summary>
+	/// <summary>How long a finger points at the item that the player was looking for, in seconds.</summary>
 	const float PointTime = 2;
 
-	/// <summary>The number of the card that keeps advertisements away, among the packs for money.</summary>
+	/// <summary>The pack id of the card that removes ads.</summary>
 	internal const uint NoAdsCard = 0;
 
 	readonly Dictionary<uint, Node> chestStoreInfo = [], skillInfo = [];
 	bool itemIsInited, GemStoreInited;
 
-	/// <summary>Turns to a page. The chosen tab does not change.</summary>
+	/// <summary>Shows a page without changing the selected tab.</summary>
 	void SetShowItem(StorePart part)
 	{
 		currStoreType = part;
@@ -70,7 +70,9 @@ partial class NewStoreView
 		card.SetParams(chest);
 	}
 
-	/// <summary>Scrolls to a cell and points at it; without one to the given place.</summary>
+	/// <summary>Scrolls to an item and points at it.</summary>
+	/// <param name="id">The item's id, or 0 to scroll to a fixed position</param>
+	/// <param name="otherwise">The fixed position, from 0 to 1</param>
 	IEnumerator ScrollToAndPoint(string page, Dictionary<uint, Node> cells, uint id, float otherwise)
 	{
 		yield return null;
@@ -109,7 +111,7 @@ partial class NewStoreView
 			cell.SetParams(skill);
 			skillInfo[(uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, skill.SkillId)] = cell.Node;
 		});
-		// After a purchase the list stays where it is.
+		// Don't scroll after a purchase.
 		if (first || id > 0)
 			ViewStartCourtine(ScrollToAndPoint("ItemStore", skillInfo, (uint)Math.Max(0, id), 1));
 	}
@@ -151,7 +153,7 @@ partial class NewStoreView
 		this.SetText("VipNextLevelText", $"{level + 1}", !highest);
 		this.SetText("ExpText", $"{exp}/{high}");
 		var share = high == low ? 1 : Math.Clamp((exp - low) / (float)(high - low), 0, 1);
-		// It grows before his eyes; a new level begins at once.
+		// Animate the bar. When the player reaches a new level, it starts at the beginning without an animation.
 		if (Node.Get<Image>("ProgressImage") is { } bar)
 			Tween.Value(Math.Min(bar.FillAmount, share), share, 0.5f, part => bar.FillAmount = part, bar.Node);
 	}

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The offers that change at midnight: equipment for diamonds, and three things for a film each.
+// Today's offers: equipment for diamonds, and three items that cost a video each. They change at midnight.
 partial class NewStoreView
 {
 	void ShowToday()

@@ -4,12 +4,12 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// The store: chests and today's offers, packs of the day and of the week, diamonds and coins, skills. Takes the page to begin
-/// with, whether to begin at its end, and the chest or skill to point at.
+/// The store. Its pages sell chests, daily and weekly packs, diamonds and coins, and skills. Parameters: the first page, whether to scroll
+/// to its end, and the id of a chest or skill to point at.
 /// </summary>
 public sealed partial class NewStoreView : ViewComponetBase
 {
-	/// <summary>What the player lacks; a refresh needs no words.</summary>
+	/// <summary>The currency that the player doesn't have enough of. Nothing is shown for Refresh.</summary>
 	public enum TipType { GoBuyGem, GoBuyCoin, Refresh }
 
 	const int ChestTab = 0, DailyTab = 1, WeeklyTab = 2, BankTab = 3;
@@ -17,7 +17,9 @@ public sealed partial class NewStoreView : ViewComponetBase
 	IStoreView[] viewList = [];
 	TabPageController myPageController = null!;
 
-	/// <summary>Someone sent the player here for something, and the way out leads back to him.</summary>
+	/// <summary>
+	/// Whether another page has sent the player here to get a certain item. If so, the close button returns to that page.
+	/// </summary>
 	bool isOpen;
 
 	public StorePart currStoreType { get; private set; }
@@ -61,7 +63,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		ViewStartCourtine(BindExit());
 	}
 
-	// The frame's own way back leads to the hub.
+	// By default, the close button always opens the hub.
 	IEnumerator BindExit()
 	{
 		yield return null;
@@ -95,7 +97,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		}
 	}
 
-	/// <summary>Marks the pages on which something free waits.</summary>
+	/// <summary>Shows a badge on all tabs with free items.</summary>
 	void RefreshRedDots()
 	{
 		myPageController.GetRedDot(ChestTab).Active = (Store.ChestFreeInfo?.FreeChestGotCount ?? 0) < Store.FreeChestGotLimit;
@@ -103,7 +105,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		myPageController.GetRedDot(WeeklyTab).Active = IapPackManager.Instance.NotBuyFreePack(false);
 	}
 
-	/// <summary>Tells where there is more of what the player lacks.</summary>
+	/// <summary>Shows how the player can get more diamonds or coins.</summary>
 	public static void ShowTip(TipType type)
 	{
 		if (type != TipType.Refresh)

@@ -1,20 +1,20 @@
 namespace ZT4.Client;
 
-/// <summary>What a <see cref="PackPage"/> sells.</summary>
+/// <summary>The types of packs that a <see cref="PackPage"/> can show.</summary>
 public enum PackKind
 {
-	/// <summary>For newcomers, once.</summary>
+	/// <summary>The hat-trick pack for new players, which can only be bought once.</summary>
 	Hat,
 
-	/// <summary>The first pack of the day.</summary>
+	/// <summary>The first daily pack.</summary>
 	Chest,
 
-	/// <summary>The second.</summary>
+	/// <summary>The second daily pack.</summary>
 	Funds,
 
-	/// <summary>The next pack of the festival that is on.</summary>
+	/// <summary>The next pack of the current festival.</summary>
 	Champion,
 
-	/// <summary>Nothing: it leads to the store.</summary>
+	/// <summary>A page without a pack. It only has a button that opens the store.</summary>
 	Festival,
 }

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One pack: what is in it, how long it can be had, its price, and what its things would cost singly.</summary>
+/// <summary>
+/// Shows a pack with its contents, its price and the time until it expires. Also shows how much the contents would cost separately.
+/// </summary>
 public sealed class PackPage : ViewComponetBase
 {
 	const int SecondsOfDay = 86400;
@@ -17,7 +19,7 @@ public sealed class PackPage : ViewComponetBase
 
 	static StoreManager Store => StoreManager.Instance;
 
-	/// <summary>The pack as the server describes it now; null when there is none to sell, or none any more.</summary>
+	/// <summary>Returns the current pack of a type. Null if there isn't one, or if it has expired.</summary>
 	static NewGiftBag? FindPack(PackKind pack)
 	{
 		var bag = pack switch
@@ -31,10 +33,10 @@ public sealed class PackPage : ViewComponetBase
 		return bag?.EndTime > TimeHelper.utcNow ? bag : null;
 	}
 
-	/// <summary>The festival's packs change, and each has a name of its own.</summary>
+	/// <summary>Returns the title of a pack's tab. Festival packs have their own name.</summary>
 	public static string Caption(PackKind pack, string usual) => TextManager.Instance[pack == PackKind.Champion && FindPack(pack) is { } bag ? bag.PackName : usual];
 
-	/// <summary>Whether a player should find it among the events.</summary>
+	/// <summary>Returns whether the event page shows a pack.</summary>
 	public static bool IsOffered(PackKind pack) => pack switch
 	{
 		PackKind.Hat or PackKind.Champion => PayManager.Instance.CanPay && FindPack(pack) is { BoughtCount: 0 },
@@ -57,7 +59,7 @@ public sealed class PackPage : ViewComponetBase
 			ShowNotice();
 		else if (FindPack(Pack) is { } bag)
 			ShowBag(bag);
-		// It ran out before his eyes, or he has just bought the last one.
+		// The pack has expired, or the player has just bought the last one.
 		else
 			SetBuyButton(Text("TXT_Store_SoldOut"), false, static () => { });
 	}
@@ -79,7 +81,7 @@ public sealed class PackPage : ViewComponetBase
 		SetBuyButton(Text(Texts.GetMore), true, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView));
 	}
 
-	// For money
+	// Packs for real money
 
 	void ShowBag(NewGiftBag bag)
 	{
@@ -106,7 +108,7 @@ public sealed class PackPage : ViewComponetBase
 		ShowTime(bag);
 	}
 
-	/// <summary>Things to wear last for some days only.</summary>
+	/// <summary>Shows how long a costume can be used if it's temporary.</summary>
 	void ShowUseTime(NewGiftBag bag)
 	{
 		if (bag.Gifts.FirstOrDefault() is { } first && ECSIndexHelper.Instance.GetSecondIndexInfo(first.ItemId) is { IndexType: ECSIndexes.Types.IndexType.CostumePart } part

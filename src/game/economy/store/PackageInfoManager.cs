@@ -1,14 +1,16 @@
 namespace ZT4.Client;
 
-/// <summary>All that is sold for money: product ids, the packs that they stand for, and what they cost in US dollars.</summary>
+/// <summary>Lists everything that is sold for real money, with product ids, pack ids and prices in US dollars.</summary>
 public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 {
-	/// <param name="Pack">1 to 9 for diamonds and coins, from 10001 on for packs with gifts, 0 for others</param>
+	/// <summary>
+	/// | p:Pack The pack id: 1 to 9 for diamonds and coins, 10001 and above for packs with several rewards, and 0 for temporary packs
+	/// </summary>
 	sealed record Product(string Id, uint Pack, float Price);
 
 	const uint FirstGiftPack = 10001;
 
-	/// <summary>In the order of their milestones, which begin with the first pack of diamonds.</summary>
+	/// <summary>The order must match <see cref="RecordEventType"/>, starting with <see cref="RecordEventType.BuyGemPack1"/>.</summary>
 	static readonly Product[] products =
 	[
 		new("gempack_1", 1, 1.99f), new("gempack_2", 2, 4.99f), new("gempack_3", 3, 9.99f), new("gempack_4", 4, 19.99f), new("gempack_5", 5, 49.99f),
@@ -32,17 +34,17 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 
 	public static string AllIds => string.Join(';', products.Select(static p => p.Id));
 
-	/// <summary>0 for what is no pack of its own.</summary>
+	/// <summary>Returns the pack id of a product, or 0 if it doesn't have one.</summary>
 	public static uint PackOf(string sku) => Array.Find(products, p => p.Id == sku)?.Pack ?? 0;
 
 	public static bool HoldsGifts(uint pack) => pack >= FirstGiftPack;
 
-	/// <summary>Null for an unknown pack.</summary>
+	/// <summary>Returns the product id of a pack, or null if the pack is unknown.</summary>
 	public static string? GetPackageSku(uint pack) => pack == 0 ? null : Array.Find(products, p => p.Pack == pack)?.Id;
 
-	/// <summary>Null for an unknown product.</summary>
+	/// <summary>Returns the analytics event for a purchase, or null if the product is unknown.</summary>
 	public RecordEventType? GetRecordType(string sku) => Array.FindIndex(products, p => p.Id == sku) is >= 0 and var i ? RecordEventType.BuyGemPack1 + i : null;
 
-	/// <summary>US dollars; 0 for what is not sold.</summary>
+	/// <summary>Returns the price of a product in US dollars, or 0 if it's unknown.</summary>
 	public float GetGoodPrice(RecordEventType type) => products.ElementAtOrDefault(type - RecordEventType.BuyGemPack1)?.Price ?? 0;
 }

@@ -5,21 +5,23 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Purchases for money. The payment service tells what was paid; the server checks that and hands the goods out; then the
-/// purchase is consumed. What got lost on the way is found again after the next login.
+/// Handles purchases for real money. The payment service sends a receipt, which the server verifies before it delivers the items. Then the
+/// purchase is marked as consumed. If this process is interrupted, it continues after the next login.
 /// </summary>
 public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 {
 	BuyItemType buyItemType = BuyItemType.REISSUE;
 	bool hasInit;
 
-	/// <summary>The server has not said yet what it thinks of a receipt.</summary>
+	/// <summary>Whether the server is still verifying a receipt.</summary>
 	bool isWaiting;
 
-	/// <summary>Receipts that the server has not confirmed, by the token that consumes them. Until then nobody knows that they are true.</summary>
+	/// <summary>
+	/// Receipts that the server hasn't verified yet, by purchase token. They're only reported to analytics when they're known to be valid.
+	/// </summary>
 	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmed = [];
 
-	/// <summary>Prices as the player reads them, by the numbers of the packs and by product.</summary>
+	/// <summary>Prices in the player's currency. This dictionary contains packs of diamonds and coins, by pack id.</summary>
 	public Dictionary<uint, string> GemPackPriceInfo { get; } = new()
 	{
 		[1] = "$1.99", [2] = "$4.99", [3] = "$9.99", [4] = "$19.99", [5] = "$49.99", [6] = "$99.99", [7] = "$1.99", [8] = "$4.99", [9] = "$19.99",
@@ -29,7 +31,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 
 	readonly Dictionary<string, string> packPriceInfo = [];
 
-	/// <summary>False where no payment service is at hand. Then nothing that costs money is offered.</summary>
+	/// <summary>Whether a payment service is available. If not, nothing is sold for real money.</summary>
 	public bool CanPay => GoogleIAPManager.Instance.Ready;
 
 	public void Initail()
@@ -41,26 +43,27 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		hasInit = true;
 	}
 
-	/// <summary>Looks for what was paid for and never handed out.</summary>
+	/// <summary>Searches for purchases that were paid but not delivered.</summary>
 	public void CheckUnconsumedOrder()
 	{
 		buyItemType = BuyItemType.REISSUE;
 		GoogleIAPManager.Instance.QueryPurchasesInApp();
 	}
 
-	/// <summary>Starts the purchase of a product.</summary>
+	/// <summary>Starts a purchase.</summary>
 	public void EngineToAndroid(string buyKey)
 	{
 		buyItemType = BuyItemType.NORMALBUY;
 		GoogleIAPManager.Instance.Buy(buyKey);
 	}
 
-	/// <summary>"0" for a product without a known price.</summary>
+	/// <summary>Returns the price of a product, or "0" if it's unknown.</summary>
 	public string GetPrice(string id) => packPriceInfo.GetValueOrDefault(id, "0");
 
-	// Answers of the payment service
+	// Responses from the payment service
 
-	/// <param name="details">"Successed", then a product with its price each: "id,price"</param>
+	/// <summary>Updates the prices.</summary>
+	/// <param name="details">"Successed", followed by an "id,price" entry for each product</param>
 	public void GetSkuDetails(string details)
 	{
 		var fields = details.Split(';');
@@ -71,7 +74,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		packPriceInfo.Clear();
 		foreach (var field in fields.Skip(1).TakeWhile(static f => f.Length > 0))
 		{
-			// A price may have a comma of its own.
+			// The price itself may contain a comma.
 			var parts = field.Split(',', 2);
 			SetPriceInfo(parts[0], parts.ElementAtOrDefault(1) ?? "");
 		}
@@ -84,10 +87,11 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 			(PackageInfoManager.HoldsGifts(pack) ? GiftPackPriceInfo : GemPackPriceInfo)[pack] = price;
 	}
 
-	/// <param name="message">"Success", the product, the signature and the signed data</param>
+	/// <summary>Sends a receipt to the server.</summary>
+	/// <param name="message">"Success", the product id, the signature and the signed data, separated by semicolons</param>
 	public void GooglePayResultMessgae(string message)
 	{
-		// The signed data may hold any sign.
+		// The signed data may contain semicolons, too.
 		if (message.Split(';', 4) is not ["Success", var product, var signature, var data])
 			return;
 		isWaiting = true;
@@ -136,13 +140,13 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				break;
 			case BuyIapPackMsg: StopWaiting(); break;
 			case GoogleConsumePurchase done:
-				// Of an order that was known already nothing else is heard.
+				// For an order it already knew, the server sends nothing but this confirmation.
 				StopWaiting();
 				if (done.Succeeded)
 					Confirm(done.Token);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
-				// The login that follows asks for open orders.
+				// After the next login, the client searches for undelivered purchases again.
 				StopWaiting();
 				break;
 		}

@@ -4,8 +4,11 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>What follows a purchase in whichever store it was made: the gift, the chests one after the other, or a word on what the player lacks.</summary>
-/// <param name="chestsOver">runs when the last of them was opened</param>
+/// <summary>
+/// Shows the result of a purchase on any store page: the items, the contents of chests, or a message if the player doesn't have enough
+/// money.
+/// </summary>
+/// <param name="chestsOver">Called when the player has opened all chests</param>
 public sealed class PurchaseShow(Action? chestsOver = null)
 {
 	readonly Queue<ChestContent> chests = [];
@@ -20,7 +23,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 				break;
 			case ChSShopChestMsg answer: ShowChests(answer); break;
 			case BuyEquip { IsSucceed: true } bought: ShowGift(IndexType.Equipment, bought.Id, bought.ShopedCount); break;
-			// It was yesterday's offer.
+			// The item was part of yesterday's offers.
 			case BuyEquip: ShowNewGoodsTip(); break;
 			case ISShopItemMsg { Succeeded: true } bought: ShowGift(EquipManager.Instance.GetEquipment(bought.ItemId) == null ? IndexType.Skill : IndexType.Equipment, bought.ItemId, bought.Count); break;
 			case ASShopGiftBagMsg { Succeeded: true } bag: ShowBag(bag); break;
@@ -58,7 +61,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			SetChests(answer.Contents);
 			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
-		// A film that did not count is no lack of diamonds.
+		// If the server has rejected a video, don't claim that the player needs more diamonds.
 		else if (answer.Type != BuyType.Ads)
 			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
 	}

@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What the store offers, and what the player has had of it. Screens read the server's messages as they are kept here.</summary>
+/// <summary>Stores the store's products and the player's purchases. Screens read them directly from the server's messages.</summary>
 public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 {
-	/// <summary>Chests that are known by their level ids: the free one, and those to which guides lead.</summary>
+	/// <summary>The level ids of the free chest and of the chests that the tutorial recommends.</summary>
 	public const uint NewUserGuideChest = 31101, EquipGuideChest = 30201, FaceGuideChest = 30801, BigContentGuideChest = 30301;
 
 	const string Chest_Guide_Config_Path = "DataDesign/Store_ChestTutorial";
@@ -24,7 +24,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 
 	readonly List<ChestGuideItem> ChestGuideItems = [];
 
-	/// <summary>Skills in the order in which the store shows them.</summary>
+	/// <summary>All skills, in the order in which the store shows them.</summary>
 	public List<Zt4Proto.Skill> itemDatas { get; private set; } = [];
 
 	public void ListSkills() => itemDatas = [.. SkillManager.Instance.GetSkillConfigs().OrderByDescending(static s => s.SkillData.StadiumLv)];
@@ -35,10 +35,10 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	public CoinStoreMsg coinStoreData { get; private set; } = new();
 	public StoreGemMsg gemStoreData { get; private set; } = new();
 
-	/// <summary>The bag of the week.</summary>
+	/// <summary>The pack of the week.</summary>
 	public ActivityStoreMsg activityStoreData { get; private set; } = new();
 
-	/// <summary>Null until the server has sent it, like those below.</summary>
+	/// <summary>Null until the server has sent it. This also applies to the properties below.</summary>
 	public DiscountStoreMsg? discountStoreData { get; private set; }
 
 	public OpenStartPack? StartPackData { get; private set; }
@@ -47,25 +47,25 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 
 	public HatPackGetRecord? HatpackRecord { get; private set; }
 
-	/// <summary>How many free chests were taken.</summary>
+	/// <summary>The number of free chests that the player has already opened.</summary>
 	public FreeChestInfoMsg? ChestFreeInfo { get; private set; }
 
-	/// <summary>The packs that change with time.</summary>
+	/// <summary>The current festival packs.</summary>
 	public RefreshActivityPack AS_Cycle_packPData { get; private set; } = new();
 
-	/// <summary>Free chests a day.</summary>
+	/// <summary>The number of free chests per day.</summary>
 	public int FreeChestGotLimit => 5;
 
-	/// <summary>The player has paid at least once.</summary>
+	/// <summary>Whether the player has ever made a purchase with real money.</summary>
 	public bool HaveRecharge { get; private set; }
 
-	/// <summary>The player owns the card that keeps films away.</summary>
+	/// <summary>Whether the player owns the card that removes ads.</summary>
 	public bool removeadschoice { get; private set; }
 
-	/// <summary>It waits for him, as long as there are any to keep away.</summary>
+	/// <summary>Whether the player can get the card that removes ads. It's only offered if the game shows ads.</summary>
 	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Ads != null;
 
-	/// <summary>The chest that the guide leads to.</summary>
+	/// <summary>The chest that is currently recommended to the player.</summary>
 	public ChestGuideItem GuidingChestItem { get; set; }
 
 	public void ReciveMessage(IMessage message)
@@ -88,7 +88,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
-			// Whoever logs in now may be another one, and is told only what is true of him.
+			// The player may log in with another account, and the server only sends these values if they're true.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgGameServerConnectSucess }: HaveRecharge = removeadschoice = false; break;
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
@@ -112,7 +112,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		Game.Instance.SendExternalMsg(new OpenStartPack());
 	}
 
-	/// <summary>Each purchase of a day makes the next one dearer.</summary>
+	/// <summary>Counts a purchase of today's equipment. Each purchase increases the price.</summary>
 	void AddEquipmentPurchase(uint id)
 	{
 		if (dailyStoreData.Equip is not { } offers)
@@ -137,17 +137,19 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				pack.BoughtCount++;
 	}
 
-	/// <summary>Asks for bundles of a skill, if the player has the money.</summary>
+	/// <summary>Buys several units of a skill if the player has enough money.</summary>
 	public void BuyItem(Zt4Proto.Skill skill, int count)
 	{
 		if (SkillManager.Instance.CanBuyItem(skill.SkillId))
 			Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = skill.SkillId, Count = count });
 	}
 
-	/// <summary>What a chest costs that is sold for coins; it grows with the player's best stadium. Null while it is not known.</summary>
+	/// <summary>
+	/// The price of chests that are sold for coins. It increases with the player's highest stadium. Null if it's unknown.
+	/// </summary>
 	public int? CoinPrice => chestStoreData.ChestCoinPriceData.FirstOrDefault(static p => p.Lv == DataCenter.Instance.HighestStadium)?.Price;
 
-	/// <summary>Names of the packs that the hub may offer. Without a way to pay there are none.</summary>
+	/// <summary>Returns the names of the packs that the hub can offer. Empty if purchases aren't available.</summary>
 	public List<string> GetActivityPacks()
 	{
 		List<string> packs = [];
@@ -161,9 +163,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		return packs;
 	}
 
-	// The guide to the chests
+	// Chest tutorial
 
-	/// <summary>Reads the steps of the guide, and which of them are done.</summary>
+	/// <summary>Loads the recommended chests, and which of them the player has already seen.</summary>
 	public void GetChestStoreGuideConfig()
 	{
 		ChestGuideItems.Clear();
@@ -179,7 +181,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			ChestGuideItems[i] = ChestGuideItems[i] with { isGuided = done >= ChestGuideItems[i].diamondCount };
 	}
 
-	/// <summary>It costs nothing now, or a film.</summary>
+	/// <summary>Returns whether a chest is free, or costs only a video.</summary>
 	public bool IsFree(uint chest) => chest switch
 	{
 		NewUserGuideChest => true,
@@ -188,7 +190,10 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		_ => false,
 	};
 
-	/// <summary>Chooses the best chest for which the player has saved enough since the last one. For one that is free he has saved nothing.</summary>
+	/// <summary>
+	/// Recommends the best chest that the player can afford and hasn't been shown yet. Free chests are never recommended, because they
+	/// don't require any savings.
+	/// </summary>
 	public void CheckChestGuide()
 	{
 		var diamonds = DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond ?? 0;

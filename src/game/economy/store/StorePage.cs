@@ -2,14 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A page of the store that needs nothing more than to be seen or not.</summary>
+/// <summary>A store page that only needs to be shown or hidden.</summary>
 public sealed class StorePage : Component, IStoreView
 {
 	public StorePart Part { get; set; }
 
 	public void OnOtherShow(StorePart part) => Show(Node, part == Part);
 
-	/// <summary>Hidden pages stay active, so that their clocks go on.</summary>
+	/// <summary>Shows or hides a page. Hidden pages stay active, so that their countdowns continue.</summary>
 	internal static void Show(Node page, bool shown)
 	{
 		var group = page.GetOrAdd<CanvasGroup>();

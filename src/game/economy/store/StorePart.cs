@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The store's pages, old ones included: their numbers are in the hands of every screen that leads here.</summary>
+/// <summary>The pages of the store. Don't remove the old ones, because other screens use the numbers.</summary>
 public enum StorePart
 {
 	ActiveStore, DailyStore, TreasureBox, BallStore, GlovesStore, GemStore, GoldStore, ChestStore, ItemStore, GemAndCoinStore, DiscountStore,

@@ -3,14 +3,14 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Something that is on sale until midnight.</summary>
-/// <param name="Price">diamonds; null for a film</param>
-/// <param name="UsualPrice">what it costs on other days; 0 for what is always on sale</param>
-/// <param name="InDiamonds">its worth is told in them, not in coins</param>
-/// <param name="Left">purchases of this day</param>
+/// <summary>An offer that expires at midnight.</summary>
+/// <param name="Price">The price in diamonds, or null if the player has to watch a video</param>
+/// <param name="UsualPrice">The normal price, or 0 if the offer isn't discounted</param>
+/// <param name="InDiamonds">Whether the normal price is in diamonds instead of coins</param>
+/// <param name="Left">How often the player can still buy this offer today</param>
 public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualPrice, bool InDiamonds, int Left)
 {
-	/// <summary>Equipment can be had so often a day, and gets dearer each time.</summary>
+	/// <summary>How often the same equipment can be bought per day. Each purchase increases the price.</summary>
 	const int PurchasesPerDay = 5;
 
 	public bool SoldOut => Left <= 0;

@@ -4,7 +4,7 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>A pack of the day or of the week: what it holds, which level of its chain it is, and its price.</summary>
+/// <summary>A daily or weekly pack with its contents, its price and its level within the series.</summary>
 public sealed class VC_CyclePack : Component
 {
 	static readonly string[] colours = ["green", "blue", "gold", "violet"];
@@ -26,14 +26,14 @@ public sealed class VC_CyclePack : Component
 		ShowRewards(config, free);
 	}
 
-	// One tap takes it; the answer sets the cell up again.
+	// The button stays disabled until the server's response updates this pack.
 	void ClaimFreePack(IapCyclePackConfg config)
 	{
 		Node.Get<Button>("FreeButton")!.Interactable = false;
 		IapPackManager.Instance.RequestBuyIapPack(config.GoogleId);
 	}
 
-	/// <summary>Tickets and VIP points that come with a purchase stand in a box of their own.</summary>
+	/// <summary>Shows the contents. The ad tickets and VIP points that come with a purchase have a separate box.</summary>
 	void ShowRewards(IapCyclePackConfg config, bool free)
 	{
 		List<Attachment> cells = [];

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One of today's offers, for diamonds or for a film.</summary>
+/// <summary>One of today's offers. It costs diamonds or a video.</summary>
 public sealed class VC_DiscountItem : Component
 {
 	public void SetParams(TodayOffer offer)

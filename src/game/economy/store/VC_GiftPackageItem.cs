@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The gifts of a pack in a row, however many they are.</summary>
+/// <summary>Shows the contents of a pack in a row.</summary>
 public sealed class VC_GiftPackageItem : Component
 {
-	/// <summary>So many stand in it at full size; fewer may be larger.</summary>
+	/// <summary>How many rewards fit into the row without being scaled down, and the maximum scale if there are fewer.</summary>
 	const float MaxFullSizeGifts = 5, MaxScale = 1.15f;
 
 	public void RefreshGiftPackage(IReadOnlyCollection<GiftItem> gifts)

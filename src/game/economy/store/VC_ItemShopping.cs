@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A bundle of a skill on sale.</summary>
+/// <summary>A skill in the store.</summary>
 public sealed class VC_ItemShopping : Component
 {
 	Zt4Proto.Skill? currentItem;

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A pack that is offered on an occasion and runs out. Takes the occasion, and what happens when it closes.</summary>
+/// <summary>Shows a temporary pack. Parameters: the type of the pack, and a callback that runs when the window closes.</summary>
 public sealed class Win_IapPack : UIWindowBase
 {
 	Action? onClose;
@@ -18,7 +18,7 @@ public sealed class Win_IapPack : UIWindowBase
 		base.OnOpen(paras);
 		IapPackManager.Instance.ClearNewPack();
 		onClose = paras.Get<Action>(1);
-		// After the gifts there is nothing more to buy here.
+		// Close the window when the player has seen the contents of the pack.
 		ReceiveRewardHandler.endAction = CloseWindow;
 		this.SetButton("CloseButton", null, CloseWindow);
 		var type = paras.Get<IapPackType>(0);
@@ -39,7 +39,9 @@ public sealed class Win_IapPack : UIWindowBase
 		buy = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
 	}
 
-	/// <summary>Some packs hold cards of the very thing that the player was about to raise.</summary>
+	/// <summary>
+	/// Completes a reward that the server has left open. Some packs contain cards for the equipment that the player wanted to upgrade.
+	/// </summary>
 	static Attachment? ResolveReward(Attachment reward, IapPackRecord record)
 	{
 		if (reward.Parsed)

@@ -2,11 +2,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Tells what the player lacks and how he gets it: from a film, in the store, or in a match. Takes the message and what is lacking.</summary>
+/// <summary>
+/// Tells players that they don't have enough coins or diamonds, and offers ways to get more: a video, the store or a match. Parameters: the
+/// message and the currency.
+/// </summary>
 public sealed class Win_LackAssets : UIWindowBase
 {
-	/// <param name="Ads">counts the films that are left</param>
-	/// <param name="Amount">for a film</param>
+	/// <summary>| p:Ads The id that the server uses to limit these videos</summary>
+	/// <param name="Amount">The reward for a video</param>
 	sealed record Source(uint Ads, string Amount, string Icon, string Picture, VideoPlacement Place, BuyType Reward);
 
 	static readonly Source
@@ -15,7 +18,7 @@ public sealed class Win_LackAssets : UIWindowBase
 
 	Source source = coins;
 
-	/// <summary>Says that he has not enough.</summary>
+	/// <summary>Opens the window with the default message.</summary>
 	public static void Open(GetAssetsType type) => Open(TextManager.Instance[type == GetAssetsType.Gem ? Texts.NotEnoughDiamonds : Texts.NotEnoughCoins], type);
 
 	public static void Open(string title, GetAssetsType type) => ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, [title, type]);
@@ -26,7 +29,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		var lacksGems = paras.Get<GetAssetsType>(1) == GetAssetsType.Gem;
 		source = lacksGems ? gems : coins;
 		var canWatch = AdsManager.Instance.GetAdsRemainCount(source.Ads) > 0;
-		// The store sells coins for diamonds, but diamonds for money only.
+		// Coins can be bought with diamonds, but diamonds only with real money.
 		var canShop = !lacksGems || PayManager.Instance.CanPay;
 
 		this.SetText("conmessage", paras.GetText(0));
@@ -43,7 +46,7 @@ public sealed class Win_LackAssets : UIWindowBase
 	public override void OnStateChanged() => this.SetText("HaveText",
 		GetValueHelper.Instance.GetValue((int)((source == gems ? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond : DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
 
-	/// <summary>Each key stands in a card of its own.</summary>
+	/// <summary>Shows or hides one of the options. Each button has its own card.</summary>
 	void ShowOption(string name, bool shown, Action click)
 	{
 		if (this.SetButton(name, null, click)?.Node.Parent is { } card)

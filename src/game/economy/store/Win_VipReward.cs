@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What each level of regular customers brings, page by page from the player's next.</summary>
+/// <summary>Shows the rewards of each VIP level, starting with the player's next level.</summary>
 public sealed class Win_VipReward : UIWindowBase
 {
 	int selectLevel, maxLevel;
