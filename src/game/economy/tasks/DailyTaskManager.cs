@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Today's tasks: how far the player has come in each, and which rewards still wait.</summary>
+/// <summary>Stores the daily tasks, the player's progress and the rewards that can be collected.</summary>
 public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessageReceiver
 {
 	const uint FansNeeded = 500;
 
-	/// <summary>Text ids of the titles, by the names of the tasks.</summary>
+	/// <summary>Maps task types to the text ids of their titles.</summary>
 	public readonly Dictionary<string, string> taskTitle = new()
 	{
 		[nameof(DailyTaskType.DailyTaskTour)] = Texts.DailyTaskDuel,
@@ -19,7 +19,7 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 		[nameof(DailyTaskType.DailyTaskChest)] = Texts.Chest,
 	};
 
-	/// <summary>Null until the server has told.</summary>
+	/// <summary>The daily tasks and their rewards. Null until the server has sent them.</summary>
 	public DailyTaskConfigMsg? configs { get; private set; }
 
 	public DailyTaskRecordMsg? records { get; private set; }
@@ -28,19 +28,19 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 
 	DailyTaskRecord? GetRecord(DailyTaskType type) => records?.Records.FirstOrDefault(r => r.Type == type);
 
-	/// <summary>Tasks come with the first fans.</summary>
+	/// <summary>Returns whether the player can see the daily tasks. They become available when the player has enough fans.</summary>
 	public bool CanShowTask() => DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans >= FansNeeded && Archive.GetShowTask();
 
-	/// <summary>A step was reached whose reward still waits.</summary>
+	/// <summary>Returns whether any daily task has a reward that can be collected.</summary>
 	public bool ShowDailyTaskTip() => records?.Records.Any(IsReady) == true;
 
 	public bool IsReady(DailyTaskRecord record) => GetConfig(record.Type)?.CompleteCounts.Any(step => record.CompleteProgress >= step && record.CollectProgress < step) == true;
 
-	/// <summary>How much of the next step is done, from 0 to 1.</summary>
+	/// <summary>Returns the progress towards the next step of a task, from 0 to 1.</summary>
 	public float StepProgress(DailyTaskRecord record) =>
 		GetConfig(record.Type)?.CompleteCounts.FirstOrDefault(step => record.CompleteProgress < step) is > 0 and var next ? (float)record.CompleteProgress / next : 0;
 
-	/// <summary>Tells that a film was seen or a chest opened; the rest the server counts by itself.</summary>
+	/// <summary>Reports a watched video or an opened chest to the server. It counts all other tasks itself.</summary>
 	public void ReqeustCompleteDailyTask(DailyTaskType type) => Game.Instance.SendExternalMsg(new CompleteDailyTaskMsg { Type = type });
 
 	public void ReqeustCollectRewards(DailyTaskType type) => Game.Instance.SendExternalMsg(new CollectDailyTaskRewardMsg { Type = type });

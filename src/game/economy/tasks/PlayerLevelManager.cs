@@ -3,30 +3,33 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The player's level: it rises with matches played, and each new one brings a chest.</summary>
+/// <summary>Stores the player's level. Players advance by playing matches, and get a chest for each new level.</summary>
 public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMessageReceiver
 {
 	PlayerLevelRecord? record;
 	PlayerLvUpRewardConfig? rewards;
 
-	/// <summary>A level was completed, and its window has not been closed yet.</summary>
+	/// <summary>Whether the player has reached a new level but hasn't closed the window about it yet.</summary>
 	public bool Upgrade { get; set; }
 
 	public int Level => record?.Level ?? 1;
 
-	/// <summary>Matches played in this level.</summary>
+	/// <summary>The number of matches that the player has played since the last level.</summary>
 	public int Exp => record?.CurLvMatchCount ?? 0;
 
-	/// <summary>The level that the player still sees himself in.</summary>
+	/// <summary>The level that screens show. It doesn't change until the player has seen the window about the new level.</summary>
 	public int LastLevel => Upgrade ? Level - 1 : Level;
 
-	/// <summary>The first new level is explained.</summary>
+	/// <summary>Whether to explain the new level. This only happens the first time.</summary>
 	public bool EnableGuide => Upgrade && LastLevel == 1;
 
-	/// <summary>Matches that a level needs.</summary>
+	/// <summary>Returns how many matches a player needs to complete a level.</summary>
 	public int GetUpgradeExp(int lv) => LevelRule.MatchesNeeded(lv);
 
-	/// <summary>The chest for the level that was completed; 0 if none is known. From the second level on they come in turn.</summary>
+	/// <summary>
+	/// Returns the global id of the chest for the completed level, or 0 if it's unknown. The first level has a special chest, and all
+	/// others take turns.
+	/// </summary>
 	public uint GetRewardId() => (LastLevel, rewards) switch
 	{
 		(_, null) => 0,

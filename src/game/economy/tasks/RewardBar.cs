@@ -2,11 +2,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The bar behind marks that stand at equal distances, the last at its end.</summary>
+/// <summary>A progress bar with a reward at each step. All steps have the same width, even if they require different amounts.</summary>
 public static class RewardBar
 {
-	/// <summary>How much of the bar is full.</summary>
-	/// <param name="steps">what it takes to reach each mark, ascending</param>
+	/// <summary>Returns how much of the bar to fill, from 0 to 1.</summary>
+	/// <param name="steps">The progress that each step requires, in ascending order</param>
 	public static float Share(int progress, IReadOnlyList<int> steps)
 	{
 		var from = 0;
@@ -19,7 +19,7 @@ public static class RewardBar
 		return 1;
 	}
 
-	/// <param name="fill">stretched in its template over the full bar</param>
+	/// <summary>| p:fill The coloured part of the bar. In its template, it must cover the entire bar</summary>
 	public static void Fill(Node? fill, float share)
 	{
 		if (fill?.Rect is not { } rect)

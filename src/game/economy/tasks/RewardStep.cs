@@ -4,14 +4,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A mark on the way through a task: what it takes to get there, and what it brings.</summary>
+/// <summary>A step of a task. Shows the required progress and the reward.</summary>
 public sealed class RewardStep : Component
 {
 	public enum State
 	{
 		Pending, Ready, Collected,
 
-		/// <summary>He has gone on without it.</summary>
+		/// <summary>The player has continued without collecting the reward.</summary>
 		Left,
 	}
 

@@ -3,20 +3,22 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Slides in from above for a moment: a step of a daily task was reached. Several stand one below the other.</summary>
+/// <summary>
+/// A notification about a completed step of a daily task. It slides in from the top of the screen. Several notifications are stacked.
+/// </summary>
 public sealed class TaskChallenge : Component
 {
-	/// <summary>From the canvas's upper edge.</summary>
+	/// <summary>Vertical positions relative to the upper edge of the canvas, in canvas units.</summary>
 	const float HiddenOffset = 58, ShownOffset = -78;
 
-	/// <summary>From the canvas's middle: between the player's name and his purses.</summary>
+	/// <summary>The horizontal position relative to the centre of the canvas. It's between the player's name and their coins.</summary>
 	const float SideOffset = -245;
 
 	const float Spacing = 90, SlideTime = 1, VisibleTime = 0.8f;
 
 	protected override void OnCreated()
 	{
-		// Before the next step changes it.
+		// Read the name now, because another completed task may overwrite it.
 		var name = DataCenter.Instance.taskName ?? "";
 		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
 		this.Write("TipText", TextManager.Instance.Fill(Texts.TaskStepReached, title));
@@ -26,7 +28,7 @@ public sealed class TaskChallenge : Component
 
 	IEnumerator SlideIn()
 	{
-		// A chest has the stage to itself, and a match's score stands where this would.
+		// Wait while a chest is being opened, or during a match. The notification would cover the score.
 		while (ViewManager.Instance is var views && (views.IsWindowOpen(WindowID.Win_OpenChestShow) || views.IsWidgetShow(WidgetID.ScoreBoard) || views.IsWidgetShow(WidgetID.GW_PveBoard)))
 			yield return null;
 		if (World.Find("Canvas") is not { } canvas)

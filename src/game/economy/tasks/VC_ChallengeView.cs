@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The winning streak among the tasks: how long it is, and what further wins bring.</summary>
+/// <summary>The task page's tab about the winning streak. Shows the number of wins and the rewards for further wins.</summary>
 public sealed class VC_ChallengeView : ViewComponetBase
 {
 	static ActivityManager Activities => ActivityManager.Instance;

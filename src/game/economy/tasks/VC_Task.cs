@@ -4,23 +4,25 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One of three tasks that bring golden balls; after its last step the place waits for a new one.</summary>
+/// <summary>One of the three tasks that reward golden balls. When all steps are completed, the player has to wait for a new task.</summary>
 public sealed class VC_Task : ViewComponetBase
 {
-	/// <summary>The first steps of all bring more experience.</summary>
+	/// <summary>The first few task steps reward extra experience.</summary>
 	const int FirstSteps = 3, ExperienceOfFirstSteps = 100;
 
-	/// <summary>Where tasks are done, by the guide that leads there.</summary>
+	/// <summary>The icons of the tasks, by the id of the tutorial that leads to each task.</summary>
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
 
 	internal const string ClaimButton = "GetButton";
 
 	Timer? timer;
 
-	/// <summary>Claims, or leads to where the task is done.</summary>
+	/// <summary>
+	/// The visible button of the task. Either collects the reward or leads to the place where the player can complete the task.
+	/// </summary>
 	public Node? ActionButton => Node.FindChildRecursive(ClaimButton) is { ActiveInTree: true } claim ? claim : Node.FindChildRecursive("CompleteButton");
 
-	/// <summary>From 1.</summary>
+	/// <summary>The position of the task, starting at 1.</summary>
 	public int index { get; private set; }
 
 	public static int Experience(Tasks stage) => DataCenter.Instance.Login.userTaskInfo?.CompleteTotalCount < FirstSteps ? ExperienceOfFirstSteps : stage.TaskPoint;
@@ -34,7 +36,7 @@ public sealed class VC_Task : ViewComponetBase
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
 	}
 
-	/// <summary>A key that changes a task for a film is grey when today's are used up.</summary>
+	/// <summary>Updates a button that replaces a task for a video. If there are no more videos today, the button is disabled.</summary>
 	internal static void UpdateVideoButton(Button? key, string text)
 	{
 		if (key == null)
@@ -47,7 +49,8 @@ public sealed class VC_Task : ViewComponetBase
 			label.Value = left > 0 ? TextManager.Instance[text] : TextManager.Instance.Fill(Texts.LeftToday, left);
 	}
 
-	/// <param name="claim">gets the stage that was completed</param>
+	/// <summary>Shows a task.</summary>
+	/// <param name="claim">Called when the player collects the reward of the completed step</param>
 	public void SetTaskInfo(UserTask task, int taskIndex, bool playAnim, Action<VC_Task, UserTask, Tasks> claim)
 	{
 		index = taskIndex;

@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One of today's tasks: the way through its steps, their rewards, and the key that claims one or leads to where it is done.</summary>
+/// <summary>
+/// A daily task. Shows the progress, the rewards, and a button that either collects a reward or leads to the place where the player can
+/// complete the task.
+/// </summary>
 public sealed class VC_TaskItem : ViewComponetBase
 {
 	const float LightTime = 1, SwitchDelay = 0.5f;
@@ -13,7 +16,10 @@ public sealed class VC_TaskItem : ViewComponetBase
 
 	DailyTaskConfig config = new();
 
-	/// <summary>Its reward was just taken. Who has pressed once too often is not sent away.</summary>
+	/// <summary>
+	/// Whether the task is highlighted because its reward was just collected. Further clicks are ignored, so that a double click doesn't
+	/// open another page.
+	/// </summary>
 	bool isHighlighted;
 
 	public DailyTaskType taskType => config.Type;
@@ -50,7 +56,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		var complete = record.CollectProgress >= steps[^1];
 		var ready = DailyTaskManager.Instance.IsReady(record);
 		ShowSteps(record);
-		// The step whose reward is due, before the one that comes after it.
+		// Show the step whose reward can be collected, even if the player is already working on the next one.
 		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
 		this.Write("ExplanationText", TextManager.Instance.Fill(IconAndText(taskType).TextId, next));
 		this.Write("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
@@ -69,7 +75,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		Node.Get<Button>("CompleteButton")?.SetClick(GoToTask);
 	}
 
-	/// <summary>The first row is larger: it is the one to do next.</summary>
+	/// <summary>Enlarges the first task in the list, because it's the easiest to complete.</summary>
 	public void SetFirst(bool first)
 	{
 		Node.Rect!.Height = first ? 186 : 156;
@@ -124,7 +130,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		}
 	}
 
-	/// <summary>Back to the hub, with this mode chosen and its scene behind the keys.</summary>
+	/// <summary>Opens the hub and selects a game mode.</summary>
 	void GoToMatch(GAME_TYPE type)
 	{
 		if (Game.Instance.CurrSelectGameType == type)
@@ -144,7 +150,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		VC_MainMenu.Open(VC_MainMenu.Errand.Play);
 	}
 
-	/// <summary>Light runs over the task whose reward was just taken.</summary>
+	/// <summary>Highlights the task if its reward was just collected.</summary>
 	public void PlayRefreshAnimal(DailyTaskType type)
 	{
 		if (type == taskType && Node.FindChildRecursive("BgImage")?.Get<UIFlowLight>() is { } light)

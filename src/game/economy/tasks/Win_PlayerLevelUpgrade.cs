@@ -7,8 +7,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Celebrates a new level and opens its chest: the first one is a gift, later ones cost a film or a ticket. Takes what goes on
-/// when it closes.
+/// Congratulates the player on a new level and lets them open its chest. The first chest is free, and later ones cost a video or an ad
+/// ticket. The parameter is a callback that runs when the window closes.
 /// </summary>
 public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 {
@@ -20,7 +20,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	public override bool EscKeyBack => _canBack;
 
-	/// <summary>Its own ground takes the taps and leaves the player in his light.</summary>
+	/// <summary>The window's own background blocks clicks. Unlike the default one, it doesn't darken the player's model.</summary>
 	public override bool EnabledBlock => false;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, [closed], closeOther: true);
@@ -70,11 +70,11 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		if (closeButton == null)
 			return;
 		closeButton.Interactable = !waiting;
-		// The first chest is opened; a cross that does nothing would only look broken.
+		// Hide the close button completely, because a disabled one looks broken. Players have to open their first chest.
 		closeButton.Node.Active = canBack;
 	}
 
-	// The first new level
+	// First level
 
 	void Guide()
 	{
@@ -85,7 +85,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		openButton?.SetClick(OpenChest);
 	}
 
-	// Later ones
+	// Later levels
 
 	void OfferTickets()
 	{
@@ -119,7 +119,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		SetWaiting(true, canBack: true);
 		Levels.RequestLvUpReward();
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		// No answer, no chest: the player must still be able to leave.
+		// If the server doesn't respond, let the player leave anyway.
 		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () => SetWaiting(false, canBack: true));
 	}
 

@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Asks before the day's first change of a task, which is free. Takes the task's title and place.</summary>
+/// <summary>
+/// Asks for confirmation before replacing a task. The first replacement of the day is free. Parameters: the task's title and position.
+/// </summary>
 public sealed class Win_Reconfirm1 : UIWindowBase
 {
 	public static void Open(string title, int taskIndex) => ViewManager.Instance.OpenWindow(WindowID.Win_Reconfirm1, [title, taskIndex]);

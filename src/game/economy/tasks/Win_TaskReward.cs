@@ -7,7 +7,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Three tasks that bring golden balls for the target game, and experience: a full bar of it turns the wheel of fortune once.
+/// Shows three tasks that reward experience and golden balls for the target game. When the player has enough experience, they get a free
+/// spin of the lucky wheel.
 /// </summary>
 public sealed class Win_TaskReward : ViewComponetBase
 {
@@ -15,7 +16,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	const string Row = "UIPrefab/Window/TaskReward/VC_Task";
 
-	/// <summary>Signs of experience that fly to the bar, how long each takes, and how far apart they start.</summary>
+	/// <summary>How many experience icons fly to the bar. The durations below are in seconds.</summary>
 	const int Flying = 7;
 
 	const float FlightTime = 0.8f, IconDelay = 0.06f, CountTime = 1, BallTime = 0.4f, Pause = 1.2f, GuideDelay = 0.2f;
@@ -25,7 +26,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	int changed;
 	bool spinRequested;
 
-	/// <summary>A claim that was begun is sent before anything else happens.</summary>
+	/// <summary>The page can't be closed during the animation, because the reward is only requested at the end.</summary>
 	public override bool EscKeyBack => flyingIcons.Count == 0;
 
 	static void SetBusy(bool busy)
@@ -36,7 +37,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	static UserTaskInfo? Progress => DataCenter.Instance.Login.userTaskInfo;
 
-	/// <summary>A task is done, or the bar is full.</summary>
+	/// <summary>Whether the player has completed a task or has enough experience for a free spin.</summary>
 	public static bool HasPrize => Progress is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
 
 	public override void OnOpen(object?[] paras)
@@ -74,7 +75,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 			wheel.Alpha = total >= MaxTotalEXP ? 1 : 0.5f;
 	}
 
-	// The server answers each with what the player has now; the second one turns the bar into a turn of the wheel.
+	// The first request exchanges the experience for a free spin. The second one updates the number of chips.
 	void RequestSpin()
 	{
 		spinRequested = true;
@@ -103,7 +104,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				Refresh();
 				break;
 			case GetTaskReward balls:
-				// Some may be left from an earlier game. Not every server tells.
+				// The player may still have golden balls from an earlier game. Some servers don't send the number.
 				if (balls.GoldCount > 0)
 					DataCenter.Instance.SetBallCount(balls.GoldCount);
 				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))
@@ -120,7 +121,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		}
 	}
 
-	// Claiming: experience flies to its bar, a golden ball comes up, and the target game begins.
+	// Collecting a reward: the experience flies to the bar, a golden ball appears, and the target game opens.
 
 	void Claim(VC_Task slot, UserTask task, Tasks stage) => ViewStartCourtine(ClaimShow(slot, task, stage));
 
@@ -165,7 +166,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		return sign;
 	}
 
-	/// <summary>In a high arc.</summary>
+	/// <summary>Moves an icon along a high arc.</summary>
 	void Fly(string picture, Vector3 from, Vector3 to)
 	{
 		var sign = CreateIcon(picture, from);
@@ -173,7 +174,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		Tween.Run(FlightTime, t => sign.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), sign).OnDone(() => sign.Active = false);
 	}
 
-	/// <summary>It tells where the ball leads.</summary>
+	/// <summary>Shows or hides the announcement of the target game.</summary>
 	void ShowBanner(bool shown)
 	{
 		if (Node.FindChildRecursive("BonusTime") is not { } banner)
@@ -190,9 +191,9 @@ public sealed class Win_TaskReward : ViewComponetBase
 		flyingIcons.Clear();
 	}
 
-	// What a new player is told, each thing once.
+	// Tutorial. Each explanation is shown only once.
 
-	/// <summary>The next stadium is far, and nothing else is left to explain.</summary>
+	/// <summary>Whether the tutorial continues in the hub, because there's nothing left to explain here.</summary>
 	bool continuesInHub;
 
 	public void StartGuide() => ViewStartCourtine(Guide());
@@ -226,13 +227,13 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		base.OnClose();
 		EndFlight();
-		// The streak has its own word to say there.
+		// Don't interrupt the tutorial about the winning streak.
 		if (continuesInHub && Archive.GetGuidLevel() != GuidLevel.WinningStreakReturn)
 			MonoHelper.StartRoutine(ContinueInHub());
 		continuesInHub = false;
 	}
 
-	/// <summary>The hub says where to, once it stands.</summary>
+	/// <summary>Continues the tutorial as soon as the hub is open.</summary>
 	static IEnumerator ContinueInHub()
 	{
 		yield return Wait.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView);

@@ -5,7 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The player's tasks: those of the day, the winning streak, and those that bring golden balls. Takes the tab to begin with.</summary>
+/// <summary>
+/// The task page, with tabs for daily tasks, the winning streak and tasks that reward golden balls. The parameter is the index of the first
+/// tab.
+/// </summary>
 public sealed class Win_TaskView : ViewComponetBase
 {
 	const string Row = "UIPrefab/Views/TaskReward/VC_TaskItem";
@@ -17,7 +20,9 @@ public sealed class Win_TaskView : ViewComponetBase
 	readonly List<VC_TaskItem> taskItems = [];
 	readonly Dictionary<int, Routine> countdowns = [];
 
-	/// <summary>It stays as long as the page is open: no row moves under the finger that claims one after the other.</summary>
+	/// <summary>
+	/// The order of the tasks. It doesn't change while the page is open, so that tasks don't move when the player collects several rewards.
+	/// </summary>
 	DailyTaskType[] order = [];
 	TabPageController tabs = null!;
 
@@ -35,7 +40,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		if (ActivityManager.Instance.enableWinningStreak)
 			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: false);
 		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", Texts.GoldenBallTasks, timed: false);
-		// Without a streak its tab is not there.
+		// If the winning streak is disabled, its tab doesn't exist.
 		var wanted = paras.Get<int>(0);
 		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
 
@@ -63,7 +68,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			Node.GetBelow<Win_TaskReward>()?.StartGuide();
 	}
 
-	// Today's tasks
+	// Daily tasks
 
 	IEnumerator FillRows()
 	{
@@ -77,7 +82,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		Refresh();
 	}
 
-	/// <summary>Nobody is sent into a career that is closed to him, or to a wheel that opens with the second stadium.</summary>
+	/// <summary>Returns whether the player can work on a task. Some tasks require features that aren't unlocked yet.</summary>
 	static bool IsOpen(DailyTaskRecord record) => record.Type switch
 	{
 		DailyTaskType.DailyTaskPve => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked(),
@@ -85,7 +90,10 @@ public sealed class Win_TaskView : ViewComponetBase
 		_ => true,
 	};
 
-	/// <summary>What can be claimed comes first, then what is nearest to it; films after all that is played, and last what is over.</summary>
+	/// <summary>
+	/// Sorts the tasks. Rewards that can be collected come first, followed by tasks that are almost completed. Videos come after tasks that
+	/// require playing, and finished tasks are last.
+	/// </summary>
 	static DailyTaskType[] SortTasks(IEnumerable<DailyTaskRecord> records) =>
 	[
 		.. records.OrderBy(static r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0))
@@ -122,7 +130,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			};
 	}
 
-	/// <param name="end">UTC seconds</param>
+	/// <summary>| p:end The end of the countdown, in seconds of UTC</summary>
 	void CountDown(string target, ulong end)
 	{
 		var index = targets.IndexOf(target);
@@ -163,14 +171,14 @@ public sealed class Win_TaskView : ViewComponetBase
 	public override void OnStateChanged()
 	{
 		UpdateBadges();
-		// A streak whose reward was taken waits for the next one.
+		// When the player has collected the streak's reward, show the time until the next streak.
 		if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is not { } streak)
 			return;
 		streak.ShowTimer(ActivityManager.Instance.IsStreakComplete);
 		CountDown(ChallengeTab, ActivityManager.Instance.winningStreakRecordMsg.RefreshTime);
 	}
 
-	// Guide
+	// Tutorial
 
 	public void ShowGuide() => ViewStartCourtine(Guide());
 
@@ -185,9 +193,9 @@ public sealed class Win_TaskView : ViewComponetBase
 				Archive.SetTaskGuideStep(1);
 				Lesson.Remark("TXT_TaskGuide_Matches", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
-			// Who wins at once has met the first reward of his streak before he comes back here.
+			// If the player has won a match in the meantime, they have already seen the first reward of their streak.
 			default:
-				// Without a streak there is nothing to explain.
+				// If the winning streak is disabled, skip its explanation.
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
 				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)
 					Lesson.Remark(Texts.YourWinningStreak, () => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
