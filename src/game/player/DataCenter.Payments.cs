@@ -6,7 +6,7 @@ partial class DataCenter
 	/// <summary>The approximate share of a price that remains after the app store's fee.</summary>
 	const float RevenueShare = 0.6f;
 
-	/// <summary>| p:transactionId The order number. Analytics services use it to recognise duplicates</summary>
+	/// <param name="transactionId">The order number. Analytics services use it to recognise duplicates</param>
 	public void RecordPayEvent(RecordEventType type, string transactionId)
 	{
 		if (Partners.Instance.Analytics is not { } counting)

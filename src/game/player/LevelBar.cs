@@ -7,7 +7,7 @@ static class LevelBar
 {
 	const string Mark = "LoseWindowExpBar";
 
-	/// <summary>| p:length The length of the full bar</summary>
+	/// <param name="length">The length of the full bar</param>
 	/// <param name="height">The height of the separators in a small bar. If set, they're also half as wide</param>
 	public static void Part(Node bar, float length, int matches, float? height = null)
 	{

@@ -26,7 +26,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
-	/// <summary>| p:signIn Whether to start with the login calendar instead of the lucky wheel</summary>
+	/// <param name="signIn">Whether to start with the login calendar instead of the lucky wheel</param>
 	public static void Open(bool signIn = false, bool closeOther = false) => ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, [signIn], closeOther);
 
 	public override void OnOpen(object?[] paras)

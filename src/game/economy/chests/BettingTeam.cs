@@ -11,7 +11,7 @@ static class BettingTeam
 
 	const int Grounds = 6, Signs = 12;
 
-	/// <summary>| p:crest A node with the images "Ground" and "Sign"</summary>
+	/// <param name="crest">A node with the images "Ground" and "Sign"</param>
 	public static void Show(Node? crest, string name)
 	{
 		if (crest == null)

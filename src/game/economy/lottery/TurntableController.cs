@@ -23,7 +23,7 @@ public sealed class TurntableController : Component
 
 	Node Face => Node.FindChildRecursive("Face")!;
 
-	/// <summary>| p:face The path of the wheel's background image</summary>
+	/// <param name="face">The path of the wheel's background image</param>
 	public void SetPrizes(IEnumerable<LoteryItem> items, string face)
 	{
 		Face.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(face);

@@ -20,7 +20,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 	/// <summary>Whether the item is one of today's offers, which expire at midnight.</summary>
 	bool isDailyOffer;
 
-	/// <summary>| p:buy Called to buy the item. Null if it isn't available</summary>
+	/// <param name="buy">Called to buy the item. Null if it isn't available</param>
 	/// <param name="left">How often the item can still be bought today. Null if there's no limit</param>
 	public static void Open(Equipment item, int cards, int price, Action? buy, int? left = null) =>
 		ViewManager.Instance.OpenWindow(Id, [item, cards, price, buy, left]);

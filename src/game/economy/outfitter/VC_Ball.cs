@@ -11,7 +11,7 @@ public sealed class VC_Ball : GoodsCell
 
 	public uint ItemId { get; private set; }
 
-	/// <summary>| p:wished Whether to highlight the item, because the player was looking for it</summary>
+	/// <param name="wished">Whether to highlight the item, because the player was looking for it</param>
 	public void SetParams(ISItemData data, bool wished)
 	{
 		ItemId = data.ItemId;

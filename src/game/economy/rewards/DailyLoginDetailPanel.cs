@@ -20,7 +20,7 @@ public sealed class DailyLoginDetailPanel
 		Clean();
 	}
 
-	/// <summary>| p:root The day that the player has selected</summary>
+	/// <param name="root">The day that the player has selected</param>
 	public void ShowDetailBox(Node root, string text)
 	{
 		if (box == null)

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 static class FanLetterBook
 {
-	/// <summary>| p:Line A line below the sender's name, which isn't translated</summary>
+	/// <param name="Line">A line below the sender's name, which isn't translated</param>
 	public sealed record Letter(string Line, string Body, int? Level, uint Id, string Greeting, string Sender);
 
 	/// <summary>The file that stores which letters the player has read.</summary>

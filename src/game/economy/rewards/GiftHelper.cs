@@ -9,7 +9,7 @@ public static class GiftHelper
 	/// <summary>The suffix of images that are meant for large areas.</summary>
 	internal const string LargePicture = "_large";
 
-	/// <summary>| p:root A node with the children "CountText" and "IconImage". "NameText" and "IconBg" are optional</summary>
+	/// <param name="root">A node with the children "CountText" and "IconImage". "NameText" and "IconBg" are optional</param>
 	public static void Update(Node root, Attachment datas)
 	{
 		var look = GiftLook.Of(datas);

@@ -31,10 +31,10 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	public static GiftLook Of(Attachment thing) =>
 		thing.Script.Length > 0 ? new("", "", GetValueHelper.Instance.GetValueByK(thing.Count)) : Of(thing.GlobalId, thing.Count);
 
-	/// <summary>| p:index The reward's id within its type</summary>
+	/// <param name="index">The reward's id within its type</param>
 	public static GiftLook Of(IndexType kind, uint index, int count) => Of((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(kind, index), count);
 
-	/// <summary>| p:count The number of items. -1 means unlimited or permanent</summary>
+	/// <param name="count">The number of items. -1 means unlimited or permanent</param>
 	public static GiftLook Of(uint globalId, int count)
 	{
 		var number = GetValueHelper.Instance.GetValueByK(count);

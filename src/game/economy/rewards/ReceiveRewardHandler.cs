@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 {
-	/// <summary>| p:Chests The chests that the player hasn't opened yet</summary>
+	/// <param name="Chests">The chests that the player hasn't opened yet</param>
 	sealed record Grant(uint Player, PackageItem[] Items, int VipLevel, Queue<ChestContent> Chests)
 	{
 		public bool Begun { get; set; }

@@ -62,7 +62,7 @@ public static class RewardFlight
 
 	static bool IsSmall(VC_GiftItem gift) => gift.number > 0 && KindOf(gift) is IndexType.Coin or IndexType.Diamond or IndexType.Energy or IndexType.AdTicket or IndexType.LotteryChip;
 
-	/// <summary>| p:place The reward's index. Each reward starts a little later and lower than the previous one</summary>
+	/// <param name="place">The reward's index. Each reward starts a little later and lower than the previous one</param>
 	static void Fly(VC_GiftItem gift, Vector3 from, int place)
 	{
 		var start = from - new Vector3(0, place * TypeOffset / Canvas.UnitsPerWorld, 0);
@@ -87,7 +87,7 @@ public static class RewardFlight
 		return null;
 	}
 
-	/// <summary>| p:picture The icon next to the number. Null if icons fly to a counter instead</summary>
+	/// <param name="picture">The icon next to the number. Null if icons fly to a counter instead</param>
 	static void ShowAmount(string text, Sprite? picture, Vector3 at, float delay)
 	{
 		var node = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/RewardWord")!.Copy(ViewManager.Instance.MainCanvas);
@@ -106,7 +106,7 @@ public static class RewardFlight
 		}, node).With(Ease.Linear).After(delay).OnDone(node.Destroy);
 	}
 
-	/// <summary>| p:aside How far the icon moves to the side during its flight, in canvas units</summary>
+	/// <param name="aside">How far the icon moves to the side during its flight, in canvas units</param>
 	static void FlyIcon(Sprite? picture, Vector3 from, Node purse, float aside, float delay)
 	{
 		var sign = Node.Create("Reward", ViewManager.Instance.MainCanvas);

@@ -26,7 +26,7 @@ public sealed class SignRewardItem : Component
 	/// <summary>The highlight around the current day.</summary>
 	public Node? Light { get; set; }
 
-	/// <summary>| p:index The position of the day on its page, starting at 1</summary>
+	/// <param name="index">The position of the day on its page, starting at 1</param>
 	public void SetRewardItemInfo(loginAwardDatas data, int index, DailyLoginDetailPanel panel)
 	{
 		var turn = Win_DailyLogin.GetLoopDayIndex(DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);

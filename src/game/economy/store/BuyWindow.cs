@@ -11,7 +11,7 @@ public abstract class BuyWindow : UIWindowBase
 
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	/// <summary>| p:colour The colour of the item's card, as used in image names</summary>
+	/// <param name="colour">The colour of the item's card, as used in image names</param>
 	/// <param name="text">A description of the item. Null if the window has its own</param>
 	/// <param name="count">The number of items, or an empty string for a single item</param>
 	protected void Describe(string name, string picture, string? text, string colour, string count = "")
@@ -29,7 +29,7 @@ public abstract class BuyWindow : UIWindowBase
 		this.SetButton("CloseButton", null, CloseWindow);
 	}
 
-	/// <summary>| p:currency The path of the currency's icon, or null for real money</summary>
+	/// <param name="currency">The path of the currency's icon, or null for real money</param>
 	/// <param name="buy">Called when the player buys the item. Never called twice</param>
 	protected void SetPrice(string price, string? currency, Action buy)
 	{

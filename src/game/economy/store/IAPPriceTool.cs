@@ -8,13 +8,13 @@ namespace ZT4.Client;
 /// </summary>
 public static class IAPPriceTool
 {
-	/// <summary>| p:itemPrice The price in US dollars</summary>
+	/// <param name="itemPrice">The price in US dollars</param>
 	public static string GetCurrentPriceFormat(NewGiftBag activityStore, float itemPrice) =>
 		PayManager.Instance.GiftPackPriceInfo.TryGetValue(activityStore.Packid, out var local)
 			? GetCurrentPriceFormat(local, activityStore.PackPrice, itemPrice)
 			: itemPrice.ToString(CultureInfo.InvariantCulture);
 
-	/// <summary>| p:nowPriceStr The same price as <paramref name="nowPrice"/>, but in the player's currency</summary>
+	/// <param name="nowPriceStr">The same price as <paramref name="nowPrice"/>, but in the player's currency</param>
 	public static string GetCurrentPriceFormat(string nowPriceStr, float nowPrice, float originPrice)
 	{
 		var first = nowPriceStr.AsSpan().IndexOfAnyInRange('0', '9');

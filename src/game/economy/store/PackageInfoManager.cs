@@ -3,9 +3,8 @@ namespace ZT4.Client;
 /// <summary>Lists everything that is sold for real money, with product ids, pack ids and prices in US dollars.</summary>
 public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 {
-	/// <summary>
-	/// | p:Pack The pack id: 1 to 9 for diamonds and coins, 10001 and above for packs with several rewards, and 0 for temporary packs
-	/// </summary>
+	/// <param name="Pack">The pack id: 1 to 9 for diamonds and coins, 10001 and above for packs with several rewards, and 0 for temporary
+	/// packs</param>
 	sealed record Product(string Id, uint Pack, float Price);
 
 	const uint FirstGiftPack = 10001;

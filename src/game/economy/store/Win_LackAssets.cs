@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_LackAssets : UIWindowBase
 {
-	/// <summary>| p:Ads The id that the server uses to limit these videos</summary>
+	/// <param name="Ads">The id that the server uses to limit these videos</param>
 	/// <param name="Amount">The reward for a video</param>
 	sealed record Source(uint Ads, string Amount, string Icon, string Picture, VideoPlacement Place, BuyType Reward);
 

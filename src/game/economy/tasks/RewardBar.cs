@@ -19,7 +19,7 @@ public static class RewardBar
 		return 1;
 	}
 
-	/// <summary>| p:fill The coloured part of the bar. In its template, it must cover the entire bar</summary>
+	/// <param name="fill">The coloured part of the bar. In its template, it must cover the entire bar</param>
 	public static void Fill(Node? fill, float share)
 	{
 		if (fill?.Rect is not { } rect)

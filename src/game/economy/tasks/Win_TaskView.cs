@@ -130,7 +130,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			};
 	}
 
-	/// <summary>| p:end The end of the countdown, in seconds of UTC</summary>
+	/// <param name="end">The end of the countdown, in seconds of UTC</param>
 	void CountDown(string target, ulong end)
 	{
 		var index = targets.IndexOf(target);

@@ -15,7 +15,7 @@ public sealed class ChestNewRes : Component
 
 	static EquipManager Items => EquipManager.Instance;
 
-	/// <summary>| p:onComplete Called when the player continues. The parameter is true if they want to equip the item</summary>
+	/// <param name="onComplete">Called when the player continues. The parameter is true if they want to equip the item</param>
 	public void Show(ChestReward reward, Action<bool> onComplete)
 	{
 		SoundsManger.Instance.Play(SoundID.NewEquipment);
