@@ -102,7 +102,7 @@ public partial class TableTests
 
 		static string Lines(string cell) => cell.Replace("\\n", "\n");
 
-		static string Told(string cell) => string.Join("; ", ChestPart.Parse(Lines(cell)).Select(static p => $"{p.Sign} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} {string.Join(' ', p.Chances.Select(static c => c.Percent))}"));
+		static string Told(string cell) => string.Join("; ", ChestPart.Parse(Lines(cell)).Select(static p => $"{p.Icon} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} {string.Join(' ', p.Chances.Select(static c => c.Percent))}"));
 	}
 
 	/// <param name="column">The column that contains all valid values</param>

@@ -23,11 +23,11 @@ public class AdvertisementTests
 		{
 		}
 
-		public void Tell(AdEventType deed, AdKind kind = AdKind.Rewarded, double revenue = 0) => AdEventReceived!.Invoke(new(deed, kind, Revenue: revenue));
+		public void Raise(AdEventType type, AdKind kind = AdKind.Rewarded, double revenue = 0) => AdEventReceived!.Invoke(new(type, kind, Revenue: revenue));
 	}
 
 	[Fact]
-	public void A_film_pays_when_it_was_seen_to_its_end_and_else_says_why_not()
+	public void A_video_is_rewarded_if_watched_to_the_end_and_reports_failure_otherwise()
 	{
 		using var game = new GameUnderTest("film", sandbox: true);
 		game.Register("Pia");
@@ -37,7 +37,7 @@ public class AdvertisementTests
 		Watch();
 		game.Picture("film", 2);
 		game.PartnerAnswers("films", "Refused");
-		game.Until(() => paid == 1, "the film's end");
+		game.Until(() => paid == 1, "the end of the video");
 
 		// The next one was refused, so for a moment there is none.
 		Watch();
@@ -66,17 +66,17 @@ public class AdvertisementTests
 		game.Wait(1);
 		Assert.True(game.Shows("Win_Video(Clone)"));
 		game.Network.Disconnect();
-		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the end of the link", 5);
-		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip), "It was not he who closed it.");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the disconnect", 5);
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip), "The player didn't close the video themselves, so there must be no message.");
 	}
 
 	[Fact]
-	public void A_full_page_comes_once_a_day_after_a_window_and_never_to_who_has_paid()
+	public void Full_screen_ads_appear_once_a_day_and_never_after_a_purchase()
 	{
 		using var game = new GameUnderTest("page", sandbox: true);
 		game.Register("Pia");
 		game.Wait(2);
-		Assert.True(Leave(game));
+		Assert.True(CloseSettings(game));
 		game.Picture("page", 1);
 		Assert.False(game.CanTap("CloseButton"));
 		game.Wait(3);
@@ -84,21 +84,21 @@ public class AdvertisementTests
 		game.Tap("CloseButton");
 		game.Wait(1);
 		Assert.Equal(1, Engine.Clock.Scale);
-		Assert.False(Leave(game));
+		Assert.False(CloseSettings(game));
 
 		AdsManager.Instance.CheckRecord();
 		MessageDispatcher.Instance.DispatchMessage(new Zt4Proto.FirstRechargeMsg { Sucess = true });
-		Assert.False(Leave(game));
+		Assert.False(CloseSettings(game));
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void What_is_won_while_a_full_page_stands_there_waits_for_its_end()
+	public void Rewards_are_shown_after_a_full_screen_ad_has_closed()
 	{
 		using var game = new GameUnderTest("page-gift", sandbox: true);
 		game.Register("Pia");
 		game.Wait(2);
-		Assert.True(Leave(game));
+		Assert.True(CloseSettings(game));
 		var chest = ECSIndexHelper.Instance.GetSecondIndex(30101);
 		ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = 30101, Count = 1, Content = new() { ChestLvId = chest, Coin = 100 } }]);
 		game.Wait(1);
@@ -113,12 +113,12 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void A_friendly_that_closes_a_window_begins_without_a_full_page()
+	public void Starting_a_friendly_from_an_open_window_shows_no_ad()
 	{
 		using var game = new GameUnderTest("page-friendly", sandbox: true);
 		game.Register("Pia");
 		ChatManager.Challenge(ChatType.World, "", 1, false, false);
-		game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
+		game.Until(() => game.CanTap("StartMatch"), "an opponent", 120);
 		game.Tap("SettingsButton");
 		game.Wait(1);
 		game.Tap("StartMatch");
@@ -128,12 +128,12 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void A_full_page_after_a_match_holds_the_feast_back_until_it_is_closed()
+	public void An_ad_after_a_match_delays_the_result_until_it_is_closed()
 	{
 		using var game = new GameUnderTest("page-result", sandbox: true);
 		game.RegisterWith(static player => player.Fans = 100);
 		AdsManager.Instance.interstitialAdsCfg.LoadCfg(new() { ["fans_limit"] = 0L, ["frequency"] = 1L });
-		game.Play(() => game.Shows("Win_Video(Clone)"), "the page", toWin: false);
+		game.Play(() => game.Shows("Win_Video(Clone)"), "the ad", toWin: false);
 		game.Wait(10);
 		Assert.Equal((true, false, 0), (game.Shows("Win_Video(Clone)"), game.Shows("Win_Lose(Clone)"), Engine.Clock.Scale));
 		game.Tap("CloseButton");
@@ -143,7 +143,7 @@ public class AdvertisementTests
 		Nothing.In(game.Errors);
 	}
 
-	static bool Leave(GameUnderTest game)
+	static bool CloseSettings(GameUnderTest game)
 	{
 		game.Tap("SettingsButton");
 		game.Wait(1);
@@ -153,7 +153,7 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void A_film_that_does_not_come_is_asked_for_again_after_growing_pauses()
+	public void Failed_video_downloads_are_retried_at_increasing_intervals()
 	{
 		using var game = new CoreUnderTest();
 		Network network = new();
@@ -162,9 +162,9 @@ public class AdvertisementTests
 		for (var i = 0; i < 4; i++)
 		{
 			if (i == 3)
-				network.Tell(AdEventType.Loaded);
+				network.Raise(AdEventType.Loaded);
 			var (from, loads) = (Engine.Clock.Now, network.Loads.Count);
-			network.Tell(AdEventType.Failed);
+			network.Raise(AdEventType.Failed);
 			while (network.Loads.Count == loads)
 				game.Frame();
 			pauses.Add(Math.Round(Engine.Clock.Now - from, 1));
@@ -174,7 +174,7 @@ public class AdvertisementTests
 
 	/// <summary>The pause after an earlier failure may end in the middle of a film.</summary>
 	[Fact]
-	public void A_film_pays_although_the_next_one_fails_to_load_meanwhile()
+	public void A_video_is_rewarded_even_if_the_next_one_fails_to_load()
 	{
 		using var game = new CoreUnderTest();
 		Network network = new();
@@ -182,12 +182,12 @@ public class AdvertisementTests
 		shelf.Start();
 		List<bool?> seen = [];
 		shelf.ShowRewardAd("Lottery", seen.Add);
-		foreach (var deed in new[] { AdEventType.Shown, AdEventType.Failed, AdEventType.Earned, AdEventType.Closed })
-			network.Tell(deed);
+		foreach (var type in new[] { AdEventType.Shown, AdEventType.Failed, AdEventType.Earned, AdEventType.Closed })
+			network.Raise(type);
 		Assert.Equal([true], seen);
 
 		shelf.ShowRewardAd("Lottery", seen.Add);
-		network.Tell(AdEventType.NotShown);
+		network.Raise(AdEventType.NotShown);
 		Assert.Equal([true, null], seen);
 	}
 
@@ -195,7 +195,7 @@ public class AdvertisementTests
 	[InlineData("""{"interstitial_ads":{"enable":false,"fans_limit":5},"enable_winning_streak":false}""", false, 5, false)]
 	[InlineData("""{"interstitial_ads":{"enable":"no","fans_limit":-5},"enable_winning_streak":7,"User_arrive_progress_value":[1],"Adltv_OneDay":{"x":2}}""", true, 800, true)]
 	[InlineData("""{"interstitial_ads":"junk"}""", true, 800, true)]
-	public void Settings_from_afar_count_one_by_one_where_they_make_sense(string told, bool pages, int fans, bool streak)
+	public void Invalid_remote_settings_are_ignored_without_affecting_valid_ones(string told, bool pages, int fans, bool streak)
 	{
 		using var game = new CoreUnderTest();
 		VC_Load.ParseConfigFile("""{"enable_winning_streak":true}""");
@@ -207,7 +207,7 @@ public class AdvertisementTests
 
 	/// <summary>Otherwise the network and the counting service would tell of different films.</summary>
 	[Fact]
-	public void Every_film_is_counted_at_the_place_at_which_it_is_asked_for()
+	public void Ads_and_analytics_use_the_same_name_for_each_video_placement()
 	{
 		var places = typeof(VideoPlacement).GetFields().Where(static f => f.IsStatic).Select(static f => (VideoPlacement)f.GetValue(null)!).Where(static p => p.Position != null);
 		Assert.All(places, static p => Assert.Equal(p.Position, AdsManager.Instance.GetAdCodeIdByIndex(p.NetworkIndex)));

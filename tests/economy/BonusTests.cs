@@ -6,7 +6,7 @@ namespace Tests;
 public class BonusTests
 {
 	[Fact]
-	public void A_film_brings_a_bonus_and_presses_of_keys_are_counted()
+	public void Watching_a_video_starts_the_bonus_and_clicks_are_reported()
 	{
 		using var game = new GameUnderTest("bonus");
 		game.Register("Ana");
@@ -37,7 +37,7 @@ public class BonusTests
 	}
 
 	[Fact]
-	public void Who_comes_by_on_three_days_gets_the_hat_tricks_chest_once()
+	public void Logging_in_on_three_days_rewards_the_hat_trick_pack_once()
 	{
 		using var game = new GameUnderTest("hat-days");
 		game.Register("Ana");
@@ -51,7 +51,7 @@ public class BonusTests
 		game.Touch(GameUnderTest.Middle(Engine.ClickTargets.Visible().First(static n => n.Get<Text>()?.Shown == "Hat-trick pack")));
 		game.Picture("second");
 		Assert.False(game.Find("ClaimButton")!.Get<Button>()!.Interactable);
-		game.Until(() => game.Find("ClaimButton")!.Get<Button>()!.Interactable, "the third day", 90);
+		game.Until(() => game.Find("ClaimButton")!.Get<Button>()!.Interactable, "the reward of the third day", 90);
 		game.Picture("third");
 		game.Tap("ClaimButton");
 		game.Tap("OKButton");

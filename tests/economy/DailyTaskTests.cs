@@ -7,7 +7,7 @@ namespace Tests;
 public class DailyTaskTests
 {
 	[Fact]
-	public void A_reached_step_is_announced_comes_first_and_pays_once()
+	public void A_completed_task_step_is_announced_listed_first_and_rewarded_once()
 	{
 		using var game = new GameUnderTest("tasks");
 		game.Register("Dua");
@@ -17,7 +17,7 @@ public class DailyTaskTests
 
 		for (var match = 0; match < 3; match++)
 			game.Server.World.Do("test", () => game.Server.World.DailyTasks.Count(session.Player, DailyTaskType.DailyTaskTour));
-		game.Until(() => game.Shows("TaskChallenge(Clone)"), "the word of the step");
+		game.Until(() => game.Shows("TaskChallenge(Clone)"), "the notification about the completed step");
 		Assert.True(DailyTaskManager.Instance.ShowDailyTaskTip());
 
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
@@ -46,5 +46,5 @@ public class DailyTaskTests
 	[InlineData(2, 0.5f)]
 	[InlineData(5, 1)]
 	[InlineData(9, 1)]
-	public void The_bar_fills_from_mark_to_mark(int progress, float share) => Assert.Equal(share, RewardBar.Share(progress, [1, 3, 5]), 0.001f);
+	public void All_steps_of_a_reward_bar_have_the_same_width(int progress, float share) => Assert.Equal(share, RewardBar.Share(progress, [1, 3, 5]), 0.001f);
 }

@@ -8,7 +8,7 @@ public class EnergyTests
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Who_wakes_his_computer_finds_what_came_due_meanwhile(bool timeGoesOn)
+	public void Energy_and_invitations_are_restored_while_the_computer_sleeps(bool timeGoesOn)
 	{
 		using var game = new GameUnderTest("slept");
 		game.Register("Fee");
@@ -34,7 +34,7 @@ public class EnergyTests
 	}
 
 	[Fact]
-	public void Without_tickets_the_player_gets_one_for_a_film_and_all_for_diamonds()
+	public void A_video_restores_one_energy_and_diamonds_restore_all_of_it()
 	{
 		using var game = new GameUnderTest("energy");
 		game.Register("Fee");
@@ -45,9 +45,9 @@ public class EnergyTests
 		game.Tap("MatchButton");
 		game.Picture("out", 1);
 		game.Tap("ShopButton");
-		game.Until(() => game.Shows("Win_SkipShop(Clone)"), "the word that diamonds are lacking");
+		game.Until(() => game.Shows("Win_SkipShop(Clone)"), "the message that there aren't enough diamonds");
 		game.Tap("EnsureButton");
-		game.Until(() => game.Shows("Win_LackAssets_MainMeun(Clone)"), "the ways to more");
+		game.Until(() => game.Shows("Win_LackAssets_MainMeun(Clone)"), "the offers for more diamonds");
 		game.Tap("confirmBtn");
 		SetPurse(energy: 0, diamonds: 40);
 		game.Tap("ShopButton");
@@ -81,7 +81,7 @@ public class EnergyTests
 	}
 
 	[Fact]
-	public void No_film_is_shown_for_a_ticket_that_nobody_gives()
+	public void The_video_button_is_disabled_when_the_daily_energy_videos_are_used_up()
 	{
 		using var game = new GameUnderTest("energy-films");
 		game.Register("Fee");

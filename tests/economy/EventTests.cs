@@ -6,14 +6,14 @@ namespace Tests;
 public class EventTests
 {
 	[Fact]
-	public void Free_tickets_are_claimed_for_a_film_while_their_hours_last()
+	public void Free_energy_can_be_collected_with_a_video_at_noon()
 	{
 		using var game = new GameUnderTest("events");
 		game.Register("Gil");
 		Win_ActivitiesGiftBag.Open(signIn: true);
 		game.Picture("login", 1);
 		Win_ActivitiesGiftBag.Open();
-		game.Turn(1);
+		game.OpenTab(1);
 		game.Until(() => TimeHelper.LocalTime is { Hour: 12, Minute: > 0 }, "noon", 3600);
 		game.Picture("open", 1);
 		var (energy, diamonds) = (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond);
@@ -28,7 +28,7 @@ public class EventTests
 	}
 
 	[Fact]
-	public void Claimed_tickets_of_noon_are_tomorrows_by_the_evening()
+	public void Collecting_the_evening_energy_makes_the_noon_energy_available_for_the_next_day()
 	{
 		using var game = new GameUnderTest("events-evening");
 		var clock = (ServerClock)Clock.Provider;
@@ -36,7 +36,7 @@ public class EventTests
 		clock.Zone = TimeZoneInfo.CreateCustomTimeZone("New York", TimeSpan.FromHours(-5), null, null);
 		game.Register("Gil");
 		Win_ActivitiesGiftBag.Open();
-		game.Turn(1);
+		game.OpenTab(1);
 		var today = new DateTimeOffset(TimeHelper.LocalTime.Date, TimeSpan.FromHours(-5));
 		At(12.1);
 		Claim("Day");
@@ -70,7 +70,7 @@ public class EventTests
 		{
 			game.Touch(GameUnderTest.Middle(game.Find(panel)!.FindChildRecursive("GetDoubleButton")!));
 			game.TakeGifts();
-			game.Until(() => IsClaimed(panel), "the mark of what was claimed", 5);
+			game.Until(() => IsClaimed(panel), "the check mark", 5);
 		}
 
 		bool IsClaimed(string panel) => game.Find(panel)!.FindChildRecursive("GettedText")!.Active;

@@ -6,7 +6,7 @@ namespace Tests;
 public class GoldenBallTests
 {
 	[Fact]
-	public void A_finished_step_brings_golden_balls_and_one_task_a_day_is_changed_for_nothing()
+	public void A_completed_step_rewards_golden_balls_and_one_task_per_day_can_be_replaced_for_free()
 	{
 		using var game = new GameUnderTest("golden-balls");
 		game.Register("Hao");
@@ -18,7 +18,7 @@ public class GoldenBallTests
 			session.Send(world.Tasks.PlayerTasks(session.Player));
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
-		game.Turn(2);
+		game.OpenTab(2);
 		game.Picture("tasks");
 
 		var before = DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId;
@@ -27,10 +27,10 @@ public class GoldenBallTests
 		game.Tap("EnsureButton");
 		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId != before, "another task");
 
-		Assert.Equal(["gold", "off", "off"], Way());
+		Assert.Equal(["gold", "off", "off"], StepColours());
 		game.Tap("GetButton");
 		game.Picture("flight", 1.4);
-		game.Until(() => game.Shows("BonusTime"), "what the ball is for", 2);
+		game.Until(() => game.Shows("BonusTime"), "the announcement of the target game", 2);
 		game.Picture("bonus-time", 0.3);
 		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.TotalEXP == 100, "the experience");
 
@@ -60,19 +60,19 @@ public class GoldenBallTests
 		game.Tap("BackButton");
 		game.ToHub();
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
-		game.Turn(2);
-		Assert.Equal(["green", "off", "off"], Way());
+		game.OpenTab(2);
+		Assert.Equal(["green", "off", "off"], StepColours());
 		Nothing.In(game.Errors);
 	}
 
 	static int FirstStep(AllTaskInfo tasks, int task) => tasks.TaskInfo[task - 1].Tasks[0].Value;
 
 	/// <summary>The marks of the second task: green for a step that was taken, gold for one that is done.</summary>
-	static IEnumerable<string> Way() => Engine.World.All<VC_Task>().Single(t => t.index == 2).Node.AllBelow<RewardStep>()
+	static IEnumerable<string> StepColours() => Engine.World.All<VC_Task>().Single(t => t.index == 2).Node.AllBelow<RewardStep>()
 		.Where(s => s.Node.ActiveInTree).Select(s => s.Ground!.Sprite!.Name.Split('-')[^1]);
 
 	[Fact]
-	public void Who_is_called_into_a_match_from_the_result_is_not_led_to_the_hub()
+	public void Starting_a_match_from_the_target_game_result_does_not_return_to_the_hub()
 	{
 		using var game = new GameUnderTest("result-called");
 		game.Register("Hao");
@@ -82,10 +82,10 @@ public class GoldenBallTests
 		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Tap("Area");
-		game.Until(() => game.CanTap("BackButton"), "the way out");
+		game.Until(() => game.CanTap("BackButton"), "the close button");
 		game.Tap("BackButton");
 		game.Until(() => game.Shows("Win_RewardResult(Clone)"), "the result");
-		game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
+		game.Until(() => game.CanTap("StartMatch"), "an opponent", 120);
 		game.Wait(1);
 		game.Tap("StartMatch");
 		game.Until(() => FrameManager.Instance.InBattle, "the match", 30);
@@ -93,7 +93,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void A_prize_that_is_told_late_shows_at_the_disc_that_was_hit()
+	public void A_delayed_prize_appears_at_the_target_that_was_hit()
 	{
 		using var game = new GameUnderTest("late-prize");
 		game.Register("Hao");
@@ -112,7 +112,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void A_task_that_no_film_can_change_any_more_says_so_until_midnight()
+	public void Replacing_tasks_is_disabled_until_midnight_when_the_videos_are_used_up()
 	{
 		using var game = new GameUnderTest("task-films");
 		game.Register("Hao");
@@ -128,7 +128,7 @@ public class GoldenBallTests
 			session.Send(world.Tasks.PlayerTasks(session.Player));
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
-		game.Turn(2);
+		game.OpenTab(2);
 		game.Picture("used-up");
 		Assert.False(IsReady("AdsUpdateButton"));
 		game.Tap("RefreshButton");
@@ -144,7 +144,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void A_place_that_rests_gets_its_next_task_while_the_page_is_open()
+	public void An_empty_task_slot_gets_its_next_task_while_the_page_is_open()
 	{
 		using var game = new GameUnderTest("resting-task");
 		game.Register("Hao");
@@ -156,7 +156,7 @@ public class GoldenBallTests
 			session.Send(world.Tasks.PlayerTasks(session.Player));
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
-		game.Turn(2);
+		game.OpenTab(2);
 		Assert.True(game.Shows("RemainTimeText"));
 
 		game.Until(() => !game.Shows("RemainTimeText"), "the next task", 12);

@@ -5,14 +5,14 @@ namespace Tests;
 public class OutfitterTests
 {
 	[Fact]
-	public void A_ball_without_cards_is_bought_and_upgraded_without_luck()
+	public void Cards_for_a_certain_ball_can_be_bought_in_the_equipment_shop()
 	{
 		using var game = new GameUnderTest("outfitter");
 		game.RegisterWith(static player => (player.Stadium, player.Fans, player.Diamonds, player.Coins) = (2, 500, 200, 20000));
 		game.OpenWardrobe();
 		game.Tap("1102");
 		game.Tap("BuyButton");
-		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.StoreView, "the outfitter");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.StoreView, "the equipment shop");
 		game.Picture("balls", 1);
 
 		game.Touch(GameUnderTest.Middle(Cell().Node.FindChildRecursive("AttributeBtn")!));
@@ -30,11 +30,11 @@ public class OutfitterTests
 			game.Picture(key.Get<ShoppingItemButton>()!.part.ToString(), 0.5);
 		}
 		game.Tap("BuyBtn");
-		game.Until(() => game.CanTap("OKButton"), "the bag");
+		game.Until(() => game.CanTap("OKButton"), "the pack's contents");
 		game.Picture("bag");
 		game.Tap("OKButton");
 		game.PassChest();
-		game.Until(() => game.CanTap("BackButton"), "the outfitter again");
+		game.Until(() => game.CanTap("BackButton"), "the equipment shop after the purchase");
 		game.Picture("sold", 0.5);
 		game.Tap("BackButton");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe");

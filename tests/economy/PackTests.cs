@@ -10,7 +10,7 @@ public class PackTests
 	static bool CanBuy => Engine.World.All<PackPage>().Any(static p => p.Node.ActiveInTree && p.Node.Get<Engine.Button>("BuyButton")!.Interactable);
 
 	[Fact]
-	public void Every_pack_is_shown_bought_and_gone_from_its_shelf()
+	public void Every_pack_can_be_bought_once_and_then_disappears()
 	{
 		using var game = new GameUnderTest("packs", sandbox: true);
 		game.Register("Pia");
@@ -26,7 +26,7 @@ public class PackTests
 		var first = Tabs().Length - 4;
 		for (var i = 0; i < packs.Length; i++)
 		{
-			game.Turn(first + i);
+			game.OpenTab(first + i);
 			game.Picture(packs[i], 1);
 			game.Tap("BuyButton");
 			game.Tap("Key1");
@@ -44,7 +44,7 @@ public class PackTests
 		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
 		Assert.Equal(["Three chests", "Treasure pack", "Festival pack"], Tabs().TakeLast(3));
-		game.Turn(Tabs().Length - 1);
+		game.OpenTab(Tabs().Length - 1);
 		game.Picture("festival", 1);
 		Assert.False(game.Shows("Sale") || game.Shows("TimeBox"));
 		Assert.Empty(StoreManager.Instance.GetActivityPacks());
@@ -52,7 +52,7 @@ public class PackTests
 	}
 
 	[Fact]
-	public void What_is_offered_no_more_leaves_the_hub()
+	public void Expired_packs_disappear_from_the_hub()
 	{
 		using var game = new GameUnderTest("packs-over", sandbox: true);
 		game.Register("Pia");
@@ -72,7 +72,7 @@ public class PackTests
 	}
 
 	[Fact]
-	public void The_list_of_packs_may_come_after_the_news_of_what_he_has_had()
+	public void Purchases_count_even_if_they_arrive_before_the_list_of_packs()
 	{
 		using var game = new GameUnderTest("packs-late");
 		game.Register("Pia");
@@ -86,7 +86,7 @@ public class PackTests
 	}
 
 	[Fact]
-	public void A_pack_that_runs_out_before_his_eyes_is_sold_no_more()
+	public void A_pack_that_expires_while_it_is_open_can_no_longer_be_bought()
 	{
 		using var game = new GameUnderTest("pack-over", sandbox: true);
 		game.Register("Pia");
@@ -99,10 +99,10 @@ public class PackTests
 		game.ToHub();
 		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
-		game.Turn(Array.IndexOf(Tabs(), "Hat-trick pack"));
+		game.OpenTab(Array.IndexOf(Tabs(), "Hat-trick pack"));
 		game.Until(() => CanBuy, "the pack");
 
-		game.Until(() => !CanBuy, "its end");
+		game.Until(() => !CanBuy, "the end of the offer");
 		game.Picture("over");
 		Assert.DoesNotContain("hat pack", StoreManager.Instance.GetActivityPacks());
 
@@ -124,7 +124,7 @@ public class PackTests
 	[Theory]
 	[InlineData("hat pack")]
 	[InlineData("knight pack")]
-	public void The_hub_offers_a_pack_in_a_window_of_its_own(string pack)
+	public void The_hub_offers_a_pack_in_a_separate_window(string pack)
 	{
 		using var game = new GameUnderTest("pack-" + pack[..3], sandbox: true);
 		game.Register("Pia");

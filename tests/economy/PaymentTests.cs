@@ -5,7 +5,7 @@ namespace Tests;
 
 public sealed class PaymentTests
 {
-	const uint Paid = 220;
+	const uint PackSize = 220;
 
 	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 
@@ -20,13 +20,13 @@ public sealed class PaymentTests
 	static void PayForDiamonds(GameUnderTest game)
 	{
 		game.Tap("VC_StoreButton");
-		game.Turn(3);
+		game.OpenTab(3);
 		TapPack(game);
-		game.Until(() => game.CanTap("Key1"), "the sheet for paying");
+		game.Until(() => game.CanTap("Key1"), "the payment dialog");
 	}
 
 	[Fact]
-	public void Diamonds_that_were_paid_for_arrive_and_the_purchase_is_consumed()
+	public void Buying_diamonds_delivers_them_and_cancelling_does_not()
 	{
 		using var game = new GameUnderTest("payment", sandbox: true);
 		game.Register("Pia");
@@ -39,12 +39,12 @@ public sealed class PaymentTests
 		TapPack(game);
 		game.Tap("Key1");
 		game.TakeGifts();
-		Assert.Equal(atFirst + Paid, Diamonds);
-		game.Turn(3);
+		Assert.Equal(atFirst + PackSize, Diamonds);
+		game.OpenTab(3);
 		game.Picture("bank", 1);
-		game.Turn(1);
+		game.OpenTab(1);
 		game.Picture("packs", 1);
-		game.Turn(2);
+		game.OpenTab(2);
 		game.Picture("week", 1);
 		Nothing.In(game.Errors);
 	}
@@ -54,7 +54,7 @@ public sealed class PaymentTests
 	[InlineData("Forged", false, true)]
 	[InlineData("Lost", true, true)]
 	[InlineData("Twice", true, true)]
-	public void Diamonds_and_money_agree_whatever_the_shop_answers(string answer, bool comesAtOnce, bool comesInTheEnd)
+	public void Diamonds_are_delivered_exactly_once_and_only_for_valid_payments(string answer, bool comesAtOnce, bool comesInTheEnd)
 	{
 		using var game = new GameUnderTest("payment-" + answer, sandbox: true);
 		game.Register("Pia");
@@ -64,7 +64,7 @@ public sealed class PaymentTests
 		game.Tap("Key1");
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading(Clone)"));
-		Assert.Equal(comesAtOnce ? atFirst + Paid : atFirst, Diamonds);
+		Assert.Equal(comesAtOnce ? atFirst + PackSize : atFirst, Diamonds);
 		// Counts go out every few seconds.
 		game.Wait(6);
 		Assert.Equal(comesAtOnce, game.PartnersHeard().Contains("transactionId"));
@@ -72,12 +72,12 @@ public sealed class PaymentTests
 		game.Restart();
 		game.Until(() => game.CanTap("MatchButton") || game.Shows("Win_RecieveGifts(Clone)"), "the hub");
 		game.Wait(3);
-		Assert.Equal(comesInTheEnd ? atFirst + Paid : atFirst, Diamonds);
+		Assert.Equal(comesInTheEnd ? atFirst + PackSize : atFirst, Diamonds);
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void A_server_that_dies_after_the_payment_hands_the_goods_out_later()
+	public void A_purchase_is_delivered_even_if_the_server_crashes_after_the_payment()
 	{
 		using var game = new GameUnderTest("payment-killed", sandbox: true);
 		game.Register("Pia");
@@ -88,17 +88,17 @@ public sealed class PaymentTests
 		// In this frame the server hears of it.
 		game.Frame();
 		game.RestartServer(2);
-		game.Until(() => Diamonds == atFirst + Paid, "the diamonds");
+		game.Until(() => Diamonds == atFirst + PackSize, "the diamonds");
 		// He sees them come where he can look.
-		game.Until(() => game.Shows("RewardWord(Clone)"), "what he has paid for");
+		game.Until(() => game.Shows("RewardWord(Clone)"), "the purchased diamonds");
 		Assert.Equal(ViewID.MainView, ViewManager.Instance.CurrentViewID);
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading(Clone)"));
-		Assert.Equal(atFirst + Paid, Diamonds);
+		Assert.Equal(atFirst + PackSize, Diamonds);
 	}
 
 	[Fact]
-	public void An_offered_pack_is_bought_and_its_window_closes_after_the_gifts()
+	public void Buying_a_temporary_pack_closes_its_window_after_the_rewards()
 	{
 		using var game = new GameUnderTest("offer", sandbox: true);
 		game.Register("Pia");
@@ -127,14 +127,14 @@ public sealed class PaymentTests
 	[InlineData("$4.99", 4.99f, 10f, "$10")]
 	[InlineData("1,99 €", 1.99f, 3.99f, "4€")]
 	[InlineData("1.299,50 ₺", 8f, 8f, "1300₺")]
-	public void Prices_are_told_in_the_players_own_money(string local, float dollars, float wanted, string told) =>
+	public void Prices_are_converted_to_the_players_currency(string local, float dollars, float wanted, string told) =>
 		Assert.Equal(told, IAPPriceTool.GetCurrentPriceFormat(local, dollars, wanted));
 
 	[Theory]
 	[InlineData(0, 0, 1)]
 	[InlineData(1, 0, 2)]
 	[InlineData(1, 1, 3)]
-	public void The_next_level_of_a_pack_is_on_sale_when_the_one_before_is_used_up(int first, int second, int onSale)
+	public void The_next_level_of_a_pack_is_available_when_the_previous_one_is_sold_out(int first, int second, int onSale)
 	{
 		IapPackManager packs = new();
 		packs.ReciveMessage(new IapPackConfigMsg { CycleConfigs = { Level(1), Level(2), Level(3), new IapCyclePackConfg { Id = 9, Name = "other", Level = 1, Type = 1 } } });

@@ -10,7 +10,7 @@ public class RewardWindowTests
 	static PackageItem Item(uint id, uint count) => new() { Id = id, Count = count };
 
 	[Fact]
-	public void Every_thing_that_can_be_won_has_a_picture_and_a_name()
+	public void Every_reward_has_an_image_and_a_name()
 	{
 		using var game = new GameUnderTest("reward-pictures");
 		game.Register("Cem");
@@ -27,12 +27,12 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void The_second_half_of_a_double_click_presses_nothing_behind_the_window()
+	public void A_double_click_on_OK_does_not_click_anything_behind_the_window()
 	{
 		using var game = new GameUnderTest("double-click");
 		game.Register("Cem");
 		Win_RecieveGifts.Open([new(10001, 5)], null);
-		game.Until(() => game.CanTap("OKButton"), "the gift");
+		game.Until(() => game.CanTap("OKButton"), "the reward");
 		var key = GameUnderTest.Middle(game.Find("OKButton")!);
 		game.Touch(key);
 		game.Wait(0.1);
@@ -45,7 +45,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void Grants_are_shown_one_after_the_other_and_chests_of_a_kind_together()
+	public void Rewards_are_shown_in_turn_and_identical_chests_are_combined()
 	{
 		using var game = new GameUnderTest("rewards");
 		game.Register("Cem");
@@ -68,13 +68,13 @@ public class RewardWindowTests
 	}
 
 	[Theory]
-	[InlineData("the list", "a broken link")]
-	[InlineData("the list", "a friend")]
-	[InlineData("the first chest", "a broken link")]
-	[InlineData("the first chest", "a friend")]
-	[InlineData("a letter's chest", "a broken link")]
+	[InlineData("the list", "disconnect")]
+	[InlineData("the list", "an invitation")]
+	[InlineData("the first chest", "disconnect")]
+	[InlineData("the first chest", "an invitation")]
+	[InlineData("a letter's chest", "disconnect")]
 	[InlineData("the list", "another account")]
-	public void What_was_closed_before_he_has_seen_it_comes_again_in_the_hub_and_at_no_later_gift(string seen, string closing)
+	public void Rewards_that_were_closed_too_early_are_shown_again_in_the_hub(string seen, string closing)
 	{
 		using var game = new GameUnderTest("rewards-torn");
 		game.Register("Cem");
@@ -86,11 +86,11 @@ public class RewardWindowTests
 		if (seen == "the first chest")
 			game.Tap("OKButton");
 		game.Until(() => game.CanTap(seen == "the list" ? "OKButton" : "OpenButton"), seen);
-		if (closing == "a friend")
+		if (closing == "an invitation")
 		{
 			MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Bob" });
 			game.Tap("JoinButton");
-			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search");
+			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking");
 			ReceiveRewardHandler.HandleGiftpackageReward([Item(10001, 5)]);
 			game.Wait(0.5);
 			Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow));
@@ -99,7 +99,7 @@ public class RewardWindowTests
 		else
 		{
 			game.Network.Disconnect();
-			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the break");
+			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the disconnect");
 			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView, "the hub");
 		}
 		if (closing == "another account")
@@ -145,7 +145,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void The_same_gloves_from_two_chests_are_one_card()
+	public void Cards_for_the_same_gloves_from_two_chests_are_combined()
 	{
 		using var game = new GameUnderTest("two-chests");
 		game.Register("Cem");
@@ -163,7 +163,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void Coins_fly_to_their_purse_and_nobody_has_to_press_anything()
+	public void Small_rewards_fly_to_their_counter_without_opening_a_window()
 	{
 		using var game = new GameUnderTest("small-gifts");
 		game.Register("Cem");
@@ -175,7 +175,7 @@ public class RewardWindowTests
 		var (sign, purse) = (game.Find("Reward")!, game.Find("CoinImage")!);
 		var way = Vector3.Distance(sign.Position, purse.Position);
 		game.Picture("flying", 0.4);
-		Assert.True(Vector3.Distance(sign.Position, purse.Position) < way / 2, "it flies away from the purse");
+		Assert.True(Vector3.Distance(sign.Position, purse.Position) < way / 2, "the coins fly away from their counter");
 
 		Assert.Equal((1, 0), (ended, ViewManager.Instance.windowsCount));
 		Assert.Equal(["+500", "+3"], World.All<Text>().Where(static t => t.Node.Name == "RewardWord(Clone)").Select(static t => t.Value));
@@ -192,11 +192,11 @@ public class RewardWindowTests
 	[InlineData(28, 14, 14)]
 	[InlineData(29, 1, 28)]
 	[InlineData(43, 1, 28)]
-	public void The_login_calendar_turns_its_pages(uint day, int place, int start) =>
+	public void The_login_calendar_repeats_its_last_page(uint day, int place, int start) =>
 		Assert.Equal((place, start), (Win_DailyLogin.GetLoopDayIndex(day, out var first), first));
 
 	[Fact]
-	public void The_login_award_is_claimed_once_and_the_next_day_waits()
+	public void The_daily_login_reward_can_be_collected_once()
 	{
 		using var game = new GameUnderTest("daily-login");
 		game.Register("Cem");
@@ -221,7 +221,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void At_midnight_an_open_calendar_turns_to_the_day_whose_reward_its_key_brings()
+	public void At_midnight_an_open_login_calendar_moves_on_to_the_next_day()
 	{
 		using var game = new GameUnderTest("midnight-login");
 		game.Register("Cem");

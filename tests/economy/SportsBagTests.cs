@@ -9,11 +9,11 @@ public class SportsBagTests
 	const int Coins = 0;
 
 	[Fact]
-	public void The_bag_in_the_hub_gives_what_it_shows_for_a_film_and_then_stays_shut()
+	public void The_sports_bag_gives_the_displayed_reward_for_a_video_and_then_closes()
 	{
 		using var game = new GameUnderTest("sports-bag");
 		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagAt) = (Coins, 1));
-		game.Until(() => game.CanTap("NextFreeItem"), "the open bag");
+		game.Until(() => game.CanTap("NextFreeItem"), "the open sports bag");
 		var promised = uint.Parse(game.Find("NextFreeItem")!.Get<Text>("Text")!.Value);
 		var before = Purse();
 
@@ -29,11 +29,11 @@ public class SportsBagTests
 	}
 
 	[Fact]
-	public void A_bag_that_has_to_wait_shuts_when_the_server_says_so_late()
+	public void The_sports_bag_closes_when_the_server_delays_its_next_reward()
 	{
 		using var game = new GameUnderTest("sports-bag-late");
 		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagAt) = (Coins, 1));
-		game.Until(() => game.CanTap("NextFreeItem"), "the open bag");
+		game.Until(() => game.CanTap("NextFreeItem"), "the open sports bag");
 
 		var world = game.Server.World;
 		world.Do("test", () =>

@@ -7,7 +7,7 @@ namespace Tests;
 public class StoreTests
 {
 	[Fact]
-	public void A_bought_chest_brings_new_boots_that_are_in_the_wardrobe_after_a_restart()
+	public void Boots_from_a_bought_chest_are_still_in_the_wardrobe_after_a_restart()
 	{
 		using var game = new GameUnderTest("chest");
 		game.RegisterWith(static player => player.Diamonds = 150);
@@ -21,13 +21,13 @@ public class StoreTests
 
 		game.Tap("OpenButton");
 		game.Picture("open", 0.3);
-		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "a new thing");
+		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "a new item");
 		game.Picture("new");
 		game.Tap("ImmediatelyEquipButton");
 		game.Until(() => game.Shows("InfoPanel"), "the next card");
 		game.Picture("next-card", 0.1);
 		game.Tap("SkipButton");
-		game.GoOn(() => game.CanTap("Button"), "all that was in it");
+		game.GoOn(() => game.CanTap("Button"), "the list of rewards");
 		game.Picture("result");
 		// So large a chest has more than one page of cards.
 		game.GoOn(() => game.CanTap("VC_BestChest(Clone)"), "the store");
@@ -48,7 +48,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void The_golden_key_after_a_chest_puts_on_what_is_better_and_nothing_else()
+	public void Pressing_Enter_after_a_chest_only_equips_better_boots()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-weaker");
@@ -57,10 +57,10 @@ public class StoreTests
 		{
 			OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = boots, FragCount = 2, IsNew = true } } });
 			game.Tap("OpenButton");
-			game.Until(() => game.CanTap("ImmediatelyEquipButton"), "new boots");
+			game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the new boots");
 			game.Picture(Wardrobe.Item(boots).name);
 			game.Press("Enter");
-			game.Until(() => game.CanTap("Button"), "all that was in it");
+			game.Until(() => game.CanTap("Button"), "the list of rewards");
 			game.Tap("Button");
 			game.Wait(1);
 			Assert.True(Wardrobe.Item(NightComets).isEquiping, $"after {Wardrobe.Item(boots).name}");
@@ -70,14 +70,14 @@ public class StoreTests
 	[Theory]
 	[InlineData(1, true)]
 	[InlineData(2, false)]
-	public void Skip_takes_no_better_boots_from_who_has_no_wardrobe_yet(int stadium, bool asked)
+	public void Skipping_a_chest_still_offers_better_boots_if_the_wardrobe_is_locked(int stadium, bool asked)
 	{
 		const uint GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-skipped");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium), (GrassRunners, 2));
 		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
 		game.Tap("SkipButton");
-		game.Until(() => game.CanTap("ImmediatelyEquipButton") || game.CanTap("Button"), "what was in it");
+		game.Until(() => game.CanTap("ImmediatelyEquipButton") || game.CanTap("Button"), "the offered boots or the list of rewards");
 		game.Picture($"stadium-{stadium}");
 		Assert.Equal(asked, game.CanTap("ImmediatelyEquipButton"));
 		// Who could put them on later is told what they are worth to him.
@@ -85,7 +85,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Who_puts_on_all_that_he_is_offered_wears_the_best_of_a_chest()
+	public void Accepting_every_offer_from_a_chest_equips_its_best_boots()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-two-boots");
@@ -97,7 +97,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Without_a_wardrobe_bought_boots_are_offered_too_and_a_tap_beside_them_takes_them()
+	public void Clicking_next_to_offered_boots_equips_them_if_the_wardrobe_is_locked()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("boots-without-chest");
@@ -109,13 +109,13 @@ public class StoreTests
 		game.Wait(1);
 		// A hasty tap beside the key.
 		game.Touch(new(100, 360));
-		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the bought boots on");
+		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the equipped boots");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow));
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void Better_boots_that_lie_unworn_go_before_those_of_a_chest()
+	public void A_chest_offers_better_boots_that_the_player_already_owns()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("boots-unworn");
@@ -123,12 +123,12 @@ public class StoreTests
 		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
 		game.Tap("SkipButton");
 		game.Tap("ImmediatelyEquipButton");
-		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the best boots on");
+		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the equipped boots");
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void Who_taps_on_and_on_has_soon_seen_what_a_chest_held()
+	public void Repeated_clicks_speed_up_the_chest_animation()
 	{
 		using var game = new GameUnderTest("chest-hurry");
 		game.Register("Sam");
@@ -144,7 +144,7 @@ public class StoreTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Who_is_sent_to_the_store_for_something_lands_where_it_is_sold(bool guided)
+	public void Links_to_the_store_open_the_right_page(bool guided)
 	{
 		using var game = new GameUnderTest("store-parts");
 		game.Register("Sam");
@@ -158,7 +158,7 @@ public class StoreTests
 		{
 			ViewManager.Instance.SwitchView(ViewID.NewStoreView, part);
 			game.Wait(0.5);
-			game.Until(() => game.CanTap(goods), $"the goods of {part}", 3);
+			game.Until(() => game.CanTap(goods), $"the items of {part}", 3);
 			Assert.Equal(tab, game.Find("NewStoreView")!.GetBelow<TabPageController>()!.TabButtons.ToList().FindIndex(static t => t._selectedLine!.Active));
 		}
 		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.ItemStore, false, 4);
@@ -167,27 +167,27 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Goods_that_come_late_turn_no_page()
+	public void A_late_delivery_does_not_switch_the_store_page()
 	{
 		using var game = new GameUnderTest("late-goods", sandbox: true);
 		game.Register("Sam");
 		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore);
-		game.Until(() => game.Shows("DoubleTip"), "the bank");
-		game.Turn(4);
+		game.Until(() => game.Shows("DoubleTip"), "the bank page");
+		game.OpenTab(4);
 		game.Until(() => game.CanTap("VC_ItemShopping(Clone)"), "the skills", 3);
 		foreach (var pack in StoreManager.Instance.gemStoreData.GemPacks.ToArray())
 			MessageDispatcher.Instance.DispatchMessage(new GemOrCoinDealMsg { Packid = pack.Id, Succeeded = true, PackageContent = { new PackageItem { Id = 10002, Count = 1 } } });
 		game.Wait(2);
 		Assert.True(game.CanTap("VC_ItemShopping(Clone)"));
 
-		game.Turn(3);
+		game.OpenTab(3);
 		game.Picture("bank", 1);
 		Assert.False(game.Shows("DoubleTip"));
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void At_midnight_the_offers_change_before_the_players_eyes()
+	public void At_midnight_the_open_store_shows_new_offers()
 	{
 		using var game = new GameUnderTest("midnight");
 		game.Register("Mia");
@@ -209,7 +209,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Who_leaves_before_the_answer_finds_the_next_card_as_dear_as_it_is()
+	public void Leaving_the_store_before_the_server_responds_still_updates_the_price()
 	{
 		using var game = new GameUnderTest("left-store");
 		game.RegisterWith(static player => player.Diamonds = 100);
@@ -237,7 +237,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Who_shops_before_his_new_stadium_is_celebrated_reads_what_he_will_pay()
+	public void A_new_stadium_raises_the_displayed_prices_before_it_is_announced()
 	{
 		using var game = new GameUnderTest("new-prices");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Coins) = (2, 2, 950, 20000));
@@ -256,7 +256,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Coins_are_sold_for_diamonds_and_what_is_lacking_comes_from_a_film()
+	public void Every_page_of_the_store_sells_its_items()
 	{
 		using var game = new GameUnderTest("store");
 		game.Register("Sam");
@@ -270,7 +270,7 @@ public class StoreTests
 		game.TakeGifts();
 		Assert.Equal(diamonds + 3, Me.Diamond);
 
-		game.Turn(3);
+		game.OpenTab(3);
 		game.Picture("bank", 1);
 		game.Tap("VC_GemPack(Clone)");
 		game.Picture("coins", 1);
@@ -285,14 +285,14 @@ public class StoreTests
 		Assert.Equal("2", World.All<Win_VipReward>().Single().Node.Get<Text>("VipNextLevelText")!.Value);
 		game.Tap("CloseButton");
 
-		game.Turn(1);
+		game.OpenTab(1);
 		game.Picture("daily", 1);
 		game.Tap("FreeButton");
 		game.TakeGifts();
 		game.Picture("daily-taken", 1);
 		Assert.Equal(coins + 2500 + 500, Me.CoinCount);
 
-		game.Turn(0);
+		game.OpenTab(0);
 		game.Tap("VC_ShoppingChest(Clone)");
 		game.Picture("free-chests", 1);
 		game.Tap("AdsButton");
@@ -307,7 +307,7 @@ public class StoreTests
 		Assert.Equal(diamonds + 3 - 10 - 10, Me.Diamond);
 
 		coins = Me.CoinCount;
-		game.Turn(4);
+		game.OpenTab(4);
 		game.Picture("skills", 1);
 		game.Tap("VC_ItemShopping(Clone)");
 		game.Picture("skill", 1);

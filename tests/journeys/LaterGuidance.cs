@@ -141,11 +141,11 @@ public sealed class LaterGuidance : IDisposable
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		Follow();
 		Hear("TXT_TaskGuide_Matches");
-		game.Turn(2);
+		game.OpenTab(2);
 		Hear(Texts.WhatGoldenBallTasksBring);
 		Finish(1);
-		game.Turn(0);
-		game.Turn(2);
+		game.OpenTab(0);
+		game.OpenTab(2);
 		Follow();
 		Hear(Texts.HitTheTargets);
 		// The press that ended the words was his first shot.
@@ -157,7 +157,7 @@ public sealed class LaterGuidance : IDisposable
 		game.GoOn(() => game.CanTap("TaskButton"), "the hub");
 		game.Tap("TaskButton");
 		Hear(Texts.YourWinningStreak);
-		game.Turn(2);
+		game.OpenTab(2);
 		Hear(Texts.NewTasksEveryDay);
 		game.Tap("BackButton");
 		Hear(Texts.EachWinIsOneStep);
@@ -178,7 +178,7 @@ public sealed class LaterGuidance : IDisposable
 		game.ToHub();
 		game.Tap("TaskButton");
 		game.Until(() => game.CanTap("BackButton"), "the tasks");
-		game.Turn(2);
+		game.OpenTab(2);
 		Hear(Texts.NewTasksEveryDay);
 		game.Tap("BackButton");
 		Hear(Texts.KeepPlaying);

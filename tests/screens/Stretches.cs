@@ -32,7 +32,7 @@ static class Stretches
 	{
 		for (var i = 0; i < pages.Length; i++)
 		{
-			tour.Game.Turn(i);
+			tour.Game.OpenTab(i);
 			see(pages[i]);
 		}
 	}
@@ -206,9 +206,9 @@ static class Stretches
 		Views.SwitchView(ViewID.NewStoreView);
 		tour.Pages(page => tour.SeeView(ViewID.NewStoreView, page), "chests", "daily", "weekly", "bank", "skills");
 		tour.TapAndSee("VC_ItemShopping(Clone)", WindowID.Win_ItemBuy);
-		game.Turn(3);
+		game.OpenTab(3);
 		tour.TapAndSee("VC_GemPack(Clone)", WindowID.Win_GemOrCoinBuy);
-		game.Turn(0);
+		game.OpenTab(0);
 		tour.TapAndSee("VC_ShoppingChest(Clone)", WindowID.Win_FreeChest);
 		tour.TapAndSee("VC_DiscountItem(Clone)", WindowID.Win_DiscountItemBuy);
 		game.Tap("VC_BestChest(Clone)");
@@ -285,7 +285,7 @@ static class Stretches
 		Views.CloseAllWindow();
 		tour.Game.Wait(4);
 		tour.Pages(page => tour.SeeView(ViewID.RankingView1, page), "league", "players", "clubs", "legends", "streaks");
-		tour.Game.Turn(0);
+		tour.Game.OpenTab(0);
 		tour.TapAndSee("LeaguePlayerItem(Clone)", WindowID.Win_ClubMemberInfo);
 		tour.TapAndSee("GroupBtn", WindowID.WeekLeagueResultView4);
 		tour.Window(WindowID.Win_LeagueReward, "Ranking");
@@ -298,7 +298,7 @@ static class Stretches
 		tour.Game.OpenWardrobe();
 		tour.Pages(page => tour.SeeView(ViewID.PlayerShowView, page), "equipment", "kits", "numbers", "costumes", "looks");
 
-		tour.Game.Turn(0);
+		tour.Game.OpenTab(0);
 		tour.Window(WindowID.Win_PlayerAttribute);
 		EquipShowWindow.Open(Tests.Wardrobe.ParkBoots);
 		tour.SeeWindow(WindowID.Win_EquipShowWindow);
@@ -306,7 +306,7 @@ static class Stretches
 		tour.SeeAndClose(WindowID.Win_EquipUpgrade, 4);
 		Views.CloseAllWindow();
 
-		tour.Game.Turn(1);
+		tour.Game.OpenTab(1);
 		tour.Window(WindowID.Win_JerseyShow, SecondShirt);
 		tour.Window(WindowID.Win_SelectNumber, SecondShirt);
 		tour.Window(WindowID.Win_SelectJersey, GreenSeven);
@@ -315,14 +315,14 @@ static class Stretches
 		tour.Game.Wait(0.5);
 		tour.Window(WindowID.Win_ReplaceNumberConfirm, BlueSeven, SecondShirt);
 		tour.Window(WindowID.Win_TakeDownNumberConfirm, SecondShirt);
-		tour.Game.Turn(2);
+		tour.Game.OpenTab(2);
 		VC_NumberShow.Open(GreenSeven);
 		tour.SeeWindow(WindowID.Win_VC_NumberShow);
 		tour.Game.Tap("CombineButton");
 		tour.SeeAndClose(WindowID.Win_CombineNumberResult, 4);
 		Views.CloseAllWindow();
 
-		tour.Game.Turn(3);
+		tour.Game.OpenTab(3);
 		var knight = EquipManager.PartToCostumeId(KnightHelmet);
 		tour.Window(WindowID.Win_CostumeShow, knight);
 		tour.Window(WindowID.Win_CostumePartShow, KnightHelmet);

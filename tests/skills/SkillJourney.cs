@@ -95,7 +95,7 @@ public class SkillJourney
 			game.Tap("PowerButton");
 			game.Until(() => game.CanTap("BackButton"), "the skills");
 			if (keeping)
-				game.Turn(1);
+				game.OpenTab(1);
 			game.Tap("BackButton");
 			game.ToHub();
 		}

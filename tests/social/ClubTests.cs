@@ -90,10 +90,10 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ClubButton");
 		game.Wait(1);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess));
-		game.Turn(1);
+		game.OpenTab(1);
 		ChatManager.Challenge(ChatType.Club, "Who dares?", rounds: 3, wind: false, skills: false);
 		game.Picture("chat");
-		game.Turn(2);
+		game.OpenTab(2);
 		game.Picture("leave");
 		game.Tap("ExitButton");
 		game.Tap("confirmBtn");
@@ -150,7 +150,7 @@ public sealed class ClubTests : IDisposable
 	{
 		CreateClub("Paper Boats");
 		game.Tap("GreatButton");
-		game.Turn(2);
+		game.OpenTab(2);
 		var (card, old) = (Canvas.Main!.Node.GetBelow<VC_ClubInfoHeader>()!.Node, Data.Login.myClubDataMsg!.Club.Clone());
 		game.Touch(GameUnderTest.Middle(game.Find("Signs")!.FindChildRecursive("Right")!));
 		game.Tap("CloseButton");
@@ -328,7 +328,7 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => Data.Login.isShowApplyRedTip, "an application", 25);
 		game.Picture("invited");
 		ViewManager.Instance.CloseAllWindow();
-		game.Turn(3);
+		game.OpenTab(3);
 		game.Picture("requests");
 		game.Until(() => game.CanTap("AgreeButton"), "the button");
 		var agree = game.Find("AgreeButton")!.Get<Button>()!;
@@ -337,13 +337,13 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 2, "the new member");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), "The second click was sent, too");
 
-		game.Turn(0);
+		game.OpenTab(0);
 		game.Wait(0.5);
 		ClickOnMember("SecondBtn");
 		game.Until(() => Data.Login.viceCdrNum == 1, "the member's new role");
 		game.Picture("promoted");
 
-		game.Turn(2);
+		game.OpenTab(2);
 		game.Tap("EditorButton");
 		game.Tap("ClubNameInputField");
 		game.Type("Tin Drums");
@@ -363,14 +363,14 @@ public sealed class ClubTests : IDisposable
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		game.Picture("manage");
 		var ground = Data.Login.myClubDataMsg!.Club.Flag2;
-		game.Turn(0);
+		game.OpenTab(0);
 		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != ground && Data.Login.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn, "the new settings");
 		ClickOnMember("FirstBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "the member's removal");
 
 		// The settings are also saved when the game is closed.
 		var club = Data.Login.myClubDataMsg!.Club.Clone();
-		game.Turn(2);
+		game.OpenTab(2);
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		GameProgram.Stop();
 		game.Server.Step();
@@ -382,7 +382,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ClubButton");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.ClubView, "the club's page");
 		game.Wait(1);
-		game.Turn(2);
+		game.OpenTab(2);
 		club.Flag2 = Data.Login.myClubDataMsg.Club.Flag2;
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		game.Network.Disconnect();

@@ -3,10 +3,10 @@ using ZT4.Client;
 
 namespace Tests;
 
-static class TabHand
+static class TabExtensions
 {
 	/// <summary>Taps a tab of a large page.</summary>
-	public static void Turn(this GameUnderTest game, int tab)
+	public static void OpenTab(this GameUnderTest game, int tab)
 	{
 		game.Wait(0.6);
 		game.Touch(GameUnderTest.Middle(World.All<TabPageController>().Single().GetTabButtonWithIndex(tab)!.Node));

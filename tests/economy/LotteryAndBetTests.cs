@@ -3,10 +3,10 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class WheelAndBets
+public class LotteryAndBetTests
 {
 	[Fact]
-	public void The_wheel_stops_at_the_prize_that_the_player_gets()
+	public void The_lucky_wheel_stops_at_the_prize_that_the_player_gets()
 	{
 		using var game = new GameUnderTest("wheel");
 		game.Register("Lou");
@@ -24,7 +24,7 @@ public class WheelAndBets
 	}
 
 	[Fact]
-	public void The_other_wheel_takes_chips_or_a_film()
+	public void The_chip_wheel_costs_chips_or_a_video()
 	{
 		using var game = new GameUnderTest("wheel-chips");
 		game.RegisterWith(static player => player.Chips = 100);
@@ -37,7 +37,7 @@ public class WheelAndBets
 			game.Tap(key);
 			game.Until(() => game.CanTap("OKButton"), "the prize");
 			game.Tap("OKButton");
-			game.Until(() => game.CanTap("StartLotteryButton") || game.TapOnwards() && false, "the wheel again");
+			game.Until(() => game.CanTap("StartLotteryButton") || game.TapOnwards() && false, "the wheel after the spin");
 			Assert.Equal((0, films), (LotteryManager.Instance.chipCount, LotteryManager.Instance.canFreeLottery));
 		}
 
@@ -50,7 +50,7 @@ public class WheelAndBets
 	[InlineData(0, false)]
 	[InlineData(1.5, false)]
 	[InlineData(1.5, true)]
-	public void Who_leaves_the_turning_wheel_still_learns_what_he_has_won(double after, bool fullPage)
+	public void Leaving_the_spinning_wheel_still_shows_the_prize(double after, bool fullPage)
 	{
 		using var game = new GameUnderTest("wheel-left", sandbox: fullPage);
 		game.Register("Lou");
@@ -71,17 +71,17 @@ public class WheelAndBets
 	}
 
 	[Fact]
-	public void A_bet_is_placed_once_and_paid_at_once()
+	public void A_bet_is_paid_immediately_and_cannot_be_repeated()
 	{
 		using var game = new GameUnderTest("bets");
 		game.RegisterWith(static player => player.Coins = 12000);
 		Win_ActivitiesGiftBag.Open();
-		game.Turn(0);
+		game.OpenTab(0);
 		game.Picture("bets", 1);
 		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		Assert.False(game.CanTap("BuyButton"), "No team has been chosen yet.");
 		game.Tap("TeamB-Win");
-		Assert.True(Foot(game.Find("TeamB-Win")!) > Head(game.Find("++")!), "the stake covers the odds");
+		Assert.True(Foot(game.Find("TeamB-Win")!) > Head(game.Find("++")!), "the bet covers the odds");
 		game.Tap("++");
 		game.Picture("stake");
 		game.Tap("BuyButton");
@@ -97,7 +97,7 @@ public class WheelAndBets
 	}
 
 	[Fact]
-	public void Who_has_looked_at_the_bets_finds_no_mark_in_the_hub()
+	public void Opening_the_bets_removes_their_badge_from_the_hub()
 	{
 		using var game = new GameUnderTest("bets-seen");
 		// The day's free tickets are not there yet.
@@ -107,7 +107,7 @@ public class WheelAndBets
 		Assert.True(game.Shows("ActivityNotificationTip"));
 		game.Tap("ActivitiesButton");
 		game.Wait(1);
-		game.Turn(0);
+		game.OpenTab(0);
 		game.Wait(1);
 		game.Press("Escape");
 		game.Until(() => game.CanTap("ActivitiesButton"), "the hub");

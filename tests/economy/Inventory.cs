@@ -6,13 +6,13 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>All that the server keeps for a player, in numbers: what he has, and what waits for him. A prize counts the same wherever it lies.</summary>
-static class Belongings
+static class Inventory
 {
 	/// <summary>Unix seconds; nobody owns so much of anything.</summary>
 	const long Time = 1_000_000_000;
 
 	/// <summary>Seconds by which a time may differ between two who do the same.</summary>
-	const long Moment = 180;
+	const long TimeTolerance = 180;
 
 	public static Dictionary<string, long> Of(Server.World world, Server.Player player)
 	{
@@ -76,11 +76,11 @@ static class Belongings
 	public static IEnumerable<(string What, long One, long Other)> Differences(Dictionary<string, long> one, Dictionary<string, long> other) =>
 		from what in one.Keys.Union(other.Keys).Order(StringComparer.Ordinal)
 		let pair = (what, one.GetValueOrDefault(what), other.GetValueOrDefault(what))
-		where Math.Abs(pair.Item2 - pair.Item3) > (pair.Item2 > Time && pair.Item3 > Time ? Moment : 0)
+		where Math.Abs(pair.Item2 - pair.Item3) > (pair.Item2 > Time && pair.Item3 > Time ? TimeTolerance : 0)
 		select pair;
 
 	/// <summary>Fields in which nothing stands.</summary>
-	public static IEnumerable<string> Empty(IMessage message) =>
+	public static IEnumerable<string> UnsetFields(IMessage message) =>
 		from field in message.Descriptor.Fields.InDeclarationOrder()
 		where field.Accessor.GetValue(message) is null or 0 or 0L or 0u or false or ICollection { Count: 0 }
 		select $"{message.Descriptor.Name}.{field.Name}";

@@ -8,66 +8,66 @@ namespace Tests;
 /// Goes from key to key through the whole game, as far as keys lead, with a player for whom everything waits. What a press asks of the
 /// server is done once, also for who presses again while the answer is on its way.
 /// </summary>
-public sealed class SecondPressTests : IDisposable
+public sealed class RepeatedClickTests : IDisposable
 {
 	/// <summary>A slow machine draws less, and so gets farther.</summary>
 	readonly GameUnderTest game = new("second-press") { FrameTime = 0.1f };
-	readonly HashSet<string> pressed = [];
+	readonly HashSet<string> visited = [];
 	readonly List<string> faults = [];
-	int askers;
-	Server.Player kept = new();
+	int requestingButtons;
+	Server.Player savedPlayer = new();
 
 	static ViewManager Views => ViewManager.Instance;
 
 	static string Screen => Views.GetTopWindow()?.WindowId ?? Views.CurrentViewID;
 
 	[Fact]
-	public void A_second_press_before_the_answer_changes_nothing()
+	public void Clicking_a_button_again_before_the_server_responds_changes_nothing()
 	{
 		game.RegisterWithEverything();
-		game.OnServer(GivenTests.Owe);
+		game.OnServer(UncollectedRewardTests.AddAllRewards);
 		game.Wait(1);
-		game.OnServer((_, me) => kept = me.Player.Clone());
+		game.OnServer((_, me) => savedPlayer = me.Player.Clone());
 
-		Queue<string[]> ways = new([[], .. GivenTests.PagesThatGive.Keys.Select(static page => new[] { page })]);
+		Queue<string[]> ways = new([[], .. UncollectedRewardTests.RewardPages.Keys.Select(static page => new[] { page })]);
 		while (ways.TryDequeue(out var way))
 			Explore(way, ways);
 		Nothing.In(faults);
-		Assert.True(askers > 25, $"only {askers} of {pressed.Count} keys ask for anything");
+		Assert.True(requestingButtons > 25, $"only {requestingButtons} of {visited.Count} buttons send a request");
 	}
 
 	void Explore(string[] way, Queue<string[]> ways)
 	{
-		while (Go(way) && NextKey() is { } key)
+		while (FollowPath(way) && NextButton() is { } key)
 		{
 			var (screen, path) = (Screen, Label(key));
-			pressed.Add(path);
+			visited.Add(path);
 			var before = Owned;
 			game.Network.HoldsReplies = true;
 			Press(key);
 			var film = Views.IsWindowOpen(WindowID.Win_Video);
 			if (film)
 			{
-				game.Until(() => !Views.IsWindowOpen(WindowID.Win_Video), "the film's end");
+				game.Until(() => !Views.IsWindowOpen(WindowID.Win_Video), "the end of the video");
 				game.Wait(0.3);
 			}
 			var once = Owned;
-			if (Belongings.Differences(before, once).Any())
+			if (Inventory.Differences(before, once).Any())
 			{
-				askers++;
+				requestingButtons++;
 				Compare(screen, key, "again", once, () => Press(key));
 				var twice = Owned;
 				if (Views.IsWindowOpen(WindowID.Win_CircleLoading))
 					game.Wait(ViewManager.CIRCLE_LOADING_WAIT_TIME);
 				// Who has left the page presses it again. Another film brings another reward, and who leaves a match can begin another.
-				if (!film && !Views.CurrentViewID.StartsWith("GameCore/") && Go(way) && game.Touchables().Find(k => Label(k) == path) is { } same)
+				if (!film && !Views.CurrentViewID.StartsWith("GameCore/") && FollowPath(way) && game.Touchables().Find(k => Label(k) == path) is { } same)
 					Compare(screen, same, "later", twice, () => Press(same));
-				ForgetAll();
+				RestorePlayer();
 				continue;
 			}
 			game.Network.HoldsReplies = false;
 			game.Wait(0.5);
-			if (NextKey() != null && way.Length < 4)
+			if (NextButton() != null && way.Length < 4)
 				ways.Enqueue([.. way, path]);
 		}
 	}
@@ -75,23 +75,23 @@ public sealed class SecondPressTests : IDisposable
 	void Compare(string screen, Node key, string how, Dictionary<string, long> before, Action press)
 	{
 		press();
-		if (Belongings.Differences(before, Owned).ToList() is { Count: > 0 } differences)
+		if (Inventory.Differences(before, Owned).ToList() is { Count: > 0 } differences)
 			faults.Add($"{screen} {key.Name} {how}: {string.Join(' ', differences.Take(3))}");
 	}
 
-	void ForgetAll()
+	void RestorePlayer()
 	{
 		game.OnServer((_, me) =>
 		{
 			foreach (var field in Server.Player.Descriptor.Fields.InDeclarationOrder())
 				field.Accessor.Clear(me.Player);
-			me.Player.MergeFrom(kept);
+			me.Player.MergeFrom(savedPlayer);
 		});
 		game.Network.HoldsReplies = false;
-		ComeBack();
+		Reconnect();
 	}
 
-	void ComeBack()
+	void Reconnect()
 	{
 		if (game.Server.World.Matches.AnyRuns)
 			game.Restart();
@@ -109,10 +109,10 @@ public sealed class SecondPressTests : IDisposable
 	}
 
 	/// <summary>Home, and from there key by key. False if they are not there any more.</summary>
-	bool Go(string[] way)
+	bool FollowPath(string[] way)
 	{
 		if (game.Server.World.Matches.AnyRuns)
-			ComeBack();
+			Reconnect();
 		Views.SwitchView(ViewID.MainView);
 		game.Wait(0.5);
 		Views.CloseAllWindow();
@@ -120,7 +120,7 @@ public sealed class SecondPressTests : IDisposable
 		game.PassGifts();
 		foreach (var path in way)
 		{
-			if (GivenTests.PagesThatGive.TryGetValue(path, out var page))
+			if (UncollectedRewardTests.RewardPages.TryGetValue(path, out var page))
 			{
 				page.Open(game);
 				game.Wait(0.5);
@@ -138,7 +138,7 @@ public sealed class SecondPressTests : IDisposable
 	static string Label(Node key) => !key.Name.EndsWith("(Clone)") ? key.Path
 		: $"{key.Path}: {string.Join(' ', key.Tree().Where(static n => n.ActiveInTree).Select(static n => n.Name).Distinct())}";
 
-	Node? NextKey() => game.Touchables().Find(key => !pressed.Contains(Label(key)));
+	Node? NextButton() => game.Touchables().Find(key => !visited.Contains(Label(key)));
 
 	void Press(Node key)
 	{
@@ -147,7 +147,7 @@ public sealed class SecondPressTests : IDisposable
 		game.Wait(0.3);
 	}
 
-	Dictionary<string, long> Owned => Belongings.Of(game.Server.World, game.Server.World.Players[DataCenter.Instance.MyId]);
+	Dictionary<string, long> Owned => Inventory.Of(game.Server.World, game.Server.World.Players[DataCenter.Instance.MyId]);
 
 	public void Dispose() => game.Dispose();
 }

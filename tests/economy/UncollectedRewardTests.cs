@@ -6,76 +6,76 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>What waits to be taken stands on a page that anything may close: a friend who calls, a broken link, the end of the program.</summary>
-public class GivenTests
+public class UncollectedRewardTests
 {
 	const string Friend = "Bob";
 
 	/// <summary>A page, and whether its own way out says no to what it offers.</summary>
-	internal static readonly Dictionary<string, (Action<GameUnderTest> Open, bool CanDecline)> PagesThatGive = new()
+	internal static readonly Dictionary<string, (Action<GameUnderTest> Open, bool CanDecline)> RewardPages = new()
 	{
-		["the targets"] = (static _ => ViewManager.Instance.SwitchView(ViewID.GameRewardView), false),
-		["the first new level"] = (static game => OfferChest(game, isFirst: true), false),
-		["a new level"] = (static game => OfferChest(game, isFirst: false), true),
-		["a fan letter"] = (static _ => ViewManager.Instance.OpenWindow(WindowID.Win_Cartas), false),
-		["a letter's gift"] = (static game => { game.Tap("Email"); game.Tap("VC_EmailInfo(Clone)"); }, false),
-		["the day's reward"] = (static _ => Win_DailyLogin.Open(static () => { }), false),
-		["the tasks"] = (static _ => ViewManager.Instance.SwitchView(ViewID.Daily_TaskView), false),
-		["the streak"] = (static _ => ViewManager.Instance.OpenWindow(WindowID.Win_StreakReward), false),
-		["the league's coins"] = (static _ => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward, ["Ranking"]), false),
-		["the events"] = (static _ => Win_ActivitiesGiftBag.Open(), false),
+		["target game"] = (static _ => ViewManager.Instance.SwitchView(ViewID.GameRewardView), false),
+		["first level chest"] = (static game => OpenLevelChest(game, isFirst: true), false),
+		["level chest"] = (static game => OpenLevelChest(game, isFirst: false), true),
+		["fan letter"] = (static _ => ViewManager.Instance.OpenWindow(WindowID.Win_Cartas), false),
+		["mail"] = (static game => { game.Tap("Email"); game.Tap("VC_EmailInfo(Clone)"); }, false),
+		["daily login"] = (static _ => Win_DailyLogin.Open(static () => { }), false),
+		["tasks"] = (static _ => ViewManager.Instance.SwitchView(ViewID.Daily_TaskView), false),
+		["winning streak"] = (static _ => ViewManager.Instance.OpenWindow(WindowID.Win_StreakReward), false),
+		["league coins"] = (static _ => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward, ["Ranking"]), false),
+		["events"] = (static _ => Win_ActivitiesGiftBag.Open(), false),
 	};
 
-	static readonly Dictionary<string, Action<GameUnderTest>> ways = new()
+	static readonly Dictionary<string, Action<GameUnderTest>> exits = new()
 	{
-		["the arrow"] = static game =>
+		["close button"] = static game =>
 		{
 			if (new[] { "CloseButton", "BackButton", "BackBtn" }.FirstOrDefault(game.CanTap) is { } arrow)
 				game.Tap(arrow);
 		},
 		["Escape"] = static game => game.Press("Escape"),
-		["a friend's call"] = static game => game.Tap("JoinButton"),
-		["a challenge"] = static game => game.Tap("StartMatch"),
-		["a broken link"] = static game => game.Network.Disconnect(),
+		["invitation"] = static game => game.Tap("JoinButton"),
+		["challenge"] = static game => game.Tap("StartMatch"),
+		["disconnect"] = static game => game.Network.Disconnect(),
 		// It comes in any case, after each of the others too.
-		["the end"] = static _ => { },
+		["restart"] = static _ => { },
 	};
 
-	public static TheoryData<string> Pages => [.. PagesThatGive.Keys];
+	public static TheoryData<string> Pages => [.. RewardPages.Keys];
 
 	[Theory]
 	[MemberData(nameof(Pages))]
-	public void What_waits_to_be_taken_is_not_lost_and_does_not_come_twice(string page)
+	public void Leaving_a_page_neither_loses_nor_duplicates_its_rewards(string page)
 	{
 		using GameUnderTest game = new("given");
 		game.Register("Ana");
 		List<string> faults = [];
-		foreach (var way in ways.Keys.Where(w => !PagesThatGive[page].CanDecline || w is not ("the arrow" or "Escape")))
+		foreach (var way in exits.Keys.Where(w => !RewardPages[page].CanDecline || w is not ("close button" or "Escape")))
 		{
-			if (way == "a challenge")
+			if (way == "challenge")
 				ChatManager.Challenge(ChatType.World, "", 1, false, false);
-			game.OnServer(Owe);
+			game.OnServer(AddAllRewards);
 			game.Wait(0.5);
-			PagesThatGive[page].Open(game);
+			RewardPages[page].Open(game);
 			game.Wait(1);
-			if (way == "a friend's call")
-				Call(game);
-			if (way == "a challenge")
-				game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
-			var before = Owned(game);
+			if (way == "invitation")
+				InviteFromFriend(game);
+			if (way == "challenge")
+				game.Until(() => game.CanTap("StartMatch"), "an opponent", 120);
+			var before = CountItems(game);
 
-			ways[way](game);
+			exits[way](game);
 			game.Wait(1);
 			game.Restart();
 			game.ToHub();
-			faults.AddRange(Belongings.Differences(before, Owned(game)).Where(static d => d.What.StartsWith("item") || d.Other < d.One).Select(d => $"{way}: {d}"));
+			faults.AddRange(Inventory.Differences(before, CountItems(game)).Where(static d => d.What.StartsWith("item") || d.Other < d.One).Select(d => $"{way}: {d}"));
 		}
 		Nothing.In(faults);
 	}
 
-	static Dictionary<string, long> Owned(GameUnderTest game) => Belongings.Of(game.Server.World, game.Server.World.Players[game.Link!.PlayerId]);
+	static Dictionary<string, long> CountItems(GameUnderTest game) => Inventory.Of(game.Server.World, game.Server.World.Players[game.Link!.PlayerId]);
 
 	/// <summary>Everything that can wait for a player waits for this one. Whoever adds a kind adds it here.</summary>
-	internal static void Owe(World world, Session me)
+	internal static void AddAllRewards(World world, Session me)
 	{
 		var player = me.Player;
 		player.Awards = new() { LoginDay = 3, Letter = 1, LetterDue = 2, LevelChest = 2, Firsts = { "letter" }, EnergyDays = { [1] = 1 } };
@@ -88,11 +88,11 @@ public class GivenTests
 		world.Today(player).Remove("login award");
 		world.Mailbox.Post(player, MailKind.MatchReward, [new(Wallet.CoinItem, 700), new(30101, 1)]);
 		foreach (var message in new Google.Protobuf.IMessage[] { player.Awards, player.Tasks, player.Tasks.Game, player.Bonus })
-			Nothing.In(Belongings.Empty(message));
+			Nothing.In(Inventory.UnsetFields(message));
 		world.ClientSync.SendAll(me);
 	}
 
-	static void OfferChest(GameUnderTest game, bool isFirst)
+	static void OpenLevelChest(GameUnderTest game, bool isFirst)
 	{
 		ViewManager.Instance.SwitchView(ViewID.StadiumsView);
 		game.Wait(0.5);
@@ -106,7 +106,7 @@ public class GivenTests
 	}
 
 	/// <summary>Somebody with whom he has just played wants to play again.</summary>
-	static void Call(GameUnderTest game)
+	static void InviteFromFriend(GameUnderTest game)
 	{
 		var (world, me) = (game.Server.World, game.Link!.PlayerId);
 		var friend = game.Network.Connect("", game.Server.GamePort);
@@ -115,6 +115,6 @@ public class GivenTests
 		game.Wait(0.2);
 		world.Do("test", () => world.Matches.Company.Meet(me, world.Online.Keys.Single(id => id != me), asFriends: true));
 		friend.Write(Coder.Encode(new ChallengeMsg { Room = world.Players[me].Nickname }));
-		game.Until(() => game.CanTap("JoinButton"), "the friend's call");
+		game.Until(() => game.CanTap("JoinButton"), "the invitation");
 	}
 }

@@ -3,10 +3,10 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class LevelUp
+public class LevelUpTests
 {
 	[Fact]
-	public void A_new_level_shows_its_chest_and_lets_the_player_go_home()
+	public void A_new_level_shows_its_chest_and_then_returns_to_the_hub()
 	{
 		using var game = new GameUnderTest("level-up");
 		game.Register("Bea");
