@@ -4,7 +4,7 @@ namespace Tests;
 
 public class AdvertisementTests
 {
-	/// <summary>A network without any advertisement, whose news a test tells.</summary>
+	/// <summary>An ad network without ads. Tests trigger its events.</summary>
 	sealed class Network : IAdNetwork
 	{
 		public event Action<AdEvent>? AdEventReceived;
@@ -39,7 +39,7 @@ public class AdvertisementTests
 		game.PartnerAnswers("films", "Refused");
 		game.Until(() => paid == 1, "the end of the video");
 
-		// The next one was refused, so for a moment there is none.
+		// The fake ad service has refused the next video, so there's none available for a moment.
 		Watch();
 		Assert.Equal((1, 1), (paid, failed));
 		game.Picture("none", 0.5);
@@ -53,7 +53,7 @@ public class AdvertisementTests
 		Assert.Equal((1, 2), (paid, failed));
 		Nothing.In(game.Errors);
 
-		// A friend's match begins.
+		// Opening another view, as at the start of a match, closes the video.
 		game.Wait(3);
 		Watch();
 		game.Wait(1);
@@ -103,7 +103,7 @@ public class AdvertisementTests
 		ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = 30101, Count = 1, Content = new() { ChestLvId = chest, Coin = 100 } }]);
 		game.Wait(1);
 		Assert.False(game.Shows("Win_RecieveGifts(Clone)"));
-		// The answer to a key that he has pressed before.
+		// A chest also opens during the ad if the player requested it before.
 		OpenChestShow.Open((uint)chest, new() { Coin = 100 });
 		game.Tap("CloseButton");
 		game.Tap("OpenButton");
@@ -172,7 +172,7 @@ public class AdvertisementTests
 		Assert.Equal([1.5, 2.3, 3.4, 1.5], pauses);
 	}
 
-	/// <summary>The pause after an earlier failure may end in the middle of a film.</summary>
+	/// <summary>The retry after a failed download can happen while another video is playing.</summary>
 	[Fact]
 	public void A_video_is_rewarded_even_if_the_next_one_fails_to_load()
 	{
@@ -205,7 +205,7 @@ public class AdvertisementTests
 		Assert.Equal((pages, fans, streak), (rules.enable, rules.fansLimit, ActivityManager.Instance.enableWinningStreak));
 	}
 
-	/// <summary>Otherwise the network and the counting service would tell of different films.</summary>
+	/// <summary>If the names differ, the ad network and analytics report different videos.</summary>
 	[Fact]
 	public void Ads_and_analytics_use_the_same_name_for_each_video_placement()
 	{

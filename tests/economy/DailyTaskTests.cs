@@ -22,12 +22,12 @@ public class DailyTaskTests
 
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.Picture("claim");
-		// The wheel opens with the second stadium.
+		// The lucky wheel isn't unlocked before the second stadium.
 		DailyTaskType[] order = [DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskChest, DailyTaskType.DailyTaskAds];
 		Assert.Equal(order, Rows());
 		game.Tap("GetButton");
 		game.TakeGifts();
-		// No other key has come under his finger.
+		// The order must not change, so that the player doesn't click on the wrong button.
 		Assert.Equal(order, Rows());
 		game.Picture("claimed");
 

@@ -4,7 +4,7 @@ namespace Tests;
 
 public class EnergyTests
 {
-	/// <summary>On some machines time goes on while they sleep, on others only the clock of the day.</summary>
+	/// <summary>While a computer sleeps, the monotonic clock continues on some systems and stops on others.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
@@ -55,7 +55,7 @@ public class EnergyTests
 		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		Assert.Equal((15u, 10u), (me.Energy, me.Diamond));
 
-		// Who has some left pays for the others only.
+		// Players who still have some energy only pay for the missing points.
 		SetPurse(energy: 5, diamonds: 40);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Energy);
 		game.Tap("ShopButton");

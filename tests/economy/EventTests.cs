@@ -32,7 +32,8 @@ public class EventTests
 	{
 		using var game = new GameUnderTest("events-evening");
 		var clock = (ServerClock)Clock.Provider;
-		// The server's day ends at seven in the evening, and the next time that it speaks of tickets would be a day later.
+		// In this time zone, the server's day ends at seven in the evening. It wouldn't send another update about free energy until the
+		// next day.
 		clock.Zone = TimeZoneInfo.CreateCustomTimeZone("New York", TimeSpan.FromHours(-5), null, null);
 		game.Register("Gil");
 		Win_ActivitiesGiftBag.Open();
@@ -51,7 +52,8 @@ public class EventTests
 		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
 		Claim("Day");
 
-		// He leaves out the evening, and the game on over night. The server only speaks because its clock was put.
+		// The player skips the evening's energy and leaves the game running overnight. Restore the old data, because the server only sent
+		// an update after the clock was changed.
 		var told = ActivityManager.Instance.DailyEnergyData!;
 		At(48 + 12.1);
 		ActivityManager.Instance.ReciveMessage(told);

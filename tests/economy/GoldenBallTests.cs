@@ -34,7 +34,7 @@ public class GoldenBallTests
 		game.Picture("bonus-time", 0.3);
 		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.TotalEXP == 100, "the experience");
 
-		// Two balls from the task, two for films, and one for diamonds.
+		// The player has two golden balls. Two more cost a video each, and the last one costs diamonds.
 		List<bool> films = [];
 		var diamonds = DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 		for (var shot = 1; shot <= 5; shot++)
@@ -67,7 +67,9 @@ public class GoldenBallTests
 
 	static int FirstStep(AllTaskInfo tasks, int task) => tasks.TaskInfo[task - 1].Tasks[0].Value;
 
-	/// <summary>The marks of the second task: green for a step that was taken, gold for one that is done.</summary>
+	/// <summary>
+	/// Returns the colours of the second task's steps. Green means that the reward was collected, and gold that it can be collected.
+	/// </summary>
 	static IEnumerable<string> StepColours() => Engine.World.All<VC_Task>().Single(t => t.index == 2).Node.AllBelow<RewardStep>()
 		.Where(s => s.Node.ActiveInTree).Select(s => s.Ground!.Sprite!.Name.Split('-')[^1]);
 

@@ -5,13 +5,16 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>All that the server keeps for a player, in numbers: what he has, and what waits for him. A prize counts the same wherever it lies.</summary>
+/// <summary>
+/// Lists everything that the server stores for a player, including uncollected rewards. Each reward counts the same, no matter where it's
+/// stored.
+/// </summary>
 static class Inventory
 {
-	/// <summary>Unix seconds; nobody owns so much of anything.</summary>
+	/// <summary>Larger numbers are Unix timestamps, because no player can own this many items.</summary>
 	const long Time = 1_000_000_000;
 
-	/// <summary>Seconds by which a time may differ between two who do the same.</summary>
+	/// <summary>How much timestamps may differ between two snapshots, in seconds.</summary>
 	const long TimeTolerance = 180;
 
 	public static Dictionary<string, long> Of(Server.World world, Server.Player player)
@@ -34,11 +37,11 @@ static class Inventory
 		(copy.Career.Chapter, copy.Career.NextLevel, copy.Career.BegunAt, copy.Career.EnergyAt) = (0, 0, 0, 0);
 		copy.Mails.Clear();
 		copy.Tutorial.Clear();
-		// What he has chosen of it.
+		// Ignore settings that the player can choose freely.
 		copy.Slots.Clear();
 		copy.Wardrobe.WornParts.Clear();
 		copy.Wardrobe.Face = null;
-		// How many films he has begun, whatever they bring.
+		// Ignore the number of videos that were started. They may not have had a reward.
 		foreach (var begun in copy.Today.Counts.Keys.Where(static k => k.EndsWith("allowed")).ToArray())
 			copy.Today.Counts.Remove(begun);
 		game.Prizes.Clear();
@@ -72,14 +75,14 @@ static class Inventory
 		}
 	}
 
-	/// <summary>What one has more or less of than the other.</summary>
+	/// <summary>Returns the values that differ between two snapshots.</summary>
 	public static IEnumerable<(string What, long One, long Other)> Differences(Dictionary<string, long> one, Dictionary<string, long> other) =>
 		from what in one.Keys.Union(other.Keys).Order(StringComparer.Ordinal)
 		let pair = (what, one.GetValueOrDefault(what), other.GetValueOrDefault(what))
 		where Math.Abs(pair.Item2 - pair.Item3) > (pair.Item2 > Time && pair.Item3 > Time ? TimeTolerance : 0)
 		select pair;
 
-	/// <summary>Fields in which nothing stands.</summary>
+	/// <summary>Returns the names of all fields that aren't set.</summary>
 	public static IEnumerable<string> UnsetFields(IMessage message) =>
 		from field in message.Descriptor.Fields.InDeclarationOrder()
 		where field.Accessor.GetValue(message) is null or 0 or 0L or 0u or false or ICollection { Count: 0 }

@@ -17,7 +17,7 @@ public class LevelUpTests
 				game.ToHub();
 		}
 
-		// However impatient he is.
+		// Even an impatient player must not skip the new level.
 		game.Until(() =>
 		{
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))

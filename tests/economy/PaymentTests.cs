@@ -9,7 +9,7 @@ public sealed class PaymentTests
 
 	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 
-	/// <summary>The first pack lies behind the card against advertisements.</summary>
+	/// <summary>Buys the first pack of diamonds. It's the second item in the list, after the card that removes ads.</summary>
 	static void TapPack(GameUnderTest game)
 	{
 		game.Wait(1);
@@ -65,7 +65,7 @@ public sealed class PaymentTests
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading(Clone)"));
 		Assert.Equal(comesAtOnce ? atFirst + PackSize : atFirst, Diamonds);
-		// Counts go out every few seconds.
+		// Analytics events are sent every few seconds.
 		game.Wait(6);
 		Assert.Equal(comesAtOnce, game.PartnersHeard().Contains("transactionId"));
 
@@ -85,11 +85,11 @@ public sealed class PaymentTests
 		PayForDiamonds(game);
 		game.PartnerAnswers("shop", "Lost");
 		game.Tap("Key1");
-		// In this frame the server hears of it.
+		// The server receives the purchase in this frame.
 		game.Frame();
 		game.RestartServer(2);
 		game.Until(() => Diamonds == atFirst + PackSize, "the diamonds");
-		// He sees them come where he can look.
+		// The rewards must not appear before the hub is open, because the player wouldn't see them.
 		game.Until(() => game.Shows("RewardWord(Clone)"), "the purchased diamonds");
 		Assert.Equal(ViewID.MainView, ViewManager.Instance.CurrentViewID);
 		game.Wait(3);
@@ -112,7 +112,7 @@ public sealed class PaymentTests
 		game.TakeGifts();
 		game.PassChest();
 		game.Wait(1);
-		// A pack of skills opens by itself.
+		// A skill pack opens automatically.
 		game.Tap("Button");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal(atFirst + 40, Diamonds);

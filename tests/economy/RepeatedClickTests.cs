@@ -5,12 +5,12 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>
-/// Goes from key to key through the whole game, as far as keys lead, with a player for whom everything waits. What a press asks of the
-/// server is done once, also for who presses again while the answer is on its way.
+/// Clicks on every button that can be reached in the game, using a player who has all types of uncollected rewards. If a button sends a
+/// request, clicking it again before the server responds must have no effect.
 /// </summary>
 public sealed class RepeatedClickTests : IDisposable
 {
-	/// <summary>A slow machine draws less, and so gets farther.</summary>
+	/// <summary>Use long frames, so that the test finishes in time on slow computers.</summary>
 	readonly GameUnderTest game = new("second-press") { FrameTime = 0.1f };
 	readonly HashSet<string> visited = [];
 	readonly List<string> faults = [];
@@ -59,7 +59,8 @@ public sealed class RepeatedClickTests : IDisposable
 				var twice = Owned;
 				if (Views.IsWindowOpen(WindowID.Win_CircleLoading))
 					game.Wait(ViewManager.CIRCLE_LOADING_WAIT_TIME);
-				// Who has left the page presses it again. Another film brings another reward, and who leaves a match can begin another.
+				// Open the page again and repeat the click. Skip this for videos, because each one has its own reward, and for matches,
+				// because the player can start another one.
 				if (!film && !Views.CurrentViewID.StartsWith("GameCore/") && FollowPath(way) && game.Touchables().Find(k => Label(k) == path) is { } same)
 					Compare(screen, same, "later", twice, () => Press(same));
 				RestorePlayer();
@@ -100,7 +101,7 @@ public sealed class RepeatedClickTests : IDisposable
 		game.Wait(0.5);
 		game.Until(() =>
 		{
-			// He may have logged out.
+			// One of the buttons logs the player out.
 			if (game.CanTap("GuestLoginButton"))
 				game.Tap("GuestLoginButton");
 			return game.Link is { HasProfile: true } && Views.CurrentViewID == ViewID.MainView;
@@ -108,7 +109,8 @@ public sealed class RepeatedClickTests : IDisposable
 		game.Wait(1);
 	}
 
-	/// <summary>Home, and from there key by key. False if they are not there any more.</summary>
+	/// <summary>Opens the hub and clicks on a series of buttons.</summary>
+	/// <returns>False if one of the buttons no longer exists</returns>
 	bool FollowPath(string[] way)
 	{
 		if (game.Server.World.Matches.AnyRuns)
@@ -134,7 +136,10 @@ public sealed class RepeatedClickTests : IDisposable
 		return true;
 	}
 
-	/// <summary>Where it stands. Of the cells of a list those are alike with which the same can be done.</summary>
+	/// <summary>
+	/// Identifies a button by its path. For items in a list, the names of their visible children are added, so that items with the same
+	/// functions are only tested once.
+	/// </summary>
 	static string Label(Node key) => !key.Name.EndsWith("(Clone)") ? key.Path
 		: $"{key.Path}: {string.Join(' ', key.Tree().Where(static n => n.ActiveInTree).Select(static n => n.Name).Distinct())}";
 

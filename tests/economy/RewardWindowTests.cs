@@ -14,12 +14,12 @@ public class RewardWindowTests
 	{
 		using var game = new GameUnderTest("reward-pictures");
 		game.Register("Cem");
-		// Colours of skin, eyes and beards are seen on the player only, and looks go without names.
+		// Appearances, such as skin colours and beards, have no image or name of their own.
 		var items = game.Server.World.Catalogues.Items.Message.Indexes;
 		Assert.True(items.Count > 200);
 		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look && (Assets.Load<Sprite>(look.LargePicture) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
 		Nothing.In(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
-		// The server can also hand out each of them.
+		// Make sure that the server can deliver each reward, too.
 		var world = game.Server.World;
 		world.Do("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId], items.Select(static i => new Server.Grant(i.GlobalId, 1)), "test"));
 		var errors = string.Join('\n', game.Errors);
@@ -205,7 +205,7 @@ public class RewardWindowTests
 		game.Picture("due", 1.5);
 		var days = World.All<SignRewardItem>().Select(static day => (Picture: day.Node.Get<Image>("RewardIcon")!, Words: day.Node.FindChildRecursive("DateText")!)).ToList();
 		Assert.NotEmpty(days);
-		// A closed chest's picture has room above for its lid.
+		// Images of closed chests have empty space at the top, so they may overlap the text.
 		Assert.All(days.Where(static day => !day.Picture.Sprite!.Name.Contains("Chest")), static day =>
 			Assert.True(day.Picture.Node.ToWorld(new(day.Picture.Node.Rect!.Max, 0)).Y <= day.Words.ToWorld(new(day.Words.Rect!.Min, 0)).Y, $"{day.Picture.Sprite!.Name} covers the day"));
 		ViewManager.Instance.CloseTopWindow();

@@ -5,7 +5,7 @@ namespace Tests;
 
 public class SportsBagTests
 {
-	/// <summary>The kind of bag whose gift can be counted in the purse.</summary>
+	/// <summary>The type of bag that contains coins.</summary>
 	const int Coins = 0;
 
 	[Fact]

@@ -29,7 +29,7 @@ public class StoreTests
 		game.Tap("SkipButton");
 		game.GoOn(() => game.CanTap("Button"), "the list of rewards");
 		game.Picture("result");
-		// So large a chest has more than one page of cards.
+		// The rewards of a large chest fill more than one page.
 		game.GoOn(() => game.CanTap("VC_BestChest(Clone)"), "the store");
 		Nothing.In(game.Errors);
 
@@ -80,7 +80,7 @@ public class StoreTests
 		game.Until(() => game.CanTap("ImmediatelyEquipButton") || game.CanTap("Button"), "the offered boots or the list of rewards");
 		game.Picture($"stadium-{stadium}");
 		Assert.Equal(asked, game.CanTap("ImmediatelyEquipButton"));
-		// Who could put them on later is told what they are worth to him.
+		// Players with a wardrobe can equip the boots later, so the result only marks them as better.
 		Assert.Equal(!asked, game.Shows("BetterImage"));
 	}
 
@@ -107,7 +107,7 @@ public class StoreTests
 		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the bought boots");
 		game.Picture("offer");
 		game.Wait(1);
-		// A hasty tap beside the key.
+		// Simulate an impatient player who misses the button.
 		game.Touch(new(100, 360));
 		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the equipped boots");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow));
@@ -193,7 +193,7 @@ public class StoreTests
 		game.Register("Mia");
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 75));
-		// Whoever puts the clock hears the news of the day anew, within a minute.
+		// After a clock change, the server sends the daily data again within a minute.
 		game.Wait(62);
 		game.ToHub();
 		game.Tap("VC_StoreButton");
@@ -228,7 +228,7 @@ public class StoreTests
 
 		int Price() => int.Parse(game.Find("VC_DiscountItem(Clone)")!.Get<Text>("CurrentPriceText")!.Shown);
 
-		// The window has closed with the press, and the answer is still on its way.
+		// The click on the buy button closes the window. Leave the store before the server's response arrives.
 		void Leave()
 		{
 			if (ViewManager.Instance is { CurrentViewID: ViewID.NewStoreView, windowsCount: 0 })

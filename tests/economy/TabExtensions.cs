@@ -5,7 +5,7 @@ namespace Tests;
 
 static class TabExtensions
 {
-	/// <summary>Taps a tab of a large page.</summary>
+	/// <summary>Clicks on a tab of the current page.</summary>
 	public static void OpenTab(this GameUnderTest game, int tab)
 	{
 		game.Wait(0.6);

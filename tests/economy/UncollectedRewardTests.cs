@@ -5,12 +5,14 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>What waits to be taken stands on a page that anything may close: a friend who calls, a broken link, the end of the program.</summary>
+/// <summary>
+/// Tests that rewards survive when their page is closed unexpectedly, for example by an invitation, a disconnect or the end of the program.
+/// </summary>
 public class UncollectedRewardTests
 {
 	const string Friend = "Bob";
 
-	/// <summary>A page, and whether its own way out says no to what it offers.</summary>
+	/// <summary>Pages with rewards. <c>CanDecline</c> tells whether closing the page declines the reward.</summary>
 	internal static readonly Dictionary<string, (Action<GameUnderTest> Open, bool CanDecline)> RewardPages = new()
 	{
 		["target game"] = (static _ => ViewManager.Instance.SwitchView(ViewID.GameRewardView), false),
@@ -36,7 +38,7 @@ public class UncollectedRewardTests
 		["invitation"] = static game => game.Tap("JoinButton"),
 		["challenge"] = static game => game.Tap("StartMatch"),
 		["disconnect"] = static game => game.Network.Disconnect(),
-		// It comes in any case, after each of the others too.
+		// The game is restarted after every exit, so nothing else needs to happen here.
 		["restart"] = static _ => { },
 	};
 
@@ -74,7 +76,9 @@ public class UncollectedRewardTests
 
 	static Dictionary<string, long> CountItems(GameUnderTest game) => Inventory.Of(game.Server.World, game.Server.World.Players[game.Link!.PlayerId]);
 
-	/// <summary>Everything that can wait for a player waits for this one. Whoever adds a kind adds it here.</summary>
+	/// <summary>
+	/// Gives the player every possible type of uncollected reward. When you add a type of reward to the game, add it here, too.
+	/// </summary>
 	internal static void AddAllRewards(World world, Session me)
 	{
 		var player = me.Player;
@@ -105,7 +109,7 @@ public class UncollectedRewardTests
 		Win_PlayerLevelUpgrade.Open(static () => { });
 	}
 
-	/// <summary>Somebody with whom he has just played wants to play again.</summary>
+	/// <summary>Lets a recent opponent invite the player to another match.</summary>
 	static void InviteFromFriend(GameUnderTest game)
 	{
 		var (world, me) = (game.Server.World, game.Link!.PlayerId);
