@@ -39,7 +39,7 @@ partial class Login
 			if (piece.Split(':') is [var slot, var value, ..] && Number(slot) is { } s && Number(value) is { } v)
 				tutorialProgress[s] = v;
 			else
-				Log.Error($"tutorial progress: \"{piece}\" is not a slot and its value");
+				Log.Error($"Invalid tutorial progress: \"{piece}\"");
 		}
 
 		static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;

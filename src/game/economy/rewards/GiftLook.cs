@@ -40,7 +40,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 		var number = GetValueHelper.Instance.GetValueByK(count);
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(globalId) is not { } item)
 		{
-			Log.Error($"Unknown kind of reward: {globalId}");
+			Log.Error($"Unknown reward type: {globalId}");
 			return new("", "", number);
 		}
 		var index = item.Index;
@@ -76,7 +76,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 
 		GiftLook Unknown()
 		{
-			Engine.Missing.Report($"Nothing shows the reward {globalId}: {item.IndexType} {index}");
+			Engine.Missing.Report($"No image for reward {globalId} ({item.IndexType} {index})");
 			return new("", "", number);
 		}
 	}
