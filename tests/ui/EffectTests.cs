@@ -15,10 +15,10 @@ public class EffectTests : IDisposable
 	[InlineData("StadiumEnterButton", SoundID.kick_ball)]
 	[InlineData("BackSkillButton", SoundID.None)]
 	[InlineData("Go", SoundID.Button_In)]
-	public void A_button_s_name_chooses_its_sound(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
+	public void A_buttons_name_determines_its_sound(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
 
 	[Fact]
-	public void A_button_grows_under_the_finger_and_comes_back()
+	public void A_button_grows_while_it_is_pressed()
 	{
 		var node = Template.Parse("""<Button name="b" sprite="UI/kit/key-dark" size="100 100" with="ButtonAnimation"/>""").Copy(Canvas.Main!.Node);
 		Pointer.Push(new(Screen.Size / 2, true, 0));
@@ -32,7 +32,7 @@ public class EffectTests : IDisposable
 	[Theory]
 	[InlineData("", 0)]
 	[InlineData("GrayImage.on=\"true\"", 1)]
-	public void A_picture_turns_gray_and_back_whenever_it_is_told(string start, float gray)
+	public void An_image_can_be_switched_between_colour_and_greyscale(string start, float gray)
 	{
 		var node = Template.Parse($"""<Image sprite="UI/kit/key-dark" with="GrayImage" {start}/>""").Copy(Canvas.Main!.Node);
 		Assert.Equal(gray, node.Get<Image>()!.Gray);
@@ -44,7 +44,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void Smoke_dissolves_from_the_first_picture_on()
+	public void Smoke_fades_from_the_first_frame()
 	{
 		var kick = Node.Create("kick").Add<Particles>();
 		kick.Path = "Effects/KickBall";
@@ -60,7 +60,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void A_stepped_animation_ends_in_its_thirtieth_frame_however_long_the_frames_are()
+	public void A_stepped_animation_takes_thirty_frames_at_any_frame_rate()
 	{
 		var node = Node.Create("n");
 		var animator = node.Add<Animator>();
@@ -74,7 +74,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void Sparks_on_a_widget_are_drawn_round_it_on_the_canvas_and_not_in_the_scene()
+	public void Particles_on_a_UI_element_are_drawn_on_the_canvas_and_not_in_the_scene()
 	{
 		var widget = Template.Parse("""<Node with="ColorBar" at="480 0"/>""").Copy(Canvas.Main!.Node);
 		screens.Wait(2);
@@ -88,7 +88,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void A_bar_fills_no_further_than_its_ground()
+	public void A_progress_bar_never_exceeds_its_background()
 	{
 		var bar = Template.Parse("""<ESlider sliderBg="@Bg" slider="@Fill"><Image name="Bg" size="200 20"/><Image name="Fill" size="50 20"/></ESlider>""").Copy(Canvas.Main!.Node).Get<ESlider>()!;
 		bar.SetParams(1.7f, "");
@@ -98,7 +98,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void Light_runs_over_the_image_and_nothing_else()
+	public void The_moving_light_stays_within_its_image()
 	{
 		var node = Template.Parse("""<Image sprite="UI/kit/button-gold-l" size="330 114" with="UIFlowLight"/>""").Copy(Canvas.Main!.Node);
 		var (flow, canvas) = (node.Get<UIFlowLight>()!, Canvas.Main);

@@ -32,7 +32,7 @@ sealed class Gallery : IDisposable
 	public float FrameTime { get; set; } = 1 / 60f;
 
 	/// <summary>What was logged beyond plain news.</summary>
-	public IEnumerable<string> Complaints => screens.Log.Where(line => !line.StartsWith("info"));
+	public IEnumerable<string> Warnings => screens.Log.Where(line => !line.StartsWith("info"));
 
 	public Node Node(string name) => ScreensUnderTest.Find(name) ?? throw new Xunit.Sdk.XunitException($"no \"{name}\"");
 
@@ -65,7 +65,7 @@ sealed class Gallery : IDisposable
 	}
 
 	/// <summary>Presses and moves; the button stays down.</summary>
-	public void Pull(Vector2 from, Vector2 to, float seconds)
+	public void Drag(Vector2 from, Vector2 to, float seconds)
 	{
 		Mouse(from);
 		var steps = (int)MathF.Round(seconds / FrameTime);
@@ -73,7 +73,7 @@ sealed class Gallery : IDisposable
 			Mouse(Vector2.Lerp(from, to, (float)i / steps), down: true);
 	}
 
-	public void LetGo() => Mouse(Pointer.Position);
+	public void Release() => Mouse(Pointer.Position);
 
 	/// <summary>Keys stand in braces: "ab{Left}c".</summary>
 	public void Type(string text)
@@ -89,7 +89,7 @@ sealed class Gallery : IDisposable
 	}
 
 	/// <summary>The names of the pictures that a widget's node draws now, the lowest first.</summary>
-	public string[] Pictures(string name) =>
+	public string[] SpriteNames(string name) =>
 		[.. Node(name).Components.OfType<Image>().Where(image => image.Alpha > 0.99f).Select(image => Path.GetFileName((image.StateSprite ?? image.Sprite)!.Name))];
 
 	public void Picture(string name)

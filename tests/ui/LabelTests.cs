@@ -18,10 +18,10 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
 	[InlineData(CodingType.Wide, "Дым中a", "Дым中")]
 	[InlineData(CodingType.UTF8, "ab😀", "ab")]
-	public void Large_signs_count_twice(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
+	public void Wide_characters_count_twice(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
 
 	[Fact]
-	public void A_field_refuses_emoji_and_what_is_too_long()
+	public void A_text_field_rejects_emojis_and_long_texts()
 	{
 		var field = Put<UIInputField>("""<UIInputField characterLimit="4" with="CheckCodingFormat"/>""");
 		field.Focus();
@@ -37,7 +37,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_text_that_is_too_wide_gives_way_in_its_width_only()
+	public void A_text_that_is_too_wide_keeps_its_height()
 	{
 		var text = Put<Text>("""<Text fontSize="40" with="ContentFitter"/>""");
 		UITools.AdaptText(text, "short", 200);
@@ -51,7 +51,7 @@ public class LabelTests : IDisposable
 	[Theory]
 	[InlineData("このナンバーを赤いシャツにプリントしますか？", "プリント")]
 	[InlineData("このシャツの色は「プリント」しますか？", "プリント")]
-	public void A_Japanese_loanword_stays_in_one_line(string sentence, string word)
+	public void Japanese_loanwords_are_not_split_across_lines(string sentence, string word)
 	{
 		const int Size = 30;
 		var start = sentence.IndexOf(word);
@@ -64,7 +64,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void Only_the_words_of_a_link_lead_somewhere_and_pictures_stand_in_the_line()
+	public void Links_are_clickable_and_images_appear_within_the_text()
 	{
 		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
 		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("UI/Common/coin", 40, "white")} <a href=two>there</a>!";
@@ -86,7 +86,7 @@ public class LabelTests : IDisposable
 	[Theory]
 	[InlineData("Wednesday afternoon")]
 	[InlineData("これは長いです。次の文章は、「改行」の試しです。")]
-	public void Lines_break_between_words_and_never_before_a_closing_sign(string words)
+	public void Lines_break_between_words_and_never_before_closing_punctuation(string words)
 	{
 		var text = Put<Text>($"""<Text fontSize="30" size="214 400" wrap="true" bestFit="false" value="{words}"/>""");
 		List<char> starts = [];
@@ -105,7 +105,7 @@ public class LabelTests : IDisposable
 	[Theory]
 	[InlineData("スタジアム解放", 185, 2)]
 	[InlineData("Watch the ball and dive for it", 370, 7)]
-	public void No_sign_and_no_short_word_stands_alone_below_the_others(string words, int width, int together)
+	public void The_last_line_never_consists_of_a_single_character_or_short_word(string words, int width, int together)
 	{
 		var text = Put<Text>($"""<Text fontSize="30" size="{width} 400" wrap="true" bestFit="false" value="{words}"/>""");
 		Assert.Equal(2, text.AreasOf(0, words.Length).Count);
@@ -115,7 +115,7 @@ public class LabelTests : IDisposable
 	[Theory]
 	[InlineData("ผู้รักษาประตูพุ่งไปทางซ้ายแต่ลูกบอลลอยเข้ามุมบนขวาอย่างสวยงามทำให้ทีมเจ้าบ้านชนะ")]
 	[InlineData("Go😀😀😀😀😀😀😀😀😀😀😀😀😀😀ooooooooooooooooooooooooooooooooal")]
-	public void What_has_no_blanks_still_stays_in_its_room_and_no_sign_is_torn(string words)
+	public void Texts_without_spaces_wrap_without_splitting_characters(string words)
 	{
 		for (var width = 150; width < 400; width += 7)
 		{
@@ -127,7 +127,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void The_game_s_own_fonts_have_every_sign_of_its_tables()
+	public void The_fonts_contain_every_character_of_the_tables()
 	{
 		var tables = Directory.EnumerateFiles(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign"), "*.csv").Select(File.ReadAllText);
 		var signs = string.Concat(tables.Append("∞…€£¥₹₩₺₫฿\u0336").Append("鑫淼婷")).EnumerateRunes().Distinct().ToList();
@@ -137,7 +137,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void Coloured_words_keep_their_colour_in_a_dark_text()
+	public void Colour_tags_override_the_colour_of_the_text()
 	{
 		Put<Text>("""<Text fontSize="90" size="900 200" colour="#000080" value="I &lt;color=#FF0000&gt;I &lt;color=#00FF00&gt;I&lt;/color&gt; I&lt;/color&gt; I"/>""");
 		var quad = Canvas.Main!.Paint()[^1];
@@ -150,7 +150,7 @@ public class LabelTests : IDisposable
 	[InlineData("O", 0, 0)]
 	[InlineData("OO", 0, 1)]
 	[InlineData("OO", 1, 1 / 1.3f)]
-	public void Curved_signs_stand_evenly_round_the_top_of_their_circle(string words, int step, float share)
+	public void Curved_text_is_centred_at_the_top_of_its_circle(string words, int step, float share)
 	{
 		var text = Put<CurvedText>($"""<CurvedText with="CurvedTextHelper" CurvedTextHelper.step="{step}" fontSize="60" size="600 100" value="{words}"/>""");
 		var (min, max) = text.AreasOf(0, 1)[0];
@@ -165,7 +165,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void Curved_signs_that_the_font_draws_as_one_stay_together()
+	public void Ligatures_stay_together_in_curved_text()
 	{
 		Put<CurvedText>("""<CurvedText font="BlackItalic" with="CurvedTextHelper" fontSize="60" size="600 100" value="stieg"/>""");
 		Assert.Equal(4, Canvas.Main!.Paint().Count);
@@ -175,11 +175,11 @@ public class LabelTests : IDisposable
 	[InlineData("-140 0", true)]
 	[InlineData("-160 0", false)]
 	[InlineData("160 0", false)]
-	public void Rectangles_of_different_sizes_overlap_where_they_are_seen_to(string at, bool overlap) =>
+	public void Overlaps_are_detected_between_rectangles_of_different_sizes(string at, bool overlap) =>
 		Assert.Equal(overlap, UITools.IsOverLap(Put<UIRect>("""<Node size="200 200"/>"""), Put<UIRect>($"""<Node size="100 100" at="{at}"/>""")));
 
 	[Fact]
-	public void Rows_of_a_list_are_used_again_and_the_rest_hides()
+	public void List_rows_are_reused_and_unused_ones_are_hidden()
 	{
 		var root = Template.Parse("<Node><Node name=\"row\"/></Node>").Copy(Canvas.Main!.Node);
 		for (var i = 0; i < 5; i++)

@@ -13,7 +13,7 @@ public class LayoutTests : IDisposable
 	static Node Put(string xml) => Template.Parse(xml).Copy(Canvas.Main!.Node);
 
 	[Fact]
-	public void A_column_of_texts_is_as_high_as_their_lines_at_its_width()
+	public void A_column_is_as_high_as_its_wrapped_texts()
 	{
 		var column = Put("""
 			<Column with="ContentFitter" size="300 10" spacing="10" fill="true">
@@ -30,7 +30,7 @@ public class LayoutTests : IDisposable
 	}
 
 	[Fact]
-	public void A_grid_takes_the_columns_that_a_wider_window_has_room_for()
+	public void A_grid_gets_more_columns_in_a_wider_window()
 	{
 		var grid = Put("""<Grid with="ContentFitter" anchor="wide top" size="0 0" cellSize="600 100"><Node/><Node/><Node/><Node name="last"/></Grid>""");
 		Assert.Equal(200, grid.Rect!.Height);
@@ -43,7 +43,7 @@ public class LayoutTests : IDisposable
 	}
 
 	[Fact]
-	public void A_layout_that_was_on_for_one_frame_has_done_its_work()
+	public void Enabling_a_layout_for_one_frame_arranges_its_children()
 	{
 		var row = Put("""<Row size="900 100"><Node/></Row>""");
 		var layout = row.Get<LinearLayout>()!;
@@ -59,7 +59,7 @@ public class LayoutTests : IDisposable
 	}
 
 	[Fact]
-	public void A_switch_on_a_button_takes_its_own_click()
+	public void A_toggle_inside_a_button_receives_its_own_clicks()
 	{
 		var card = Put("""<Button size="600 300"><Toggle name="Switch" style="switch"/></Button>""");
 		screens.Tap("Switch");
@@ -67,7 +67,7 @@ public class LayoutTests : IDisposable
 	}
 
 	[Fact]
-	public void A_page_that_is_hidden_by_its_scale_takes_no_touch()
+	public void A_page_with_a_scale_of_zero_receives_no_clicks()
 	{
 		var page = Put("""<Node anchor="stretch"><Area size="100 100"/></Node>""");
 		Assert.NotNull(UIPointer.Hit(Screen.Size / 2));

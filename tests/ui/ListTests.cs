@@ -19,28 +19,28 @@ public class ListTests : IDisposable
 	public void Dispose() => screens.Dispose();
 
 	/// <summary>The items in sight, from the top, by what their cells show.</summary>
-	int[] Sight() => [.. list.FindChildRecursive("Cells")!.Children.Where(c => c.Rect!.AnchoredPosition.X < 9999).OrderByDescending(c => c.Rect!.AnchoredPosition.Y).ThenBy(c => c.Rect!.AnchoredPosition.X).Select(c => c.Get<ProbeRow>()!.GetCellIndex())];
+	int[] VisibleItems() => [.. list.FindChildRecursive("Cells")!.Children.Where(c => c.Rect!.AnchoredPosition.X < 9999).OrderByDescending(c => c.Rect!.AnchoredPosition.Y).ThenBy(c => c.Rect!.AnchoredPosition.X).Select(c => c.Get<ProbeRow>()!.GetCellIndex())];
 
 	[Fact]
-	public void A_thousand_rows_need_a_handful_of_cells()
+	public void A_list_of_a_thousand_rows_only_creates_visible_cells()
 	{
 		var rows = list.Add<ScrollRectEx>();
 		(rows.cellPrefab, rows.CellParent) = (Assets.Load<Node>("Row"), list.FindChildRecursive("Cells"));
 		ProbeRow.Made = 0;
 		rows.FillCells(1000);
 		screens.Frames();
-		Assert.Equal([0, 1, 2, 3], Sight());
+		Assert.Equal([0, 1, 2, 3], VisibleItems());
 		Assert.Equal(1000 * 100 - 10, list.FindChildRecursive("Content")!.Rect!.Height);
 
 		var scroll = list.Get<ScrollRect>()!;
 		scroll.Offset = new(0, 50);
 		screens.Frames();
-		Assert.Equal([0, 1, 2, 3, 4], Sight());
+		Assert.Equal([0, 1, 2, 3, 4], VisibleItems());
 
 		// A far jump shows its rows at once.
 		scroll.NormalizedPosition = Vector2.Zero;
 		screens.Frames();
-		Assert.Equal([996, 997, 998, 999], Sight()[^4..]);
+		Assert.Equal([996, 997, 998, 999], VisibleItems()[^4..]);
 		for (var i = 0; i < 200; i++)
 		{
 			scroll.Offset -= new Vector2(0, 333);
@@ -50,11 +50,11 @@ public class ListTests : IDisposable
 
 		rows.FillCells(0);
 		screens.Frames();
-		Assert.Empty(Sight());
+		Assert.Empty(VisibleItems());
 	}
 
 	[Fact]
-	public void Blocks_of_titles_and_grids_follow_one_another()
+	public void Lists_can_mix_blocks_of_titles_and_grids()
 	{
 		var rows = list.Add<ScrollRectEx1>();
 		rows.CellParent = list.FindChildRecursive("Cells");
@@ -64,14 +64,14 @@ public class ListTests : IDisposable
 		rows.FillCells([title, grid]);
 		screens.Frames();
 		// 60, then rows of 200: the third begins at 460, below the 400 in sight.
-		Assert.Equal([100, 1, 2, 3, 4, 5, 6], Sight());
+		Assert.Equal([100, 1, 2, 3, 4, 5, 6], VisibleItems());
 		Assert.Equal(660, list.FindChildRecursive("Content")!.Rect!.Height);
 		Assert.Equal(new(55, -160), list.FindChildRecursive("Cells")!.FindChildRecursive("1")!.Rect!.AnchoredPosition);
 		Assert.Null(rows.GetCell(7));
 
 		list.Get<ScrollRect>()!.NormalizedPosition = new(0, grid.pos);
 		screens.Frames();
-		Assert.Equal([100, 1, 2, 3, 4, 5, 6, 7], Sight());
+		Assert.Equal([100, 1, 2, 3, 4, 5, 6, 7], VisibleItems());
 		list.Get<ScrollRect>()!.NormalizedPosition = Vector2.Zero;
 		screens.Frames();
 		Assert.Equal(7, rows.GetCell(7)!.GetCellIndex());
@@ -80,12 +80,12 @@ public class ListTests : IDisposable
 		list.Get<ScrollRect>()!.NormalizedPosition = Vector2.One;
 		rows.FillCells([title]);
 		screens.Frames();
-		Assert.Equal([100], Sight());
+		Assert.Equal([100], VisibleItems());
 		Assert.Equal(0, ProbeRow.Made);
 	}
 
 	[Fact]
-	public void Sections_with_grids_are_stacked_by_their_rows()
+	public void Stacked_sections_grow_with_the_rows_of_their_grids()
 	{
 		var parent = Template.Parse("""
 			<Node size="300 10">

@@ -14,7 +14,7 @@ public class MessageBoxTests : IDisposable
 	public void Dispose() => screens.Dispose();
 
 	[Fact]
-	public void A_newer_alert_takes_the_place_of_an_older_and_has_its_button_again()
+	public void A_new_alert_replaces_the_old_one_and_restores_its_button()
 	{
 		var heard = "";
 		MessageBox.ShowAlertBox("one", showOk: false);
@@ -28,7 +28,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void An_alert_from_the_answer_to_an_alert_stays()
+	public void An_alert_can_open_another_alert_when_it_closes()
 	{
 		MessageBox.ShowAlertBox("first", onFinished: () => MessageBox.ShowAlertBox("second"));
 		screens.Tap("alertBtn");
@@ -39,7 +39,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void Alerts_show_again_after_a_lost_connection_cleared_the_canvas()
+	public void Alerts_still_work_after_a_disconnect_has_cleared_the_canvas()
 	{
 		MessageBox.ShowAlertBox("before");
 		Views.OnDisconnect();
@@ -49,7 +49,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void A_question_without_a_second_answer_shows_one_button_in_the_middle()
+	public void A_question_with_one_answer_has_a_centred_button()
 	{
 		bool? answer = null;
 		ConfirmBox.Ask("Sure?", "Yes", "", a => answer = a, "Title");
@@ -64,7 +64,7 @@ public class MessageBoxTests : IDisposable
 	[Theory]
 	[InlineData(ViewID.MainView, 0)]
 	[InlineData(ViewID.LoadView, 1)]
-	public void Escape_puts_a_question_away_but_not_one_that_the_start_waits_for(string view, int left)
+	public void Escape_closes_a_question_except_while_the_game_is_loading(string view, int left)
 	{
 		Views.SwitchView(view);
 		ConfirmBox.Ask("Sure?", "Yes", static () => { });
@@ -77,7 +77,7 @@ public class MessageBoxTests : IDisposable
 	[InlineData("cancelButton", Win_PromptBox.ActionType.UnConfirm)]
 	[InlineData("CloseButton", Win_PromptBox.ActionType.Close)]
 	[InlineData(null, Win_PromptBox.ActionType.Close)]
-	public void A_prompt_tells_once_how_it_ended(string? button, Win_PromptBox.ActionType expected)
+	public void A_prompt_reports_its_result_once(string? button, Win_PromptBox.ActionType expected)
 	{
 		List<Win_PromptBox.ActionType> answers = [];
 		Win_PromptBox.Open("m", "yes", "no", answers.Add);
@@ -90,7 +90,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_is_spoken_to_reads_every_page_before_he_goes_on()
+	public void A_prompt_with_several_pages_continues_after_the_last_one()
 	{
 		var read = false;
 		PromptBox.Show(null, ["one", "two"], () => read = true, null);
@@ -117,7 +117,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void A_second_tip_stays_its_full_time()
+	public void A_second_tip_is_shown_for_its_full_duration()
 	{
 		Win_TipBox.Open("first");
 		screens.Wait(1.3f);
@@ -129,7 +129,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void The_spinner_gives_up_after_its_time_and_says_so()
+	public void The_loading_indicator_shows_an_error_after_its_timeout()
 	{
 		Views.OpenCircleLoadingWindow();
 		screens.Wait(9.9f);
@@ -142,7 +142,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void Rewards_of_regular_customers_wait_for_free_sight_and_come_one_by_one()
+	public void VIP_rewards_are_shown_one_by_one_when_no_window_is_open()
 	{
 		Game.Instance.MarkHubEntered();
 		Win_Help.Open("text");

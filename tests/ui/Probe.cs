@@ -7,7 +7,7 @@ namespace Tests;
 /// <summary>A view component that writes down what happens to it.</summary>
 public class Probe : ViewComponetBase
 {
-	public static readonly List<string> Heard = [];
+	public static readonly List<string> Events = [];
 
 	public bool Wanted { get; set; } = true;
 
@@ -19,7 +19,7 @@ public class Probe : ViewComponetBase
 
 	public override bool EscKeyBack => LetsBack;
 
-	void Note(string what) => Heard.Add($"{Node.Name} {what}");
+	void Note(string what) => Events.Add($"{Node.Name} {what}");
 
 	public override void OnOpen(object?[] paras)
 	{

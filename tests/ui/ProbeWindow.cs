@@ -17,19 +17,19 @@ public sealed class ProbeWindow : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Probe.Heard.Add($"{WindowId} open {string.Join(',', paras)}");
+		Probe.Events.Add($"{WindowId} open {string.Join(',', paras)}");
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
-		Probe.Heard.Add($"{WindowId} close");
+		Probe.Events.Add($"{WindowId} close");
 		Closing?.Invoke();
 	}
 
 	public override void ReciveMessage(IMessage message)
 	{
 		if (message.OpCode() is OPCODE_GAME.OpCoincountChanged or OPCODE_GAME.MsgReturnMain)
-			Probe.Heard.Add($"{WindowId} {message.OpCode()}");
+			Probe.Events.Add($"{WindowId} {message.OpCode()}");
 	}
 }

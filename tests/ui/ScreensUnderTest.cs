@@ -62,7 +62,7 @@ sealed class ScreensUnderTest : IDisposable
 	/// <summary>Touches the middle of a widget as the player would.</summary>
 	public void Tap(string name)
 	{
-		var node = Canvas.Main!.Node.Tree().LastOrDefault(n => n.Name == name && n.ActiveInTree) ?? throw new Xunit.Sdk.XunitException($"\"{name}\" does not show");
+		var node = Canvas.Main!.Node.Tree().LastOrDefault(n => n.Name == name && n.ActiveInTree) ?? throw new Xunit.Sdk.XunitException($"\"{name}\" isn't visible");
 		Tap(Canvas.Main.WorldToScreen(node.ToWorld(new((node.Rect!.Min + node.Rect.Max) / 2, 0))));
 	}
 

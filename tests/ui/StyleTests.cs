@@ -10,7 +10,7 @@ public class StyleTests
 
 	/// <summary>A template that says colour="#FFF7E8" or fontSize="27" where it should name a token is listed here.</summary>
 	[Fact]
-	public void Another_style_file_changes_the_type_and_the_pieces_of_every_screen()
+	public void All_templates_use_the_fonts_and_images_of_the_style_file()
 	{
 		var root = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
 		var styles = XElement.Load(Path.Combine(root, "styles.xml"));

@@ -19,7 +19,7 @@ public class TabTests : IDisposable
 	static void Own(int coins) => DataCenter.Instance.SetMyProfile(new() { BasicData = new() { CoinCount = (uint)coins, Fans = 1_250_000, Diamond = 3 } });
 
 	[Fact]
-	public void One_tab_is_chosen_and_only_a_new_choice_acts()
+	public void Selecting_the_current_tab_again_does_nothing()
 	{
 		Own(10);
 		Views.SwitchView("A/Page");
@@ -36,7 +36,7 @@ public class TabTests : IDisposable
 	}
 
 	[Fact]
-	public void A_title_bar_acts_once_for_each_new_choice_and_its_purse_follows_the_coins()
+	public void The_title_bar_reports_each_selection_once_and_updates_the_coins()
 	{
 		Own(10);
 		Views.SwitchView("A/Titled");
@@ -61,7 +61,7 @@ public class TabTests : IDisposable
 	}
 
 	[Fact]
-	public void Counters_rest_while_the_lottery_turns()
+	public void The_balance_is_not_updated_while_the_lottery_is_spinning()
 	{
 		Own(999_999);
 		Views.SwitchView("A/Page");

@@ -8,7 +8,7 @@ public class TemplateTests
 {
 	/// <summary>Every look, sprite, component, attribute and link that a template names must be there.</summary>
 	[Fact]
-	public void Every_template_stands_without_a_complaint()
+	public void Every_template_loads_without_warnings()
 	{
 		using var screens = new ScreensUnderTest();
 		screens.Log.Clear();
@@ -30,7 +30,7 @@ public class TemplateTests
 
 	/// <summary>Words that a template names by their id. Where a language needs more room than there is, it takes shorter ones.</summary>
 	[Fact]
-	public void Every_language_fits_its_place()
+	public void Labels_fit_their_space_in_every_language()
 	{
 		// Canvas units, as are the lines that can still be read in a window of 1280 × 720. Most signs are lower than their line.
 		const float Slack = 3, LeastLine = 22, LineOverRoom = 1.35f;
@@ -59,7 +59,7 @@ public class TemplateTests
 	}
 
 	[Fact]
-	public void Looks_that_build_on_others_are_whole_for_all_who_ask_at_once()
+	public void Derived_styles_can_be_loaded_from_several_threads()
 	{
 		using var screens = new ScreensUnderTest();
 		for (var i = 0; i < 200; i++)

@@ -17,33 +17,33 @@ public class ViewManagerTests : IDisposable
 		("UIPrefab/Window/W2", """<ProbeWindow anchor="stretch" _NeedAnimation="false" blocks="false"/>"""),
 		("UIPrefab/GlobalWidget/G", """<Node anchor="stretch"><Probe name="widget"/></Node>"""));
 
-	public ViewManagerTests() => Probe.Heard.Clear();
+	public ViewManagerTests() => Probe.Events.Clear();
 
 	public void Dispose() => screens.Dispose();
 
 	/// <summary>What was heard since the last question.</summary>
-	static string[] Heard()
+	static string[] TakeEvents()
 	{
-		string[] all = [.. Probe.Heard];
-		Probe.Heard.Clear();
+		string[] all = [.. Probe.Events];
+		Probe.Events.Clear();
 		return all;
 	}
 
 	[Fact]
-	public void Switching_closes_the_old_view_and_opens_what_the_new_one_wants()
+	public void Switching_views_closes_the_old_one_and_skips_unwanted_components()
 	{
 		Views.SwitchView("A/One", 1, "x");
-		Assert.Equal(["One open 1,x", "inner open 1,x"], Heard());
+		Assert.Equal(["One open 1,x", "inner open 1,x"], TakeEvents());
 		Assert.Null(Find("unwanted"));
 
 		Views.SwitchView("A/Two");
-		Assert.Equal(["One close", "inner close", "Two open "], Heard());
+		Assert.Equal(["One close", "inner close", "Two open "], TakeEvents());
 		Assert.Equal(("A/Two", "Two", "A/One"), (Views.CurrentViewID, Views.CurrentViewName, Views.PreViewId));
 		Assert.Single(Views.GetAllView());
 	}
 
 	[Fact]
-	public void A_closing_view_cannot_choose_the_next_and_a_closing_window_may_open_itself_anew()
+	public void A_closing_view_cannot_switch_views_but_a_closing_window_can_reopen()
 	{
 		Views.SwitchView("A/Two");
 		Views.CurrentVcs[0].Get<Probe>()!.Closing = static () => Views.SwitchView("A/Held");
@@ -52,15 +52,15 @@ public class ViewManagerTests : IDisposable
 
 		Views.OpenWindow("W1");
 		Views.TryGetWindow<ProbeWindow>()!.Closing = static () => Views.OpenWindow("W1", ["again"]);
-		Heard();
+		TakeEvents();
 		Views.CloseWindow("W1");
-		Assert.Equal(["W1 close", "W1 open again", "part open again", "part close"], Heard());
+		Assert.Equal(["W1 close", "W1 open again", "part open again", "part close"], TakeEvents());
 		Assert.Equal(1, Views.windowsCount);
 		Assert.NotNull(Views.TryGetWindow<Probe>());
 	}
 
 	[Fact]
-	public void A_view_of_the_match_rests_and_comes_back_with_its_caller_s_values()
+	public void A_cached_view_is_reused_with_new_parameters()
 	{
 		Views.AddNeedCacheView("A/Two");
 		Views.SwitchView("A/Two");
@@ -69,11 +69,11 @@ public class ViewManagerTests : IDisposable
 		Assert.Same(view, Views.GetCurrentView);
 		Views.SwitchView("A/One");
 		Views.OpenView("A/Two", 8);
-		Assert.Equal(["Two open ", "Two release", "Two resume 7", "Two release", "One open ", "inner open ", "Two resume "], Heard());
+		Assert.Equal(["Two open ", "Two release", "Two resume 7", "Two release", "One open ", "inner open ", "Two resume "], TakeEvents());
 	}
 
 	[Fact]
-	public void A_kept_view_that_lacks_what_beginners_see_is_built_anew_for_them()
+	public void Cached_views_are_rebuilt_when_the_tutorial_starts()
 	{
 		Views.AddNeedCacheView("A/Two");
 		Views.SwitchView("A/Two");
@@ -84,17 +84,17 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Going_back_finds_the_view_and_its_windows_as_they_were()
+	public void Going_back_restores_the_previous_view()
 	{
 		Views.SwitchView("A/One");
 		Views.OpenWindow("W2");
-		Heard();
+		TakeEvents();
 		Views.OpenView("A/Two");
-		Assert.Equal(["W2 close", "Two open "], Heard());
+		Assert.Equal(["W2 close", "Two open "], TakeEvents());
 		Assert.False(Find("One")!.Active);
 
 		Views.GoBack();
-		Assert.Equal(["Two close", "One back", "inner back"], Heard());
+		Assert.Equal(["Two close", "One back", "inner back"], TakeEvents());
 		Assert.Equal("A/One", Views.CurrentViewID);
 		Assert.Equal(0, Views.windowsCount);
 		Views.GoBack();
@@ -102,18 +102,18 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void The_way_home_closes_what_waits_below_too()
+	public void Switching_to_the_hub_closes_all_previous_views()
 	{
 		Views.SwitchView("A/One");
 		Views.OpenView("A/Two");
-		Heard();
+		TakeEvents();
 		Views.SwitchView("Main/MainView");
-		Assert.Equal(["Two close", "One close", "inner close", "MainView open "], Heard());
+		Assert.Equal(["Two close", "One close", "inner close", "MainView open "], TakeEvents());
 		Assert.Single(Views.GetAllView());
 	}
 
 	[Fact]
-	public void A_window_that_zooms_away_is_not_open_again_after_going_back()
+	public void A_window_whose_closing_animation_is_playing_stays_closed_after_going_back()
 	{
 		Views.SwitchView("A/One");
 		Views.OpenWindow("W1");
@@ -125,7 +125,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Messages_reach_the_newest_part_first_then_widgets_windows_and_their_parts()
+	public void Messages_reach_view_components_then_widgets_windows_and_their_parts()
 	{
 		Views.SwitchView("A/One");
 		Views.ShowWidget("G");
@@ -133,13 +133,13 @@ public class ViewManagerTests : IDisposable
 		Views.CloseWidget("G");
 		Assert.Equal("", Views.CurrentWidgetID);
 		Views.OpenWindow("W1");
-		Heard();
+		TakeEvents();
 		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.OpCoincountChanged));
-		Assert.Equal(["inner message", "One message", "widget message", "W1 OpCoincountChanged", "part message"], Heard());
+		Assert.Equal(["inner message", "One message", "widget message", "W1 OpCoincountChanged", "part message"], TakeEvents());
 	}
 
 	[Fact]
-	public void One_window_an_id_and_the_block_lies_right_under_the_newest_that_blocks()
+	public void Opening_a_window_twice_replaces_it_and_clicks_outside_close_it()
 	{
 		Views.SwitchView("A/One");
 		Views.OpenWindow("W1", [1]);
@@ -151,20 +151,20 @@ public class ViewManagerTests : IDisposable
 		Assert.True(block.Active);
 		Assert.Equal(window.Node.Index - 1, block.Index);
 
-		Heard();
+		TakeEvents();
 		// Beside the windows only the block is hit.
 		screens.Tap(new System.Numerics.Vector2(5));
-		Assert.Equal(["W1 close", "part close"], Heard());
+		Assert.Equal(["W1 close", "part close"], TakeEvents());
 		Assert.False(block.Active);
 		Views.CloseWindow("W2");
-		Assert.Equal(["W2 close"], Heard());
+		Assert.Equal(["W2 close"], TakeEvents());
 	}
 
 	[Fact]
-	public void A_widget_is_made_once_and_known_until_it_is_destroyed()
+	public void A_widget_is_created_once_and_exists_until_it_is_destroyed()
 	{
 		Views.SwitchView("A/One");
-		Heard();
+		TakeEvents();
 		Views.ShowWidget("G");
 		Views.CloseWidget("G");
 		Assert.True(Views.IsWidgetShow("G"));
@@ -175,14 +175,14 @@ public class ViewManagerTests : IDisposable
 		Views.DestroyWidget("G");
 		Assert.False(Views.IsWidgetShow("G"));
 		Assert.Null(Find("widget"));
-		Assert.Equal(["widget open ", "widget close", "widget resume ", "One close", "inner close", "Two open ", "widget close"], Heard());
+		Assert.Equal(["widget open ", "widget close", "widget resume ", "One close", "inner close", "Two open ", "widget close"], TakeEvents());
 	}
 
 	[Theory]
 	[InlineData("GameCore/GameSelectView", "Main/MainView")]
 	[InlineData("A/Two", "A/Two")]
 	[InlineData("A/Held", "A/Held")]
-	public void The_back_key_leaves_some_views(string from, string to)
+	public void The_Back_key_only_leaves_certain_views(string from, string to)
 	{
 		Views.SwitchView(from);
 		screens.Press("Escape");
@@ -190,7 +190,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void The_back_key_closes_the_top_window_first_and_asks_before_it_quits()
+	public void The_Back_key_closes_windows_and_then_asks_whether_to_quit()
 	{
 		Views.SwitchView("Main/MainView");
 		Views.OpenWindow("W1");
@@ -210,7 +210,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Escape_in_a_field_ends_the_typing_and_leaves_the_window_open()
+	public void Escape_in_a_text_field_does_not_close_the_window()
 	{
 		Views.SwitchView("A/One");
 		Views.OpenWindow("W1");
@@ -224,7 +224,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void What_is_missing_is_logged_and_the_rest_goes_on()
+	public void Opening_a_missing_window_logs_an_error_and_changes_nothing()
 	{
 		Views.SwitchView("A/One");
 		Views.OpenWindow("No/Such");

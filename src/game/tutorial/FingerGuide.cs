@@ -153,7 +153,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	void Follow()
 	{
 		Vector3 low = Vector3.Transform(new(Target.Rect!.Min, 0), Target.Matrix), high = Vector3.Transform(new(Target.Rect.Max, 0), Target.Matrix);
-		obj.Active = Target.ActiveInTree && (forceBlock || !ViewManager.Instance.Covers(Target));
+		obj.Active = Target.ActiveInTree && (forceBlock || !ViewManager.Instance.IsCovered(Target));
 		_targetRectTransform.Node.Position = (low + high) / 2;
 		obj.Position = _targetRectTransform.Node.Position + new Vector3(0, moves[myCurrentDirection].Side * (high - low).Y, 0);
 		_targetRectTransform.Size = Vector3.Abs(high - low).AsVector2() * Canvas.UnitsPerWorld * scale;

@@ -7,17 +7,17 @@ namespace ZT4.Client;
 public sealed class BlockWindow : Component
 {
 	/// <summary>A little longer than the other one has time.</summary>
-	const float LongestWait = FightToast.MaxDuration + 3;
+	const float MaxWaitTime = FightToast.MaxDuration + 3;
 
 	/// <summary>The server tells why nothing has come of it, if the line is whole.</summary>
-	const float LongestFarewell = 3;
+	const float MaxReplyTime = 3;
 
 	const float TurnPerSecond = 300;
 
 	Node? loadingCircle;
 	float waitTime;
 	bool gaveUp;
-	string words = "";
+	string message = "";
 
 	/// <summary>The newest one; none once it closed.</summary>
 	public static BlockWindow? Instacne { get => field.Live(); private set; }
@@ -36,7 +36,7 @@ public sealed class BlockWindow : Component
 			return;
 		node.MakeRect().Stretch();
 		node.Get<BlockWindow>()!.WaitId = waitMessageId;
-		node.Get<BlockWindow>()!.words = TextManager.Instance.Fill(Texts.WaitingForPlayer, other);
+		node.Get<BlockWindow>()!.message = TextManager.Instance.Fill(Texts.WaitingForPlayer, other);
 	}
 
 	public void Close() => Node.Destroy();
@@ -70,10 +70,10 @@ public sealed class BlockWindow : Component
 		waitTime += Clock.Delta;
 		if (loadingCircle != null)
 			loadingCircle.LocalEuler -= new Vector3(0, 0, TurnPerSecond * Clock.Delta);
-		this.Write("HintText", $"{words} {MathF.Ceiling(MathF.Max(0, LongestWait - waitTime))}");
-		if (waitTime > LongestWait && !gaveUp)
+		this.Write("HintText", $"{message} {MathF.Ceiling(MathF.Max(0, MaxWaitTime - waitTime))}");
+		if (waitTime > MaxWaitTime && !gaveUp)
 			GiveUp();
-		if (waitTime > LongestWait + LongestFarewell)
+		if (waitTime > MaxWaitTime + MaxReplyTime)
 			Close();
 	}
 }

@@ -64,7 +64,7 @@ static class Parts
 	/// <summary>Another colour and other words on one of the large keys, which can be pressed from then on.</summary>
 	/// <param name="colour">as the kit names it: "green", "blue", "gold"</param>
 	/// <param name="label">null keeps the words that are there</param>
-	public static void Paint(this Button key, string colour, string? label = null)
+	public static void SetStyle(this Button key, string colour, string? label = null)
 	{
 		var gold = colour == "gold";
 		key.Shines = gold;

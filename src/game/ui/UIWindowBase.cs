@@ -13,7 +13,7 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>Seconds that a window pops out, and zooms in when it closes.</summary>
 	public const float PopOutLength = 0.201f, ZoomInLength = 0.14f;
 
-	readonly ScreenWork work = new();
+	readonly ScreenTasks work = new();
 
 	public static Canvas? canvas { get; private set; }
 

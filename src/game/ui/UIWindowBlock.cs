@@ -8,7 +8,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 	const float FadeIn = 0.2f;
 
 	/// <summary>Keeps the blurred scene behind the window in its light.</summary>
-	static readonly Colour Dim = new(0.6f, 0.64f, 0.72f);
+	static readonly Colour BlurTint = new(0.6f, 0.64f, 0.72f);
 
 	Action? clickAction;
 
@@ -68,7 +68,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 				yield return Tool.GetAScreenBlurTexture(texture => blurred = texture);
 			// Without a scene behind it the plain shade has to do.
 			if (blurred != null)
-				Show(color * Dim, blurred);
+				Show(color * BlurTint, blurred);
 			else
 				Show(color, defaultBgTexture);
 		}
@@ -87,7 +87,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 	}
 
 	/// <summary>A page that fills the screen keeps its picture when another window takes the ground: what lies below would show through.</summary>
-	public void LeavePicture(Node page)
+	public void KeepBackground(Node page)
 	{
 		const string Name = "Ground of the page";
 		if (Bg is not { Texture: { } texture } || page.Child(Name) != null)

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 {
-	readonly ScreenWork work = new();
+	readonly ScreenTasks work = new();
 	bool renderUpdateToggle = true;
 
 	/// <summary>The canvas and its roots; they are looked up anew when the canvas was replaced.</summary>

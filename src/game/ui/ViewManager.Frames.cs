@@ -11,7 +11,7 @@ partial class ViewManager
 
 	enum Call { Message, LogicFrame, RenderedFrame, StateChanged }
 
-	readonly Stack<List<(IUIBase Ui, Kind Kind)>> spare = [];
+	readonly Stack<List<(IUIBase Ui, Kind Kind)>> passPool = [];
 
 	/// <summary>Counts each change of what is open, so that a pass knows when to look again.</summary>
 	int changes;
@@ -20,7 +20,7 @@ partial class ViewManager
 	bool isStale;
 
 	/// <summary>UTC second in which the open pages look at the player's state again, though nothing has come.</summary>
-	long nextLook;
+	long nextStateCheck;
 
 	/// <summary>Once a logic frame, from the match clock.</summary>
 	public void OnFixedUpdate() => Pass(Call.LogicFrame, null);
@@ -29,7 +29,7 @@ partial class ViewManager
 	public void OnRenderUpdate()
 	{
 		Pass(Call.RenderedFrame, null);
-		TellOfChanges();
+		NotifyStateChanged();
 		CheckReceiveReward();
 		HandleKeys();
 	}
@@ -42,14 +42,14 @@ partial class ViewManager
 		isStale |= message is not (ClientInnerMsg or IGameCoreMessage or HeartBeatBack);
 	}
 
-	void TellOfChanges()
+	void NotifyStateChanged()
 	{
 		const int Minute = 60;
 		var now = TimeHelper.utcNow;
-		if (FrameManager.Instance.InBattle || !isStale && now < nextLook && nextLook <= now + Minute)
+		if (FrameManager.Instance.InBattle || !isStale && now < nextStateCheck && nextStateCheck <= now + Minute)
 			return;
 		// What ends in this very second is over in the next.
-		nextLook = isStale ? now + 1 : (now / Minute + 1) * Minute;
+		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
 		Pass(Call.StateChanged, null);
 	}
@@ -58,7 +58,7 @@ partial class ViewManager
 	// for the next pass.
 	void Pass(Call call, IMessage? message)
 	{
-		var pass = spare.TryPop(out var used) ? used : [];
+		var pass = passPool.TryPop(out var used) ? used : [];
 		if (call == Call.Message)
 			for (var i = CurrentVcs.Count - 1; i >= 0; i--)
 				if (CurrentVcs[i].Gone)
@@ -82,17 +82,17 @@ partial class ViewManager
 			if (ui is not Component { Gone: true } && (changes == before || IsOpen(ui, kind)))
 				try
 				{
-					Give(ui, kind, call, message);
+					Deliver(ui, kind, call, message);
 				}
 				catch (Exception e)
 				{
 					Fault.Report(e, $"{ui.GetType().Name}, {call} {message?.Descriptor.Name}");
 				}
 		pass.Clear();
-		spare.Push(pass);
+		passPool.Push(pass);
 	}
 
-	static void Give(IUIBase ui, Kind kind, Call call, IMessage? message)
+	static void Deliver(IUIBase ui, Kind kind, Call call, IMessage? message)
 	{
 		if (call == Call.Message)
 			ui.ReciveMessage(message!);

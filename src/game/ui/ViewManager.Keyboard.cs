@@ -9,18 +9,18 @@ partial class ViewManager
 	const string Golden = "button-gold";
 
 	/// <summary>Share of the picture's width from which on a button counts as "anywhere".</summary>
-	const float Anywhere = 0.9f;
+	const float FullWidthShare = 0.9f;
 
 	/// <summary>Back, and on.</summary>
 	public void HandleKeys()
 	{
 		HandleReturnKey();
-		HandleGoOnKey();
+		HandleContinueKey();
 	}
 
-	void HandleGoOnKey()
+	void HandleContinueKey()
 	{
-		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.WasPressed("Enter") && !Keys.WasPressed("Space") || GoOn() is not { } goOn)
+		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.WasPressed("Enter") && !Keys.WasPressed("Space") || FindContinueAction() is not { } goOn)
 			return;
 		Keys.Consume("Enter");
 		Keys.Consume("Space");
@@ -28,29 +28,29 @@ partial class ViewManager
 	}
 
 	/// <summary>A remark or an open offer covers nothing, so what lies below it is asked too.</summary>
-	Action? GoOn()
+	Action? FindContinueAction()
 	{
 		if (MessageBox.IsOpen)
-			return MessageBox.Key is { } key ? key.Click : null;
+			return MessageBox.CloseButton is { } key ? key.Click : null;
 		foreach (var window in windows.Where(static w => !w.Gone).OrderByDescending(static w => w.Node.Index))
 		{
 			if (window is FingerGuide finger)
 				return finger.Press;
-			if (GoOnButton(window.Node) is { } button)
+			if (ContinueButton(window.Node) is { } button)
 				return button.Click;
 			if (window.EnabledBlock)
 				return null;
 		}
 		if (CurrentViewID == ViewID.RoundResultView)
-			return viewRoot == null ? null : GoOnButton(viewRoot) is { } next ? next.Click : null;
+			return viewRoot == null ? null : ContinueButton(viewRoot) is { } next ? next.Click : null;
 		// Where several are golden, as in a shop, only the hand can say which one is meant.
 		if (viewRoot != null && GoldenButtons(viewRoot).Take(2).ToArray() is [var only])
 			return only.Click;
 		return TryGetWindow<PromptStrip>() is { } remark ? remark.OnBackKey : null;
 	}
 
-	static Button? GoOnButton(Node place) => GoldenButtons(place).FirstOrDefault()
-		?? Touchable(place).LastOrDefault(static b => b.Node.Rect!.Width > Canvas.Main!.Node.Rect!.Width * Anywhere);
+	static Button? ContinueButton(Node place) => GoldenButtons(place).FirstOrDefault()
+		?? Touchable(place).LastOrDefault(static b => b.Node.Rect!.Width > Canvas.Main!.Node.Rect!.Width * FullWidthShare);
 
 	static IEnumerable<Button> GoldenButtons(Node place) =>
 		Touchable(place).Where(static b => b.Get<Image>()?.Sprite?.Name.Contains(Golden, StringComparison.Ordinal) == true);

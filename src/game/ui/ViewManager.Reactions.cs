@@ -138,7 +138,7 @@ partial class ViewManager
 			return;
 		if (MessageBox.IsOpen)
 		{
-			MessageBox.Key?.Click();
+			MessageBox.CloseButton?.Click();
 			return;
 		}
 		if (BlockWindow.Instacne is { } waiting)

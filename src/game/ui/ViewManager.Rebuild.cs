@@ -3,7 +3,7 @@ namespace ZT4.Client;
 partial class ViewManager
 {
 	/// <summary>Views that only wait for the player. All others lead through a start or a match, which building them anew would upset.</summary>
-	static readonly HashSet<string> restingViews =
+	static readonly HashSet<string> rebuildableViews =
 	[
 		MainView, ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView,
 		ViewID.Daily_TaskView,
@@ -31,7 +31,7 @@ partial class ViewManager
 		changes++;
 
 		// The hub takes its values for orders, such as to start a match.
-		if (!windowsOnly && restingViews.Contains(CurrentViewID))
+		if (!windowsOnly && rebuildableViews.Contains(CurrentViewID))
 			SwitchView(CurrentViewID, CurrentViewID == MainView ? [] : viewParas);
 		foreach (var (id, paras) in open)
 			OpenWindow(id, paras);

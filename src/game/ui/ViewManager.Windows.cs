@@ -164,7 +164,7 @@ partial class ViewManager
 	}
 
 	/// <summary>Over this lies a window that takes all touches.</summary>
-	public bool Covers(Node target)
+	public bool IsCovered(Node target)
 	{
 		var own = target.GetAbove<UIWindowBase>();
 		return windows.FindLast(static w => w.EnabledBlock && !w.Gone) is { } top && top != own && (own == null || own.Node.Index < top.Node.Index);
@@ -192,7 +192,7 @@ partial class ViewManager
 	}
 
 	/// <summary>The window that has the ground now.</summary>
-	UIWindowBase? grounded;
+	UIWindowBase? blockedWindow;
 
 	/// <summary>Directly under the newest blocking window, above every older one.</summary>
 	void RefreshBlock()
@@ -203,9 +203,9 @@ partial class ViewManager
 			return;
 		}
 		var block = uiWindowBlock;
-		if (grounded.Live() is { BlurBg: true, NeedAnimation: false, Closed: false } page && page != window)
-			block.LeavePicture(page.Node);
-		grounded = window;
+		if (blockedWindow.Live() is { BlurBg: true, NeedAnimation: false, Closed: false } page && page != window)
+			block.KeepBackground(page.Node);
+		blockedWindow = window;
 		block.SetClickAction(window.ClickAction);
 		block.PressAction = window.PressAction;
 		block.Node.SetParent(window.Node.Parent, keepWorldPose: false);

@@ -21,7 +21,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	Node? viewRoot, globalWidgetsRoot, windowRoot;
 	bool needCacheView;
-	(bool Beginner, bool LocalTest, bool TestSkill) keptFor;
+	(bool Beginner, bool LocalTest, bool TestSkill) cachedMode;
 
 	/// <summary>The next view is chosen already; what the closing one sets off cannot choose another.</summary>
 	bool closingView;
@@ -187,7 +187,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	Node LoadView(string viewId, out bool pooled)
 	{
-		ForgetUnfitViews();
+		ClearOutdatedViews();
 		var path = ViewIdToViewPrefabPath(viewId);
 		pooled = ObjectPool.Instance.HaveCache(path);
 		var view = ObjectPool.Instance.Pop(path)!;
@@ -200,12 +200,12 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	}
 
 	/// <summary>What was not wanted when a kept view first opened is lost to it for good.</summary>
-	void ForgetUnfitViews()
+	void ClearOutdatedViews()
 	{
 		var now = (Game.Instance.IsBeginner, Constants.LocalTest, Workshop.TestsSkills);
-		if (now == keptFor)
+		if (now == cachedMode)
 			return;
-		keptFor = now;
+		cachedMode = now;
 		foreach (var viewId in needCachedViews)
 			ObjectPool.Instance.Clear(ViewIdToViewPrefabPath(viewId));
 	}

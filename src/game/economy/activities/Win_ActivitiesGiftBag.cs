@@ -53,7 +53,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		if (VC_HatDays.Record != null)
 			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance[Texts.HatTrickPack]);
 		AddPacks();
-		tabs.FitTabs(TabWidth);
+		tabs.SetTabWidth(TabWidth);
 		this.SetButton("BonusButton", null, static () => Win_RandomAds.Open(static () => { }));
 		OnStateChanged();
 		WindowStartCourtine(SelectFirstTab(paras.Get<bool>(0) ? "login" : "lottery"));

@@ -126,10 +126,10 @@ public sealed class EquipShowWindow : SideWindow
 		this.SetShown("SelectButton", true);
 		// The golden key is the one to press.
 		var wears = equipment is { isEquiping: false, canUpgrade: false };
-		Node.Get<Button>("UpButton")?.Paint(wears ? "green" : "gold");
+		Node.Get<Button>("UpButton")?.SetStyle(wears ? "green" : "gold");
 		if (Node.Get<Button>("SelectButton") is { Label: { } caption } wear)
 		{
-			wear.Paint(wears ? "gold" : "green", TextManager.Instance[equipment.isEquiping ? Texts.Worn : "TXT_PutOn"]);
+			wear.SetStyle(wears ? "gold" : "green", TextManager.Instance[equipment.isEquiping ? Texts.Worn : "TXT_PutOn"]);
 			wear.Interactable = !equipment.isEquiping;
 			if (equipment.isEquiping)
 				caption.Colour = NoSelectButtonColor;

@@ -77,19 +77,19 @@ public sealed class VC_CostumePartShow : SideWindow
 		words.AnchoredPosition = words.AnchoredPosition with { X = -price / 2 };
 		if (renew)
 		{
-			key.Paint("blue", TextManager.Instance.Fill(Texts.RenewForDays, part.ValidTime / Day));
+			key.SetStyle("blue", TextManager.Instance.Fill(Texts.RenewForDays, part.ValidTime / Day));
 			this.SetText("ShopTimeCoinText", part.RenewalFee.ToString(CultureInfo.InvariantCulture));
 			key.SetClick(() => Renew(part));
 		}
 		else if (!whole || !valid)
 		{
-			key.Paint("blue", TextManager.Instance[Texts.GetItem]);
+			key.SetStyle("blue", TextManager.Instance[Texts.GetItem]);
 			key.SetClick(() => GoToSource(part));
 		}
 		else
 		{
 			var worn = Equip.CostumePartEquiped(partId);
-			key.Paint(worn ? "dark" : "green", TextManager.Instance[worn ? Texts.TakeOff : "TXT_PutOn"]);
+			key.SetStyle(worn ? "dark" : "green", TextManager.Instance[worn ? Texts.TakeOff : "TXT_PutOn"]);
 			key.SetClick(() =>
 			{
 				Equip.ReplaceCostumePart(partId, worn);

@@ -77,7 +77,7 @@ public sealed class VC_JerseyShow : SideWindow
 			fans.Node.Active = false;
 		if (Node.Get<Button>("Button") is not { } main)
 			return;
-		main.Paint("green", TextManager.Instance[record.Equiped ? Texts.Worn : "TXT_PutOn"]);
+		main.SetStyle("green", TextManager.Instance[record.Equiped ? Texts.Worn : "TXT_PutOn"]);
 		main.SetClick(() => Wear(record));
 		main.Interactable = !record.Equiped;
 	}
@@ -88,7 +88,7 @@ public sealed class VC_JerseyShow : SideWindow
 		Node.GetBelow<ESlider>()?.SetParams(need > 0 ? (float)fans / need : 1, $"{fans}/{need}", null, "UI/Suite/Suit_bar01");
 		if (Node.Get<Button>("Button") is not { } main)
 			return;
-		main.Paint("blue", TextManager.Instance[Texts.GetItem]);
+		main.SetStyle("blue", TextManager.Instance[Texts.GetItem]);
 		main.SetClick(static () => MonoHelper.StartRoutine(GoAndPlay()));
 	}
 

@@ -42,7 +42,7 @@ public sealed class Win_AccManager : UIWindowBase
 		UpdateButton("GoogleBindButton", AccontType.Google, GoogleGameLogin.Available);
 		UpdateButton("FacebookBindButton", AccontType.FaceBook, SocialLogin.Offers(AccontType.FaceBook));
 		UpdateButton("QQBindButton", AccontType.Qq, SocialLogin.Offers(AccontType.Qq));
-		Snug.Wrap(Node.FindChildRecursive("Window"), "Ways");
+		WindowHeight.FitToColumn(Node.FindChildRecursive("Window"), "Ways");
 	}
 
 	void UpdateButton(string name, AccontType kind, bool available)

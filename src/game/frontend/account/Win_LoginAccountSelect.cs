@@ -22,7 +22,7 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 		Offer("AppleLoginButton", "TXT_LoginWithApple", false, null);
 		Offer("GuestLoginButton", "TXT_Login_Guest", true, () => LogIn(LoginType.Velmora, ""));
 		Offer("EnterCodeButton", "TXT_Code_Enter", AccountCode.Available, () => AccountCode.Enter(() => LogIn(LoginType.Velmora, "")));
-		Snug.Wrap(Node.FindChildRecursive("Window"), "Ways");
+		WindowHeight.FitToColumn(Node.FindChildRecursive("Window"), "Ways");
 	}
 
 	void Offer(string name, string textId, bool shown, Action? choice)

@@ -14,7 +14,7 @@ public sealed class Win_FAQ : UIWindowBase
 		this.SetButton("Practice", null, Lesson.Practise);
 		Offer("FAQ", "help", Device.OpenUrl);
 		Offer("Conversation", "letter", Win_Settings.Write);
-		Snug.Wrap(Node.FindChildRecursive("Window"), "Keys");
+		WindowHeight.FitToColumn(Node.FindChildRecursive("Window"), "Keys");
 		this.SetButton("backBtn", null, CloseWindow);
 	}
 

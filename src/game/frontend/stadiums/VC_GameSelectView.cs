@@ -64,7 +64,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		{
 			var chosen = type == Game.Instance.CurrSelectGameType;
 			card.FindChildRecursive("Bg_Selection")!.Active = chosen;
-			card.Get<Button>("EnterButton")!.Paint(chosen ? "gold" : "blue");
+			card.Get<Button>("EnterButton")!.SetStyle(chosen ? "gold" : "blue");
 		}
 	}
 

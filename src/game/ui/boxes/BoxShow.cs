@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Lets a box that needs no view come as the windows do, also while the game's time stands still.</summary>
 public sealed class BoxShow : Component
 {
-	const float Small = 0.8f, Least = 0.3f, Darken = 0.2f;
+	const float InitialScale = 0.8f, MinScale = 0.3f, FadeTime = 0.2f;
 
 	float shownAt;
 
@@ -18,15 +18,15 @@ public sealed class BoxShow : Component
 	{
 		shownAt = Clock.RealNow;
 		Tween.KillAll(Window!);
-		Window!.LocalScale = new(Small, Small, 1);
+		Window!.LocalScale = new(InitialScale, InitialScale, 1);
 		Tween.Scale(Window, Vector3.One, UIWindowBase.PopOutLength).With(Ease.Spring).InRealTime();
 	}
 
 	// A box leaves by shrinking as a whole. Its shade goes on covering the screen meanwhile, and fades.
 	protected override void OnLateUpdate()
 	{
-		var size = MathF.Max(Node.LocalScale.X, Least);
+		var size = MathF.Max(Node.LocalScale.X, MinScale);
 		Shade!.Node.LocalScale = new(1 / size);
-		Shade.Alpha = MathF.Min(1, (Clock.RealNow - shownAt) / Darken) * (size - Least) / (1 - Least);
+		Shade.Alpha = MathF.Min(1, (Clock.RealNow - shownAt) / FadeTime) * (size - MinScale) / (1 - MinScale);
 	}
 }

@@ -12,12 +12,12 @@ public static class MessageBox
 	public static bool IsOpen => alertPanel.Live() is { Active: true };
 
 	/// <summary>The key that closes the box; none while it may not be closed.</summary>
-	public static Button? Key => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
+	public static Button? CloseButton => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
 
 	/// <summary>One box for all alerts: a newer one takes the place of the one that shows.</summary>
 	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = Texts.Ok)
 	{
-		if ((alertPanel = Box()) is not { } box)
+		if ((alertPanel = GetOrCreateBox()) is not { } box)
 			return;
 		box.SetText("message", message);
 		Show(box);
@@ -43,7 +43,7 @@ public static class MessageBox
 	}
 
 	// A lost connection clears the canvas, this box included.
-	static Node? Box()
+	static Node? GetOrCreateBox()
 	{
 		const string Name = "AlertBox";
 		if (alertPanel.Live() is { } box)

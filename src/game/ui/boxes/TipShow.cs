@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Drops its node in from above and lifts it away again.</summary>
 public sealed class TipShow : Component
 {
-	const float Move = 0.25f;
+	const float MoveTime = 0.25f;
 
 	/// <summary>Seconds, coming and going included.</summary>
 	public float Length { get; set; } = 2;
@@ -21,12 +21,12 @@ public sealed class TipShow : Component
 		var outside = place + new Vector2(0, Above);
 		var group = Node.GetOrAdd<CanvasGroup>();
 		(rect.AnchoredPosition, group.Alpha) = (outside, 0);
-		Tween.Anchored(Node, place, Move).With(Ease.Spring);
-		Tween.Fade(group, 1, Move);
-		Tween.Run(Move, t =>
+		Tween.Anchored(Node, place, MoveTime).With(Ease.Spring);
+		Tween.Fade(group, 1, MoveTime);
+		Tween.Run(MoveTime, t =>
 		{
 			rect.AnchoredPosition = Vector2.Lerp(place, outside, t);
 			group.Alpha = 1 - t;
-		}, Node).With(Ease.In).After(Length - Move);
+		}, Node).With(Ease.In).After(Length - MoveTime);
 	}
 }

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>A line that drops in, stays a moment and leaves by itself.</summary>
 public sealed class Win_SystemTip : UIWindowBase
 {
-	const float LongestShow = 2;
+	const float MaxDuration = 2;
 
 	public override bool EnabledBlock => false;
 
@@ -17,6 +17,6 @@ public sealed class Win_SystemTip : UIWindowBase
 			this.SetText("Text", paras.GetText(0));
 		var show = Node.GetBelow<TipShow>();
 		show?.Play();
-		RegisterTimer(Math.Clamp(show?.Length ?? LongestShow, 0, LongestShow), CloseWindow);
+		RegisterTimer(Math.Clamp(show?.Length ?? MaxDuration, 0, MaxDuration), CloseWindow);
 	}
 }

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>A short remark that fades by itself.</summary>
 public sealed class Win_TipBox : UIWindowBase
 {
-	const float Stay = 0.8f, Fade = 0.8f;
+	const float VisibleTime = 0.8f, FadeTime = 0.8f;
 
 	public override bool EnabledBlock => false;
 
@@ -16,12 +16,12 @@ public sealed class Win_TipBox : UIWindowBase
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
 		// An older remark must not take the place of a newer one with it, so each ends only itself.
-		RegisterTimer(Stay, () =>
+		RegisterTimer(VisibleTime, () =>
 		{
 			foreach (var name in new[] { "TipText", "lock", "bgImage" })
 				if (Node.Get<Graphic>(name) is { } part)
-					Tween.Colour(part, Colour.White.Fade(0), Fade).With(Ease.In);
-			RegisterTimer(Fade, CloseWindow);
+					Tween.Colour(part, Colour.White.Fade(0), FadeTime).With(Ease.In);
+			RegisterTimer(FadeTime, CloseWindow);
 		});
 	}
 }

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 public sealed class UIFlowLight : Component
 {
 	/// <summary>At the usual speed the light comes every four seconds.</summary>
-	const float UsualSpeed = 10, UsualPeriod = 4, UsualPower = 3;
+	const float DefaultSpeed = 10, DefaultPeriod = 4, DefaultPower = 3;
 
 	/// <summary>One that many share: changed for all at once.</summary>
 	static readonly Look shared = new();
@@ -17,7 +17,7 @@ public sealed class UIFlowLight : Component
 
 	sealed class Look
 	{
-		public float Power = UsualPower, Speed = UsualSpeed, Saturation = 1, Scale;
+		public float Power = DefaultPower, Speed = DefaultSpeed, Saturation = 1, Scale;
 		public Colour Color = Colour.White;
 	}
 
@@ -77,9 +77,9 @@ public sealed class UIFlowLight : Component
 	{
 		if (light is not { Enabled: true })
 			return;
-		light.Period = UsualPeriod * UsualSpeed / MathF.Max(0.1f, speed);
+		light.Period = DefaultPeriod * DefaultSpeed / MathF.Max(0.1f, speed);
 		light.Width = 0.7f * (1 - scale);
 		light.Gray = Math.Clamp(1 - Now.Saturation, 0, 1);
-		light.Colour = color.Fade(color.A * Math.Clamp(power / UsualPower, 0, 1.6f));
+		light.Colour = color.Fade(color.A * Math.Clamp(power / DefaultPower, 0, 1.6f));
 	}
 }

@@ -15,7 +15,7 @@ public sealed class CellsDesc
 
 	public LayoutDesc? LayoutDesc { get; private set; }
 
-	public void BeginIn(LayoutDesc block) => LayoutDesc = block;
+	public void SetBlock(LayoutDesc block) => LayoutDesc = block;
 
 	public float Y => ArchoredPoss[0].Y;
 

@@ -22,5 +22,5 @@ public sealed class LayoutDesc
 	/// <summary>The scroll position (1 is the top) that shows the block's beginning. Set when the list is filled.</summary>
 	public float pos { get; private set; }
 
-	public void PlaceAt(float position) => pos = position;
+	public void SetPosition(float position) => pos = position;
 }

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class LowerWhenShort : Component
 {
 	/// <summary>Canvas units of free room that nobody minds, and what of the rest goes above the list.</summary>
-	const float Usual = 170, Above = 0.5f;
+	const float AllowedSpace = 170, SpaceShareAbove = 0.5f;
 
 	float lowered;
 
@@ -15,7 +15,7 @@ public sealed class LowerWhenShort : Component
 	{
 		if (Node.GetBelow<ScrollRect>()?.Content?.Rect is not { } content || Node.Rect is not { } page)
 			return;
-		var by = MathF.Max(0, page.Height + lowered - content.Size.Y - Usual) * Above;
+		var by = MathF.Max(0, page.Height + lowered - content.Size.Y - AllowedSpace) * SpaceShareAbove;
 		if (MathF.Abs(by - lowered) < 0.5f)
 			return;
 		var more = by - lowered;

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 public sealed class MoreBelow : Component
 {
 	/// <summary>Canvas units before the end over which it fades.</summary>
-	const float Soft = 120;
+	const float FadeDistance = 120;
 
 	protected override void OnLateUpdate()
 	{
@@ -14,6 +14,6 @@ public sealed class MoreBelow : Component
 		foreach (var list in Node.Parent!.Children)
 			if (list.Active && list.Get<ScrollRect>() is { } scroll)
 				left = MathF.Max(left, scroll.Room.Y - scroll.Offset.Y);
-		Get<Image>()!.Alpha = Math.Clamp(left / Soft, 0, 1);
+		Get<Image>()!.Alpha = Math.Clamp(left / FadeDistance, 0, 1);
 	}
 }

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ScrollRectEx : Component
 {
-	internal static readonly Vector2 Parked = new(999999, 0);
+	internal static readonly Vector2 HiddenPosition = new(999999, 0);
 
 	readonly List<IScrollRectExCallBack> cells = [], pools = [];
 	ScrollRect scrollRect = null!;
@@ -85,7 +85,7 @@ public sealed class ScrollRectEx : Component
 		var cell = GetCellFromPool();
 		cell.ScrollCellIndex(index);
 		cell.transform.Name = index.ToString();
-		cell.transform.Rect!.AnchoredPosition = Parked;
+		cell.transform.Rect!.AnchoredPosition = HiddenPosition;
 		cells.Insert(place, cell);
 	}
 
@@ -93,7 +93,7 @@ public sealed class ScrollRectEx : Component
 	{
 		var cell = cells[place];
 		cells.RemoveAt(place);
-		cell.transform.Rect!.AnchoredPosition = Parked;
+		cell.transform.Rect!.AnchoredPosition = HiddenPosition;
 		ReleaseCell(cell);
 	}
 

@@ -35,14 +35,14 @@ public sealed class ScrollRectEx1 : Component
 		var visible = -1;
 		foreach (var block in layoutDescList)
 		{
-			block.PlaceAt(y);
+			block.SetPosition(y);
 			for (var i = 0; i < block.Ids.Count; i++)
 			{
 				var column = block.ConstraintCount == 0 ? i : i % block.ConstraintCount;
 				if (column == 0)
 				{
 					var row = cellDescPool.Get();
-					row.BeginIn(block);
+					row.SetBlock(block);
 					rows.Add(row);
 					y += row.Pitch;
 					if (visible < 0 && y > scrollRectHeight)
@@ -54,7 +54,7 @@ public sealed class ScrollRectEx1 : Component
 			}
 		}
 		foreach (var block in layoutDescList)
-			block.PlaceAt(y <= scrollRectHeight ? 1 : Math.Clamp(1 - block.pos / (y - scrollRectHeight), 0, 1));
+			block.SetPosition(y <= scrollRectHeight ? 1 : Math.Clamp(1 - block.pos / (y - scrollRectHeight), 0, 1));
 		Content.Height = y;
 
 		(startIndex, endIndex) = (0, -1);
@@ -110,7 +110,7 @@ public sealed class ScrollRectEx1 : Component
 			pools[cell.prefab!] = pool = [];
 		pool.Add(cell);
 		if (!cell.transform.Gone)
-			cell.transform.Rect!.AnchoredPosition = ScrollRectEx.Parked;
+			cell.transform.Rect!.AnchoredPosition = ScrollRectEx.HiddenPosition;
 	}
 
 	void Show(CellsDesc row)

@@ -12,7 +12,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class TabPageController : ViewComponetBase
 {
-	const string Usual = "UIPrefab/ViewComponet/TabPages";
+	const string DefaultTemplate = "UIPrefab/ViewComponet/TabPages";
 
 	readonly List<TabButton> _tabButtons = [];
 	int _index = -1;
@@ -45,7 +45,7 @@ public sealed class TabPageController : ViewComponetBase
 
 	/// <summary>Makes the frame inside a page of the current view.</summary>
 	/// <param name="template">for a page whose tabs stand elsewhere</param>
-	public static TabPageController Init(Node parentTrans, string template = Usual)
+	public static TabPageController Init(Node parentTrans, string template = DefaultTemplate)
 	{
 		var node = ResourceManager.Instance.Load<Node>(template)?.Copy(parentTrans) ?? throw new FileNotFoundException(template);
 		node.Name = "Tab Pages";
@@ -90,7 +90,7 @@ public sealed class TabPageController : ViewComponetBase
 	}
 
 	/// <summary>Gives all tabs one width: this one, or less where there are many.</summary>
-	public void FitTabs(float width)
+	public void SetTabWidth(float width)
 	{
 		const float Room = 1872;
 		foreach (var tab in _tabButtons)

@@ -16,10 +16,10 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	sealed record HrefInfo(string Name, int Start, int Length);
 
 	[GeneratedRegex(@"<quad name=(.+?) size=(\d*\.?\d+%?) color=(.+?) />|<a href=([^>\n\s]+)>(.*?)(</a>)", RegexOptions.Singleline)]
-	private static partial Regex Marks();
+	private static partial Regex TagPattern();
 
 	[GeneratedRegex("</?color[^>]*>")]
-	private static partial Regex Colours();
+	private static partial Regex ColourTagPattern();
 
 	readonly List<HrefInfo> links = [];
 	readonly List<(int Place, string Sprite, float Size, Colour Colour)> pictures = [];
@@ -43,30 +43,30 @@ public sealed partial class LinkImageText : Text, IPointerClick
 			if (!RichText)
 				return Shown;
 			if (read != Shown)
-				Read(Shown);
+				Parse(Shown);
 			return plain;
 		}
 	}
 
 	protected override IReadOnlyList<float> Gaps => [.. pictures.Select(p => p.Size)];
 
-	void Read(string text)
+	void Parse(string text)
 	{
 		read = text;
 		placedIn = new(float.NaN);
 		links.Clear();
 		pictures.Clear();
-		plain = Marks().Replace(text, match =>
+		plain = TagPattern().Replace(text, match =>
 		{
 			// What stands before it in the written text; other matches have already been taken out of that part.
-			var place = Colours().Replace(Marks().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString()), "").Length;
+			var place = ColourTagPattern().Replace(TagPattern().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString()), "").Length;
 			if (!match.Groups[4].Success)
 			{
 				var size = float.Parse(match.Groups[2].Value.TrimEnd('%'), CultureInfo.InvariantCulture);
 				pictures.Add((place, match.Groups[1].Value, size, match.Groups[3].Value == "black" ? Colour.Black : Colour.White));
 				return Gap.ToString();
 			}
-			links.Add(new(match.Groups[4].Value, place, Colours().Replace(match.Groups[5].Value, "").Length));
+			links.Add(new(match.Groups[4].Value, place, ColourTagPattern().Replace(match.Groups[5].Value, "").Length));
 			return match.Groups[5].Value;
 		});
 		// Texts let the pointer through, but these words are there to be tapped.

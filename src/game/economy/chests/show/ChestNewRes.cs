@@ -42,7 +42,7 @@ public sealed class ChestNewRes : Component
 		button.Node.Active = wear != null;
 		// Players expect the gold button to be the best choice. If the item would make them weaker, the button is blue.
 		var weaker = gain < 0;
-		button.Paint(weaker ? "blue" : "gold");
+		button.SetStyle(weaker ? "blue" : "gold");
 		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -ButtonOffset : 0 };
 		this.SetButton("OKButton", null, () => Leave(false))!.Node.Active = weaker;
 		if (!weaker)

@@ -2,10 +2,10 @@ using System.Xml.Linq;
 
 namespace Tests;
 
-public class KeySoundTests
+public class ButtonSoundTests
 {
 	/// <summary>Areas that are no keys: a tap anywhere goes on, the keeper's steps and the shots at the targets are heard by themselves.</summary>
-	static readonly HashSet<string> quiet =
+	static readonly HashSet<string> silentButtons =
 	[
 		"LeftArrow", "RightArrow", "Area", "FullScreenButton", "RoundResultView", "NewRes", "CombineNumberResultWindow", "EquipUpgradeWindow", "UIWindowEmptyBlock", "Win_Tip",
 		"CloseBtn2", "BGButton", "MaskImage", "Gem",
@@ -14,12 +14,12 @@ public class KeySoundTests
 	];
 
 	[Fact]
-	public void No_key_is_silent()
+	public void Every_button_has_a_sound()
 	{
 		var styles = Xml("styles").Root!.Elements().ToDictionary(static e => e.Name.LocalName, static e => e);
 		var silent = Directory.GetFiles(Folder, "*.xml", SearchOption.AllDirectories).Where(static f => !f.EndsWith("styles.xml"))
 			.SelectMany(static file => XDocument.Load(file).Descendants().Where(IsKey).Select(key => (File: Path.GetFileNameWithoutExtension(file), Key: key)))
-			.Where(found => !Sounds(found.Key) && !quiet.Contains((string?)found.Key.Attribute("name") ?? found.File))
+			.Where(found => !Sounds(found.Key) && !silentButtons.Contains((string?)found.Key.Attribute("name") ?? found.File))
 			.Select(static found => $"{found.File} {found.Key.Attribute("name")?.Value}");
 		Nothing.In(silent);
 

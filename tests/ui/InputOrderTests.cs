@@ -4,7 +4,7 @@ using Engine;
 namespace Tests;
 
 /// <summary>On a slow machine much of what a hand does falls between two frames.</summary>
-public sealed class HandOrderTests : IDisposable
+public sealed class InputOrderTests : IDisposable
 {
 	readonly ScreensUnderTest screens = new();
 
@@ -17,7 +17,7 @@ public sealed class HandOrderTests : IDisposable
 	[InlineData("@First Anx !Backspace a @Send", "Ana,")]
 	[InlineData("@First Ana !Enter late @Send", "Ana,")]
 	[InlineData("early @Second Bob @Send @Send", ",Bob ,Bob")]
-	public void Clicks_keys_and_words_between_two_frames_arrive_in_their_order(string deeds, string sent)
+	public void Clicks_and_keys_between_two_frames_are_handled_in_order(string deeds, string sent)
 	{
 		var form = Template.Parse("""
 			<Node name="Form" anchor="stretch">
@@ -48,7 +48,7 @@ public sealed class HandOrderTests : IDisposable
 	[InlineData(0, false, 1)]
 	[InlineData(30, false, 0)]
 	[InlineData(0, true, 0)]
-	public void A_key_that_slides_away_under_a_resting_hand_is_pressed_all_the_same(int aside, bool covered, int clicks)
+	public void A_button_that_moves_away_while_it_is_pressed_is_still_clicked(int aside, bool covered, int clicks)
 	{
 		var form = Template.Parse("""
 			<Node name="Form" anchor="stretch">

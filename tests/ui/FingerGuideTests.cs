@@ -5,13 +5,13 @@ using ZT4.Client;
 
 namespace Tests;
 
-public sealed class FingerTests : IDisposable
+public sealed class FingerGuideTests : IDisposable
 {
 	readonly ScreensUnderTest screens = new();
 	readonly List<string> happened = [];
 	readonly Node play;
 
-	public FingerTests()
+	public FingerGuideTests()
 	{
 		var keys = Template.Parse("""
 			<Node anchor="stretch">
@@ -25,7 +25,7 @@ public sealed class FingerTests : IDisposable
 	}
 
 	/// <summary>The colours of the key in the picture.</summary>
-	List<SKColor> EndsOfKey(string picture)
+	List<SKColor> ButtonColours(string picture)
 	{
 		var file = Path.Combine(Screenshots.Folder, "finger", picture + ".png");
 		Screenshots.Save(file);
@@ -38,12 +38,12 @@ public sealed class FingerTests : IDisposable
 	static bool Open => ScreensUnderTest.Views.IsWindowOpen(WindowID.Win_FingerGuid);
 
 	[Fact]
-	public void A_blocking_finger_lets_only_its_target_be_tapped_and_tells_its_step_first()
+	public void A_blocking_finger_guide_only_allows_clicks_on_its_target()
 	{
-		var before = EndsOfKey("free");
+		var before = ButtonColours("free");
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.up);
 		screens.Wait(1.2f);
-		Assert.Equal(before, EndsOfKey("blocking"));
+		Assert.Equal(before, ButtonColours("blocking"));
 		screens.Tap("Store");
 		ScreensUnderTest.Views.CloseTopWindow();
 		Assert.True(Open);
@@ -57,7 +57,7 @@ public sealed class FingerTests : IDisposable
 	[Theory]
 	[InlineData(true, "elsewhere Store")]
 	[InlineData(false, "Store")]
-	public void A_pointing_finger_blocks_nothing_and_ends_only_where_it_has_an_action(bool acts, string expected)
+	public void A_finger_guide_that_does_not_block_closes_only_if_it_has_a_callback(bool acts, string expected)
 	{
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.down, false, acts ? () => happened.Add("elsewhere") : null);
 		screens.Tap("Store");
@@ -66,7 +66,7 @@ public sealed class FingerTests : IDisposable
 	}
 
 	[Fact]
-	public void The_touch_that_was_down_when_the_finger_came_does_not_end_it()
+	public void A_click_that_started_before_the_finger_guide_opened_does_not_close_it()
 	{
 		var at = GameUnderTest.Middle(play);
 		Pointer.Push(new(at, true, 0));
@@ -82,7 +82,7 @@ public sealed class FingerTests : IDisposable
 	[InlineData(FingerGuide.MyDirection.up, 0, "UpFinger")]
 	[InlineData(FingerGuide.MyDirection.down, 0, "DownFinger")]
 	[InlineData(FingerGuide.MyDirection.down, -440, "UpFinger")]
-	public void The_hand_comes_from_where_there_is_room_for_it(FingerGuide.MyDirection wanted, float height, string expected)
+	public void The_finger_is_placed_where_there_is_enough_space(FingerGuide.MyDirection wanted, float height, string expected)
 	{
 		play.Rect!.AnchoredPosition = new(0, height);
 		FingerGuide.Show(play, null, wanted);
@@ -94,7 +94,7 @@ public sealed class FingerTests : IDisposable
 	[InlineData("hidden")]
 	[InlineData("destroyed")]
 	[InlineData("off the screen")]
-	public void A_target_out_of_reach_locks_nobody_in(string how)
+	public void A_finger_guide_whose_target_disappears_blocks_nothing(string how)
 	{
 		FingerGuide.Show(play, null, FingerGuide.MyDirection.up);
 		if (how == "hidden")

@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Timers and routines that a screen has begun. They end with it.</summary>
-sealed class ScreenWork
+sealed class ScreenTasks
 {
 	readonly List<Timer> timers = [];
 	readonly List<Routine> routines = [];

@@ -3,10 +3,10 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Gives a window the height that its column of keys needs, since not every key shows everywhere.</summary>
-public static class Snug
+public static class WindowHeight
 {
 	/// <summary>What lies above and below the column stays as it was laid out.</summary>
-	public static void Wrap(Node? window, string column)
+	public static void FitToColumn(Node? window, string column)
 	{
 		if (window?.Rect is not { } frame || window.FindChildRecursive(column)?.Rect is not { } keys)
 			return;
