@@ -4,12 +4,12 @@ namespace Tests;
 
 public class ButtonSoundTests
 {
-	/// <summary>Areas that are no keys: a tap anywhere goes on, the keeper's steps and the shots at the targets are heard by themselves.</summary>
+	/// <summary>Clickable areas without a sound: some fill the screen, and others trigger an action that has its own sound.</summary>
 	static readonly HashSet<string> silentButtons =
 	[
 		"LeftArrow", "RightArrow", "Area", "FullScreenButton", "RoundResultView", "NewRes", "CombineNumberResultWindow", "EquipUpgradeWindow", "UIWindowEmptyBlock", "Win_Tip",
 		"CloseBtn2", "BGButton", "MaskImage", "Gem",
-		// The page behind it opens with the sound of its first tab.
+		// Opens a page whose first tab plays a sound.
 		"ActivitiesButton",
 	];
 

@@ -53,7 +53,7 @@ public class EffectTests : IDisposable
 		var camera = Node.Create("camera").Add<Camera>();
 		camera.Node.Position = new(0, 0, -5);
 
-		// Smoke alone is of this colour.
+		// Only the smoke has this colour.
 		var smoke = SpaceEffect.PaintAll(camera).Where(static q => (q.Colour with { A = 1 }) == Colour.Parse("#c9b08a")).Select(static q => q.Uv).ToList();
 		Assert.True(smoke.Count > 1);
 		Assert.Single(smoke.Distinct());

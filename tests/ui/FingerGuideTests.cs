@@ -24,7 +24,7 @@ public sealed class FingerGuideTests : IDisposable
 		play = keys.FindChildRecursive("Play")!;
 	}
 
-	/// <summary>The colours of the key in the picture.</summary>
+	/// <summary>Returns the colours at both ends of the button in a screenshot.</summary>
 	List<SKColor> ButtonColours(string picture)
 	{
 		var file = Path.Combine(Screenshots.Folder, "finger", picture + ".png");

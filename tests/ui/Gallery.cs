@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>A view with every control of the kit, and a hand with a mouse and keys to work them.</summary>
+/// <summary>A test page that contains every UI control, and simulates mouse and keyboard input.</summary>
 sealed class Gallery : IDisposable
 {
 	static readonly string folder = Path.Combine(ServerUnderTest.ContentFolder, "..", "tests", "ui", "gallery");
@@ -28,17 +28,19 @@ sealed class Gallery : IDisposable
 		Click(frame.GetTabButton(Array.IndexOf(pages, page)).Node);
 	}
 
-	/// <summary>Seconds of one frame.</summary>
+	/// <summary>The duration of a frame, in seconds.</summary>
 	public float FrameTime { get; set; } = 1 / 60f;
 
-	/// <summary>What was logged beyond plain news.</summary>
+	/// <summary>All log lines except normal information.</summary>
 	public IEnumerable<string> Warnings => screens.Log.Where(line => !line.StartsWith("info"));
 
 	public Node Node(string name) => ScreensUnderTest.Find(name) ?? throw new Xunit.Sdk.XunitException($"no \"{name}\"");
 
 	public T Get<T>(string name) where T : class => Node(name).Get<T>()!;
 
-	/// <summary>A point of a widget in pixels, given as shares from its lower left corner.</summary>
+	/// <summary>
+	/// Returns a point of a UI element in screen pixels. (0, 0) is its bottom left corner and (1, 1) its top right corner.
+	/// </summary>
 	public Vector2 At(string name, float x = 0.5f, float y = 0.5f) => At(Node(name), x, y);
 
 	static Vector2 At(Node node, float x = 0.5f, float y = 0.5f) => Canvas.Main!.WorldToScreen(node.ToWorld(new(node.Rect!.Min + node.Rect.Size * new Vector2(x, y), 0)));
@@ -64,7 +66,7 @@ sealed class Gallery : IDisposable
 		Mouse(at);
 	}
 
-	/// <summary>Presses and moves; the button stays down.</summary>
+	/// <summary>Presses the mouse button and moves the pointer. The button isn't released.</summary>
 	public void Drag(Vector2 from, Vector2 to, float seconds)
 	{
 		Mouse(from);
@@ -75,7 +77,7 @@ sealed class Gallery : IDisposable
 
 	public void Release() => Mouse(Pointer.Position);
 
-	/// <summary>Keys stand in braces: "ab{Left}c".</summary>
+	/// <summary>Types a text. Special keys are in braces, for example "ab{Left}c".</summary>
 	public void Type(string text)
 	{
 		foreach (var (i, part) in text.Split('{', '}').Index())
@@ -88,13 +90,13 @@ sealed class Gallery : IDisposable
 		}
 	}
 
-	/// <summary>The names of the pictures that a widget's node draws now, the lowest first.</summary>
+	/// <summary>Returns the names of the images that a UI element currently shows, from back to front.</summary>
 	public string[] SpriteNames(string name) =>
 		[.. Node(name).Components.OfType<Image>().Where(image => image.Alpha > 0.99f).Select(image => Path.GetFileName((image.StateSprite ?? image.Sprite)!.Name))];
 
 	public void Picture(string name)
 	{
-		// What has only just stopped is not yet drawn for its size.
+		// Texts that have just stopped moving are only rendered sharply in the next frame, so draw one first.
 		Canvas.Main!.Paint();
 		Screenshots.Save(Path.Combine(Screenshots.Folder, "gallery", name + ".png"));
 	}

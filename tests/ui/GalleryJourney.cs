@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The gallery works every control as a player would.</summary>
+/// <summary>Tests all UI controls with simulated mouse and keyboard input.</summary>
 public class GalleryJourney
 {
 	[Fact]
@@ -143,7 +143,7 @@ public class GalleryJourney
 		Assert.Equal("ไทย", ScreensUnderTest.TextOf("Language"));
 		Assert.Null(InputField.Focused);
 
-		// It opens at what is chosen; choosing that again, a click beside it and the back key change nothing.
+		// The dropdown opens at the selected option. Selecting it again, clicking outside or pressing Escape must not change anything.
 		foreach (var close in new Action[] { () => gallery.Click("Option15"), () => gallery.Click("Gold"), () => gallery.Type("{Escape}") })
 		{
 			gallery.Click("Language");
@@ -154,7 +154,7 @@ public class GalleryJourney
 		Assert.Equal([15], chosen);
 		Assert.Equal(0, clicks);
 
-		// At the foot of the screen it opens upwards.
+		// At the bottom of the screen, a dropdown opens upwards.
 		gallery.Click("Level");
 		gallery.Wait(0.2f);
 		gallery.Picture("07-drop-up");
@@ -177,7 +177,7 @@ public class GalleryJourney
 		using var _ = new Finally(() => Button.AnyClicked -= note);
 		var (low, high) = (gallery.At("List", y: 0.1f), gallery.At("List", y: 0.1f) + new Vector2(0, 400));
 
-		// 600 units in 0.2 s: 3000 a second, which carry 1500 further.
+		// A drag of 600 units in 0.2 seconds has a speed of 3000 units per second. The list then continues for 1500 units.
 		gallery.Drag(low, high, 0.2f);
 		gallery.Release();
 		gallery.Wait(4);
@@ -231,7 +231,7 @@ public class GalleryJourney
 		gallery.Release();
 		Assert.Equal(999, gallery.Get<ScrollRectEx>("List").Cells[^1].GetCellIndex());
 
-		// Thrown against the far end it comes to rest there too.
+		// The list must also stop if it hits its other end at full speed.
 		list.Offset -= new Vector2(0, 700);
 		gallery.Drag(gallery.At("List", y: 0.1f), gallery.At("List", y: 0.7f), 0.1f);
 		gallery.Release();
@@ -239,7 +239,7 @@ public class GalleryJourney
 		Assert.Equal(Vector2.Zero, list.Velocity);
 		Assert.Equal(list.Room.Y, list.Offset.Y, 0.2f);
 
-		// A higher window has rows down to its foot.
+		// In a higher window, the list needs more rows to reach the bottom.
 		list.NormalizedPosition = Vector2.One;
 		Screen.SetSize(1024, 768);
 		gallery.Frame();
@@ -254,7 +254,7 @@ public class GalleryJourney
 		List<string> heard = [];
 		gallery.Get<Button>("Gold").Clicked += () => heard.Add("gold");
 
-		// An alert must also work while a match stands still.
+		// Alerts must work even if a match is paused.
 		Clock.Scale = 0;
 		MessageBox.ShowAlertBox("The connection was lost. Try again?", onFinished: () => heard.Add("ok"));
 		Show("10-alert");
@@ -316,7 +316,7 @@ public class GalleryJourney
 		{
 			Vector2 drawn = quad.C - quad.A, painted = (quad.UvMax - quad.UvMin) * quad.Texture.Size;
 			Assert.Equal(Vector2.Round(quad.A), quad.A);
-			// Only the middle of a picture with borders is pulled.
+			// Only the centre of a stretchable image is scaled.
 			Assert.True(quad.UvMin.X > 0 && quad.UvMax.X < 1 || MathF.Abs(drawn.X - painted.X) < 0.01f, $"{painted} pixels drawn as {drawn} at {quad.A}");
 			Assert.True(quad.UvMin.Y > 0 && quad.UvMax.Y < 1 || MathF.Abs(drawn.Y - painted.Y) < 0.01f, $"{painted} pixels drawn as {drawn} at {quad.A}");
 		}

@@ -3,14 +3,14 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>On a slow machine much of what a hand does falls between two frames.</summary>
+/// <summary>On slow computers, several clicks and key presses can happen between two frames.</summary>
 public sealed class InputOrderTests : IDisposable
 {
 	readonly ScreensUnderTest screens = new();
 
 	public void Dispose() => screens.Dispose();
 
-	/// <param name="deeds">"@" clicks a widget and moves away, "!" is a key, all else is typed</param>
+	/// <param name="deeds">Actions separated by spaces: "@" clicks on a UI element, "!" presses a key, and everything else is typed</param>
 	[Theory]
 	[InlineData("@First Ana @Send", "Ana,")]
 	[InlineData("@First Ana @Second Bob @Send", "Ana,Bob")]
@@ -42,8 +42,8 @@ public sealed class InputOrderTests : IDisposable
 		Assert.Equal(sent, string.Join(' ', forms));
 	}
 
-	/// <summary>It lies in a window that still grows, or sinks by itself.</summary>
-	/// <param name="aside">pixels that the hand moves before it lets go</param>
+	/// <summary>The button moves because its window is still being animated, or because pressed buttons move down.</summary>
+	/// <param name="aside">How far the pointer moves before the mouse button is released, in pixels</param>
 	[Theory]
 	[InlineData(0, false, 1)]
 	[InlineData(30, false, 0)]

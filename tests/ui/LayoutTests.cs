@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>Places, sizes and hits are right when they are asked for, without anything having been drawn.</summary>
+/// <summary>Positions, sizes and hit tests must be correct even if nothing has been drawn yet.</summary>
 public class LayoutTests : IDisposable
 {
 	readonly ScreensUnderTest screens = new();
@@ -49,7 +49,7 @@ public class LayoutTests : IDisposable
 		var layout = row.Get<LinearLayout>()!;
 		layout.Enabled = false;
 		var added = row.Children[0].Copy(row);
-		// It is about to pop up, and needs its room all the same.
+		// The new node is still invisible because it will be animated, but it already needs its space.
 		added.LocalScale = Vector3.Zero;
 		_ = added.Position;
 		layout.Enabled = true;

@@ -18,7 +18,7 @@ public class ListTests : IDisposable
 
 	public void Dispose() => screens.Dispose();
 
-	/// <summary>The items in sight, from the top, by what their cells show.</summary>
+	/// <summary>Returns the visible items from top to bottom, as shown by their cells.</summary>
 	int[] VisibleItems() => [.. list.FindChildRecursive("Cells")!.Children.Where(c => c.Rect!.AnchoredPosition.X < 9999).OrderByDescending(c => c.Rect!.AnchoredPosition.Y).ThenBy(c => c.Rect!.AnchoredPosition.X).Select(c => c.Get<ProbeRow>()!.GetCellIndex())];
 
 	[Fact]
@@ -37,7 +37,7 @@ public class ListTests : IDisposable
 		screens.Frames();
 		Assert.Equal([0, 1, 2, 3, 4], VisibleItems());
 
-		// A far jump shows its rows at once.
+		// After a long jump, the new rows must be visible immediately.
 		scroll.NormalizedPosition = Vector2.Zero;
 		screens.Frames();
 		Assert.Equal([996, 997, 998, 999], VisibleItems()[^4..]);
@@ -63,7 +63,7 @@ public class ListTests : IDisposable
 		LayoutDesc grid = new() { Prefab = prefab, Ids = [.. Enumerable.Range(1, 7).Select(i => (uint)i)], ConstraintCount = 3, CellSize = new(100, 190), Spacing = new(10, 10) };
 		rows.FillCells([title, grid]);
 		screens.Frames();
-		// 60, then rows of 200: the third begins at 460, below the 400 in sight.
+		// The title is 60 units high and each row 200. The third row starts at 460, which is below the visible 400 units.
 		Assert.Equal([100, 1, 2, 3, 4, 5, 6], VisibleItems());
 		Assert.Equal(660, list.FindChildRecursive("Content")!.Rect!.Height);
 		Assert.Equal(new(55, -160), list.FindChildRecursive("Cells")!.FindChildRecursive("1")!.Rect!.AnchoredPosition);
@@ -94,7 +94,8 @@ public class ListTests : IDisposable
 			</Node>
 			""").Copy(Canvas.Main!.Node);
 		EasyLayoutHelper.EasyLayout(parent);
-		// 40, and three rows of 70 with two gaps and the padding; then 30 and one row of 100.
+		// The first section is 40 units high, plus three rows of 70 with gaps and padding. The second one is 30 units high, plus a row of
+		// 100.
 		Assert.Equal(280 + 130, parent.Rect!.Height);
 		Assert.Equal(-280, parent.FindChildRecursive("b")!.Rect!.AnchoredPosition.Y);
 	}

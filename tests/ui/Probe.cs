@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>A view component that writes down what happens to it.</summary>
+/// <summary>A view component that records all calls.</summary>
 public class Probe : ViewComponetBase
 {
 	public static readonly List<string> Events = [];

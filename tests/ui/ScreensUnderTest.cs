@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The screens without a match, a server or a window: the real content, templates of the test's own, a hand and a clock.</summary>
+/// <summary>Runs the UI without a match, a server or a window. Uses the game's content and simulated input.</summary>
 sealed class ScreensUnderTest : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-ui-").FullName;
@@ -13,7 +13,7 @@ sealed class ScreensUnderTest : IDisposable
 
 	public static ViewManager Views => ViewManager.Instance;
 
-	/// <param name="templates">path and XML, beside the game's own</param>
+	/// <param name="templates">Additional templates for the test, as pairs of path and XML</param>
 	public ScreensUnderTest(params (string Path, string Xml)[] templates)
 	{
 		Base.Log.Written += Note;
@@ -38,7 +38,7 @@ sealed class ScreensUnderTest : IDisposable
 
 	void Note(string kind, string text) => Log.Add($"{kind}: {text}");
 
-	/// <summary>Rendered frames as the game runs them.</summary>
+	/// <summary>Runs rendered frames like the real game.</summary>
 	public void Frames(int count = 1, float seconds = 1 / 30f)
 	{
 		for (; count > 0; count--)
@@ -59,7 +59,7 @@ sealed class ScreensUnderTest : IDisposable
 		Frames();
 	}
 
-	/// <summary>Touches the middle of a widget as the player would.</summary>
+	/// <summary>Clicks on the centre of a UI element.</summary>
 	public void Tap(string name)
 	{
 		var node = Canvas.Main!.Node.Tree().LastOrDefault(n => n.Name == name && n.ActiveInTree) ?? throw new Xunit.Sdk.XunitException($"\"{name}\" isn't visible");

@@ -5,10 +5,12 @@ namespace Tests;
 
 public class StyleTests
 {
-	/// <summary>From this size on, words are lettering with a size of their own.</summary>
+	/// <summary>Texts from this font size on are decorative, and can have any size.</summary>
 	const float Lettering = 60;
 
-	/// <summary>A template that says colour="#FFF7E8" or fontSize="27" where it should name a token is listed here.</summary>
+	/// <summary>
+	/// Fails if a template contains a colour or font size, such as colour="#FFF7E8" or fontSize="27", instead of the name of a style.
+	/// </summary>
 	[Fact]
 	public void All_templates_use_the_fonts_and_images_of_the_style_file()
 	{
@@ -30,7 +32,7 @@ public class StyleTests
 			foreach (var text in template.AllBelow<Text>())
 			{
 				texts++;
-				// White is no tint: it leaves the colour to a finish.
+				// White is allowed, because a text effect may provide the colour.
 				Check(text, text.Colour.Fade(1) == new Colour(1, 0, 1) || text.Colour.Fade(1) == Colour.White || text.Alpha == 0, "colour");
 				Check(text, text.Outline.A == 0 || text.Outline.Fade(1) == new Colour(1, 0, 1), "outline");
 				Check(text, text.Font.Contains("Thai"), "font");

@@ -6,7 +6,7 @@ namespace Tests;
 
 public class TemplateTests
 {
-	/// <summary>Every look, sprite, component, attribute and link that a template names must be there.</summary>
+	/// <summary>Fails if a template refers to a style, image, component, attribute or node that doesn't exist.</summary>
 	[Fact]
 	public void Every_template_loads_without_warnings()
 	{
@@ -28,11 +28,12 @@ public class TemplateTests
 		Assert.True(complaints.Count == 0, string.Join('\n', complaints));
 	}
 
-	/// <summary>Words that a template names by their id. Where a language needs more room than there is, it takes shorter ones.</summary>
+	/// <summary>Fails if a label in a template is too long in any language. In this case, shorten its translation.</summary>
 	[Fact]
 	public void Labels_fit_their_space_in_every_language()
 	{
-		// Canvas units, as are the lines that can still be read in a window of 1280 × 720. Most signs are lower than their line.
+		// All lengths are in canvas units. Smaller lines would be unreadable in a window of 1280 × 720 pixels. Most characters don't use
+		// the full height of their line.
 		const float Slack = 3, LeastLine = 22, LineOverRoom = 1.35f;
 		using var screens = new ScreensUnderTest();
 		var root = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
