@@ -3,13 +3,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Covers everything while the other player has to answer. In the end the player takes back what he has asked, and is free for something else.</summary>
+/// <summary>
+/// Blocks the screen while the player waits for an invited opponent to respond. If there's no response, the invitation is cancelled.
+/// </summary>
 public sealed class BlockWindow : Component
 {
-	/// <summary>A little longer than the other one has time.</summary>
+	/// <summary>How long to wait for the opponent, in seconds. A little longer than the opponent can see the invitation.</summary>
 	const float MaxWaitTime = FightToast.MaxDuration + 3;
 
-	/// <summary>The server tells why nothing has come of it, if the line is whole.</summary>
+	/// <summary>How long to wait for the server to confirm that the invitation was cancelled, in seconds.</summary>
 	const float MaxReplyTime = 3;
 
 	const float TurnPerSecond = 300;
@@ -19,17 +21,17 @@ public sealed class BlockWindow : Component
 	bool gaveUp;
 	string message = "";
 
-	/// <summary>The newest one; none once it closed.</summary>
+	/// <summary>The window that is currently open, or null.</summary>
 	public static BlockWindow? Instacne { get => field.Live(); private set; }
 
-	/// <summary>The id of the message that is waited for.</summary>
+	/// <summary>The id of the invitation that the player is waiting for.</summary>
 	[NoCopy]
 	public string WaitId { get; set; } = "";
 
-	/// <param name="other">for whom he waits</param>
+	/// <param name="other">The nickname of the invited player</param>
 	public static void Show(string waitMessageId, string other)
 	{
-		// Another press on the same key must not lay a second one over the first.
+		// If the player clicks on the button again, don't open a second window.
 		if (Instacne?.WaitId == waitMessageId)
 			return;
 		if (Canvas.Main is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/BlockWindow")?.Copy(canvas.Node) is not { } node)
@@ -41,7 +43,7 @@ public sealed class BlockWindow : Component
 
 	public void Close() => Node.Destroy();
 
-	/// <summary>He does not want to wait any longer.</summary>
+	/// <summary>Cancels the invitation and closes the window.</summary>
 	public void Leave()
 	{
 		GiveUp();
@@ -62,7 +64,7 @@ public sealed class BlockWindow : Component
 		this.SetButton("CancelButton", null, Leave);
 	}
 
-	/// <summary>Whatever opens meanwhile lies below it.</summary>
+	/// <summary>Stays in front of all windows that open later.</summary>
 	protected override void OnLateUpdate() => Node.ToFront();
 
 	protected override void OnUpdate()

@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>Takes all input while something moves; only who opened it closes it.</summary>
+/// <summary>
+/// An invisible window that blocks all input, for example during an animation. The code that has opened it must also close it.
+/// </summary>
 public sealed class EmptyBlockWindow : UIWindowBase
 {
 	public override bool EscKeyBack => false;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Rests in a pool instead of being made anew.</summary>
+/// <summary>An object that can be returned to a pool and reused.</summary>
 public interface IRecycleable
 {
 	void OnReleaseToPool();

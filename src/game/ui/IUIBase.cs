@@ -2,23 +2,23 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>What the view manager drives: view components, windows and the parts inside windows.</summary>
+/// <summary>The interface through which <see cref="ViewManager"/> updates view components, windows and their parts.</summary>
 public interface IUIBase
 {
 	void OnOpen(object?[] paras);
 
-	/// <summary>Once a logic frame.</summary>
+	/// <summary>Called once per logic frame.</summary>
 	void OnFixedUpdate();
 
 	void ReciveMessage(IMessage message);
 
 	/// <summary>
-	/// In the frame after news from the server, and each minute: every manager knows by now what has come and what has run out. Pages
-	/// that show something of it write it anew here. Never while a round is played.
+	/// Called in the frame after a server message, and once a minute. All managers are up to date by then, so pages should refresh anything
+	/// that depends on them. Never called during a round.
 	/// </summary>
 	void OnStateChanged();
 
-	/// <summary>Once a rendered frame.</summary>
+	/// <summary>Called once per rendered frame.</summary>
 	void OnRenderUpdate();
 
 	void OnClose();

@@ -3,15 +3,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Behind a large page lives the stadium: the player stands left of the lists and looks at them.</summary>
+/// <summary>Shows the stadium and the player's model behind a page. The player stands to the left of the page's lists.</summary>
 public sealed class PageGround : Component
 {
 	bool standing;
 
-	/// <summary>Canvas units from the picture's middle to the player on its left.</summary>
+	/// <summary>The distance of the player's model from the centre of the screen, in canvas units.</summary>
 	public float Aside { get; set; } = 710;
 
-	/// <summary>Only the stadium shows: the page needs the whole width.</summary>
+	/// <summary>Whether to show only the stadium, because the page needs the full width.</summary>
 	public bool Alone
 	{
 		get;
@@ -33,7 +33,7 @@ public sealed class PageGround : Component
 		Back3DCamera.inst?.Leave(this);
 	}
 
-	// The view before this one has put the player and the cameras away by the next frame.
+	// Wait a frame, because the previous view may still be moving the player and switching cameras.
 	IEnumerator Show()
 	{
 		yield return null;

@@ -2,17 +2,19 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Fills the named parts of screens, windows and cells; a part that the template lacks is logged and skipped.</summary>
+/// <summary>
+/// Finds the named parts of a screen and changes them. If a template doesn't have a part, this is logged and nothing happens.
+/// </summary>
 static class Parts
 {
-	/// <summary>Changes the words only: a hidden text stays hidden.</summary>
+	/// <summary>Changes a text without showing or hiding it.</summary>
 	public static void Write(this Node root, string name, string value)
 	{
 		if (root.Get<Text>(name) is { } text)
 			text.Value = value;
 	}
 
-	/// <summary>Changes the words and shows them, or hides them.</summary>
+	/// <summary>Changes a text, and shows or hides it.</summary>
 	public static void SetText(this Node root, string name, string value, bool show = true)
 	{
 		if (root.Get<Text>(name) is not { } text)
@@ -21,7 +23,7 @@ static class Parts
 		text.Node.Active = show;
 	}
 
-	/// <summary>Nothing shows for an empty path.</summary>
+	/// <summary>Changes an image. If the path is empty, the image is hidden.</summary>
 	public static Image? SetPicture(this Node root, string name, string path)
 	{
 		if (root.Get<Image>(name) is not { } image)
@@ -33,14 +35,14 @@ static class Parts
 
 	public static void SetShown(this Node root, string name, bool show) => root.FindChildRecursive(name).SetShown(show);
 
-	/// <summary>For a part that may be missing or gone.</summary>
+	/// <summary>Shows or hides a node. Does nothing if it's null or was destroyed.</summary>
 	public static void SetShown(this Node? part, bool show)
 	{
 		if (part.Live() is { } node)
 			node.Active = show;
 	}
 
-	/// <param name="label">null keeps the template's</param>
+	/// <param name="label">The text of the button. If null, the template's text is kept</param>
 	public static Button? SetButton(this Node root, string name, string? label, Action click)
 	{
 		if (root.Get<Button>(name) is not { } button)
@@ -61,9 +63,9 @@ static class Parts
 
 	public static Button? SetButton(this Component part, string name, string? label, Action click) => part.Node.SetButton(name, label, click);
 
-	/// <summary>Another colour and other words on one of the large keys, which can be pressed from then on.</summary>
-	/// <param name="colour">as the kit names it: "green", "blue", "gold"</param>
-	/// <param name="label">null keeps the words that are there</param>
+	/// <summary>Changes the colour and the text of a large button, and enables it.</summary>
+	/// <param name="colour">The colour as used in image names, such as "green", "blue" or "gold"</param>
+	/// <param name="label">The new text. If null, the current text is kept</param>
 	public static void SetStyle(this Button key, string colour, string? label = null)
 	{
 		var gold = colour == "gold";

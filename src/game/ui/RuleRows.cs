@@ -2,13 +2,16 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>A text of rules on its page, each line in a row of its own.</summary>
+/// <summary>Shows a text with rules, one line per row.</summary>
 static class RuleRows
 {
-	/// <summary>A colon, as each script writes it.</summary>
+	/// <summary>All colons that the translations use.</summary>
 	public static readonly char[] Colons = [':', '：'];
 
-	/// <summary>The first line goes into "Line1" and so on. Where the row has a "What1", that takes what the line explains, before its colon.</summary>
+	/// <summary>
+	/// Writes the lines into the nodes "Line1", "Line2" and so on. If there's also a node "What1", it gets the part of the line before the
+	/// colon.
+	/// </summary>
 	public static void WriteRules(this Engine.Component page, IEnumerable<string> lines)
 	{
 		var row = 0;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Timers and routines that a screen has begun. They end with it.</summary>
+/// <summary>The timers, coroutines and delayed actions of a screen. They're cancelled when the screen closes.</summary>
 sealed class ScreenTasks
 {
 	readonly List<Timer> timers = [];
@@ -12,13 +12,14 @@ sealed class ScreenTasks
 
 	public Timer Add(Timer timer)
 	{
-		// The hub begins new ones for hours.
+		// Remove finished timers. The hub can stay open for hours and keeps starting new ones.
 		timers.RemoveAll(static t => t.isDone);
 		timers.Add(timer);
 		return timer;
 	}
 
-	/// <param name="seconds">logic time</param>
+	/// <summary>Runs an action after a delay.</summary>
+	/// <param name="seconds">The delay in logic time, which is the same for both players</param>
 	public void After(float seconds, Action action)
 	{
 		LogicFrameTask task = new() { Duration = (uint)MathF.Round(seconds * Constants.SecondToMs) };
@@ -31,7 +32,7 @@ sealed class ScreenTasks
 		LogicTickTaskManager.Instance.AddTask(task);
 	}
 
-	/// <summary>Begins a routine that goes on while the screen's node is inactive.</summary>
+	/// <summary>Starts a coroutine that continues while the screen's node is inactive.</summary>
 	public Routine Start(IEnumerator steps)
 	{
 		routines.RemoveAll(static r => r.Done);
@@ -48,7 +49,7 @@ sealed class ScreenTasks
 		foreach (var timer in timers)
 			timer.Cancel();
 		timers.Clear();
-		// A routine that is stopped may still tidy up, and begin another.
+		// Copy the list: a coroutine may start another one while it's being stopped.
 		foreach (var routine in routines.ToArray())
 			MonoHelper.StopRoutine(routine);
 		routines.Clear();

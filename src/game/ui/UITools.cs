@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Puts texts and pictures into widgets, reuses the rows of lists, and places and compares rectangles on the screen.</summary>
+/// <summary>Helpers for texts, images, list rows and positions in the UI.</summary>
 public static class UITools
 {
 	public static void SetTextOrNull(Text? textCop, string text)
@@ -12,7 +12,7 @@ public static class UITools
 			textCop.Value = text;
 	}
 
-	/// <summary>The rectangle takes the text's own size; where that is too wide, the text shrinks into the limit.</summary>
+	/// <summary>Changes a text and resizes its node to fit. If the text would be wider than the limit, its font size is reduced.</summary>
 	public static void AdaptText(Text textCop, string text, float width)
 	{
 		var (rect, fitter) = (textCop.Node.Rect!, textCop.Get<ContentFitter>());
@@ -25,7 +25,7 @@ public static class UITools
 		rect.Size = size with { X = Math.Min(size.X, width) };
 	}
 
-	/// <summary>The row at a place, shown. A missing one is a copy of the first.</summary>
+	/// <summary>Returns the row at an index and makes it visible. If there aren't enough rows, the first one is copied.</summary>
 	public static Node GetItem(Node root, int idx) => Shown(idx < root.Children.Count ? root.Children[idx] : root.Children[0].Copy(root));
 
 	static Node Shown(Node item)
@@ -34,28 +34,29 @@ public static class UITools
 		return item;
 	}
 
-	/// <summary>Hides the rows from a place on: what <see cref="GetItem(Node, int)"/> did not fill this time.</summary>
+	/// <summary>Hides all rows from an index on. Use this after <see cref="GetItem(Node, int)"/> to hide unused rows.</summary>
 	public static void HideChild(Node trans, int idx)
 	{
 		for (; idx < trans.Children.Count; idx++)
 			trans.Children[idx].Active = false;
 	}
 
-	/// <param name="normalizedPos">shares of the screen from its lower left corner</param>
+	/// <summary>Moves a node to a position on the screen.</summary>
+	/// <param name="normalizedPos">The position from (0, 0) at the bottom left to (1, 1) at the top right</param>
 	public static void SetNormaizePos(Node ui, Vector2 normalizedPos)
 	{
 		if (Canvas.Main is { } canvas)
 			ui.Position = canvas.ScreenToWorld(normalizedPos * Screen.Size);
 	}
 
-	/// <summary>How much larger a picture must be to fill its parent without a change of shape.</summary>
+	/// <summary>Returns the scale at which an image covers its entire parent without being distorted.</summary>
 	public static float CoveringScale(Node picture)
 	{
 		var (own, place) = (picture.Rect!, picture.Parent!.Rect!);
 		return MathF.Max(place.Width / own.Width, place.Height / own.Height);
 	}
 
-	/// <summary>Whether two rectangles overlap on the screen; touching is not enough.</summary>
+	/// <summary>Returns whether two rectangles overlap on the screen. False if they only touch.</summary>
 	public static bool IsOverLap(UIRect rec, UIRect other)
 	{
 		var ((aLow, aHigh), (bLow, bHigh)) = (Bounds(rec), Bounds(other));

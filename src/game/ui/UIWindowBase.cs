@@ -5,12 +5,12 @@ using Google.Protobuf;
 namespace ZT4.Client;
 
 /// <summary>
-/// The base of every window above a view. It opens by id through the view manager and closes the same way; timers and routines
-/// started through it end with it. Derived windows call the base's <see cref="OnOpen"/> first.
+/// Base class for all windows. Open and close them with <see cref="ViewManager"/>. Timers and coroutines are cancelled when the window
+/// closes. Derived classes must call <see cref="OnOpen"/> of this class first.
 /// </summary>
 public abstract class UIWindowBase : MonoBase, IUIBase
 {
-	/// <summary>Seconds that a window pops out, and zooms in when it closes.</summary>
+	/// <summary>The durations of the opening and closing animations, in seconds.</summary>
 	public const float PopOutLength = 0.201f, ZoomInLength = 0.14f;
 
 	readonly ScreenTasks work = new();
@@ -20,46 +20,49 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	[NoCopy]
 	public string WindowId { get; set; } = "";
 
-	/// <summary>The container of the view over which it opened.</summary>
+	/// <summary>The container for all windows of the view over which this window has opened.</summary>
 	[NoCopy]
 	public Node? WinParent { get; set; }
 
 	internal object?[] OpenedWith { get; set; } = [];
 
-	/// <summary>Pops out and zooms in; templates may switch it off.</summary>
+	/// <summary>Whether the window is animated when it opens and closes. Templates can turn this off.</summary>
 	public bool _NeedAnimation { get; set; } = true;
 
-	/// <summary>Still on its way to full size: nothing should point at its buttons yet.</summary>
+	/// <summary>Whether the opening animation is still playing. Don't point at the window's buttons yet, because they're moving.</summary>
 	public bool IsPopOutAnimation { get; private set; }
 
-	/// <summary>Closed, perhaps still zooming away.</summary>
+	/// <summary>Whether the window has been closed. Its closing animation may still be playing.</summary>
 	public bool Closed { get; internal set; }
 
-	/// <summary>Free for derived windows that set themselves up once.</summary>
+	/// <summary>Derived windows can use this field to initialise themselves only once.</summary>
 	protected bool _inited;
 
-	/// <summary>What lies behind the window: the blurred scene, a picture, or the plain shade, tinted.</summary>
+	/// <summary>
+	/// The background behind the window. It's the blurred scene if this is true, otherwise <see cref="BgTexture"/>, or a plain colour if
+	/// there's no texture.
+	/// </summary>
 	public bool BlurBg { get; set; }
 
 	public Texture? BgTexture { get; set; }
 
 	public Colour BgColor { get; set; } = Colour.White;
 
-	/// <summary>Nothing below it answers while it is open.</summary>
+	/// <summary>Whether the window blocks input for everything behind it.</summary>
 	public virtual bool EnabledBlock => true;
 
-	/// <summary>The back key closes it.</summary>
+	/// <summary>Whether the Back key can close the window.</summary>
 	public virtual bool EscKeyBack => true;
 
-	/// <summary>What the back key does where it is allowed.</summary>
+	/// <summary>Called when the player presses the Back key and <see cref="EscKeyBack"/> is true.</summary>
 	public virtual void OnBackKey() => CloseWindow();
 
 	public virtual bool NeedAnimation => _NeedAnimation;
 
-	/// <summary>Runs when the player taps beside the window.</summary>
+	/// <summary>Called when the player clicks outside the window.</summary>
 	public virtual Action? ClickAction => null;
 
-	/// <summary>Runs as soon as he presses there.</summary>
+	/// <summary>Called as soon as the player presses the mouse button outside the window.</summary>
 	public virtual Action? PressAction => null;
 
 	public virtual void OnInit() { }
@@ -94,13 +97,16 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);
 
-	/// <summary>In the match's own time, and in the same step for both players. Nothing of it happens once the window has closed.</summary>
+	/// <summary>
+	/// Runs an action after a delay in logic time, so that it happens in the same logic frame for both players. It's cancelled if the
+	/// window closes.
+	/// </summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
-	/// <summary>In the picture's time; ends when the window closes.</summary>
+	/// <summary>Starts a timer that follows rendered frames. It's cancelled when the window closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
-	/// <summary>Goes on while this node is inactive, and ends when the window closes.</summary>
+	/// <summary>Starts a coroutine that continues while the window's node is inactive. It's stopped when the window closes.</summary>
 	public Routine WindowStartCourtine(IEnumerator routine) => work.Start(routine);
 }

@@ -2,17 +2,22 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lies under the topmost blocking window: takes every tap beside it and shows the shade or the blurred scene.</summary>
+/// <summary>
+/// The background of the topmost window that blocks input. Handles clicks outside the window, and shows a colour or the blurred scene.
+/// </summary>
 public sealed class UIWindowBlock : Component, IPointerDown
 {
 	const float FadeIn = 0.2f;
 
-	/// <summary>Keeps the blurred scene behind the window in its light.</summary>
+	/// <summary>Darkens the blurred scene, so that the window stands out.</summary>
 	static readonly Colour BlurTint = new(0.6f, 0.64f, 0.72f);
 
 	Action? clickAction;
 
-	/// <summary>The press began under the window that is open now: the one that brought it up is no answer to it.</summary>
+	/// <summary>
+	/// Whether the mouse button was pressed while the current window was open. A click that has opened the window must not count as a click
+	/// outside it.
+	/// </summary>
 	bool pressed;
 
 	public RawImage? Bg { get; set; }
@@ -29,10 +34,10 @@ public sealed class UIWindowBlock : Component, IPointerDown
 			};
 	}
 
-	/// <summary>Runs when a press begins.</summary>
+	/// <summary>Called when the mouse button is pressed outside the window.</summary>
 	public Action? PressAction { get; set; }
 
-	/// <param name="clickAction">runs when a press has ended where it began</param>
+	/// <param name="clickAction">Called after a complete click outside the window</param>
 	public void SetClickAction(Action? clickAction)
 	{
 		pressed &= clickAction == this.clickAction;
@@ -53,7 +58,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 		Show(color, texture);
 	}
 
-	/// <summary>Takes taps at once; the backdrop shows when the blurred picture is there.</summary>
+	/// <summary>Blocks input immediately. The background appears when the blurred image is ready.</summary>
 	public void OpenBlur(Colour color)
 	{
 		StopAllRoutines();
@@ -63,10 +68,10 @@ public sealed class UIWindowBlock : Component, IPointerDown
 		System.Collections.IEnumerator Blur()
 		{
 			Texture? blurred = null;
-			// While the game loads, a painted stadium hides the real one.
+			// While the game is loading, an image covers the real stadium, so there's nothing to blur.
 			if (ViewManager.Instance.CurrentViewID != ViewID.LoadView)
 				yield return Tool.GetAScreenBlurTexture(texture => blurred = texture);
-			// Without a scene behind it the plain shade has to do.
+			// If there's no scene to blur, use the plain background.
 			if (blurred != null)
 				Show(color * BlurTint, blurred);
 			else
@@ -86,7 +91,10 @@ public sealed class UIWindowBlock : Component, IPointerDown
 			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node);
 	}
 
-	/// <summary>A page that fills the screen keeps its picture when another window takes the ground: what lies below would show through.</summary>
+	/// <summary>
+	/// Copies the background into a full-screen page before another window takes it over. Otherwise, the view behind the page would become
+	/// visible.
+	/// </summary>
 	public void KeepBackground(Node page)
 	{
 		const string Name = "Ground of the page";

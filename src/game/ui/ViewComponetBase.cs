@@ -6,22 +6,22 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The base of every part of a view, of global widgets and of parts inside windows. Screens override the hooks and call the
-/// base's <see cref="OnOpen"/> and <see cref="OnClose"/> first. Timers and routines started through it end when it closes.
+/// Base class for all parts of views, widgets and windows. Derived classes must call <see cref="OnOpen"/> and <see cref="OnClose"/> of this
+/// class first. Timers and coroutines are cancelled when the component closes.
 /// </summary>
 public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 {
 	readonly ScreenTasks work = new();
 	bool renderUpdateToggle = true;
 
-	/// <summary>The canvas and its roots; they are looked up anew when the canvas was replaced.</summary>
+	/// <summary>The main canvas and its root nodes. They're updated if the canvas has been replaced.</summary>
 	public static Canvas? canvas { get; private set; }
 
 	public static Node? viewRoot { get; private set; }
 
 	public static Node? globalWidgetRoot { get; private set; }
 
-	/// <summary>Absent outside a match, like the three below.</summary>
+	/// <summary>The local player in the match. Null outside a match, like the opponent, the goal and the ball below.</summary>
 	[NoCopy]
 	public Player? myPlayer { get; set; }
 
@@ -34,10 +34,10 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	[NoCopy]
 	public Ball? ball { get; set; }
 
-	/// <summary>Opened at least once; before that the view manager gives it no rendered frames.</summary>
+	/// <summary>Whether the component has been opened. Before that, it isn't updated in rendered frames.</summary>
 	public bool initial { get; private set; }
 
-	/// <summary>Whether the view manager gives it rendered frames.</summary>
+	/// <summary>Whether the component is updated in every rendered frame.</summary>
 	[NoCopy]
 	public virtual bool RenderUpdateToggle
 	{
@@ -45,7 +45,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 		set => renderUpdateToggle = value;
 	}
 
-	/// <summary>Lets the back key leave the view.</summary>
+	/// <summary>Whether the Back key can leave the view.</summary>
 	public virtual bool EscKeyBack => true;
 
 	[NoCopy]
@@ -55,7 +55,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 		set => Node.Active = value;
 	}
 
-	/// <summary>False keeps it out of the view that is being opened.</summary>
+	/// <summary>Whether the view should contain this component. Checked when the view opens.</summary>
 	public virtual bool NeedInitial => true;
 
 	public virtual void OnOpen(object?[] paras)
@@ -85,32 +85,35 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public virtual void OnClose() => work.End();
 
-	/// <summary>Its view shows again because the one above it was left.</summary>
+	/// <summary>Called when the player returns to this view from the one above it.</summary>
 	public virtual void OnBack(object?[] paras) { }
 
 	public virtual void OnReleaseToPool() => OnClose();
 
 	public virtual void OnResumeFromPool(object?[] para) => OnOpen(para);
 
-	/// <summary>Only inside a match.</summary>
+	/// <summary>Returns the player who is the keeper. Only call this during a match.</summary>
 	public Player GetKeeper() => myPlayer!.IsKeeper ? myPlayer : oppPlayer!;
 
 	public Player GetShooter() => myPlayer!.IsKeeper ? oppPlayer! : myPlayer;
 
 	Node? CurrentView => viewRoot?.FindChildRecursive(ViewManager.Instance.CurrentViewName);
 
-	/// <summary>The first of its kind in the current view, inactive ones included.</summary>
+	/// <summary>Returns the first component of a type in the current view, including inactive ones.</summary>
 	public T? GetComponetInView<T>() where T : class => CurrentView?.GetBelow<T>();
 
 	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
 
-	/// <summary>In the match's own time, and in the same step for both players. Nothing of it happens once the component has closed.</summary>
+	/// <summary>
+	/// Runs an action after a delay in logic time, so that it happens in the same logic frame for both players. It's cancelled if the
+	/// component closes.
+	/// </summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
-	/// <summary>In the picture's time; ends when the component closes.</summary>
+	/// <summary>Starts a timer that follows rendered frames. It's cancelled when the component closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
-	/// <summary>Goes on while this node is inactive, and ends when the component closes.</summary>
+	/// <summary>Starts a coroutine that continues while the component's node is inactive. It's stopped when the component closes.</summary>
 	public Routine ViewStartCourtine(IEnumerator routine) => work.Start(routine);
 }

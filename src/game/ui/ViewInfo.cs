@@ -2,5 +2,5 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A view to go back to; its object waits inactive.</summary>
+/// <summary>A view that the player can return to. Its node stays inactive until then.</summary>
 public sealed record ViewInfo(string ViewId, Node ViewObj);

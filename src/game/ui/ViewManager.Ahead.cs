@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// What the player will most likely see next is read while he looks at something else.
+// Preloads the templates that the player will probably need next.
 partial class ViewManager
 {
 	static readonly Dictionary<string, string[]> next = new()

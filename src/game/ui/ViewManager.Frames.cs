@@ -13,19 +13,21 @@ partial class ViewManager
 
 	readonly Stack<List<(IUIBase Ui, Kind Kind)>> passPool = [];
 
-	/// <summary>Counts each change of what is open, so that a pass knows when to look again.</summary>
+	/// <summary>
+	/// Increases whenever a screen opens or closes. If it changes during a pass, some of the remaining screens may be closed.
+	/// </summary>
 	int changes;
 
-	/// <summary>What is open may show something that is over.</summary>
+	/// <summary>Whether open screens may show outdated data.</summary>
 	bool isStale;
 
-	/// <summary>UTC second in which the open pages look at the player's state again, though nothing has come.</summary>
+	/// <summary>When open screens are refreshed next even if no message has arrived, in seconds of UTC.</summary>
 	long nextStateCheck;
 
-	/// <summary>Once a logic frame, from the match clock.</summary>
+	/// <summary>Called once per logic frame.</summary>
 	public void OnFixedUpdate() => Pass(Call.LogicFrame, null);
 
-	/// <summary>Once a rendered frame, while the game runs.</summary>
+	/// <summary>Called once per rendered frame, after the game has started.</summary>
 	public void OnRenderUpdate()
 	{
 		Pass(Call.RenderedFrame, null);
@@ -34,7 +36,7 @@ partial class ViewManager
 		HandleKeys();
 	}
 
-	/// <summary>Every message that goes round in the game: first what the manager does itself, then all that is open hears it.</summary>
+	/// <summary>Handles a message and forwards it to all open screens.</summary>
 	public void DispatchMsg(IMessage message)
 	{
 		React(message);
@@ -48,14 +50,14 @@ partial class ViewManager
 		var now = TimeHelper.utcNow;
 		if (FrameManager.Instance.InBattle || !isStale && now < nextStateCheck && nextStateCheck <= now + Minute)
 			return;
-		// What ends in this very second is over in the next.
+		// Something may expire during the current second, so refresh again in the next one.
 		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
 		Pass(Call.StateChanged, null);
 	}
 
-	// Receivers open and close views while the pass runs, and passes run inside passes. What closes is skipped; what opens waits
-	// for the next pass.
+	// Screens may open or close others during a pass, and passes can be nested. Closed screens are skipped, and new ones are included from
+	// the next pass on.
 	void Pass(Call call, IMessage? message)
 	{
 		var pass = passPool.TryPop(out var used) ? used : [];

@@ -2,16 +2,16 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The board goes on like the hand: Enter and the space bar press the golden button of what lies on top, what a finger points at, or
-// go on where any click would.
+// Lets players use Enter or Space instead of the mouse. These keys click the gold button of the topmost window, the button that the
+// tutorial points at, or a button that fills the screen.
 partial class ViewManager
 {
 	const string Golden = "button-gold";
 
-	/// <summary>Share of the picture's width from which on a button counts as "anywhere".</summary>
+	/// <summary>Buttons that are wider than this share of the canvas count as filling the screen.</summary>
 	const float FullWidthShare = 0.9f;
 
-	/// <summary>Back, and on.</summary>
+	/// <summary>Handles the keys that go back or continue.</summary>
 	public void HandleKeys()
 	{
 		HandleReturnKey();
@@ -27,7 +27,7 @@ partial class ViewManager
 		goOn();
 	}
 
-	/// <summary>A remark or an open offer covers nothing, so what lies below it is asked too.</summary>
+	/// <summary>Finds the button that Enter and Space click. Windows that don't block input are skipped if they don't have one.</summary>
 	Action? FindContinueAction()
 	{
 		if (MessageBox.IsOpen)
@@ -43,7 +43,7 @@ partial class ViewManager
 		}
 		if (CurrentViewID == ViewID.RoundResultView)
 			return viewRoot == null ? null : ContinueButton(viewRoot) is { } next ? next.Click : null;
-		// Where several are golden, as in a shop, only the hand can say which one is meant.
+		// If there are several gold buttons, for example in the store, it's unclear which one the player means.
 		if (viewRoot != null && GoldenButtons(viewRoot).Take(2).ToArray() is [var only])
 			return only.Click;
 		return TryGetWindow<PromptStrip>() is { } remark ? remark.OnBackKey : null;

@@ -8,12 +8,12 @@ namespace ZT4.Client;
 
 partial class ViewManager
 {
-	/// <summary>Seconds that the spinner waits for a server.</summary>
+	/// <summary>How long the loading indicator waits for the server, in seconds.</summary>
 	public const float CIRCLE_LOADING_WAIT_TIME = 10;
 
 	readonly Queue<(uint Player, GainRewardMsg Reward)> rewardsCache = [];
 
-	/// <summary>The back key leaves these towards the main view.</summary>
+	/// <summary>The views from which the Back key returns to the hub.</summary>
 	static readonly HashSet<string> backKeyViews =
 	[
 		ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.ClubView, ViewID.JoinClubView, ViewID.CreatClubView, ViewID.PlayerInfoView,
@@ -36,13 +36,13 @@ partial class ViewManager
 			Application.QuitGame();
 	}
 
-	/// <summary>A routine that brings the chosen stadium back; it opens no view.</summary>
+	/// <summary>Loads the stadium that the player has selected, without opening a view.</summary>
 	public IEnumerator SwitchTourMatchScene()
 	{
 		yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
 	}
 
-	/// <summary>Where the next match is played: in the career's present place, or in the chosen stadium.</summary>
+	/// <summary>Loads the place of the next match: the scene of the current career level, or the selected stadium.</summary>
 	public IEnumerator? SwitchToChosenScene() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
 		? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
 		: SwitchTourMatchScene();
@@ -60,7 +60,7 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
-				// Who has no account yet has none to choose, unless a service may know him.
+				// New players don't have an account to choose, unless an external service may know them.
 				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
 				{
 					SdkLogManager.LogLoadingEvent("ViewManageOpenloginSelect");
@@ -76,7 +76,7 @@ partial class ViewManager
 				Log.Error("ShutDown");
 				OnDisconnect();
 				break;
-			// What has raised the level arrives right behind, and is shown first.
+			// Queue VIP rewards, so that the rewards of the purchase that raised the VIP level are shown first.
 			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
 				rewardsCache.Enqueue((DataCenter.Instance.MyId, reward));
 				break;
@@ -86,7 +86,7 @@ partial class ViewManager
 		}
 	}
 
-	/// <summary>The connection is lost: ends whatever was played and tries to log in again.</summary>
+	/// <summary>Handles a lost connection. Ends the current match and tries to log in again.</summary>
 	public void OnDisconnect()
 	{
 		if (Game.Instance.IsBeginner)
@@ -123,7 +123,7 @@ partial class ViewManager
 		yield return PVEServer.Instance.EndGame();
 	}
 
-	/// <summary>Rewards that wait are shown one at a time, each when no window is open. There is one for each level.</summary>
+	/// <summary>Shows the next queued VIP reward if no window is open. There's one reward for each level.</summary>
 	void CheckReceiveReward()
 	{
 		if (windows.Count > 0 || !Game.Instance.AleradyEnterGame || !rewardsCache.TryDequeue(out var next) || next.Player != DataCenter.Instance.MyId)
@@ -133,7 +133,7 @@ partial class ViewManager
 
 	void HandleReturnKey()
 	{
-		// A field that is being typed into, or an open list, takes the key for itself.
+		// If the player is typing or has opened a list, the key belongs to the text field or the list.
 		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Consume("Escape"))
 			return;
 		if (MessageBox.IsOpen)
@@ -146,7 +146,7 @@ partial class ViewManager
 			waiting.Leave();
 			return;
 		}
-		// The back key can't close the lesson's texts, so it pauses the lesson behind them.
+		// The Back key can't close the lesson's texts, so it pauses the lesson behind them.
 		var pausesLesson = Lesson.Running && Win_MatchMenu.CanOpen && GetTopWindow() is PromptBox or FingerGuide or EmptyBlockWindow;
 		if (windows.Count > 0 && !pausesLesson)
 		{
@@ -175,14 +175,14 @@ partial class ViewManager
 		else if (backKeyViews.Contains(CurrentViewID))
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
-			// Behind its cards another stadium may stand than the chosen one.
+			// This view may show a different stadium, so it has to restore the selected one.
 			if (CurrentVcs.OfType<VC_SelectView>().FirstOrDefault() is { } choice)
 				choice.OnBack();
 			else
 				SwitchView(MainView);
 		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
-			// The golden key is the one to stay.
+			// The first button is gold and clicked by Enter, so it must be the one that doesn't quit.
 			ConfirmBox.Ask(TextManager.Instance[Texts.QuitQuestion], TextManager.Instance[Texts.Cancel], TextManager.Instance[Texts.Ok], stay => OnExit(!stay));
 	}
 }

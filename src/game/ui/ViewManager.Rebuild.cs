@@ -2,7 +2,10 @@ namespace ZT4.Client;
 
 partial class ViewManager
 {
-	/// <summary>Views that only wait for the player. All others lead through a start or a match, which building them anew would upset.</summary>
+	/// <summary>
+	/// Views that can be rebuilt at any time. All other views belong to a match or to the start of the game, and rebuilding them would
+	/// interrupt it.
+	/// </summary>
 	static readonly HashSet<string> rebuildableViews =
 	[
 		MainView, ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView,
@@ -12,14 +15,14 @@ partial class ViewManager
 	object?[] viewParas = [];
 
 	/// <summary>
-	/// Builds what is open from its templates again, with the values that it was opened with. Views that do not rest look new the next
-	/// time they come.
+	/// Rebuilds all open screens after their templates have changed, using the same parameters. Views that can't be rebuilt now will use
+	/// the new templates when they open again.
 	/// </summary>
 	public void Rebuild(bool windowsOnly)
 	{
 		ObjectPool.Instance.ClearFolder("UIPrefab/");
 		var open = windows.ConvertAll(static w => (w.WindowId, w.OpenedWith));
-		// What a window would bring up when the player closes it must wait for him.
+		// Don't close the windows normally, because their callbacks might open others.
 		foreach (var window in windows.ToArray())
 		{
 			window.Node.Destroy();
@@ -30,7 +33,7 @@ partial class ViewManager
 		windows.Clear();
 		changes++;
 
-		// The hub takes its values for orders, such as to start a match.
+		// Don't pass the hub's parameters again, because they contain commands, such as starting a match.
 		if (!windowsOnly && rebuildableViews.Contains(CurrentViewID))
 			SwitchView(CurrentViewID, CurrentViewID == MainView ? [] : viewParas);
 		foreach (var (id, paras) in open)

@@ -5,10 +5,10 @@ namespace ZT4.Client;
 
 partial class ViewManager
 {
-	/// <summary>All components of each widget that was shown and not destroyed, hidden ones included.</summary>
+	/// <summary>The components of all widgets that exist, including hidden ones.</summary>
 	readonly OrderedDictionary<string, List<ViewComponetBase>> widgets = [];
 
-	/// <summary>The id last shown; empty after any widget closed.</summary>
+	/// <summary>The id of the widget that was shown last. Empty if any widget has been closed since.</summary>
 	public string CurrentWidgetID { get; private set; } = "";
 
 	public void ShowWidget(string id)
@@ -47,7 +47,7 @@ partial class ViewManager
 			part.Actived = true;
 	}
 
-	/// <summary>Hides it; the instance stays and still hears messages.</summary>
+	/// <summary>Hides a widget. It still exists and receives messages.</summary>
 	public void CloseWidget(string id)
 	{
 		CurrentWidgetID = "";
@@ -70,7 +70,7 @@ partial class ViewManager
 			part.Node.Destroy();
 	}
 
-	/// <summary>The widget's top object.</summary>
+	/// <summary>Returns the root node of a widget.</summary>
 	public Node? GetWidget(string id)
 	{
 		if (!widgets.TryGetValue(id, out var parts) || parts.Find(static p => !p.Gone) is not { } part)
@@ -81,6 +81,6 @@ partial class ViewManager
 		return top;
 	}
 
-	/// <summary>True for every widget that was shown and not destroyed, seen or not.</summary>
+	/// <summary>Returns whether a widget exists, even if it's hidden.</summary>
 	public bool IsWidgetShow(string id) => GetWidget(id) != null;
 }

@@ -7,10 +7,10 @@ namespace ZT4.Client;
 
 partial class ViewManager
 {
-	/// <summary>Oldest first.</summary>
+	/// <summary>All open windows, oldest first.</summary>
 	readonly List<UIWindowBase> windows = [];
 
-	/// <summary>View components and windows inside each open window.</summary>
+	/// <summary>The components inside each open window, by window id.</summary>
 	readonly Dictionary<string, List<IUIBase>> windowAttachedUi = [];
 
 	UIWindowBlock? windowEmptyBlock;
@@ -19,7 +19,7 @@ partial class ViewManager
 
 	public int windowsCount => windows.Count;
 
-	/// <summary>Asked in every frame of a match, so it makes no garbage.</summary>
+	/// <summary>Returns whether a window is open. Called in every frame of a match, so it must not allocate memory.</summary>
 	public bool IsWindowOpen(string windowId)
 	{
 		foreach (var window in windows)
@@ -29,10 +29,11 @@ partial class ViewManager
 	}
 
 	/// <summary>
-	/// An open window of the same id closes first. Windows that take values have an Open of their own, which names them and calls this.
+	/// Opens a window. If a window with the same id is open, it's closed first. Windows with parameters have their own Open method, which
+	/// should be used instead.
 	/// </summary>
-	/// <param name="paras">what the window gets to read</param>
-	/// <param name="closeOther">closes all windows of other ids as well</param>
+	/// <param name="paras">The parameters of the window</param>
+	/// <param name="closeOther">Whether to close all other windows</param>
 	public void OpenWindow(string windowId, object?[]? paras = null, bool closeOther = false)
 	{
 		paras ??= [];
@@ -75,7 +76,7 @@ partial class ViewManager
 			Guard((Component)part, () => part.OnOpen(paras));
 	}
 
-	/// <summary>The newest open window with this id.</summary>
+	/// <summary>Closes the newest window with an id.</summary>
 	public void CloseWindow(string? windowId)
 	{
 		if (windowId == null)
@@ -85,7 +86,7 @@ partial class ViewManager
 		}
 		if (windows.RemoveAll(static w => w.Gone) > 0)
 			changes++;
-		// A window's own closing may close its id again, or open it anew.
+		// While a window is closing, it may close its own id again or reopen it. Don't handle the same window twice.
 		if (windows.FindLast(w => w.WindowId == windowId && !w.Closed) is not { } window)
 			return;
 
@@ -119,7 +120,7 @@ partial class ViewManager
 		return taken;
 	}
 
-	/// <summary>The object that hangs in the window's container.</summary>
+	/// <summary>Returns the root node of a window, which is a child of the container.</summary>
 	static Node TopOf(UIWindowBase window)
 	{
 		var top = window.Node;
@@ -137,7 +138,7 @@ partial class ViewManager
 		top.Destroy();
 	}
 
-	/// <summary>Newest first.</summary>
+	/// <summary>Closes all windows, starting with the newest.</summary>
 	public void CloseAllWindow()
 	{
 		foreach (var window in windows.ToArray().Reverse())
@@ -146,7 +147,7 @@ partial class ViewManager
 			changes++;
 	}
 
-	/// <summary>The one that is drawn last.</summary>
+	/// <summary>Returns the window that is drawn in front of all others.</summary>
 	public UIWindowBase? GetTopWindow()
 	{
 		UIWindowBase? top = null;
@@ -156,21 +157,21 @@ partial class ViewManager
 		return top;
 	}
 
-	/// <summary>What the back key does: closes the top window if it allows that.</summary>
+	/// <summary>Handles the Back key: closes the topmost window if it allows this.</summary>
 	public void CloseTopWindow()
 	{
 		if (GetTopWindow() is { EscKeyBack: true } top)
 			top.OnBackKey();
 	}
 
-	/// <summary>Over this lies a window that takes all touches.</summary>
+	/// <summary>Returns whether a node is behind a window that blocks input.</summary>
 	public bool IsCovered(Node target)
 	{
 		var own = target.GetAbove<UIWindowBase>();
 		return windows.FindLast(static w => w.EnabledBlock && !w.Gone) is { } top && top != own && (own == null || own.Node.Index < top.Node.Index);
 	}
 
-	/// <summary>The open window, or part inside one, of a class.</summary>
+	/// <summary>Returns an open window, or a component inside one, by its type.</summary>
 	public T? TryGetWindow<T>() where T : class => windows.OfType<T>().FirstOrDefault() ?? windowAttachedUi.Values.SelectMany(p => p).OfType<T>().FirstOrDefault();
 
 	public void WindowDynamicRegister(string windowId, IUIBase ui)
@@ -181,7 +182,7 @@ partial class ViewManager
 		changes++;
 	}
 
-	/// <summary>Puts the blurred scene behind the window that just opened.</summary>
+	/// <summary>Shows the blurred scene behind the topmost window.</summary>
 	public void SetWindowBlurBg() => uiWindowBlock.OpenBlur(Colour.White);
 
 	UIWindowBlock MakeBlock()
@@ -191,10 +192,10 @@ partial class ViewManager
 		return node.GetOrAdd<UIWindowBlock>();
 	}
 
-	/// <summary>The window that has the ground now.</summary>
+	/// <summary>The window that currently has the background.</summary>
 	UIWindowBase? blockedWindow;
 
-	/// <summary>Directly under the newest blocking window, above every older one.</summary>
+	/// <summary>Moves the background directly behind the newest window that blocks input.</summary>
 	void RefreshBlock()
 	{
 		if (windows.FindLast(static w => w.EnabledBlock && !w.Gone) is not { } window)

@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Owns all that the player sees on the canvas: one current view and those to go back to, the windows above it with one block
-/// behind the topmost, and the widgets that stay across views. Ids are template paths below UIPrefab/Views, /Window and /GlobalWidget.
+/// Manages everything on the canvas: the current view, the views that the player can return to, windows, and widgets that stay visible when
+/// the view changes. Ids are template paths in UIPrefab/Views, UIPrefab/Window and UIPrefab/GlobalWidget.
 /// </summary>
 public sealed partial class ViewManager : Singleton<ViewManager>
 {
@@ -16,27 +16,29 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	readonly Stack<ViewInfo> viewStack = [];
 
-	/// <summary>Views that rest in the pool when they are switched away from, so that the rounds of a match need not build them again.</summary>
+	/// <summary>Views that return to the pool when they close. This saves rebuilding them in every round of a match.</summary>
 	readonly List<string> needCachedViews = [];
 
 	Node? viewRoot, globalWidgetsRoot, windowRoot;
 	bool needCacheView;
 	(bool Beginner, bool LocalTest, bool TestSkill) cachedMode;
 
-	/// <summary>The next view is chosen already; what the closing one sets off cannot choose another.</summary>
+	/// <summary>
+	/// Whether the current view is being closed. Its callbacks can't switch to another view, because the next one has already been chosen.
+	/// </summary>
 	bool closingView;
 
 	public Node MainCanvas { get; private set; } = null!;
 
 	public string CurrentViewID { get; private set; } = "";
 
-	/// <summary>The last part of the current id, which is also the view object's name.</summary>
+	/// <summary>The last part of the current view's id. It's also the name of the view's node.</summary>
 	public string CurrentViewName => Last(CurrentViewID);
 
-	/// <summary>The id that was current before the last <see cref="SwitchView"/>.</summary>
+	/// <summary>The id of the view that was open before the last call of <see cref="SwitchView"/>.</summary>
 	public string PreViewId { get; private set; } = "";
 
-	/// <summary>The current view's components in the order in which they were found or added.</summary>
+	/// <summary>The components of the current view, in the order in which they were found or added.</summary>
 	public List<ViewComponetBase> CurrentVcs { get; private set; } = [];
 
 	public Node? GetCurrentView => viewRoot?.Children.FirstOrDefault();
@@ -47,7 +49,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	static string Last(string id) => id[(id.LastIndexOf('/') + 1)..];
 
-	/// <summary>Makes the three roots on the canvas, once for each canvas.</summary>
+	/// <summary>Creates the root nodes for views, widgets and windows, unless they exist.</summary>
 	public void Initial()
 	{
 		MainCanvas = World.Find("Canvas") ?? throw new InvalidOperationException("No canvas in the scene");
@@ -73,7 +75,10 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		node.LocalPosition = default;
 	}
 
-	/// <summary>Replaces the current view. The views below it stay, except on the way to the hub or a match: nothing leads back from there.</summary>
+	/// <summary>
+	/// Replaces the current view. Views below it are kept, except when the hub or a match opens, because the player can't return from
+	/// there.
+	/// </summary>
 	public void SwitchView(string viewId, params object?[] paras)
 	{
 		if (closingView || !HasView(viewId))
@@ -96,7 +101,9 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Win_MatchMenu.StayOpen();
 	}
 
-	/// <summary>Without a template the player stays where he is: an empty screen would have no way out.</summary>
+	/// <summary>
+	/// Returns whether a view's template exists. If not, the current view stays open, because the player couldn't leave an empty screen.
+	/// </summary>
 	static bool HasView(string viewId)
 	{
 		var path = ViewIdToViewPrefabPath(viewId);
@@ -123,7 +130,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		}
 	}
 
-	/// <summary>Opens a view above the current one, which waits until <see cref="GoBack"/>.</summary>
+	/// <summary>Opens a view above the current one. <see cref="GoBack"/> returns to the current view.</summary>
 	public void OpenView(string viewId, params object?[] paras)
 	{
 		if (closingView || !HasView(viewId))
@@ -145,7 +152,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, []);
 	}
 
-	/// <summary>Back to the view that waits below the current one; nothing when there is none.</summary>
+	/// <summary>Returns to the view below the current one. Does nothing if there is none.</summary>
 	public void GoBack(params object?[] paras)
 	{
 		if (viewStack.Count == 0)
@@ -169,12 +176,15 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			return;
 		container.Active = true;
 		windows.Clear();
-		// Windows that still zoom away are not open, and neither are the pages inside them.
+		// Ignore windows whose closing animation is still playing.
 		windows.AddRange(container.AllBelow<UIWindowBase>().Where(w => w.WinParent == container && !w.Closed));
 		changes++;
 	}
 
-	/// <summary>What waits there is left for good, and has to put away what it began: the wardrobe tells the server of new colours only now.</summary>
+	/// <summary>
+	/// Closes all views that the player could return to. Their components must be notified, because some of them send data to the server
+	/// when they close.
+	/// </summary>
 	void ClearStack()
 	{
 		while (viewStack.TryPop(out var info))
@@ -199,7 +209,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		return view;
 	}
 
-	/// <summary>What was not wanted when a kept view first opened is lost to it for good.</summary>
+	/// <summary>Clears cached views if the game mode has changed, because they may lack components that the new mode needs.</summary>
 	void ClearOutdatedViews()
 	{
 		var now = (Game.Instance.IsBeginner, Constants.LocalTest, Workshop.TestsSkills);
@@ -232,11 +242,13 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 				});
 	}
 
-	/// <summary>A guide shows to beginners only, once, and never while the game is tested.</summary>
+	/// <summary>
+	/// Returns whether a view should contain a component. Guides are only shown in the tutorial, and not after they were completed.
+	/// </summary>
 	static bool IsWanted(ViewComponetBase vc) =>
 		vc is ViewComponetGuideBase guide ? Game.Instance.IsBeginner && !guide.GuideOver && guide.NeedInitial && !Constants.LocalTest : vc.NeedInitial;
 
-	/// <summary>True puts the views of a match on the list of those that are kept; false leaves the list as it is.</summary>
+	/// <summary>Set this to true to cache the views of a match. Setting it to false doesn't change the list of cached views.</summary>
 	public bool NeedCacheView
 	{
 		get => needCacheView;
@@ -260,12 +272,12 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	// Components of the current view
 
-	/// <summary>Puts a template into the current view and opens its components.</summary>
-	/// <param name="parent">none: it fills the view</param>
+	/// <summary>Adds a template to the current view and opens its components.</summary>
+	/// <param name="parent">The parent node. If null, the template fills the view</param>
 	public T? AddVCInCurrentView<T>(string prefabPath, Node? parent, params object?[] paras) where T : ViewComponetBase =>
 		AddToCurrentView<T>(ResourceManager.Instance.Load<Node>(prefabPath), prefabPath, parent, paras);
 
-	/// <summary>The same with the template that is named after the class.</summary>
+	/// <summary>Adds the template with the same name as the class.</summary>
 	public T? AddVCInCurrentView<T>(Node? parent = null, params object?[] paras) where T : ViewComponetBase =>
 		AddToCurrentView<T>(Assets.TryLoad<Node>($"{vcBasePath}/{typeof(T).Name}"), typeof(T).Name, parent, paras);
 
@@ -281,7 +293,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			made = template.Copy(place);
 		else
 		{
-			// A component without looks needs no template.
+			// Components without a visible part don't need a template.
 			made = Node.Create(name, place);
 			made.Add(typeof(T));
 		}
@@ -303,7 +315,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Guard(vc, () => vc.OnOpen(paras));
 		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
 
-		// Only the new objects count: the page that gets them may be hidden just now.
+		// Only check the new nodes, because the page itself may be hidden at the moment.
 		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
 	}
 
@@ -316,7 +328,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		live.Node.Destroy();
 	}
 
-	/// <summary>Every component of exactly this class, the last one first.</summary>
+	/// <summary>Destroys all components of exactly this class, starting with the last one.</summary>
 	public void DestroyViewComponet<T>() where T : ViewComponetBase
 	{
 		foreach (var vc in CurrentVcs.ToArray().Reverse())

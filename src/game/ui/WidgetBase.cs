@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The base of the widgets that stay above the views. Showing one brings it before the others.</summary>
+/// <summary>
+/// Base class for widgets, which stay in front of all views. When a widget is shown, it moves in front of the other widgets.
+/// </summary>
 public abstract class WidgetBase : ViewComponetBase
 {
 	[NoCopy]

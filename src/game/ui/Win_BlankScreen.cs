@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Covers the screen and clears away, so that what lies behind comes out of the dark.</summary>
+/// <summary>Covers the screen and then fades out.</summary>
 public sealed class Win_BlankScreen : Component
 {
 	protected override void OnStarted() => Tween.Colour(Get<Image>()!, Colour.Clear, 1).OnDone(Node.Destroy);

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Covers the view without holding up input.</summary>
+/// <summary>Covers the view without blocking input.</summary>
 public sealed class Win_Mask : UIWindowBase
 {
 	public override bool EnabledBlock => false;

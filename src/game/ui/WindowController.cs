@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets a window grow a little as it opens and shrink away as it closes: seen, but never waited for.</summary>
+/// <summary>Plays a window's opening and closing animations. They're too short to delay the player.</summary>
 public sealed class WindowController : Component
 {
 	public const string PopOut = "WindowPopOut", ZoomIn = "WindowZoomIn";

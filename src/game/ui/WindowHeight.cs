@@ -2,10 +2,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Gives a window the height that its column of keys needs, since not every key shows everywhere.</summary>
+/// <summary>Adjusts a window's height to its buttons, because some of them may be hidden.</summary>
 public static class WindowHeight
 {
-	/// <summary>What lies above and below the column stays as it was laid out.</summary>
+	/// <summary>Resizes a window so that a column fits exactly. The space above and below the column doesn't change.</summary>
+	/// <param name="column">The name of the node that contains the buttons</param>
 	public static void FitToColumn(Node? window, string column)
 	{
 		if (window?.Rect is not { } frame || window.FindChildRecursive(column)?.Rect is not { } keys)

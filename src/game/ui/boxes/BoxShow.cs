@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets a box that needs no view come as the windows do, also while the game's time stands still.</summary>
+/// <summary>
+/// Animates a message box that doesn't belong to a view. The animation uses real time, so that it also works while the game is paused.
+/// </summary>
 public sealed class BoxShow : Component
 {
 	const float InitialScale = 0.8f, MinScale = 0.3f, FadeTime = 0.2f;
@@ -22,7 +24,8 @@ public sealed class BoxShow : Component
 		Tween.Scale(Window, Vector3.One, UIWindowBase.PopOutLength).With(Ease.Spring).InRealTime();
 	}
 
-	// A box leaves by shrinking as a whole. Its shade goes on covering the screen meanwhile, and fades.
+	// When the box closes, its whole node shrinks. Enlarge the dark background accordingly, so that it covers the screen until it has faded
+	// out.
 	protected override void OnLateUpdate()
 	{
 		var size = MathF.Max(Node.LocalScale.X, MinScale);

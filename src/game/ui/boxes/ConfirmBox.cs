@@ -3,13 +3,13 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A question with one or two answers. Message, title (empty: none), confirm text, cancel text (empty: only one button), and what
-/// hears the answer.
+/// Asks a question with one or two possible answers. Parameters: the question, the title, the texts of both buttons, and a callback. If the
+/// title or the second button's text is empty, it's hidden.
 /// </summary>
 public sealed class ConfirmBox : UIWindowBase
 {
-	/// <summary>A question that "Cancel" ends without a word.</summary>
-	/// <param name="key">names the deed</param>
+	/// <summary>Asks for confirmation. Nothing happens if the player cancels.</summary>
+	/// <param name="key">The text of the confirm button</param>
 	public static void Ask(string question, string key, Action confirmed, string title = "") =>
 		Ask(question, key, TextManager.Instance[Texts.Cancel], yes =>
 		{
@@ -17,11 +17,11 @@ public sealed class ConfirmBox : UIWindowBase
 				confirmed();
 		}, title);
 
-	/// <param name="answered">hears whether the first key was pressed</param>
+	/// <param name="answered">Called with the answer. The parameter is true if the player has pressed the first button</param>
 	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "", bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, otherKey, answered], closeOther);
 
-	/// <summary>While the game loads it waits for the answer, and nothing else would lead on.</summary>
+	/// <summary>While the game is loading, the box can't be closed, because loading only continues after the answer.</summary>
 	public override bool EscKeyBack => ViewManager.Instance.CurrentViewID != ViewID.LoadView;
 
 	public override void OnOpen(object?[] paras)

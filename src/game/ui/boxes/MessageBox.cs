@@ -4,17 +4,17 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A message right on the canvas that needs no view, for example while the game loads.</summary>
+/// <summary>Shows messages without needing a view, for example while the game is loading.</summary>
 public static class MessageBox
 {
 	static Node? alertPanel;
 
 	public static bool IsOpen => alertPanel.Live() is { Active: true };
 
-	/// <summary>The key that closes the box; none while it may not be closed.</summary>
+	/// <summary>The button that closes the message. Null if the player can't close it.</summary>
 	public static Button? CloseButton => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
 
-	/// <summary>One box for all alerts: a newer one takes the place of the one that shows.</summary>
+	/// <summary>Shows a message. If another message is visible, it's replaced.</summary>
 	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = Texts.Ok)
 	{
 		if ((alertPanel = GetOrCreateBox()) is not { } box)
@@ -29,7 +29,7 @@ public static class MessageBox
 		{
 			button.RemoveAllListeners();
 			CoordinateSysExt.ShrinkDisable(box);
-			// The answer may bring the next alert, which then takes the box over.
+			// The callback may show the next message, so call it last.
 			onFinished?.Invoke();
 		});
 	}
@@ -42,7 +42,7 @@ public static class MessageBox
 		box.Get<Button>("alertBtn")?.RemoveAllListeners();
 	}
 
-	// A lost connection clears the canvas, this box included.
+	// After a disconnect, all nodes on the canvas are destroyed, so the box may have to be created again.
 	static Node? GetOrCreateBox()
 	{
 		const string Name = "AlertBox";

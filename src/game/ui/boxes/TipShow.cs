@@ -3,15 +3,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Drops its node in from above and lifts it away again.</summary>
+/// <summary>Moves a message in from the top of the screen, and out again after a while.</summary>
 public sealed class TipShow : Component
 {
 	const float MoveTime = 0.25f;
 
-	/// <summary>Seconds, coming and going included.</summary>
+	/// <summary>The total duration including both animations, in seconds.</summary>
 	public float Length { get; set; } = 2;
 
-	/// <summary>How far above its place it starts, in canvas units.</summary>
+	/// <summary>The distance that the message moves, in canvas units.</summary>
 	public float Above { get; set; } = 140;
 
 	public void Play()

@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The spinner: nothing answers while it turns. With a number it gives up after so many seconds and says so.</summary>
+/// <summary>
+/// Shows a loading indicator and blocks all input. The optional parameter is a timeout in seconds, after which an error message appears.
+/// </summary>
 public sealed class Win_CircleLoading : UIWindowBase
 {
 	Node? loadTf;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>A longer text to read.</summary>
+/// <summary>Shows a longer help text.</summary>
 public sealed class Win_Help : UIWindowBase
 {
 	public static void Open(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_Help, [text]);

@@ -1,11 +1,11 @@
 namespace ZT4.Client;
 
-/// <summary>A hint to confirm.</summary>
+/// <summary>Shows a hint with an OK button.</summary>
 public sealed class Win_Hint : UIWindowBase
 {
 	Action? read;
 
-	/// <param name="read">runs when he has confirmed it</param>
+	/// <param name="read">Called when the player has closed the hint</param>
 	public static void Open(string text, Action? read = null) => ViewManager.Instance.OpenWindow(WindowID.Win_Hint, [text, read]);
 
 	public override void OnOpen(object?[] paras)

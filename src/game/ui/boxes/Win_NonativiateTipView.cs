@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Says that something is not to be had.</summary>
+/// <summary>Tells the player that something isn't available yet.</summary>
 public sealed class Win_NonativiateTipView : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -1,8 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// A question over the blurred scene that also hears of being closed unanswered. Message, confirm text, cancel text, and what
-/// hears the answer.
+/// Asks a question over the blurred scene. Parameters: the question, the texts of both buttons, and a callback. The callback also runs if
+/// the player closes the window without answering.
 /// </summary>
 public sealed class Win_PromptBox : UIWindowBase
 {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A line that drops in, stays a moment and leaves by itself.</summary>
+/// <summary>Shows a line of text that disappears automatically.</summary>
 public sealed class Win_SystemTip : UIWindowBase
 {
 	const float MaxDuration = 2;

@@ -2,14 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A message with a confirm button.</summary>
+/// <summary>Shows a message with a confirm button.</summary>
 public sealed class Win_Tip : UIWindowBase
 {
 	bool isExitApp;
 
 	public override bool EscKeyBack => !isExitApp;
 
-	/// <param name="quits">confirming ends the game, and nothing else closes the window</param>
+	/// <param name="quits">Whether the confirm button quits the game. If so, the window can't be closed in any other way</param>
 	public static void Open(string text, bool quits = false, Action? confirmed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_Tip, [text, quits, confirmed]);
 
 	public override void OnOpen(object?[] paras)

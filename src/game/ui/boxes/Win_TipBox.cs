@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A short remark that fades by itself.</summary>
+/// <summary>Shows a short message that fades out automatically.</summary>
 public sealed class Win_TipBox : UIWindowBase
 {
 	const float VisibleTime = 0.8f, FadeTime = 0.8f;
@@ -15,7 +15,7 @@ public sealed class Win_TipBox : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
-		// An older remark must not take the place of a newer one with it, so each ends only itself.
+		// Use timers that belong to this window. Otherwise, an old message could close a newer one.
 		RegisterTimer(VisibleTime, () =>
 		{
 			foreach (var name in new[] { "TipText", "lock", "bgImage" })

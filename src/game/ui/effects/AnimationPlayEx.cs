@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Steps an animation by the same stretch in every rendered frame, however long the frame was.</summary>
+/// <summary>Plays an animation with a fixed time step per rendered frame, regardless of the frame rate.</summary>
 public sealed class AnimationPlayEx : Component
 {
 	const float Step = 1 / 30f;
@@ -11,10 +11,10 @@ public sealed class AnimationPlayEx : Component
 	float time;
 	bool playing;
 
-	/// <summary>Seconds.</summary>
+	/// <summary>The duration of the animation, in seconds.</summary>
 	public float animTime { get; set; }
 
-	/// <summary>The animator's state.</summary>
+	/// <summary>The name of the animator's state.</summary>
 	public string animHash { get; set; } = "";
 
 	public bool playOnStart { get; set; } = true;
@@ -41,7 +41,7 @@ public sealed class AnimationPlayEx : Component
 		animator?.Update(0);
 	}
 
-	/// <summary>Jumps to the end.</summary>
+	/// <summary>Stops the animation at its last frame.</summary>
 	public void Stop()
 	{
 		if (!playing)

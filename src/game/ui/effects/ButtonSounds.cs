@@ -2,18 +2,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Gives a button or toggle its sound, chosen by its name.</summary>
+/// <summary>Plays a sound when a button or toggle is clicked.</summary>
 public sealed class ButtonSounds : Component
 {
 	Button? button;
 	Toggle? toggle;
 
-	/// <summary>What a template gives it stays; otherwise its name decides.</summary>
+	/// <summary>The sound. If the template doesn't set it, the name of the node determines the sound.</summary>
 	public SoundID? soundId { get; set; }
 
 	protected override void OnEnabled() => StartRoutine(Register());
 
-	// Its view may name it only after it was made.
+	// Wait a frame, because the view may rename the node after creating it.
 	System.Collections.IEnumerator Register()
 	{
 		yield return null;
@@ -31,7 +31,7 @@ public sealed class ButtonSounds : Component
 			toggle.Changed += Play;
 	}
 
-	/// <summary>The later rules win.</summary>
+	/// <summary>Chooses a sound by the name of a button. If several rules match, the last one applies.</summary>
 	public static SoundID Choose(string name)
 	{
 		var usual = SoundID.Button_In;

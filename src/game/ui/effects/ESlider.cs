@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A bar that fills with a share, and a text on it.</summary>
+/// <summary>A progress bar with a text.</summary>
 public sealed class ESlider : Component
 {
 	public Image? sliderBg { get; set; }

@@ -3,22 +3,22 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets its widget fade in, and glide to its place, each time it shows.</summary>
+/// <summary>Fades and moves a UI element into place whenever it's shown.</summary>
 public sealed class Entrance : Component, INeedRect
 {
 	Tween? tween;
 
-	/// <summary>Where it starts, counted from its place.</summary>
+	/// <summary>The start position relative to the final position, in canvas units.</summary>
 	public Vector2 From { get; set; }
 
 	public float Seconds { get; set; } = 0.3f;
 
-	/// <summary>Seconds before it starts.</summary>
+	/// <summary>The delay before the animation starts, in seconds.</summary>
 	public float After { get; set; }
 
 	protected override void OnEnabled() => Play();
 
-	/// <summary>Once more, for a widget that was only out of sight.</summary>
+	/// <summary>Plays the animation again. Needed for elements that were invisible but not inactive.</summary>
 	public void Play()
 	{
 		tween?.Kill(complete: true);
@@ -26,7 +26,7 @@ public sealed class Entrance : Component, INeedRect
 		Show(0);
 		tween = Tween.Run(Seconds, Show, Node).After(After);
 
-		// Step by step, so that others may move the widget meanwhile.
+		// Only add the difference to the previous step, because other code may move the element at the same time.
 		void Show(float share)
 		{
 			group.Alpha = share;

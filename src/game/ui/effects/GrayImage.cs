@@ -2,13 +2,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Takes the colours out of an image, and lets them come back.</summary>
+/// <summary>Switches an image between colour and greyscale.</summary>
 public sealed class GrayImage : Component
 {
-	/// <summary>The one on the same object unless the template says otherwise.</summary>
+	/// <summary>The image. By default, it's the one on the same node.</summary>
 	public Image? image { get; set; }
 
-	/// <summary>Gray now; in a template, from the start.</summary>
+	/// <summary>Whether the image is shown in greyscale.</summary>
 	public bool On
 	{
 		get;

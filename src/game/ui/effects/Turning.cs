@@ -2,10 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Turns for as long as it shows: the rays behind rewards.</summary>
+/// <summary>Rotates a UI element continuously, for example the light rays behind rewards.</summary>
 public sealed class Turning : Component
 {
-	/// <summary>Degrees a second.</summary>
+	/// <summary>The speed, in degrees per second.</summary>
 	public float Speed { get; set; } = 12;
 
 	protected override void OnUpdate() => Node.LocalEuler = Node.LocalEuler with { Z = -Speed * Clock.RealNow % 360 };

@@ -2,13 +2,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets a light run over an image again and again, to draw the eye to it.</summary>
+/// <summary>Moves a light across an image repeatedly to attract attention.</summary>
 public sealed class UIFlowLight : Component
 {
-	/// <summary>At the usual speed the light comes every four seconds.</summary>
+	/// <summary>At the default speed, the light appears every four seconds.</summary>
 	const float DefaultSpeed = 10, DefaultPeriod = 4, DefaultPower = 3;
 
-	/// <summary>One that many share: changed for all at once.</summary>
+	/// <summary>Settings that several images share, so that they can be changed together.</summary>
 	static readonly Look shared = new();
 
 	readonly Look own = new();
@@ -25,18 +25,21 @@ public sealed class UIFlowLight : Component
 
 	public bool UseUniformMat { get; set; }
 
-	/// <summary>How bright; 3 is usual.</summary>
+	/// <summary>The brightness of the light. The default is 3.</summary>
 	public float power { get => Now.Power; set => Now.Power = value; }
 
-	/// <summary>How often; 10 is usual.</summary>
+	/// <summary>How often the light appears. The default is 10, and higher values are more frequent.</summary>
 	public float speed { get => Now.Speed; set => Now.Speed = value; }
 
 	public Colour color { get => Now.Color; set => Now.Color = value; }
 
-	/// <summary>Narrows the light, from 0 to 0.99.</summary>
+	/// <summary>How much narrower the light is than normal, from 0 to 0.99.</summary>
 	public float scale { get => Now.Scale; set => SetScale(value); }
 
-	/// <summary>Seconds of real time; an image that shows later starts with the light already on its way.</summary>
+	/// <summary>
+	/// The latest start time of the animation, in seconds since the game was started. Images that appear later start in the middle of the
+	/// animation.
+	/// </summary>
 	public float startTime { get; set; } = 10;
 
 	protected override void OnStarted()

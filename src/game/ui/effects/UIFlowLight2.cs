@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The same light in game time, running from the moment its image is made.</summary>
+/// <summary>Moves a light across an image, like <see cref="UIFlowLight"/>. The animation always starts when the image is created.</summary>
 public sealed class UIFlowLight2 : Component
 {
 	Shine? light;

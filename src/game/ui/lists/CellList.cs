@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Cells of a list: those that are there are used again, more are made from a template, and what is too many is hidden.</summary>
+/// <summary>
+/// Fills lists with cells. Existing cells are reused, missing ones are created from a template, and unused ones are hidden.
+/// </summary>
 static class CellList
 {
 	public static void Fill<TCell, TData>(Node list, string template, IEnumerable<TData> data, Action<TCell, TData> set) where TCell : Component
@@ -20,7 +22,7 @@ static class CellList
 			list.Children[count].Active = false;
 	}
 
-	/// <summary>Lets a short list stand in the middle of its view, and a long one reach as far as it must.</summary>
+	/// <summary>Centres a list in its view if it's short. Longer lists get the width they need, and can be scrolled.</summary>
 	public static void FitWidth(Node list)
 	{
 		if (list.Rect is { Parent: { } view } content)

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>One row of a list that is made of blocks.</summary>
+/// <summary>A row of a list that consists of several blocks.</summary>
 public sealed class CellsDesc
 {
 	public readonly List<uint> Ids = [];
 
-	/// <summary>Each cell's middle from the content's upper left corner, x turned round and y down.</summary>
+	/// <summary>The centre of each cell relative to the top left of the content. X is negated, and Y points down.</summary>
 	public readonly List<Vector2> ArchoredPoss = [];
 
-	/// <summary>What shows the row while it is in sight.</summary>
+	/// <summary>The cells that show the row. Empty while the row isn't visible.</summary>
 	public readonly List<IScrollRectExCallBack1> CallBack1s = [];
 
 	public LayoutDesc? LayoutDesc { get; private set; }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Helper;
 
-/// <summary>Stacks the children of a container from its top, some of which hold grids.</summary>
+/// <summary>Arranges the children of a container from top to bottom. Some of them may contain grids.</summary>
 public static class EasyLayoutHelper
 {
 	public static void EasyLayout(Node parent) => Stack(parent, GetHeightWithChildHaveGrid);
@@ -21,7 +21,10 @@ public static class EasyLayoutHelper
 		parent.Rect!.Height = sum;
 	}
 
-	/// <summary>The children down to and with the first grid, which gets the height of its rows. 0 without a grid.</summary>
+	/// <summary>
+	/// Returns the height of all children up to and including the first grid, or 0 if there is no grid. Also resizes the grid to fit its
+	/// rows.
+	/// </summary>
 	public static float GetHeightWithChildHaveGrid(Node t)
 	{
 		float sum = 0;

@@ -2,15 +2,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A row that shows whichever item is in sight.</summary>
+/// <summary>A row of a <see cref="ScrollRectEx"/> list. While the player scrolls, rows are reused for different items.</summary>
 public interface IScrollRectExCallBack
 {
-	/// <summary>Shows the item at this place of the list.</summary>
+	/// <summary>Shows the item at an index of the list.</summary>
 	void ScrollCellIndex(int idx);
 
 	int GetCellIndex();
 
-	/// <summary>Its item went out of sight.</summary>
+	/// <summary>Called when the row is no longer visible.</summary>
 	void OnPoolDispose();
 
 	Node transform { get; }

@@ -3,21 +3,22 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>A cell of a list that is made of blocks.</summary>
+/// <summary>A cell of a <see cref="ScrollRectEx1"/> list. While the player scrolls, cells are reused for different items.</summary>
 public interface IScrollRectExCallBack1
 {
-	/// <summary>Shows the item with this id.</summary>
-	/// <param name="paras">what the block gives to all its cells</param>
+	/// <summary>Shows an item.</summary>
+	/// <param name="idx">The item's id</param>
+	/// <param name="paras">The parameters of the block that contains the cell</param>
 	void ScrollCellIndex(int idx, object?[] paras);
 
 	int GetCellIndex();
 
-	/// <summary>Its item went out of sight.</summary>
+	/// <summary>Called when the cell is no longer visible.</summary>
 	void OnPoolDispose();
 
 	Node transform { get; }
 
-	/// <summary>The template it was made from.</summary>
+	/// <summary>The template that the cell was created from.</summary>
 	Node? prefab { get; set; }
 
 	void ReceiveMsg(IMessage message);

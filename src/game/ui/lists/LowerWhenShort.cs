@@ -3,10 +3,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>On a list, or a page with one: in a tall window, where a few rows would leave its foot empty, it comes down towards the middle.</summary>
+/// <summary>
+/// Moves a short list towards the centre of a tall window, so that there's less empty space below it. Can be added to the list or to its
+/// page.
+/// </summary>
 public sealed class LowerWhenShort : Component
 {
-	/// <summary>Canvas units of free room that nobody minds, and what of the rest goes above the list.</summary>
+	/// <summary>
+	/// How much empty space is acceptable in canvas units, and which share of the remaining space to move above the list.
+	/// </summary>
 	const float AllowedSpace = 170, SpaceShareAbove = 0.5f;
 
 	float lowered;

@@ -2,10 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shades the foot of whichever list beside it is open, as long as more follows there: a row that ends in its middle then looks as meant.</summary>
+/// <summary>Shades the bottom of the visible list while it can be scrolled further down.</summary>
 public sealed class MoreBelow : Component
 {
-	/// <summary>Canvas units before the end over which it fades.</summary>
+	/// <summary>The shade fades out over this distance before the end of the list, in canvas units.</summary>
 	const float FadeDistance = 120;
 
 	protected override void OnLateUpdate()

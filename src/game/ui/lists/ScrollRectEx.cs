@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A long list of rows of one height that only has rows for what is in sight. The scrolled content holds none of them: they
-/// hang beside it and follow its offset.
+/// A list for many rows of the same height. Rows only exist while they're visible. They aren't children of the scrolled content, so their
+/// positions are updated in every frame.
 /// </summary>
 public sealed class ScrollRectEx : Component
 {
@@ -20,19 +20,19 @@ public sealed class ScrollRectEx : Component
 
 	public Node? CellParent { get; set; }
 
-	/// <summary>Rows take the content's width.</summary>
+	/// <summary>Whether rows are as wide as the content.</summary>
 	public bool expandWidthToContent { get; set; }
 
 	public int cellTotalCount { get; private set; }
 
 	UIRect Content => scrollRect.Content!.Rect!;
 
-	// The window may change its size at any time.
+	// Don't cache the height, because the player can resize the window at any time.
 	float scrollRectHeight => Node.Rect!.Height;
 
 	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
 
-	/// <summary>The rows in sight, the upper one first.</summary>
+	/// <summary>The visible rows, from top to bottom.</summary>
 	public IReadOnlyList<IScrollRectExCallBack> Cells => cells;
 
 	public void FillCells(int totalCount)
@@ -51,10 +51,11 @@ public sealed class ScrollRectEx : Component
 			Show(++endIndex, cells.Count);
 	}
 
-	/// <summary>The middle of a row, measured down from the content's top.</summary>
+	/// <summary>Returns the centre of a row, measured from the top of the content.</summary>
 	public float GetCellY(int index) => cellSizeY * 0.5f + (cellSizeY + spacing) * index;
 
-	/// <summary>Whether a whole row lies in the upper part of the view.</summary>
+	/// <summary>Returns whether a row is completely visible in the upper part of the list.</summary>
+	/// <param name="height">The height of this part, in canvas units</param>
 	public bool Shows(int index, float height) =>
 		GetCellY(index) - cellSizeY / 2 >= Scrolled.Y - 1 && GetCellY(index) + cellSizeY / 2 <= Scrolled.Y + height + 1;
 
@@ -97,7 +98,8 @@ public sealed class ScrollRectEx : Component
 		ReleaseCell(cell);
 	}
 
-	// After the content moved. A far jump is caught up at once, so that the list is never seen empty.
+	// Creates and removes rows after the list was scrolled. If it has jumped far, all rows are updated in the same frame, so that the list
+	// never looks empty.
 	protected override void OnLateUpdate()
 	{
 		if (cellTotalCount == 0)

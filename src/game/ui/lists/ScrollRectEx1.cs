@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A long list of blocks: titles, grids of icons and chat lines can follow one another. Only the rows in sight have cells,
-/// which hang beside the scrolled content and follow its offset.
+/// A list for many items in different blocks, such as titles, icon grids and chat messages. Cells only exist while they're visible. They
+/// aren't children of the scrolled content, so their positions are updated in every frame.
 /// </summary>
 public sealed class ScrollRectEx1 : Component
 {
@@ -20,12 +20,12 @@ public sealed class ScrollRectEx1 : Component
 
 	UIRect Content => scrollRect.Content!.Rect!;
 
-	// The window may change its size at any time.
+	// Don't cache the height, because the player can resize the window at any time.
 	float scrollRectHeight => Node.Rect!.Height;
 
 	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
 
-	/// <summary>Lays the blocks out anew. Cells that are there already are used again.</summary>
+	/// <summary>Fills the list with new blocks. Existing cells are reused.</summary>
 	public void FillCells(IReadOnlyList<LayoutDesc> layoutDescList)
 	{
 		scrollRect = Get<ScrollRect>()!;
@@ -73,7 +73,7 @@ public sealed class ScrollRectEx1 : Component
 		rows.Clear();
 	}
 
-	/// <summary>Shows the same items again, whose data changed.</summary>
+	/// <summary>Updates all visible cells after the data of their items has changed.</summary>
 	public void RefreshCells()
 	{
 		for (var i = startIndex; i <= endIndex; i++)
@@ -81,7 +81,7 @@ public sealed class ScrollRectEx1 : Component
 				rows[i].CallBack1s[c].ScrollCellIndex((int)rows[i].Ids[c], rows[i].LayoutDesc!.paras);
 	}
 
-	/// <summary>The cell that shows an item; null while it is out of sight.</summary>
+	/// <summary>Returns the cell that shows an item, or null if the item isn't visible.</summary>
 	public IScrollRectExCallBack1? GetCell(int Id)
 	{
 		for (var i = startIndex; i <= endIndex; i++)
@@ -141,7 +141,7 @@ public sealed class ScrollRectEx1 : Component
 				rows[i].CallBack1s[c].transform.Rect!.AnchoredPosition = Scrolled - rows[i].ArchoredPoss[c];
 	}
 
-	// After the content moved; a far jump is caught up at once.
+	// Creates and removes cells after the list was scrolled. If it has jumped far, all cells are updated in the same frame.
 	protected override void OnLateUpdate()
 	{
 		if (rows.Count == 0)

@@ -3,29 +3,29 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>One tab of a page.</summary>
+/// <summary>A tab of a page.</summary>
 public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHover
 {
 	bool _showTimeTab;
 	Action? _callBack;
 
-	/// <summary>Marks something new.</summary>
+	/// <summary>The badge that shows that there's something new.</summary>
 	public Node? redDot { get; set; }
 
-	/// <summary>Shows while the tab is chosen.</summary>
+	/// <summary>A node that is only visible while the tab is selected.</summary>
 	public Node? _selectedLine { get; set; }
 
-	/// <summary>Shows while it is pressed.</summary>
+	/// <summary>A node that is only visible while the tab is pressed.</summary>
 	public Node? _pressImage { get; set; }
 
 	public Image? _icon { get; set; }
 
-	/// <summary>Its picture shows whether it is chosen or not.</summary>
+	/// <summary>Whether the icon is always visible. By default, only the selected tab shows its icon.</summary>
 	public bool KeepIcon { get; set; }
 
 	public Text? _titleText { get; set; }
 
-	/// <summary>Caption and rest of time, in place of the plain caption.</summary>
+	/// <summary>The title and a countdown. Some tabs show them instead of the plain title.</summary>
 	public Node? _timerTab { get; set; }
 
 	public Text? _timeTabTitleText { get; set; }
@@ -36,7 +36,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 
 	public Button? button { get; set; }
 
-	/// <summary>How a pressed tab's caption grows and shrinks back.</summary>
+	/// <summary>While a tab is pressed, its title grows to this scale. Both durations are in seconds.</summary>
 	public float magnifyTime { get; set; } = 0.2f;
 
 	public float scale { get; set; } = 1.3f;
@@ -81,7 +81,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 		}
 	}
 
-	/// <summary>Whether a rest of time stands below its caption.</summary>
+	/// <summary>Shows or hides the countdown below the title.</summary>
 	public void ShowTimer(bool shown)
 	{
 		if (_showTimeTab == shown)

@@ -7,8 +7,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The frame of the large pages: caption, way back, help, what the player owns, and tabs of which one is chosen. The page
-/// gives each tab an action and shows its own panels.
+/// The frame of large pages. It contains the title, the close and help buttons, the player's balance and the tabs. The page provides a
+/// callback for each tab and shows the content itself.
 /// </summary>
 public sealed class TabPageController : ViewComponetBase
 {
@@ -31,20 +31,20 @@ public sealed class TabPageController : ViewComponetBase
 
 	public Button? _backButton { get; set; }
 
-	/// <summary>Holds the tabs.</summary>
+	/// <summary>The parent node of all tabs.</summary>
 	public Node? _viewContent { get; set; }
 
-	/// <summary>The pattern of a tab.</summary>
+	/// <summary>The template for new tabs.</summary>
 	public Node? _itemPrefab { get; set; }
 
 	public IReadOnlyList<TabButton> TabButtons => _tabButtons;
 
-	/// <summary>While false, only the lottery changes the counters.</summary>
+	/// <summary>Whether the player's balance is updated automatically. The lottery turns this off during a spin.</summary>
 	[NoCopy]
 	public bool CanRefreshAssert { get; set; } = true;
 
-	/// <summary>Makes the frame inside a page of the current view.</summary>
-	/// <param name="template">for a page whose tabs stand elsewhere</param>
+	/// <summary>Creates the frame in a page of the current view.</summary>
+	/// <param name="template">A different template for pages with a special layout</param>
 	public static TabPageController Init(Node parentTrans, string template = DefaultTemplate)
 	{
 		var node = ResourceManager.Instance.Load<Node>(template)?.Copy(parentTrans) ?? throw new FileNotFoundException(template);
@@ -63,14 +63,14 @@ public sealed class TabPageController : ViewComponetBase
 		RefrehPlayerAssets();
 	}
 
-	/// <summary>Whoever went to the store from here has less now.</summary>
+	/// <summary>Updates the balance, because the player may have bought something on the other page.</summary>
 	public override void OnBack(object?[] paras)
 	{
 		base.OnBack(paras);
 		RefrehPlayerAssets();
 	}
 
-	/// <summary>One tab for each picture; the first is chosen and its action runs.</summary>
+	/// <summary>Adds a tab for each image, selects the first one and runs its callback.</summary>
 	public void FillTabButtons(string[] bgSpritNames, string[] buttonCaptions, Action[] buttonActions)
 	{
 		for (var i = 0; i < bgSpritNames.Length; i++)
@@ -89,7 +89,7 @@ public sealed class TabPageController : ViewComponetBase
 		return tab;
 	}
 
-	/// <summary>Gives all tabs one width: this one, or less where there are many.</summary>
+	/// <summary>Sets the width of all tabs. If there are too many, they become narrower to fit on the page.</summary>
 	public void SetTabWidth(float width)
 	{
 		const float Room = 1872;
@@ -97,7 +97,8 @@ public sealed class TabPageController : ViewComponetBase
 			tab.Node.Rect!.Width = Math.Min(width, Room / _tabButtons.Count);
 	}
 
-	/// <returns>false when it was chosen already</returns>
+	/// <summary>Selects a tab.</summary>
+	/// <returns>False if the tab was already selected</returns>
 	public bool OnTabChanged(int index)
 	{
 		if (index == _index)
@@ -109,14 +110,14 @@ public sealed class TabPageController : ViewComponetBase
 		return true;
 	}
 
-	/// <summary>As if the player had tapped it.</summary>
+	/// <summary>Selects a tab as if the player had clicked on it.</summary>
 	public void TaptabButton(int index) => GetTabButtonWithIndex(index)?.Click();
 
 	public TabButton? GetTabButtonWithIndex(int index) => index >= 0 && index < _tabButtons.Count ? _tabButtons[index] : null;
 
 	public Button GetTabButton(int index) => _tabButtons[index].button!;
 
-	/// <summary>Marks something new on a tab while it is active.</summary>
+	/// <summary>Returns a tab's badge. Activate the node to show that there's something new.</summary>
 	public Node GetRedDot(int index) => _tabButtons[index].redDot!;
 
 	public void SetCaption(string text) => UITools.SetTextOrNull(_captionText, text);
@@ -127,7 +128,7 @@ public sealed class TabPageController : ViewComponetBase
 
 	public void DisablePlayerAssests() => this.SetShown("Panel Right", false);
 
-	/// <summary>Shows tickets where the fans were.</summary>
+	/// <summary>Shows the number of ad tickets instead of the number of fans.</summary>
 	public void SwitcthToAdTicket()
 	{
 		_adTicketText!.Node.Parent!.Active = true;
@@ -147,7 +148,7 @@ public sealed class TabPageController : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
-		// Tickets come by themselves.
+		// The number of ad tickets has its own message.
 		if (message is PlayerGoodsUpdateMsg)
 			RefrehPlayerAssets();
 		switch (message.OpCode())

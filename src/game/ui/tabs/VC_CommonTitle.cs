@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A title with a way back and a row of signs of which one is chosen. Its view drives it.</summary>
+/// <summary>A title bar with a close button and a row of tabs.</summary>
 public sealed class VC_CommonTitle : Component
 {
 	Node? buttonContent;
@@ -17,7 +17,8 @@ public sealed class VC_CommonTitle : Component
 			back.SetClick(closeAction);
 	}
 
-	/// <returns>a mark for something new, hidden at first</returns>
+	/// <summary>Adds a tab.</summary>
+	/// <returns>The badge of the tab, which is hidden at first</returns>
 	public Node? AddButton(Action clickAction, Sprite? icon, string name)
 	{
 		buttonContent ??= Node.FindChildRecursive("ButtonContent");

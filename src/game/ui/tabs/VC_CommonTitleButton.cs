@@ -2,10 +2,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A sign of the title bar; its picture shows while it is chosen.</summary>
+/// <summary>A tab in the title bar. Its icon is only visible while the tab is selected.</summary>
 public sealed class VC_CommonTitleButton : Component
 {
-	/// <returns>a mark for something new, hidden at first</returns>
+	/// <summary>Initialises the tab.</summary>
+	/// <returns>The badge of the tab, which is hidden at first</returns>
 	public Node? SetParams(Action clickAction, Sprite? icon, string name, ToggleGroup? myGroup)
 	{
 		var (toggle, picture, mark) = (Get<Toggle>()!, Node.Get<Image>("Icon")!, Node.FindChildRecursive("RedTip"));

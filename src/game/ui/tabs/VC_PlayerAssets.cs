@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the player's coins, diamonds and fans wherever a view carries it.</summary>
+/// <summary>Shows the player's coins, diamonds and fans.</summary>
 public sealed class VC_PlayerAssets : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)

@@ -4,10 +4,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps what is typed below a length in which large signs count twice: a limit of 10 takes 10 letters or 5 Chinese signs.</summary>
+/// <summary>
+/// Limits the length of a text field. Wide characters count twice, so a limit of 10 allows 10 letters or 5 Chinese characters.
+/// </summary>
 public sealed class CheckCodingFormat : Component
 {
-	/// <summary>Wide counts only signs twice that take the room of two letters.</summary>
+	/// <summary>Determines which characters count twice. Wide only includes characters that are as wide as two letters.</summary>
 	public enum CodingType { UTF8 = 1, ASCII = 2, Unicode = 3, GB = 4, Wide = 5 }
 
 	InputField inputField = null!;
@@ -16,7 +18,7 @@ public sealed class CheckCodingFormat : Component
 
 	public CodingType codingType { get; set; } = CodingType.UTF8;
 
-	/// <summary>The field's own limit when it was made.</summary>
+	/// <summary>The maximum length. It's the character limit that the text field had initially.</summary>
 	public int BYTE_LIMIT { get; private set; }
 
 	protected override void OnCreated()
@@ -27,14 +29,15 @@ public sealed class CheckCodingFormat : Component
 		inputField.Ended += _ => Cut(onEndEditCallBack);
 	}
 
-	/// <param name="listeners">hear what is left; it is cut also when nobody does</param>
+	/// <summary>Shortens the text if necessary.</summary>
+	/// <param name="listeners">Called with the resulting text. Can be null</param>
 	void Cut(Action<string>? listeners)
 	{
 		inputField.Value = Cut(inputField.Value, codingType, BYTE_LIMIT);
 		listeners?.Invoke(inputField.Value);
 	}
 
-	/// <summary>The start of a text that stays within a limit.</summary>
+	/// <summary>Returns the beginning of a text, so that it doesn't exceed a limit.</summary>
 	public static string Cut(string text, CodingType coding, int limit)
 	{
 		if (!Enum.IsDefined(coding))

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Takes off the end of a field what makes its text longer than its limit in bytes.</summary>
+/// <summary>Shortens the text of an input field if its UTF-8 encoding has more bytes than the character limit.</summary>
 public sealed class InputTextLimit : Component
 {
 	InputField? inputField;

@@ -6,8 +6,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A text with pictures and links in it: &lt;quad name=… size=… color=… /&gt; shows a sprite among the words,
-/// &lt;a href=…&gt;words&lt;/a&gt; can be tapped.
+/// A text that can contain images and links. &lt;quad name=… size=… color=… /&gt; shows an image, and &lt;a href=…&gt;text&lt;/a&gt; is a
+/// link.
 /// </summary>
 public sealed partial class LinkImageText : Text, IPointerClick
 {
@@ -28,10 +28,10 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	string plain = "";
 	Vector2 placedIn;
 
-	/// <summary>Where pictures come from, by name; the engine's own assets when nobody says.</summary>
+	/// <summary>Loads images by name. If null, they're loaded as assets.</summary>
 	public static Func<string, Sprite?>? funLoadSprite { get; set; }
 
-	/// <summary>Carries the target of the link that was tapped.</summary>
+	/// <summary>Called when the player clicks on a link. The parameter is the link's target.</summary>
 	public event Action<string>? onHrefClick;
 
 	public static string AssembImage(string path, float size, string color) => $"<quad name={path} size={size.ToString(CultureInfo.InvariantCulture)} color={color} />";
@@ -58,7 +58,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 		pictures.Clear();
 		plain = TagPattern().Replace(text, match =>
 		{
-			// What stands before it in the written text; other matches have already been taken out of that part.
+			// Calculate the position without any tags that come before it. They aren't part of the displayed text.
 			var place = ColourTagPattern().Replace(TagPattern().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString()), "").Length;
 			if (!match.Groups[4].Success)
 			{
@@ -69,7 +69,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 			links.Add(new(match.Groups[4].Value, place, ColourTagPattern().Replace(match.Groups[5].Value, "").Length));
 			return match.Groups[5].Value;
 		});
-		// Texts let the pointer through, but these words are there to be tapped.
+		// Texts normally ignore the pointer, but links must be clickable.
 		RaycastTarget |= links.Count > 0;
 	}
 

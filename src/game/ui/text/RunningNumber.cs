@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The number beside a purse. It runs to its new value, so that the player sees what he has won or paid.</summary>
+/// <summary>Shows a number, such as the player's coins. When the value changes, the number counts up or down to it.</summary>
 public sealed class RunningNumber : Component
 {
 	const float RunTime = 0.5f;
@@ -11,7 +11,7 @@ public sealed class RunningNumber : Component
 	int? known;
 	Tween? run;
 
-	/// <param name="text">null where a template has no place for it</param>
+	/// <param name="text">The text to update. Does nothing if it's null</param>
 	public static void Show(Text? text, long value)
 	{
 		if (text?.Node.GetOrAdd<RunningNumber>() is not { } number)
