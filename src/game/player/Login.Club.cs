@@ -52,7 +52,6 @@ partial class Login
 
 	public int TakeFirstClubCoins() => (firstClubCoins, firstClubCoins = 0).Item1;
 
-	/// <summary>Whether these messages have already been sent.</summary>
 	bool isRequestHaveApplicant, isSendRedTipMsg, isSendMsg;
 
 	string? clubFarewell;
@@ -222,7 +221,8 @@ partial class Login
 			case ClubMatchSettledMsg settled:
 				SetClubMatchTime(settled.MatchRemainSettleTime);
 				clubResult = settled;
-				// Don't open the result in the hub or during a match. The hub shows it later, after more important news.
+				// Don't show the result of a club match in the hub or during another match. The hub shows it later, after more important
+				// news.
 				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;

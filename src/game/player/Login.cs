@@ -118,7 +118,7 @@ public sealed partial class Login
 		}
 	}
 
-	/// <summary>Called once a second. Fractions of a second can make a countdown slightly negative.</summary>
+	/// <summary>Updates all countdowns. Called once a second, so a countdown can end slightly below 0.</summary>
 	internal void CountDown()
 	{
 		leagueRemainTime = Decrease(leagueRemainTime);

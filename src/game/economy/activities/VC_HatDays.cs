@@ -11,11 +11,12 @@ public sealed class VC_HatDays : ViewComponetBase
 {
 	const int Days = 3;
 
-	/// <summary>The player's progress. Null if the pack has been collected or can be bought.</summary>
+	/// <summary>The player's progress towards the free hat-trick pack. Null if the pack has been collected or can be bought.</summary>
 	public static HatPackGetRecord? Record => StoreManager.Instance.HatpackRecord is { Ishaveget: false } record && !PayManager.Instance.CanPay ? record : null;
 
 	/// <summary>
-	/// Whether the player can collect the pack. Only possible on the last day, because the server counts the other days automatically.
+	/// Whether the player can collect the hat-trick pack. Only possible on the last day, because the server counts the other days
+	/// automatically.
 	/// </summary>
 	public static bool CanClaim => Record is { TodayHaveLogin: false } record && record.Haveloginday >= record.Maxday;
 

@@ -89,7 +89,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// If the server rejects a video, it sends the previous number of chests.
+		// If the server rejects a video, it sends the previous number of opened chests, so show the chest as available again.
 		if (message is FreeChestInfoMsg)
 			Refresh();
 	}

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The chests of the main store. They use the same cards here.</summary>
+/// <summary>The category for chests. It has the same items and cards as the main store.</summary>
 public sealed class ChestStore() : Shelf(StorePart.TreasureBox, "chest-rare", Texts.Chest)
 {
 	static IEnumerable<ChSChestData> Goods => StoreManager.Instance.chestStoreData.ChestsData;

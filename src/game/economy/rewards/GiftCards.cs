@@ -7,10 +7,10 @@ namespace ZT4.Client;
 /// <summary>Shows gifts as cards in one or two rows. The first child of the grid is the template for all cards.</summary>
 static class GiftCards
 {
-	/// <summary>If there are more cards, they're shown in two rows and are smaller.</summary>
+	/// <summary>The maximum number of cards in a single row. If there are more, they're smaller and in two rows.</summary>
 	const int MaxInOneRow = 6;
 
-	/// <summary>If there are no more cards than this, they're enlarged.</summary>
+	/// <summary>The maximum number of cards that are enlarged.</summary>
 	const int MaxLargeCards = 4;
 
 	const float SmallCards = 0.8f, LargeCards = 1.4f, DropDelay = 0.06f, DropTime = 0.35f;

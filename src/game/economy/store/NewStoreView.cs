@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class NewStoreView : ViewComponetBase
 {
-	/// <summary>The currency that the player doesn't have enough of. Nothing is shown for Refresh.</summary>
+	/// <summary>The currency that the player doesn't have enough of. The value Refresh means that nothing is missing.</summary>
 	public enum TipType { GoBuyGem, GoBuyCoin, Refresh }
 
 	const int ChestTab = 0, DailyTab = 1, WeeklyTab = 2, BankTab = 3;

@@ -9,7 +9,10 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 
 	const uint FirstGiftPack = 10001;
 
-	/// <summary>The order must match <see cref="RecordEventType"/>, starting with <see cref="RecordEventType.BuyGemPack1"/>.</summary>
+	/// <summary>
+	/// All products that are sold for real money. Their order must match <see cref="RecordEventType"/>, starting with <see
+	/// cref="RecordEventType.BuyGemPack1"/>.
+	/// </summary>
 	static readonly Product[] products =
 	[
 		new("gempack_1", 1, 1.99f), new("gempack_2", 2, 4.99f), new("gempack_3", 3, 9.99f), new("gempack_4", 4, 19.99f), new("gempack_5", 5, 49.99f),

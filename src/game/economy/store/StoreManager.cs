@@ -38,7 +38,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>The pack of the week.</summary>
 	public ActivityStoreMsg activityStoreData { get; private set; } = new();
 
-	/// <summary>Null until the server has sent it. This also applies to the properties below.</summary>
+	/// <summary>Today's discounts. Null until the server has sent them, like the packs below.</summary>
 	public DiscountStoreMsg? discountStoreData { get; private set; }
 
 	public OpenStartPack? StartPackData { get; private set; }

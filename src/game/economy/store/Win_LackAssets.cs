@@ -46,7 +46,7 @@ public sealed class Win_LackAssets : UIWindowBase
 	public override void OnStateChanged() => this.SetText("HaveText",
 		GetValueHelper.Instance.GetValue((int)((source == gems ? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond : DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
 
-	/// <summary>Shows or hides one of the options. Each button has its own card.</summary>
+	/// <summary>Shows or hides a button together with the card that contains it.</summary>
 	void ShowOption(string name, bool shown, Action click)
 	{
 		if (this.SetButton(name, null, click)?.Node.Parent is { } card)

@@ -66,7 +66,7 @@ public sealed class ChestNewRes : Component
 	{
 		if (reward.Type != ContentType.Equipment)
 			return 0;
-		// The current attributes are only calculated on request.
+		// Update the current attributes, because they're only calculated on request.
 		Items.FinalAttributes();
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}

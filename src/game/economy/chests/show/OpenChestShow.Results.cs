@@ -11,7 +11,6 @@ partial class OpenChestShow
 
 	const float firstScale = 0.3f, BetweenCards = 0.1f;
 
-	/// <summary>If there are more cards, they're split into several pages.</summary>
 	const int CardsPerPage = 12, Columns = 6;
 
 	/// <summary>The available space for the cards, in canvas units, and the maximum scale of a card.</summary>

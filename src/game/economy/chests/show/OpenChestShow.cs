@@ -13,7 +13,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 {
 	public enum ContentType { Coin, Diamond, Equipment, BaseAppearance, Skill, CostumePart, Jersey, JerseyNumber, no }
 
-	/// <summary>The delay before a skill pack opens, in seconds.</summary>
+	/// <summary>The delay before the contents of a skill pack are shown, in seconds.</summary>
 	const float PackTime = 1;
 
 	Action? onComplete;
