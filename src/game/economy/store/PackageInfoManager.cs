@@ -10,8 +10,8 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 	const uint FirstGiftPack = 10001;
 
 	/// <summary>
-	/// All products that are sold for real money. Their order must match <see cref="RecordEventType"/>, starting with <see
-	/// cref="RecordEventType.BuyGemPack1"/>.
+	/// All products that are sold for real money. Their order must match <see cref="RecordEventType"/>, starting with
+	/// <see cref="RecordEventType.BuyGemPack1"/>.
 	/// </summary>
 	static readonly Product[] products =
 	[
