@@ -40,6 +40,9 @@ public sealed class FingerGuideTests : IDisposable
 	[Fact]
 	public void A_blocking_finger_guide_only_allows_clicks_on_its_target()
 	{
+		// Move the pointer away from the button, because hovering changes its colour.
+		Pointer.Push(new(Vector2.Zero, false, 0));
+		screens.Frames();
 		var before = ButtonColours("free");
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.up);
 		screens.Wait(1.2f);
