@@ -60,8 +60,8 @@ partial class DataCenter
 		return entries;
 	}
 
-	/// <summary>Signs a link report, so the server can verify that it was sent by the game.</summary>
-	/// <param name="salt">A secret that the game and the server share</param>
+	/// <summary>Creates the signature that the server expects with each link report.</summary>
+	/// <param name="salt">A value that the client and the server share. Players can read it, so it proves little</param>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
 		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
 
