@@ -50,7 +50,7 @@ public class TimeTextTests
 		game.Time.Zone = TimeZoneInfo.CreateCustomTimeZone("coast", TimeSpan.FromHours(-3.5), "coast", "coast", "coast", [summer]);
 		Assert.Equal(expected, TimeHelper.GetLocalTime((uint)DateTimeOffset.Parse(moment).ToUnixTimeSeconds()).ToString("HH:mm"));
 		// The server receives the time zone in whole hours, rounded towards zero.
-		Assert.Equal(-3, VC_Login.Request().TimeZone);
+		Assert.Equal(-3, VC_Login.CreateRequest().TimeZone);
 	}
 
 	[Fact]

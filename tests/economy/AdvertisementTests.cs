@@ -200,7 +200,7 @@ public class AdvertisementTests
 		using var game = new CoreUnderTest();
 		VC_Load.ParseConfigFile("""{"enable_winning_streak":true}""");
 		using var settings = System.Text.Json.JsonDocument.Parse(told);
-		RemoteSettings.Apply(VC_Load.Map(settings.RootElement));
+		RemoteSettings.Apply(VC_Load.ToDictionary(settings.RootElement));
 		var rules = AdsManager.Instance.interstitialAdsCfg;
 		Assert.Equal((pages, fans, streak), (rules.enable, rules.fansLimit, ActivityManager.Instance.enableWinningStreak));
 	}

@@ -136,7 +136,7 @@ public class SignInTests
 		using var game = new GameUnderTest("sign-in-forged", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		DataCenter.Instance.SetLoginType(LoginType.Google, "ben|9999999999.c2lnbmVk");
-		VC_Login.TryAgain();
+		VC_Login.Retry();
 		ViewManager.Instance.CloseWindow(WindowID.win_loginSelect);
 		game.Wait(1);
 		game.Tap("GuestLoginButton");

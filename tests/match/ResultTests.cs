@@ -130,7 +130,7 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.CanTap("BackButton"), "the button to the hub");
 		game.Leave();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Equal((0, 0), MainView.Instance!.Underway);
+		Assert.Equal((0, 0), MainView.Instance!.PendingWinnings);
 	}
 
 	[Fact]

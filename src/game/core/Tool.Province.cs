@@ -19,14 +19,14 @@ partial class Tool
 	static IEnumerator Fetch(string addressService, string regionService, Action<string> onGet)
 	{
 		using var address = new Download(addressService, 6);
-		while (!address.Done())
+		while (!address.Poll())
 			yield return null;
 		// The response becomes part of the next URL, so accept nothing but an IP address.
 		if (!System.Net.IPAddress.TryParse(address.Text.Trim(), out var ip))
 			yield break;
 
 		using var answer = new Download($"{regionService}/service/getIpInfo.php?ip={ip}", 5);
-		while (!answer.Done())
+		while (!answer.Poll())
 			yield return null;
 		if (RegionIn(answer.Text) is not { } region)
 			yield break;

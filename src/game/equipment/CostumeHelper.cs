@@ -22,7 +22,7 @@ public static class CostumeHelper
 
 	public static string GetAttr(int type, float value)
 	{
-		var number = NumberHelper.Plain(value);
+		var number = NumberHelper.Format(value);
 		return type == 6 ? string.Format(CultureInfo.InvariantCulture, EquipUpAttr.GetTextId(type), number) : $"{EquipUpAttr.GetTextId(type)} +{number}";
 	}
 }

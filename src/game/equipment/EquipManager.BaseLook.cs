@@ -75,7 +75,7 @@ partial class EquipManager
 		if (answer.Failed)
 			return;
 		usingBaseAppearance.setNum((Part)answer.Part, answer.ReplacedId);
-		Tell(OPCODE_GAME.MsgAppearanceReplace, (EquipInnerMsg.AppearanceId, answer.ReplacedId));
+		Notify(OPCODE_GAME.MsgAppearanceReplace, (EquipInnerMsg.AppearanceId, answer.ReplacedId));
 		if ((Part)answer.Part == Part.Ball)
 			Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(answer.ReplacedId), false);
 		else
@@ -92,7 +92,7 @@ partial class EquipManager
 
 	public bool IsUsingAppearance(uint id) => GetBaseAppearance(id) is { } look && GetUsingBaseAppearance(look.Part) == id;
 
-	static bool Suits(BaseAppearance look, bool male) =>
+	static bool FitsGender(BaseAppearance look, bool male) =>
 		look.Gender == Zt4Proto.Appearance.Types.Gender.Common || look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
 
 	/// <summary>For each part of face and body what the player may wear: what everybody has, then his own.</summary>
@@ -101,7 +101,7 @@ partial class EquipManager
 		var all = new Dictionary<Part, List<BaseAppearance>>();
 		for (var part = Part.SkinColor; part <= Part.FaceTattoo; part++)
 			all[part] = [];
-		foreach (var look in baseAppearanceDic.Values.Where(b => b.IsDefault && Suits(b, DataCenter.Instance.male)).Concat(ownedBaseAppearances.Select(o => GetBaseAppearance(o.AppearanceId)).OfType<BaseAppearance>()))
+		foreach (var look in baseAppearanceDic.Values.Where(b => b.IsDefault && FitsGender(b, DataCenter.Instance.male)).Concat(ownedBaseAppearances.Select(o => GetBaseAppearance(o.AppearanceId)).OfType<BaseAppearance>()))
 			if (all.TryGetValue(look.Part, out var list) && !list.Contains(look))
 				list.Add(look);
 		return all;
@@ -110,7 +110,7 @@ partial class EquipManager
 	/// <summary>0 when no look of the part suits.</summary>
 	public uint GetRandomBaseAppearanceWithPart(bool male, Part part)
 	{
-		var fit = baseAppearanceDic.Values.Where(b => b.Part == part && Suits(b, male)).ToList();
+		var fit = baseAppearanceDic.Values.Where(b => b.Part == part && FitsGender(b, male)).ToList();
 		return fit.Count == 0 ? 0 : fit[Chance.Visual.Next(fit.Count)].BaseAppearanceId;
 	}
 

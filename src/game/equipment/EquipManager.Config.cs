@@ -12,14 +12,14 @@ partial class EquipManager
 	bool needSaveConfig;
 
 	/// <summary>The server's version of the catalogue that is on its way. It counts once the catalogue is kept.</summary>
-	uint awaitedVersion;
+	uint newVersion;
 
 	// How the next appearance message enters what will be saved: 1 replaces, 2 adds, 0 does not.
 	int appearanceFlag;
 
 	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");
 
-	void AskForConfigs()
+	void LoadConfigs()
 	{
 		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
 		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
@@ -32,12 +32,12 @@ partial class EquipManager
 		}
 		else
 		{
-			ExpectConfigs();
+			PrepareDownload();
 			RequestConfigs(true);
 		}
 	}
 
-	void ExpectConfigs()
+	void PrepareDownload()
 	{
 		tempConfigs ??= new();
 		needSaveConfig = true;
@@ -70,8 +70,8 @@ partial class EquipManager
 	{
 		if (needSaveConfig || answer.Version != (uint)Archive.GetEquipConfigVersion())
 		{
-			awaitedVersion = answer.Version;
-			ExpectConfigs();
+			newVersion = answer.Version;
+			PrepareDownload();
 		}
 		else
 			SendConfigs();
@@ -108,7 +108,7 @@ partial class EquipManager
 		try
 		{
 			SafeFile.Write(ConfigPath, tempConfigs.ToByteArray());
-			Archive.SetEquipConfigVersion(awaitedVersion);
+			Archive.SetEquipConfigVersion(newVersion);
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{

@@ -17,7 +17,7 @@ partial class EquipManager
 	Timer? refreshTimer;
 	bool refreshing;
 
-	void WatchCostumes() => refreshTimer ??= Timer.Register(1, RefreshExpiredCostume, isLooped: true);
+	void StartExpiryTimer() => refreshTimer ??= Timer.Register(1, RefreshExpiredCostume, isLooped: true);
 
 	static bool Expired(CostumePartData part) => part.Combined && part.EndTime < TimeHelper.utcNow;
 
@@ -78,7 +78,7 @@ partial class EquipManager
 		foreach (var renewed in answer.Parts)
 			if (costumePartDatas.FindIndex(c => c.PartId == renewed.PartId) is var at and >= 0)
 				costumePartDatas[at] = renewed;
-		Tell(OPCODE_GAME.MsgCostumeEndTimeChanged);
+		Notify(OPCODE_GAME.MsgCostumeEndTimeChanged);
 	}
 
 	public void ShopCostumeValidTime(uint partId) => Game.Instance.SendExternalMsg(new ShopCostumeValidTime { PartId = partId });
@@ -88,7 +88,7 @@ partial class EquipManager
 		if (GetCostumePartData(answer.PartId) is not { } part)
 			return;
 		part.EndTime = answer.EndTime;
-		Tell(OPCODE_GAME.MsgCostumeEndTimeChanged);
+		Notify(OPCODE_GAME.MsgCostumeEndTimeChanged);
 	}
 
 	/// <summary>Whether lists show it. Some costumes vanish from them when nothing of them is valid any more.</summary>

@@ -34,7 +34,7 @@ partial class EquipManager
 		costumeInited = true;
 		costumePartDatas.Clear();
 		costumePartDatas.AddRange(records.Costumes.Where(c => c.PartId != 0).Select(c => c.Clone()));
-		WatchCostumes();
+		StartExpiryTimer();
 	}
 
 	void HandleEquippedCostume(EquipedCostume worn)
@@ -96,14 +96,14 @@ partial class EquipManager
 		{
 			equipedCostumePartIds ??= new();
 			foreach (var change in answer.Changes)
-				Wear(equipedCostumePartIds.PartIds, change);
+				ApplyChange(equipedCostumePartIds.PartIds, change);
 		}
 		// The equipment view hears the answer itself.
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
 			RebuildMyPlayer();
 	}
 
-	void Wear(IList<uint> worn, ReplaceCostumeChange change)
+	void ApplyChange(IList<uint> worn, ReplaceCostumeChange change)
 	{
 		var place = -1;
 		for (var i = 0; i < worn.Count && place < 0; i++)
@@ -241,11 +241,11 @@ partial class EquipManager
 		return null;
 	}
 
-	public bool CostumeCombinedPart(EquipedCostume? equippedCostume, Part part) => Covering(equippedCostume, part) != null;
+	public bool CostumeCombinedPart(EquipedCostume? equippedCostume, Part part) => FindCoveringPart(equippedCostume, part) != null;
 
 	public Appearance? CostumeCombinedPartAppearance(EquipedCostume? equippedCostume, Part part) =>
-		Covering(equippedCostume, part) is { } covering ? GetAppearance(covering.AppearanceId) : null;
+		FindCoveringPart(equippedCostume, part) is { } covering ? GetAppearance(covering.AppearanceId) : null;
 
-	CostumePart? Covering(EquipedCostume? worn, Part part) =>
+	CostumePart? FindCoveringPart(EquipedCostume? worn, Part part) =>
 		worn?.PartIds.Select(GetCostumePart).FirstOrDefault(p => p != null && ContainsPart(p, part));
 }

@@ -11,7 +11,7 @@ partial class EquipManager
 	readonly Dictionary<uint, Equipment> equipmentById = [];
 
 	/// <summary>Whose colours the server has not heard of because the link was broken, and which.</summary>
-	(uint Player, SetDyeHueMsg? Dyed) lateDyes;
+	(uint Player, SetDyeHueMsg? Dyed) unsentDyes;
 
 	/// <summary>Every item there is, with what the player has of it.</summary>
 	public List<Equipment> equipments { get; private set; } = [];
@@ -121,7 +121,7 @@ partial class EquipManager
 		if (answer.Failed || GetEquipment(answer.EquipId) is not { } item)
 			return;
 		item.Upgrade(answer.CostFragmentCount);
-		Tell(OPCODE_GAME.MsgEquipUpgrade, (EquipInnerMsg.EquipId, item.id));
+		Notify(OPCODE_GAME.MsgEquipUpgrade, (EquipInnerMsg.EquipId, item.id));
 		FinalAttributes();
 	}
 
@@ -138,10 +138,10 @@ partial class EquipManager
 	{
 		if (answer.Failed || GetEquipment(answer.SourceEquipId) is not { } source)
 			return;
-		source.Wear(true);
+		source.SetEquiping(true);
 		if (GetEquipment(answer.ReplacedEquipId) is { } replaced)
-			replaced.Wear(false);
-		Tell(OPCODE_GAME.MsgEquipReplace, (EquipInnerMsg.SourceId, answer.SourceEquipId), (EquipInnerMsg.ReplacedId, answer.ReplacedEquipId));
+			replaced.SetEquiping(false);
+		Notify(OPCODE_GAME.MsgEquipReplace, (EquipInnerMsg.SourceId, answer.SourceEquipId), (EquipInnerMsg.ReplacedId, answer.ReplacedEquipId));
 		RebuildMyPlayer();
 		FinalAttributes();
 	}
@@ -153,7 +153,7 @@ partial class EquipManager
 			if (gained.IsNew)
 				Tips.Instance.AddNewEquipId(gained.EquipId);
 			if (GetEquipment(gained.EquipId) is { } item)
-				item.Count(gained.Rank, gained.FragmentCount);
+				item.SetRank(gained.Rank, gained.FragmentCount);
 		}
 	}
 
@@ -167,14 +167,14 @@ partial class EquipManager
 		if (Connection.Instance.IsConnected)
 			Game.Instance.SendExternalMsg(dyed);
 		else
-			lateDyes = (DataCenter.Instance.MyId, dyed);
+			unsentDyes = (DataCenter.Instance.MyId, dyed);
 	}
 
 	/// <summary>The server has just told of the old colours.</summary>
-	void SendLateDyes()
+	void SendUnsentDyes()
 	{
-		var (player, dyed) = lateDyes;
-		lateDyes = default;
+		var (player, dyed) = unsentDyes;
+		unsentDyes = default;
 		if (dyed == null || player != DataCenter.Instance.MyId)
 			return;
 		foreach (var dye in dyed.Dyehues)

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 partial class EquipManager
 {
 	/// <summary>A shirt's shorts have its id and this.</summary>
-	const uint ToShorts = 1000;
+	const uint ShortsIdOffset = 1000;
 
 	/// <summary>The pair that the equipment lesson points at.</summary>
 	public static uint jerseyGuideId { get; private set; } = 60201;
@@ -19,7 +19,7 @@ partial class EquipManager
 	public VC_Jersey? jerseyEquipGuideItem { get => field.Live(); private set; }
 	public VC_Jersey? shortEquipGuideItem { get => field.Live(); private set; }
 
-	public void NoteGuided(VC_Jersey cell)
+	public void SetGuideCell(VC_Jersey cell)
 	{
 		if (cell.JerseyId == jerseyGuideId)
 			jerseyEquipGuideItem = cell;
@@ -64,7 +64,7 @@ partial class EquipManager
 	{
 		JerseyRecords ??= [];
 		// The server takes a special number off when its time is over.
-		numberExpired |= message.Jerseys.Any(j => j.NumberId == 0 && GetNumberBaseData(Own(j.JerseyId)?.NumberId ?? 0) is { Special: true });
+		numberExpired |= message.Jerseys.Any(j => j.NumberId == 0 && GetNumberBaseData(GetOwnRecord(j.JerseyId)?.NumberId ?? 0) is { Special: true });
 		foreach (var gained in message.Jerseys)
 		{
 			JerseyRecords.RemoveAll(j => j.JerseyId == gained.JerseyId);
@@ -91,7 +91,7 @@ partial class EquipManager
 		foreach (var shirt in message.JerseyRecords.Select(JerseyHelper.GetBaseData))
 			if (shirt is { Part: Part.Jersey } && shirt.UnlockFans >= (best?.UnlockFans ?? 0))
 				best = shirt;
-		if (best == null || GetJerseyBaseData(best.Id + ToShorts) is not { } shorts)
+		if (best == null || GetJerseyBaseData(best.Id + ShortsIdOffset) is not { } shorts)
 			yield break;
 		newUnlockedJersey = [best, shorts];
 		Tips.Instance.AddNewJersey(best.Id);
@@ -111,16 +111,16 @@ partial class EquipManager
 
 	public JerseyBaseData? GetJerseyBaseData(uint id) => JerseyBaseDataDic.GetValueOrDefault(id);
 
-	public JerseyRecord? GetJerseyRecord(uint id) => Inited ? Own(id) : null;
+	public JerseyRecord? GetJerseyRecord(uint id) => Inited ? GetOwnRecord(id) : null;
 
 	/// <summary>One of which cards are still missing is not his yet.</summary>
-	JerseyRecord? Own(uint id) => OwnJerseys.FirstOrDefault(j => j.JerseyId == id && JerseyHelper.Combined(j));
+	JerseyRecord? GetOwnRecord(uint id) => OwnJerseys.FirstOrDefault(j => j.JerseyId == id && JerseyHelper.Combined(j));
 
 	static Part? PartOf(JerseyRecord record) => JerseyHelper.GetBaseData(record)?.Part;
 
 	JerseyRecord? WornJersey(Part part) => OwnJerseys.FirstOrDefault(j => j.Equiped && PartOf(j) == part);
 
-	public bool IsUsingJersey(uint id) => Own(id) is { Equiped: true };
+	public bool IsUsingJersey(uint id) => GetOwnRecord(id) is { Equiped: true };
 
 	public uint GetUsingJerseyId(Part part) => Inited ? WornJersey(part)?.JerseyId ?? 0 : 0;
 
@@ -143,16 +143,16 @@ partial class EquipManager
 			worn.Equiped = false;
 		record.Equiped = true;
 		Game.Instance.SendExternalMsg(new ReplaceJersey { TargetId = record.JerseyId });
-		TellIds(OPCODE_GAME.MsgJerseyChanged, worn?.JerseyId ?? 0, record.JerseyId);
+		NotifyIds(OPCODE_GAME.MsgJerseyChanged, worn?.JerseyId ?? 0, record.JerseyId);
 		RebuildMyPlayer();
 		FinalAttributes();
 	}
 
 	void HandleReplaceJersey(ReplaceJersey answer)
 	{
-		if (Own(answer.SourceId) is { } source)
+		if (GetOwnRecord(answer.SourceId) is { } source)
 			source.Equiped = false;
-		if (Own(answer.TargetId) is { } target)
+		if (GetOwnRecord(answer.TargetId) is { } target)
 			target.Equiped = true;
 		RebuildMyPlayer();
 		RedrawPortrait();

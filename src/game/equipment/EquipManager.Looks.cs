@@ -47,19 +47,19 @@ partial class EquipManager
 		CollectEquipedBaseAppAppearances(appearances);
 	}
 
-	static bool Taken(Appearance?[] appearances, Part part) => AppearanceHelper.FindIndex(appearances, a => a.part == part) >= 0;
+	static bool HasPart(Appearance?[] appearances, Part part) => AppearanceHelper.FindIndex(appearances, a => a.part == part) >= 0;
 
 	public void CollectEquipedEquipAppearances(Appearance?[] appearances, float[] hues)
 	{
 		foreach (var item in equipments)
-			if (item.isEquiping && !Taken(appearances, item.part))
+			if (item.isEquiping && !HasPart(appearances, item.part))
 				(appearances[(int)item.part], hues[(int)item.part]) = (partAppearanceDic.GetValueOrDefault(item.appearanceId), item.DyeHue);
 	}
 
 	public void CollectEquipedJerseyAppearances(Appearance?[] appearances, float[] hues)
 	{
 		foreach (var worn in OwnJerseys)
-			if (worn.Equiped && GetJerseyBaseData(worn.JerseyId) is { } jersey && !Taken(appearances, jersey.Part))
+			if (worn.Equiped && GetJerseyBaseData(worn.JerseyId) is { } jersey && !HasPart(appearances, jersey.Part))
 				(appearances[(int)jersey.Part], hues[(int)jersey.Part]) = (GetAppearance(jersey.AppearanceId), 0);
 	}
 
@@ -67,7 +67,7 @@ partial class EquipManager
 	{
 		for (var part = Part.SkinColor; part <= Part.FaceTattoo; part++)
 		{
-			if (Taken(partAppearances, part))
+			if (HasPart(partAppearances, part))
 				continue;
 			var id = GetUsingBaseAppearance(part);
 			if (GetBaseAppearance(id) is { } look)

@@ -18,7 +18,7 @@ partial class EquipManager
 	public bool numberExpired { get; private set; }
 
 	/// <summary>He hears of it now.</summary>
-	public void TellExpired() => numberExpired = false;
+	public void ClearNumberExpired() => numberExpired = false;
 
 	public readonly Dictionary<uint, JerseyNumberBaseData> JerseyNumberBaseDataDic = new(128);
 
@@ -82,7 +82,7 @@ partial class EquipManager
 		}
 	}
 
-	void Keep(JerseyNumberRecord? record)
+	void SaveRecord(JerseyNumberRecord? record)
 	{
 		if (record == null)
 			return;
@@ -117,7 +117,7 @@ partial class EquipManager
 
 	public bool UsingNumber(uint numberId) => OwnJerseys.Any(j => j.NumberId == numberId);
 
-	public uint GetUsingNumberId(Part part) => Own(GetUsingJerseyId(part))?.NumberId ?? 0;
+	public uint GetUsingNumberId(Part part) => GetOwnRecord(GetUsingJerseyId(part))?.NumberId ?? 0;
 
 	public bool CanCombineNumber(uint numberId) =>
 		GetJerseyNumberRecord(numberId) is { } record && GetNumberBaseData(numberId) is { } number && record.Count >= number.CardsCost;
@@ -130,15 +130,15 @@ partial class EquipManager
 
 	void HandleCombineJerseyMsg(CombineJerseyNumber answer)
 	{
-		Keep(answer.SourceRecord);
+		SaveRecord(answer.SourceRecord);
 		if (answer is { Succeeded: true, TargetRecord: { } target })
 		{
-			Keep(target);
+			SaveRecord(target);
 			Tips.Instance.AddNewNumber(target.NumberId);
 		}
 	}
 
-	public bool CanPrintNumber(uint jerseyId) => Own(jerseyId) is { NumberId: 0 };
+	public bool CanPrintNumber(uint jerseyId) => GetOwnRecord(jerseyId) is { NumberId: 0 };
 
 	public void PrintNumber(uint jerseyId, uint numberId)
 	{
@@ -149,36 +149,36 @@ partial class EquipManager
 	void HandlePrintNumberMsg(PrintJerseyNumber answer)
 	{
 		if (answer.Succeeded)
-			Printed(answer.JerseyId, answer.NumberId, answer.Record, "print");
+			OnNumberChanged(answer.JerseyId, answer.NumberId, answer.Record, "print");
 	}
 
-	public bool CanTakeDownNumber(uint jerseyId) => Own(jerseyId) is { NumberId: not 0 } jersey && GetNumberBaseData(jersey.NumberId) is { } number
+	public bool CanTakeDownNumber(uint jerseyId) => GetOwnRecord(jerseyId) is { NumberId: not 0 } jersey && GetNumberBaseData(jersey.NumberId) is { } number
 		&& DataCenter.Instance.MyPlayerMsg?.BasicData?.Diamond >= number.RemoveCost;
 
 	public void TakeDownNumber(uint jerseyId)
 	{
 		if (!CanTakeDownNumber(jerseyId))
 			return;
-		Own(jerseyId)!.NumberId = 0;
+		GetOwnRecord(jerseyId)!.NumberId = 0;
 		Game.Instance.SendExternalMsg(new TakeDownJerseyNumber { JerseyId = jerseyId });
 	}
 
 	void HandleTakeDownNumberMsg(TakeDownJerseyNumber answer)
 	{
 		if (answer.Succeeded)
-			Printed(answer.JerseyId, 0, answer.Record, "take down");
+			OnNumberChanged(answer.JerseyId, 0, answer.Record, "take down");
 	}
 
-	void Printed(uint jerseyId, uint nowThere, JerseyNumberRecord? record, string what)
+	void OnNumberChanged(uint jerseyId, uint nowThere, JerseyNumberRecord? record, string what)
 	{
-		Keep(record);
-		if (Own(jerseyId) is not { } jersey)
+		SaveRecord(record);
+		if (GetOwnRecord(jerseyId) is not { } jersey)
 		{
 			Log.Error($"[EquipMgrNumber] failed to {what} number");
 			return;
 		}
 		jersey.NumberId = nowThere;
-		TellIds(OPCODE_GAME.MsgJerseyChanged, jerseyId);
+		NotifyIds(OPCODE_GAME.MsgJerseyChanged, jerseyId);
 		RebuildMyPlayer();
 	}
 
@@ -220,7 +220,7 @@ partial class EquipManager
 			var jersey = GetUsingJerseyId(part);
 			if (jersey != 0 && GetJerseyBaseData(previewId)?.Part == part)
 				jersey = previewId;
-			if (GetNumberBaseData(Own(jersey)?.NumberId ?? 0) is { } number)
+			if (GetNumberBaseData(GetOwnRecord(jersey)?.NumberId ?? 0) is { } number)
 				printed.Add(number);
 		}
 		equipUpAttr.Values.AddNumbers(printed);

@@ -37,7 +37,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		shortEquipGuideItem?.ReceiveMsg(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgGameServerConnectSucess: AskForConfigs(); break;
+			case OPCODE_GAME.MsgGameServerConnectSucess: LoadConfigs(); break;
 			case OPCODE_GAME.OpRequestEquipConfig: HandleVersion((RequestEquipConfig)message); break;
 			case OPCODE_GAME.OpEquipConfigMsg: FillConfig(message as EquipConfigsMsg); break;
 			case OPCODE_GAME.OpAppearanceConfig: FillAppearancesConfig((AppearanceConfig)message, appearanceFlag); break;
@@ -90,14 +90,14 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		if (usingBaseAppearance.skinColor_num == 0)
 			Log.Error("00000000000000000|" + all.UsingBaseAppearance);
 		foreach (var owned in all.OwnedEquips)
-			GetEquipment(owned.EquipId)?.Own(owned);
-		SendLateDyes();
+			GetEquipment(owned.EquipId)?.Update(owned);
+		SendUnsentDyes();
 		ownedBaseAppearances.Clear();
 		ownedBaseAppearances.AddRange(all.OwnedBaseAppearance);
 		ZT4.ObjectPool.Instance.RegisterType(PoolType.BaseAppearancePrefab, BaseAppearancePrefab, 0);
 	}
 
-	static void Tell(OPCODE_GAME code, params (EquipInnerMsg Key, uint Id)[] values)
+	static void Notify(OPCODE_GAME code, params (EquipInnerMsg Key, uint Id)[] values)
 	{
 		var notice = new ClientInnerMsg(code);
 		foreach (var (key, id) in values)
@@ -105,7 +105,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		MessageDispatcher.Instance.DispatchMessage(notice);
 	}
 
-	static void TellIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
+	static void NotifyIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
 
 	/// <summary>Dresses the player anew. Only the equipment view shows him with gloves.</summary>
 	static void RebuildMyPlayer()

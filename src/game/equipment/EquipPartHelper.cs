@@ -11,7 +11,7 @@ public static class EquipPartHelper
 	/// <summary>The left edge of the equipment view's lists.</summary>
 	public static float offsetX { get; private set; }
 
-	public static void BeginAt(float left) => offsetX = left;
+	public static void SetOffset(float left) => offsetX = left;
 
 	static EquipPartHelper()
 	{

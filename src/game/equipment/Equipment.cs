@@ -43,11 +43,11 @@ public sealed class Equipment : IComparable
 	}
 
 	/// <summary>The server tells what the player has of it.</summary>
-	public void Count(int ownedRank, int fragments) => (rank, fragmentCount) = (ownedRank, fragments);
+	public void SetRank(int ownedRank, int fragments) => (rank, fragmentCount) = (ownedRank, fragments);
 
-	public void Upgrade(int fragments) => Count(rank + 1, rank + 1 == maxRank ? 0 : fragmentCount - fragments);
+	public void Upgrade(int fragments) => SetRank(rank + 1, rank + 1 == maxRank ? 0 : fragmentCount - fragments);
 
-	public void Wear(bool worn) => isEquiping = worn;
+	public void SetEquiping(bool worn) => isEquiping = worn;
 
 	public string name => TextManager.Instance[nameId];
 
@@ -95,11 +95,11 @@ public sealed class Equipment : IComparable
 		}
 	}
 
-	EquipUpAttr? Next => EquipManager.Instance.GetEquipAttribute(id, rank + 1);
+	EquipUpAttr? NextRankAttribute => EquipManager.Instance.GetEquipAttribute(id, rank + 1);
 
-	public int GetUpCardCost() => Next?.cardCost ?? 0;
+	public int GetUpCardCost() => NextRankAttribute?.cardCost ?? 0;
 
-	public int GetUpCoinCost() => Next?.coinCost ?? 0;
+	public int GetUpCoinCost() => NextRankAttribute?.coinCost ?? 0;
 
 	/// <summary>Cards that it can still use up to its last rank.</summary>
 	public int CardsMissing => Enumerable.Range(rank + 1, maxRank - rank).Sum(next => EquipManager.Instance.GetEquipAttribute(id, next)?.cardCost ?? 0) - fragmentCount;
@@ -118,7 +118,7 @@ public sealed class Equipment : IComparable
 	};
 
 	/// <summary>Takes over what the server says the player has.</summary>
-	internal void Own(OwnedEquip state)
+	internal void Update(OwnedEquip state)
 	{
 		(dyeHue, dyeChanged) = (state.DyeHue, false);
 		(isEquiping, rank, fragmentCount) = (state.IsEquiping, state.Rank, state.FragmentCount);

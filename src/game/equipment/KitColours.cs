@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public static class KitColours
 {
 	/// <summary>Two shirts whose colours lie closer, of a greatest distance of 1.7, look like one team's.</summary>
-	const float Likeness = 0.33f;
+	const float MaxAlikeDistance = 0.33f;
 
 	/// <summary>Of a shirt that the table leaves out, and of nobody.</summary>
 	public static readonly Colour Unknown = new(0.5f, 0.56f, 0.65f);
@@ -23,5 +23,5 @@ public static class KitColours
 
 	public static float Distance(Colour a, Colour b) => Vector4.Distance(a.Vector, b.Vector);
 
-	public static bool Alike(Colour a, Colour b) => Distance(a, b) < Likeness;
+	public static bool Alike(Colour a, Colour b) => Distance(a, b) < MaxAlikeDistance;
 }

@@ -52,20 +52,20 @@ public static class NumberHelper
 
 	/// <summary>"Power, Curl  +12", "Power, Curl  +5%" or, for the highest rank, one line about all attributes.</summary>
 	public static string GetNumberAttr(JerseyNumberBaseData number) => number.Rank == 5
-		? TextManager.Instance.Fill(Texts.AllAttributesBonus, Plain(number.StatValue * 100)) + "%"
+		? TextManager.Instance.Fill(Texts.AllAttributesBonus, Format(number.StatValue * 100)) + "%"
 		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{Amount(number)}";
 
 	/// <summary>The same with small pictures in place of the names.</summary>
 	public static string GetNumberAttrNew(JerseyNumberBaseData number) => number.Rank == 5
-		? $"{Picture(number.StatType1)}  +{Plain(number.StatValue * 100)}%"
+		? $"{Picture(number.StatType1)}  +{Format(number.StatValue * 100)}%"
 		: $"{Picture(number.StatType1)} {Picture(number.StatType2)}  +{Amount(number)}";
 
 	static string Name(int type) => EquipUpAttr.GetString(NumberAttrTypeToAttrName(type));
 
 	static string Picture(int type) => LinkImageText.AssembImage(GetAttrIcon(type), 20, "black");
 
-	static string Amount(JerseyNumberBaseData number) => number.IsAddPercentage ? Plain(number.StatValue * 100) + "%" : Plain(number.StatValue);
+	static string Amount(JerseyNumberBaseData number) => number.IsAddPercentage ? Format(number.StatValue * 100) + "%" : Format(number.StatValue);
 
 	/// <summary>Without the last digits that single precision makes up: 15, not 15.000001.</summary>
-	internal static string Plain(float value) => value.ToString("0.##", TextManager.Instance.Numbers);
+	internal static string Format(float value) => value.ToString("0.##", TextManager.Instance.Numbers);
 }

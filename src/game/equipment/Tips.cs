@@ -12,9 +12,9 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Tips : Singleton<Tips>
 {
-	readonly Marks equipment = new("EquipTips.txt"), looks = new("BATips.txt"), costumeParts = new("costumePartTips.txt"),
+	readonly NewItems equipment = new("EquipTips.txt"), looks = new("BATips.txt"), costumeParts = new("costumePartTips.txt"),
 		jerseys = new("JerseyTips.txt"), numbers = new("numberTips.txt");
-	readonly Marks skills;
+	readonly NewItems skills;
 	readonly List<(uint Id, bool Looked)> gambling = [];
 
 	// The stadium whose skills were marked last.
@@ -22,7 +22,7 @@ public sealed class Tips : Singleton<Tips>
 
 	static string GamblingFile => Path.Combine(Stored.Folder, "gamblingTips.txt");
 
-	public Tips() => skills = new("SkillTips.txt") { Before = () => $"{lastStadiumId}>" };
+	public Tips() => skills = new("SkillTips.txt") { Prefix = () => $"{lastStadiumId}>" };
 
 	public override void Init()
 	{
@@ -35,18 +35,18 @@ public sealed class Tips : Singleton<Tips>
 	}
 
 	/// <summary>The ids of one kind, in the order in which they were marked.</summary>
-	sealed class Marks(string file)
+	sealed class NewItems(string file)
 	{
 		public readonly List<uint> Ids = [];
 
 		/// <summary>What stands in the file before the ids.</summary>
-		public Func<string>? Before { get; init; }
+		public Func<string>? Prefix { get; init; }
 
 		string Path => System.IO.Path.Combine(Stored.Folder, file);
 
 		public string ReadLine() => ReadFirstLine(Path);
 
-		public void Take(string line)
+		public void Parse(string line)
 		{
 			if (line.Length == 0)
 				return;
@@ -57,7 +57,7 @@ public sealed class Tips : Singleton<Tips>
 					Ids.Add(id);
 		}
 
-		public void Save() => Write(Path, Before?.Invoke() + string.Join(';', Ids));
+		public void Save() => Write(Path, Prefix?.Invoke() + string.Join(';', Ids));
 
 		public void Add(uint id)
 		{
@@ -65,14 +65,14 @@ public sealed class Tips : Singleton<Tips>
 				return;
 			Ids.Add(id);
 			Save();
-			Tell(OPCODE_GAME.MsgRedTipUpdate);
+			Notify(OPCODE_GAME.MsgRedTipUpdate);
 		}
 
-		public void Look(uint id, OPCODE_GAME notice)
+		public void MarkSeen(uint id, OPCODE_GAME notice)
 		{
 			Ids.Remove(id);
 			Save();
-			Tell(notice);
+			Notify(notice);
 		}
 
 		public void Clear()
@@ -115,23 +115,23 @@ public sealed class Tips : Singleton<Tips>
 		}
 	}
 
-	static void Tell(OPCODE_GAME notice) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(notice));
+	static void Notify(OPCODE_GAME notice) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(notice));
 
 	/// <summary>Forgets all marks but the betting event's, for another account.</summary>
 	public void Clear()
 	{
-		foreach (var marks in (ReadOnlySpan<Marks>)[equipment, skills, costumeParts, jerseys, numbers, looks])
+		foreach (var marks in (ReadOnlySpan<NewItems>)[equipment, skills, costumeParts, jerseys, numbers, looks])
 			marks.Clear();
 		lastStadiumId = 0;
 	}
 
 	// Items
 
-	public void LoadNewEquipData() => equipment.Take(equipment.ReadLine());
+	public void LoadNewEquipData() => equipment.Parse(equipment.ReadLine());
 
 	public void AddNewEquipId(uint equipId) => equipment.Add(equipId);
 
-	public void ClickedEquip(uint id) => equipment.Look(id, OPCODE_GAME.MsgRedTipUpdate);
+	public void ClickedEquip(uint id) => equipment.MarkSeen(id, OPCODE_GAME.MsgRedTipUpdate);
 
 	public bool HaveNewEquip() => equipment.Ids.Count > 0;
 
@@ -141,14 +141,14 @@ public sealed class Tips : Singleton<Tips>
 
 	// Face and body
 
-	public void ReadBATips() => looks.Take(looks.ReadLine());
+	public void ReadBATips() => looks.Parse(looks.ReadLine());
 
 	public void AddNewBA(uint id) => looks.Add(id);
 
 	public void LookedBA(uint id)
 	{
 		if (HaveNewBA())
-			looks.Look(id, OPCODE_GAME.MsgRedTipUpdate);
+			looks.MarkSeen(id, OPCODE_GAME.MsgRedTipUpdate);
 	}
 
 	public bool HaveNewBA(uint id) => looks.Ids.Contains(id);
@@ -168,14 +168,14 @@ public sealed class Tips : Singleton<Tips>
 
 	// Costumes
 
-	public void ReadCostumePartTips() => costumeParts.Take(costumeParts.ReadLine());
+	public void ReadCostumePartTips() => costumeParts.Parse(costumeParts.ReadLine());
 
 	public void AddNewCostumePartId(uint partId) => costumeParts.Add(partId);
 
 	public void LookedCostumePart(uint id)
 	{
 		if (HaveNewCostumePart())
-			costumeParts.Look(id, OPCODE_GAME.MsgRedTipUpdate);
+			costumeParts.MarkSeen(id, OPCODE_GAME.MsgRedTipUpdate);
 	}
 
 	public bool HaveNewCostumePart() => costumeParts.Ids.Count > 0;
@@ -201,7 +201,7 @@ public sealed class Tips : Singleton<Tips>
 		if (int.TryParse(stadium, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var last))
 		{
 			lastStadiumId = last;
-			skills.Take(ids);
+			skills.Parse(ids);
 		}
 		else
 			Log.Warn($"SkillTips.txt: \"{stadium}\" is not a stadium");
@@ -224,7 +224,7 @@ public sealed class Tips : Singleton<Tips>
 	public void LookedSkill(uint id)
 	{
 		if (HaveNewSkill())
-			skills.Look(id, OPCODE_GAME.MsgSkillTipChanged);
+			skills.MarkSeen(id, OPCODE_GAME.MsgSkillTipChanged);
 	}
 
 	/// <summary>The player has been where they stand.</summary>
@@ -252,14 +252,14 @@ public sealed class Tips : Singleton<Tips>
 
 	// Jerseys
 
-	public void ReadJerseyTips() => jerseys.Take(jerseys.ReadLine());
+	public void ReadJerseyTips() => jerseys.Parse(jerseys.ReadLine());
 
 	public void AddNewJersey(uint id) => jerseys.Add(id);
 
 	public void LookedJersey(uint id)
 	{
 		if (HaveNewJersey())
-			jerseys.Look(id, OPCODE_GAME.MsgRedTipUpdate);
+			jerseys.MarkSeen(id, OPCODE_GAME.MsgRedTipUpdate);
 	}
 
 	public bool HaveNewJersey() => jerseys.Ids.Exists(id => EquipManager.Instance.GetJerseyBaseData(id) != null);
@@ -270,7 +270,7 @@ public sealed class Tips : Singleton<Tips>
 
 	// Numbers
 
-	public void ReadnumberTips() => numbers.Take(numbers.ReadLine());
+	public void ReadnumberTips() => numbers.Parse(numbers.ReadLine());
 
 	public void AddNewNumber(uint numberId) => numbers.Add(numberId);
 
@@ -310,7 +310,7 @@ public sealed class Tips : Singleton<Tips>
 		gambling.Clear();
 		gambling.Add((gamblingId, false));
 		SaveGamblingTips();
-		Tell(OPCODE_GAME.MsgRedTipUpdate);
+		Notify(OPCODE_GAME.MsgRedTipUpdate);
 	}
 
 	public void LookedGambling(uint gamblingId)
@@ -320,7 +320,7 @@ public sealed class Tips : Singleton<Tips>
 			return;
 		gambling[at] = (gamblingId, true);
 		SaveGamblingTips();
-		Tell(OPCODE_GAME.MsgRedTipUpdate);
+		Notify(OPCODE_GAME.MsgRedTipUpdate);
 	}
 
 	/// <summary>One that takes bets now, and that he has not looked at.</summary>

@@ -75,7 +75,7 @@ partial class DataCenter
 			("country", language.ElementAtOrDefault(1) ?? ""), ("language", language[0]), ("sign", SignLink(ADID, entries, salt)),
 		];
 		using var upload = new Download($"{server}?{string.Join('&', query.Select(static q => $"{q.Key}={Uri.EscapeDataString(q.Value)}"))}");
-		while (!upload.Done())
+		while (!upload.Poll())
 			yield return null;
 		if (upload.Fault != null)
 			Log.Info($"Can't report the opened link: {upload.Fault}");

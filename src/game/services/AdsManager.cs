@@ -86,7 +86,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				break;
 			case BagReward bag:
-				HubBag.Take(bag);
+				HubBag.SetReward(bag);
 				break;
 			case LoadSpecialAdTickeRecordMsg tickets:
 				specialTickets.Clear();

@@ -46,9 +46,9 @@ public sealed class PageGround : Component
 	{
 		if (!Alone)
 		{
-			MenuPlayer.Stand(MenuPlayer.ToLists);
-			MenuPlayer.Rest();
-			MenuPlayer.LayBall();
+			MenuPlayer.PlaceAndTurn(MenuPlayer.PageAngle);
+			MenuPlayer.PlayIdle();
+			MenuPlayer.PlaceBall();
 		}
 		Back3DCamera.inst?.ShowPage(this);
 	}

@@ -55,7 +55,7 @@ partial class ViewManager
 				if (CurrentViewID != MainView && Game.Instance.AleradyEnterGame)
 				{
 					Game.Instance.EndMatch();
-					VC_MainMenu.TellOpponentLeft();
+					VC_MainMenu.ShowOpponentLeft();
 				}
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
@@ -69,7 +69,7 @@ partial class ViewManager
 				else
 				{
 					DataCenter.Instance.SetLoginType(Archive.CurrLoginType(), Archive.GetThridId());
-					VC_Login.TryAgain();
+					VC_Login.Retry();
 				}
 				break;
 			case OPCODE_GAME.MsgConnectShutdown:
@@ -112,7 +112,7 @@ partial class ViewManager
 		if (IsWidgetShow(WidgetID.GW_ShowLoading))
 			return;
 		ShowWidget(WidgetID.GW_ShowLoading);
-		VC_Login.TryAgain();
+		VC_Login.Retry();
 	}
 
 	IEnumerator EndPveByDisconnect()

@@ -246,7 +246,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		me.IsSad = true;
 		me.CrossFaceClip(AnimationId.PlayerRoundLose01, 0.2f);
 		yield return Wait.Seconds(AnimationManager.Instance.GetClipLength(me.Animator, AnimationId.PlayerRoundLose01));
-		MenuPlayer.Rest();
+		MenuPlayer.PlayIdle();
 	}
 
 	/// <summary>What has been won of the level, and where he stands.</summary>

@@ -49,7 +49,7 @@ public sealed class Win_CareerWon : UIWindowBase
 		while (true)
 		{
 			yield return Wait.Seconds(BetweenFireworks);
-			if (MenuPlayer.Place is { } place)
+			if (MenuPlayer.Anchor is { } place)
 				Effects.Instance.Play(EffectID.Fireworks, place.Position + Vector3.Transform(new(Draw(-Aside, Aside), Draw(Low, High), -1), place.Rotation));
 		}
 

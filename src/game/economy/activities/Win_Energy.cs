@@ -100,7 +100,7 @@ public sealed class Win_Energy : UIWindowBase
 	{
 		base.OnClose();
 		if (Me.Energy == 0)
-			VC_StadiumView.NoteEnergyTold(true);
+			VC_StadiumView.SetEnergyWarningShown(true);
 		_onBack?.Invoke();
 		_onBack = null;
 	}

@@ -38,7 +38,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		this.SetText("CountText", "+" + source.Amount);
 		this.SetButton("confirmBtn", null, CloseWindow);
 		ShowOption("GetMoreBtn_Left", canWatch, WatchVideo);
-		ShowOption("GoPlayBtn", !canWatch || !canShop, static () => VC_MainMenu.Open(VC_MainMenu.Errand.Play));
+		ShowOption("GoPlayBtn", !canWatch || !canShop, static () => VC_MainMenu.Open(VC_MainMenu.OpenReason.Play));
 		ShowOption("GoShopBtn", canShop, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore));
 		Events.VideoOffered(source.Place);
 	}

@@ -135,7 +135,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	{
 		if (Game.Instance.CurrSelectGameType == type)
 		{
-			VC_MainMenu.Open(VC_MainMenu.Errand.Play);
+			VC_MainMenu.Open(VC_MainMenu.OpenReason.Play);
 			return;
 		}
 		Game.Instance.CurrSelectGameType = type;
@@ -147,7 +147,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		Node.GetOrAdd<CanvasGroup>().Interactable = false;
 		yield return Wait.Seconds(SwitchDelay);
 		yield return ViewManager.Instance.SwitchToChosenScene();
-		VC_MainMenu.Open(VC_MainMenu.Errand.Play);
+		VC_MainMenu.Open(VC_MainMenu.OpenReason.Play);
 	}
 
 	/// <summary>Highlights the task if its reward was just collected.</summary>

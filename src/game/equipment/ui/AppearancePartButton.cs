@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Leads to one part of the face.</summary>
-public sealed class AppearancePartButton : HubPartButton
+public sealed class AppearancePartButton : PartButton
 {
 	protected override string Picture => BaseAppearancePartHelper.GetTexPath(Part, false);
 

@@ -10,11 +10,11 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 {
 	const float MergeTime = 1.767f, DegreesPerSecond = 500;
 
-	static readonly string[] show = ["VC_Number", "VC_Number02", "VC_Number03", "Bg01", "Bg02", "Lights", "SuccessText"];
+	static readonly string[] resultNodes = ["VC_Number", "VC_Number02", "VC_Number03", "Bg01", "Bg02", "Lights", "SuccessText"];
 
 	CombineJerseyNumber? msg;
 
-	bool Over { set => Get<Button>()!.Interactable = value; }
+	bool CanClose { set => Get<Button>()!.Interactable = value; }
 
 	public override bool EscKeyBack => Get<Button>() is { Interactable: true };
 
@@ -29,13 +29,13 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 		Show(false);
 		this.SetShown("FailedPanel", false);
 		this.SetShown("WaitingImage", true);
-		Over = false;
+		CanClose = false;
 		WindowStartCourtine(Play());
 	}
 
 	void Show(bool shown)
 	{
-		foreach (var name in show)
+		foreach (var name in resultNodes)
 			this.SetShown(name, shown);
 	}
 
@@ -54,7 +54,7 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 		if (!msg!.Succeeded)
 		{
 			this.SetShown("FailedPanel", true);
-			Over = true;
+			CanClose = true;
 			yield break;
 		}
 		Show(true);
@@ -76,7 +76,7 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 		var result = Node.FindChildRecursive("VC_Number")!;
 		result.LocalScale = new(0.6f);
 		Tween.Scale(result, new(1.3f), 0.35f).With(Ease.Spring);
-		Over = true;
+		CanClose = true;
 	}
 
 	void ShowNumber(string cell, uint id)

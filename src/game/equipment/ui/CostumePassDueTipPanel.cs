@@ -25,7 +25,7 @@ public sealed class CostumePassDueTipPanel : UIWindowBase
 		this.SetButton("Button", TextManager.Instance[Texts.Confirm], () =>
 		{
 			CloseWindow();
-			WardrobeWays.ToWardrobe("CostumePassDue", state, costumeId);
+			WardrobeNavigation.ToWardrobe("CostumePassDue", state, costumeId);
 		});
 	}
 

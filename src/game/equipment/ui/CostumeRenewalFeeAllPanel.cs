@@ -43,7 +43,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 	{
 		price = cost;
 		this.SetText("DiamondCostText", cost.ToString(CultureInfo.InvariantCulture));
-		if (WardrobeWays.Me is not { } me || me.Diamond >= cost)
+		if (WardrobeNavigation.Me is not { } me || me.Diamond >= cost)
 			return true;
 		CloseWindow();
 		Win_LackAssets.Open(GetAssetsType.Gem);

@@ -20,5 +20,5 @@ static class CostumeText
 		_ => "",
 	};
 
-	public static string Rest(long seconds) => TimeHelper.FormatWait(TimeSpan.FromSeconds(seconds));
+	public static string TimeLeft(long seconds) => TimeHelper.FormatWait(TimeSpan.FromSeconds(seconds));
 }

@@ -15,12 +15,12 @@ public sealed class EquipAttrPanel : Component
 	const float GoldFrom = 50;
 
 	/// <summary>Even an attribute of nothing reaches this far in the chart.</summary>
-	const float Core = 0.4f;
+	const float MinRatio = 0.4f;
 
 	static readonly AttrName[] main = [AttrName.POWER, AttrName.ACCURACY, AttrName.LEFTCURL, AttrName.BALL_HOLDING, AttrName.INITIAL_PASSION];
 
 	/// <summary>The boxes' signs, in the numbers by which costumes and shirt numbers name attributes.</summary>
-	static readonly int[] signs = [1, 2, 3, 4, 5];
+	static readonly int[] iconTypes = [1, 2, 3, 4, 5];
 
 	Text?[] values = [];
 
@@ -43,7 +43,7 @@ public sealed class EquipAttrPanel : Component
 			values[i] = box.Get<Text>("AttrText");
 			if (box.Get<Text>("AttrName") is { } name)
 				name.Value = GetString(main[i]);
-			box.SetPicture("AttrIcon", NumberHelper.GetAttrIcon(signs[i]));
+			box.SetPicture("AttrIcon", NumberHelper.GetAttrIcon(iconTypes[i]));
 		}
 	}
 
@@ -67,15 +67,15 @@ public sealed class EquipAttrPanel : Component
 	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
 	{
 		// The change is the difference of the numbers that he sees.
-		var whole = Shown(name, value + increaseValue);
+		var whole = DisplayValue(name, value + increaseValue);
 		var number = whole.ToString(CultureInfo.InvariantCulture);
-		var more = whole - Shown(name, value);
+		var more = whole - DisplayValue(name, value);
 		var change = more == 0 ? "" : $"<color=#{Hex(more > 0 ? IncreaseColor : DecreaseColor)}>{more.ToString("+#;-#", CultureInfo.InvariantCulture)}</color>";
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill(Texts.KilometresPerHour, number) : number)} {change}");
 	}
 
 	/// <summary>Power is told by the speed of his hardest shot.</summary>
-	public static int Shown(AttrName name, float value) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
+	public static int DisplayValue(AttrName name, float value) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
 
@@ -87,7 +87,7 @@ public sealed class EquipAttrPanel : Component
 		return (slow + (fast - slow) * power / tuning.GetMyBaseConfig<float>("Stat_MaxPower")) * 72;
 	}
 
-	public static float ReMapRatio(float ratio) => ratio * (1 - Core) + Core;
+	public static float ReMapRatio(float ratio) => ratio * (1 - MinRatio) + MinRatio;
 
 	void Draw(string chart, EquipUpAttr of)
 	{

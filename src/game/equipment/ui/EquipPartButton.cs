@@ -4,7 +4,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Leads to the balls, gloves or boots, and says when one of them can be better.</summary>
-public sealed class EquipPartButton : HubPartButton
+public sealed class EquipPartButton : PartButton
 {
 	public Image? _AdsImage { get; set; }
 
@@ -27,7 +27,7 @@ public sealed class EquipPartButton : HubPartButton
 
 	protected override void OnStarted()
 	{
-		if (Hub?.currentPart == 0)
+		if (View?.currentPart == 0)
 			SetSelected();
 	}
 

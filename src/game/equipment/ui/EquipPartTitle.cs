@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The heading above a part's items.</summary>
-public sealed class EquipPartTitle : WearCell
+public sealed class EquipPartTitle : EquipmentCell
 {
 	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((Part)idx);
 
@@ -11,7 +11,7 @@ public sealed class EquipPartTitle : WearCell
 	{
 		this.SetPicture("EquipTypeImage", EquipPartHelper.GetTexPath(part));
 		this.SetText("EquipTypeText", EquipPartHelper.GetString(part));
-		this.SetButton("StoreButton", null, () => WardrobeWays.ToOutfitter(part));
+		this.SetButton("StoreButton", null, () => WardrobeNavigation.ToEquipmentStore(part));
 		this.SetShown("StoreButton", part is Part.Ball or Part.Gloves);
 	}
 }

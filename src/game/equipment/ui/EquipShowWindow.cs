@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// <summary>One item: what it gives, and all that can be done with it. The player tries it on meanwhile.</summary>
 public sealed class EquipShowWindow : SideWindow
 {
-	const float SmallLevel = 0.7f, Overfull = 1.05f;
+	const float SmallLevel = 0.7f, MaxFill = 1.05f;
 
 	const int EpicChest = 30201, FreeChest = 31101;
 
@@ -56,12 +56,12 @@ public sealed class EquipShowWindow : SideWindow
 		(this.equip_id, equipment, selected) = (equip_id, item, false);
 		if (hue != null)
 			hue.Value = item.DyeHue;
-		Tell(OPCODE_GAME.MsgOpenEquipAttrPanel, "id", equip_id);
+		Notify(OPCODE_GAME.MsgOpenEquipAttrPanel, "id", equip_id);
 		TryOn();
-		Write();
+		Refresh();
 	}
 
-	void Write()
+	void Refresh()
 	{
 		ShowCard();
 		this.SetText("AttributeText", Bonuses());
@@ -143,7 +143,7 @@ public sealed class EquipShowWindow : SideWindow
 		if (Node.Get<Button>("UpButton") is { } up)
 			up.Interactable = !last;
 		if (last)
-			Light(false);
+			SetLight(false);
 		else
 			ShowPrice();
 	}
@@ -151,9 +151,9 @@ public sealed class EquipShowWindow : SideWindow
 	void ShowPrice()
 	{
 		var (cards, coins) = (equipment.GetUpCardCost(), equipment.GetUpCoinCost());
-		var rich = WardrobeWays.Me?.CoinCount >= coins;
-		Light(rich && equipment.canUpgrade);
-		ShowBar(cards, Overfull);
+		var rich = WardrobeNavigation.Me?.CoinCount >= coins;
+		SetLight(rich && equipment.canUpgrade);
+		ShowBar(cards, MaxFill);
 		var enough = equipment.fragmentCount >= cards;
 		this.SetPicture("CoinImage", enough ? "UI/kit/icon-coin" : "UI/Common/icon_card");
 		this.SetText("CostText", enough ? coins.ToString(CultureInfo.InvariantCulture) : $"{equipment.fragmentCount}/{cards}");
@@ -179,7 +179,7 @@ public sealed class EquipShowWindow : SideWindow
 			fill.Width = ground.Width * (cards > 0 ? Math.Clamp((float)equipment.fragmentCount / cards, 0, most) : 0);
 	}
 
-	void Light(bool on)
+	void SetLight(bool on)
 	{
 		if (Node.Get<UIFlowLight>("UpButton") is not { } light)
 			return;
@@ -189,7 +189,7 @@ public sealed class EquipShowWindow : SideWindow
 			light.Disable();
 	}
 
-	static void Tell<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
+	static void Notify<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
 
 	/// <summary>The colour shows at once; an own item keeps it, and the server hears of it when the wardrobe closes.</summary>
 	void Dye(float value)
@@ -219,7 +219,7 @@ public sealed class EquipShowWindow : SideWindow
 			return;
 		if (!equipment.canUpgrade)
 			GetCards();
-		else if (WardrobeWays.Me?.CoinCount >= equipment.GetUpCoinCost())
+		else if (WardrobeNavigation.Me?.CoinCount >= equipment.GetUpCoinCost())
 			EquipManager.Instance.UpgradeEquip(equip_id);
 		else
 			Win_LackAssets.Open(GetAssetsType.Coin);
@@ -228,8 +228,8 @@ public sealed class EquipShowWindow : SideWindow
 	/// <summary>Who can pay for them buys the very cards; all others have to trust their luck.</summary>
 	void GetCards()
 	{
-		if (StoreManager.Instance.itemStoreData.ItemsData.FirstOrDefault(goods => goods.ItemId == equip_id) is { } sold && WardrobeWays.Me?.Diamond >= sold.Price)
-			WardrobeWays.ToOutfitter(equipment.part, equip_id);
+		if (StoreManager.Instance.itemStoreData.ItemsData.FirstOrDefault(goods => goods.ItemId == equip_id) is { } sold && WardrobeNavigation.Me?.Diamond >= sold.Price)
+			WardrobeNavigation.ToEquipmentStore(equipment.part, equip_id);
 		else
 			GoToChest(equipment.rarity == Rarity.EPIC ? EpicChest : FreeChest);
 	}
@@ -256,7 +256,7 @@ public sealed class EquipShowWindow : SideWindow
 	public override void OnStateChanged()
 	{
 		if (equip_id != 0)
-			Write();
+			Refresh();
 	}
 
 	void ShowReward(AdsReward reward)
@@ -274,10 +274,10 @@ public sealed class EquipShowWindow : SideWindow
 	public override void OnClose()
 	{
 		base.OnClose();
-		Tell(OPCODE_GAME.MsgCloseEquipAttrPanel, "equip", equip);
+		Notify(OPCODE_GAME.MsgCloseEquipAttrPanel, "equip", equip);
 		if (equip_id != 0 && !selected && !equipment.isEquiping)
 			EntityGenerator.Instance.MyPlayerRebuild(true);
-		Light(false);
+		SetLight(false);
 		equip_id = 0;
 	}
 }

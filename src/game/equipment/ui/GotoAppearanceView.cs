@@ -16,7 +16,7 @@ public sealed class GotoAppearanceView : Component
 	void Go(int tab)
 	{
 		if (EquipManager.Instance.Inited && !switched)
-			WardrobeWays.ToWardrobe(tab);
+			WardrobeNavigation.ToWardrobe(tab);
 	}
 
 	protected override void OnUpdate()

@@ -36,7 +36,7 @@ public sealed class JerseyNumberRarityButton : Component
 	{
 		if (EquipManager.Instance.GetNumberBaseDataFirst(Math.Min(rarity, NumberHelper.MaxRank)) is not { } first)
 			return "";
-		return "+ " + (rarity > NumberHelper.MaxRank && first.IsAddPercentage ? "?%" : first.IsAddPercentage ? NumberHelper.Plain(first.StatValue * 100) + "%" : NumberHelper.Plain(first.StatValue));
+		return "+ " + (rarity > NumberHelper.MaxRank && first.IsAddPercentage ? "?%" : first.IsAddPercentage ? NumberHelper.Format(first.StatValue * 100) + "%" : NumberHelper.Format(first.StatValue));
 	}
 
 	protected override void OnStarted()

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Leads to the shirts or to the shorts.</summary>
-public sealed class JerseyPartButton : HubPartButton
+public sealed class JerseyPartButton : PartButton
 {
 	protected override string Picture => EquipPartHelper.GetTexPath(Part);
 

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The heading above the shirts and above the shorts.</summary>
-public sealed class JerseyPartTitle : WearCell
+public sealed class JerseyPartTitle : EquipmentCell
 {
 	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((Part)idx);
 

@@ -11,10 +11,10 @@ partial class PlayerShowView
 		k_jersey_number_rarity_button = "UIPrefab/ViewComponet/Equipment/VC_JerseyNumberRarityButton";
 
 	/// <summary>A key and the gap below it.</summary>
-	const float KeyPitch = 130;
+	const float ButtonHeight = 130;
 
 	/// <summary>How much higher the column's ground is than its keys.</summary>
-	const float KeysRim = 54;
+	const float ButtonsMargin = 54;
 
 	readonly Dictionary<Part, EquipPartButton> equipPartButtons = [];
 	readonly List<JerseyPartButton> jerseyPartButtons = [];
@@ -24,15 +24,15 @@ partial class PlayerShowView
 
 	T AddPartButton<T>(string template) where T : Component => ResourceManager.Instance.Load<Node>(template)!.Copy(PartButtons).Get<T>()!;
 
-	void SetKeys(int count)
+	void SetButtonCount(int count)
 	{
-		PartButtons.Rect!.Height = count * KeyPitch;
-		Node.FindChildRecursive("Title")!.Rect!.Height = count * KeyPitch + KeysRim;
+		PartButtons.Rect!.Height = count * ButtonHeight;
+		Node.FindChildRecursive("Title")!.Rect!.Height = count * ButtonHeight + ButtonsMargin;
 	}
 
 	void InitEquip()
 	{
-		SetKeys(3);
+		SetButtonCount(3);
 		if (equipPartButtons.Count > 0)
 			return;
 		foreach (var part in (ReadOnlySpan<Part>)[Part.Ball, Part.Gloves, Part.Boots])
@@ -43,7 +43,7 @@ partial class PlayerShowView
 
 	void InitJerseyTabs()
 	{
-		SetKeys(2);
+		SetButtonCount(2);
 		if (jerseyPartButtons.Count > 0)
 			return;
 		for (var i = 0; i < 2; i++)
@@ -55,7 +55,7 @@ partial class PlayerShowView
 	void InitJerseyNumberTabs()
 	{
 		var ranks = EquipManager.Instance.GetNumberRanks();
-		SetKeys(ranks.Count);
+		SetButtonCount(ranks.Count);
 		if (jerseyNumberRarityButtons.Count > 0)
 			return;
 		foreach (var _ in ranks)
@@ -107,7 +107,7 @@ partial class PlayerShowView
 		foreach (var key in PartButtons.Children)
 			if (key.Active)
 			{
-				key.Get<HubPartButton>()?.RedTip();
+				key.Get<PartButton>()?.RedTip();
 				key.Get<JerseyNumberRarityButton>()?.RedTip();
 			}
 	}

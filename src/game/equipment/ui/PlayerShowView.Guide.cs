@@ -12,7 +12,7 @@ partial class PlayerShowView
 
 	const int LastStep = 6, SkippedStep = 7;
 
-	static void Ask(int step) => MessageDispatcher.Instance.DispatchMessage(GuideNotice(step));
+	static void RequestGuideStep(int step) => MessageDispatcher.Instance.DispatchMessage(GuideNotice(step));
 
 	internal static ClientInnerMsg GuideNotice(int step) => new ClientInnerMsg(OPCODE_GAME.MsgEquipGuideStep).Put("StartEquipButtonGuide", Running).Put("EquipButtonGuideStep", step);
 
@@ -39,7 +39,7 @@ partial class PlayerShowView
 		{
 			Archive.SetStartEquip(Running);
 			Archive.SetEquipStep(0);
-			Ask(0);
+			RequestGuideStep(0);
 		}, SkipGuide);
 	}
 
@@ -59,12 +59,12 @@ partial class PlayerShowView
 		{
 			yield return Wait.Seconds(0.5f);
 			Archive.SetEquipStep(1);
-			Ask(1);
+			RequestGuideStep(1);
 		}
 	}
 
 	/// <summary>A new kit has brought him to the jerseys already. The words before make room first.</summary>
-	IEnumerator GoOnHere()
+	IEnumerator ContinueOnJerseys()
 	{
 		yield return null;
 		GuideToJerseys();
@@ -76,13 +76,13 @@ partial class PlayerShowView
 		Lesson.Remark(Texts.PutOnNewEquipment, () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
 	}
 
-	void GoOnGuiding(ClientInnerMsg notice)
+	void ContinueGuide(ClientInnerMsg notice)
 	{
 		if (notice.Get<int>("StartEquipButtonGuide") == 0)
 			return;
 		switch (notice.Get<int>("EquipButtonGuideStep"))
 		{
-			case 0 when showPanelId == JerseyPanelID: StartRoutine(GoOnHere()); break;
+			case 0 when showPanelId == JerseyPanelID: StartRoutine(ContinueOnJerseys()); break;
 			// The shirts wait: he comes to them when he opens their tab.
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;

@@ -12,9 +12,9 @@ partial class PlayerShowView
 	const string FACADE_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_AppearancePartButton", SAME_PART_FACADE = "UIPrefab/ViewComponet/Equipment/VC_SamePartAppearance";
 
 	/// <summary>Cells that one frame can fill.</summary>
-	const int CellsAFrame = 10;
+	const int CellsPerFrame = 10;
 
-	const float MoveTime = 0.3f, EarlyGroup = 0.33f;
+	const float MoveTime = 0.3f, GroupThreshold = 0.33f;
 
 	readonly List<AppearancePartButton> baseAppearancePartButtons = [];
 	readonly List<VC_SamePartAppearanceShow> sameTypeAppearances = [];
@@ -32,7 +32,7 @@ partial class PlayerShowView
 
 	void InitAppearanceTabs()
 	{
-		SetKeys(BaseAppearancePartHelper.COUNT);
+		SetButtonCount(BaseAppearancePartHelper.COUNT);
 		if (baseAppearancePartButtons.Count > 0)
 			return;
 		for (var i = 0; i < BaseAppearancePartHelper.COUNT; i++)
@@ -62,7 +62,7 @@ partial class PlayerShowView
 			sameTypeAppearances[i].SetParams(Part.SkinColor + i, looks);
 			EasyLayoutHelper.EasyLayout(Looks.Content!);
 			filled += looks.Count;
-			if (filled is > 0 and < CellsAFrame)
+			if (filled is > 0 and < CellsPerFrame)
 				continue;
 			filled = 0;
 			yield return null;
@@ -85,7 +85,7 @@ partial class PlayerShowView
 	void MarkGroupInView(Vector2 position)
 	{
 		isScrollBegin = true;
-		var (early, down) = (EarlyGroup * Looks.Node.Rect!.Height, Looks.Offset.Y);
+		var (early, down) = (GroupThreshold * Looks.Node.Rect!.Height, Looks.Offset.Y);
 		var at = sameTypeAppearances.Count - 1;
 		if (Looks.NormalizedPosition.Y >= 0.01f)
 			while (at > 0 && down < -sameTypeAppearances[at].Node.Rect!.AnchoredPosition.Y - early)

@@ -10,49 +10,49 @@ partial class PlayerShowView
 	const float TurnTime = 0.6f;
 
 	Tween? turning;
-	bool turnsNext;
+	bool isTurnQueued;
 
 	/// <summary>How he stands in the menus.</summary>
 	Quaternion front = Quaternion.Identity;
 
 	internal static AnimationId IdleClip => DataCenter.Instance.male ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
 
-	void ShowBall()
+	void PlayBallStop()
 	{
 		if (myPlayer == null)
 			return;
 		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
 			hand.SetTarget(myPlayer.GetModel());
-		MenuPlayer.LeadBall();
+		MenuPlayer.AttachBall();
 		if (ball != null)
 			ball.Node.Rotation = Quaternion.Identity;
-		Do(AnimationId.Stopping, () => ball?.Node.SetParent(null));
+		PlayOnce(AnimationId.Stopping, () => ball?.Node.SetParent(null));
 	}
 
 	/// <summary>Lets him turn round on his feet, to be seen from all sides. The ball that he is about to stop comes first.</summary>
 	internal void TurnRound()
 	{
-		turnsNext = myPlayer?.CurrentAnimationId == AnimationId.Stopping;
-		if (!turnsNext && myPlayer?.CurrentAnimationId != AnimationId.ShopTurnAround)
-			Do(AnimationId.ShopTurnAround);
+		isTurnQueued = myPlayer?.CurrentAnimationId == AnimationId.Stopping;
+		if (!isTurnQueued && myPlayer?.CurrentAnimationId != AnimationId.ShopTurnAround)
+			PlayOnce(AnimationId.ShopTurnAround);
 	}
 
 	/// <summary>He does it once, whichever list shows meanwhile, and then stands at ease.</summary>
-	void Do(AnimationId movement, Action? done = null) =>
+	void PlayOnce(AnimationId movement, Action? done = null) =>
 		myPlayer?.SetAnimationClip(movement, true, AnimationManager.Instance.GetClipLength(myPlayer.Animator, movement), _ =>
 		{
 			done?.Invoke();
-			ViewStartCourtine(GoOn());
+			ViewStartCourtine(PlayNext());
 		}, true);
 
-	IEnumerator GoOn()
+	IEnumerator PlayNext()
 	{
 		yield return null;
-		if (turnsNext)
-			Do(AnimationId.ShopTurnAround);
+		if (isTurnQueued)
+			PlayOnce(AnimationId.ShopTurnAround);
 		else
 			myPlayer?.CrossFaceClip(IdleClip, 0.2f);
-		turnsNext = false;
+		isTurnQueued = false;
 	}
 
 	/// <summary>A number is read from behind, a face from near by.</summary>
@@ -64,18 +64,18 @@ partial class PlayerShowView
 			Back3DCamera.inst?.LookAtFace(to == BaseAppearancePanelID);
 		if (myPlayer?.GetModel() is not { } model)
 			return;
-		var (start, end) = (model.LocalRotation, Rest(to));
+		var (start, end) = (model.LocalRotation, RestRotation(to));
 		if (MathF.Abs(Quaternion.Dot(start, end)) < 0.9999f)
 			TurnBy(model, t => Quaternion.Slerp(start, end, t));
 	}
 
-	Quaternion Rest(int panel) => panel == NumberPanelID ? front * Rotations.Around(Vector3.UnitY, 180) : front;
+	Quaternion RestRotation(int panel) => panel == NumberPanelID ? front * Rotations.Around(Vector3.UnitY, 180) : front;
 
 	/// <summary>Shows what is new from all sides.</summary>
 	void TurnOnce()
 	{
 		if (myPlayer?.GetModel() is { } model)
-			TurnBy(model, t => Rest(showPanelId) * Rotations.Around(Vector3.UnitY, 360 * t));
+			TurnBy(model, t => RestRotation(showPanelId) * Rotations.Around(Vector3.UnitY, 360 * t));
 	}
 
 	void TurnBy(Node model, Func<float, Quaternion> at)
@@ -84,12 +84,12 @@ partial class PlayerShowView
 		turning = Tween.Run(TurnTime, t => model.LocalRotation = at(t), model).With(Ease.InOut);
 	}
 
-	void LeavePlayer()
+	void ResetPlayer()
 	{
 		turning?.Kill();
 		if (myPlayer?.GetModel() is { } model)
 			model.LocalRotation = front;
-		MenuPlayer.LeadBall();
+		MenuPlayer.AttachBall();
 		myPlayer?.CleanAnimationClips();
 		AnimationManager.Instance.SetUpdateMyAnimation(false);
 	}

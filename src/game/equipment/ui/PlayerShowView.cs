@@ -72,7 +72,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		SetRedTip();
 		EntityGenerator.Instance.EquipGloves();
 		ShowOffers();
-		ShowBall();
+		PlayBallStop();
 	}
 
 	void ShowOffers()
@@ -114,7 +114,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	internal void MeasureLists()
 	{
 		if (Node.FindChildRecursive("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
-			EquipPartHelper.BeginAt(all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent);
+			EquipPartHelper.SetOffset(all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent);
 	}
 
 	/// <summary>It opens with the second stadium.</summary>
@@ -215,7 +215,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				break;
 			case OPCODE_GAME.MsgEquipReplace: attributes?.SetFinalAttr(); break;
 			case OPCODE_GAME.MsgAppearanceReplace: ReplaceBaseAppearance((uint)notice!.Get<int>(nameof(EquipInnerMsg.AppearanceId))); break;
-			case OPCODE_GAME.MsgEquipGuideStep: GoOnGuiding(notice!); break;
+			case OPCODE_GAME.MsgEquipGuideStep: ContinueGuide(notice!); break;
 			case OPCODE_GAME.MsgOpenEquipAttrPanel: attributes?.ShowEquipAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.MsgCloseEquipAttrPanel when !notice!.Get<bool>("equip"):
 			case OPCODE_GAME.MsgCloseCostumePartShowPanel when !notice!.Get<bool>("changed"):
@@ -268,7 +268,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		EquipManager.Instance.CheckEquipDyeHueChanged();
 		EntityGenerator.Instance.MyPlayerRebuild(false);
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
-		LeavePlayer();
+		ResetPlayer();
 	}
 
 	/// <summary>The link to the server closes after this.</summary>

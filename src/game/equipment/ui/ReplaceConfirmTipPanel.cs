@@ -22,7 +22,7 @@ public sealed class ReplaceConfirmTipPanel : UIWindowBase
 		this.SetButton("ConfirmButton", null, () =>
 		{
 			CloseWindow();
-			if (WardrobeWays.Me?.Diamond >= old.RemoveCost)
+			if (WardrobeNavigation.Me?.Diamond >= old.RemoveCost)
 				paras.Get<Action>(2)?.Invoke();
 			else
 				Win_LackAssets.Open(GetAssetsType.Gem);

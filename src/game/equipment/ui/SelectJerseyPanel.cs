@@ -45,7 +45,7 @@ public sealed class SelectJerseyPanel : SideWindow
 				cell.SetParent(list, keepWorldPose: false);
 				cells.Add(cell);
 			}
-			list.Children[place++].Get<VC_SelectJersey>()!.Show(record.JerseyId, numberId, Ask);
+			list.Children[place++].Get<VC_SelectJersey>()!.Show(record.JerseyId, numberId, Confirm);
 		}
 	}
 
@@ -62,7 +62,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		Fill("Shorts", Part.Shorts);
 	}
 
-	void Ask(string kind, uint jerseyId)
+	void Confirm(string kind, uint jerseyId)
 	{
 		if (kind == VC_SelectJersey.Replace)
 			ReplaceConfirmTipPanel.Open(numberId, jerseyId, Print);
@@ -73,7 +73,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		{
 			CloseWindow();
 			// The old one stays where there is no new one any more.
-			if (!SelectNumberPanel.Offers(numberId))
+			if (!SelectNumberPanel.CanPrint(numberId))
 			{
 				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);
 				return;

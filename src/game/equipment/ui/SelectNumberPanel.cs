@@ -10,7 +10,7 @@ public sealed class SelectNumberPanel : SideWindow
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Number";
 
 	/// <summary>So many stand one below the other, and fill the panel.</summary>
-	const int Few = 3;
+	const int SingleColumnMax = 3;
 
 	const float Gap = 12;
 
@@ -20,10 +20,10 @@ public sealed class SelectNumberPanel : SideWindow
 
 	static EquipManager Equip => EquipManager.Instance;
 
-	static IEnumerable<(JerseyNumberRecord Record, JerseyNumberBaseData Number)> Offered =>
-		Equip.GetAvailableNumbers().Select(static r => (r, Equip.GetNumberBaseData(r.NumberId)!)).Where(static n => n.Item2 != null && Offers(n.r, n.Item2));
+	static IEnumerable<(JerseyNumberRecord Record, JerseyNumberBaseData Number)> PrintableNumbers =>
+		Equip.GetAvailableNumbers().Select(static r => (r, Equip.GetNumberBaseData(r.NumberId)!)).Where(static n => n.Item2 != null && CanPrint(n.r, n.Item2));
 
-	public static bool HasAny => Offered.Any();
+	public static bool HasAny => PrintableNumbers.Any();
 
 	public static void Open(uint jerseyId) => ViewManager.Instance.OpenWindow(WindowID.Win_SelectNumber, [jerseyId]);
 
@@ -39,7 +39,7 @@ public sealed class SelectNumberPanel : SideWindow
 	{
 		shown = Equip.NumbersState;
 		var content = Node.FindChildRecursive("Content")!;
-		JerseyNumberRecord[] offered = [.. Offered.OrderBy(static n => n.Number.Special ? n.Number.Number : 0).ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number).Select(static n => n.Record)];
+		JerseyNumberRecord[] offered = [.. PrintableNumbers.OrderBy(static n => n.Number.Special ? n.Number.Number : 0).ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number).Select(static n => n.Record)];
 		for (; cells.Count > offered.Length; cells.RemoveAt(cells.Count - 1))
 			ZT4.ObjectPool.Instance.Release(PoolType.JerseyNumberPrefab, cells[^1]);
 		for (var i = 0; i < offered.Length; i++)
@@ -51,13 +51,13 @@ public sealed class SelectNumberPanel : SideWindow
 				cell.SetParent(content, keepWorldPose: false);
 				cells.Add(cell);
 			}
-			cells[i].Get<VC_Number>()!.Show(offered[i], Ask);
+			cells[i].Get<VC_Number>()!.Show(offered[i], Confirm);
 		}
-		if (cells.Count is > 0 and <= Few)
-			Spread(content.Get<GridLayout>()!, content.Parent!.Rect!.Size);
+		if (cells.Count is > 0 and <= SingleColumnMax)
+			FillPanel(content.Get<GridLayout>()!, content.Parent!.Rect!.Size);
 	}
 
-	void Spread(GridLayout grid, Vector2 room)
+	void FillPanel(GridLayout grid, Vector2 room)
 	{
 		var height = Math.Min(grid.CellSize.Y, (room.Y - Gap * (cells.Count + 1)) / cells.Count);
 		(grid.Columns, grid.CellSize, grid.Spacing) = (1, new(room.X - 2 * Gap, height), new(Gap));
@@ -65,11 +65,11 @@ public sealed class SelectNumberPanel : SideWindow
 	}
 
 	/// <summary>One that is used up is still known, but no more to be had. A special number is on one shirt at a time, and only until it runs out.</summary>
-	static bool Offers(JerseyNumberRecord record, JerseyNumberBaseData number) =>
+	static bool CanPrint(JerseyNumberRecord record, JerseyNumberBaseData number) =>
 		!number.Special ? record.Count > 0 : (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 
 	/// <summary>It can still be printed: it may have run out while the player was asked.</summary>
-	public static bool Offers(uint numberId) => Offered.Any(n => n.Record.NumberId == numberId);
+	public static bool CanPrint(uint numberId) => PrintableNumbers.Any(n => n.Record.NumberId == numberId);
 
 	public override void OnStateChanged()
 	{
@@ -77,7 +77,7 @@ public sealed class SelectNumberPanel : SideWindow
 			Fill();
 	}
 
-	void Ask(uint numberId) => PrintConfirmTipPanel.Open(numberId, jerseyId, () =>
+	void Confirm(uint numberId) => PrintConfirmTipPanel.Open(numberId, jerseyId, () =>
 	{
 		Equip.PrintNumber(jerseyId, numberId);
 		CloseWindow();

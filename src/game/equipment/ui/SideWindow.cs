@@ -26,5 +26,5 @@ public abstract class SideWindow : UIWindowBase
 	}
 
 	/// <summary>Leads to the store's chests, one of them first. The way back leads here.</summary>
-	protected static void GoToChest(int chest) => WardrobeWays.ToStore(StorePart.ChestStore, true, chest);
+	protected static void GoToChest(int chest) => WardrobeNavigation.ToStore(StorePart.ChestStore, true, chest);
 }

@@ -25,7 +25,7 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 		this.SetButton("ConfirmButton", null, () =>
 		{
 			CloseWindow();
-			if (WardrobeWays.Me?.Diamond >= number.RemoveCost)
+			if (WardrobeNavigation.Me?.Diamond >= number.RemoveCost)
 				EquipManager.Instance.TakeDownNumber(jerseyId);
 			else
 				Win_LackAssets.Open(GetAssetsType.Gem);

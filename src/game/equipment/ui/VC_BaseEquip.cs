@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>What every picture of an item shows: itself, how rare it is, and how far the player has come with it.</summary>
-public abstract class VC_BaseEquip : WearCell
+public abstract class VC_BaseEquip : EquipmentCell
 {
 	/// <summary>An item that is only missing is covered less than one that the player cannot find yet.</summary>
 	const float MissingCover = 0.6f;

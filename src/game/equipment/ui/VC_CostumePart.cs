@@ -29,7 +29,7 @@ public sealed class VC_CostumePart : Component
 		this.SetShown("PassDueImage", whole && !valid && part.Renewable);
 		this.SetShown("CardImage", found);
 		this.SetPicture("CardImage", valid ? "UI/Suite/icon_time" : "UI/Common/icon_card");
-		this.SetText("BottemDescText", valid ? CostumeText.Rest(rest) : TextManager.Instance[Texts.CostumePartNotFoundYet], show: valid || !found);
+		this.SetText("BottemDescText", valid ? CostumeText.TimeLeft(rest) : TextManager.Instance[Texts.CostumePartNotFoundYet], show: valid || !found);
 		if (Node.Get<Text>("BottemDescText") is { } note)
 			note.Colour = valid ? remainTimeColor : notFoundColor;
 		if (Node.GetBelow<ESlider>() is not { } bar)

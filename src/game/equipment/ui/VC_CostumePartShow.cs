@@ -23,7 +23,7 @@ public sealed class VC_CostumePartShow : SideWindow
 
 	static EquipManager Equip => EquipManager.Instance;
 
-	static uint CostumeOf(uint partId) => EquipManager.PartToCostumeId(partId);
+	static uint CostumeIdOf(uint partId) => EquipManager.PartToCostumeId(partId);
 
 	public static void Open(uint partId) => ViewManager.Instance.OpenWindow(WindowID.Win_CostumePartShow, [partId]);
 
@@ -38,18 +38,18 @@ public sealed class VC_CostumePartShow : SideWindow
 		if (Equip.GetCostumePart(partId) is not { } part)
 			return;
 		this.partId = partId;
-		Write(part);
+		Refresh(part);
 
 		if (!Equip.CostumePartEquiped(partId))
 			EntityGenerator.Instance.MyPlayerPreviewCostumePart(partId);
-		Tell(new ClientInnerMsg(OPCODE_GAME.MsgOpenCostumePartShowPanel).Put("id", partId));
+		Notify(new ClientInnerMsg(OPCODE_GAME.MsgOpenCostumePartShowPanel).Put("id", partId));
 		if (!Tips.Instance.IsNewCostumePart(partId))
 			return;
 		Tips.Instance.LookedCostumePart(partId);
-		Tell(new ClientInnerMsg(OPCODE_GAME.MsgCostumePartLooked));
+		Notify(new ClientInnerMsg(OPCODE_GAME.MsgCostumePartLooked));
 	}
 
-	void Write(CostumePart part)
+	void Refresh(CostumePart part)
 	{
 		this.SetText("PartNameText", CostumeText.Name(part.PartName));
 		this.SetPicture("PartIcon", CostumeHelper.GetIcon(part));
@@ -58,14 +58,14 @@ public sealed class VC_CostumePartShow : SideWindow
 		var data = Equip.GetCostumePartData(partId);
 		var (whole, rest) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
 		this.SetShown("MaskImage", !whole);
-		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.Rest(Math.Max(0, rest))), show: whole && rest >= 1);
+		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.TimeLeft(Math.Max(0, rest))), show: whole && rest >= 1);
 		Node.GetBelow<ESlider>()?.SetParams((float)(data?.FragCount ?? 0) / part.CardsCost, $"{data?.FragCount ?? 0}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
-		ShowKey(part, whole, rest >= 0);
+		UpdateButton(part, whole, rest >= 0);
 	}
 
-	static void Tell(ClientInnerMsg notice) => MessageDispatcher.Instance.DispatchMessage(notice);
+	static void Notify(ClientInnerMsg notice) => MessageDispatcher.Instance.DispatchMessage(notice);
 
-	void ShowKey(CostumePart part, bool whole, bool valid)
+	void UpdateButton(CostumePart part, bool whole, bool valid)
 	{
 		if (Node.Get<Button>("Button") is not { } key)
 			return;
@@ -100,13 +100,13 @@ public sealed class VC_CostumePartShow : SideWindow
 
 	static void Renew(CostumePart part)
 	{
-		if (WardrobeWays.Me?.Diamond < part.RenewalFee)
+		if (WardrobeNavigation.Me?.Diamond < part.RenewalFee)
 		{
 			Win_LackAssets.Open(GetAssetsType.Gem);
 			return;
 		}
 		Equip.ShopCostumeValidTime(part.PartId);
-		Stored.Set("Tiped" + CostumeOf(part.PartId), 0);
+		Stored.Set("Tiped" + CostumeIdOf(part.PartId), 0);
 	}
 
 	static void GoToSource(CostumePart part)
@@ -129,14 +129,14 @@ public sealed class VC_CostumePartShow : SideWindow
 	public override void OnStateChanged()
 	{
 		if (Equip.GetCostumePart(partId) is { } part)
-			Write(part);
+			Refresh(part);
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
 		if (partId != 0)
-			Tell(new ClientInnerMsg(OPCODE_GAME.MsgCloseCostumePartShowPanel).Put("id", partId).Put("changed", changed));
+			Notify(new ClientInnerMsg(OPCODE_GAME.MsgCloseCostumePartShowPanel).Put("id", partId).Put("changed", changed));
 		partId = 0;
 		EntityGenerator.Instance.MyPlayerRebuild(true);
 	}

@@ -21,7 +21,7 @@ public sealed class VC_CostumesShow : Component
 		{
 			grid.Columns = VC_Equips.Columns;
 			grid.Spacing = VC_Equips.Gap;
-			grid.CellSize = VC_Equips.CellIn(Node.Parent!.Rect!.Width, template);
+			grid.CellSize = VC_Equips.CellSizeIn(Node.Parent!.Rect!.Width, template);
 		}
 		var place = 0;
 		foreach (var id in costumeIds.OrderDescending())

@@ -11,10 +11,10 @@ public sealed class VC_Equips : Component
 	const string Title = "UIPrefab/ViewComponet/Equipment/EquipPartTitle", Cell = "UIPrefab/ViewComponet/Equipment/VC_Equip";
 
 	/// <summary>A part counts as in view a little before its heading reaches the top.</summary>
-	const float Early = 0.1f;
+	const float HeadingThreshold = 0.1f;
 
 	/// <summary>Seconds from one end of the list to the other.</summary>
-	const float WholeWay = 1.1f;
+	const float FullScrollTime = 1.1f;
 
 	static readonly Part[] shown = [Part.Ball, Part.Gloves, Part.Boots];
 
@@ -32,7 +32,7 @@ public sealed class VC_Equips : Component
 	internal static int Columns => EquipPartHelper.needShrink ? 2 : 3;
 
 	/// <summary>A cell takes its share of the list's width.</summary>
-	internal static Vector2 CellIn(float width, Node template) => new(width / Columns - Gap.X, template.Rect!.Height);
+	internal static Vector2 CellSizeIn(float width, Node template) => new(width / Columns - Gap.X, template.Rect!.Height);
 
 	ScrollRectEx1 List => Get<ScrollRectEx1>()!;
 
@@ -46,28 +46,28 @@ public sealed class VC_Equips : Component
 		foreach (var part in shown)
 		{
 			blocks.Add(new() { Prefab = title, Ids = [(uint)part], ConstraintCount = 1, CellSize = new(width, title.Rect!.Height) });
-			blocks.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetEquipIdsWithPart(part), ConstraintCount = Columns, CellSize = CellIn(width, cell), Spacing = Gap with { Y = BetweenRows } });
+			blocks.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetEquipIdsWithPart(part), ConstraintCount = Columns, CellSize = CellSizeIn(width, cell), Spacing = Gap with { Y = BetweenRows } });
 		}
 		List.FillCells(blocks);
 		Scroll.Changed += OnScrollChanged;
 	}
 
 	/// <summary>Where a part's heading stands at the top; 1 is the list's beginning.</summary>
-	float Start(Part part) => part == Part.Ball ? 1 : blocks[Array.IndexOf(shown, part) * 2].pos;
+	float StartPosition(Part part) => part == Part.Ball ? 1 : blocks[Array.IndexOf(shown, part) * 2].pos;
 
 	/// <param name="action">hears which part is in view, at every move of the list</param>
 	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
 
 	public void OnScrollChanged(Vector2 position) =>
-		action?.Invoke(position.Y > Start(Part.Gloves) + Early ? Part.Ball : position.Y > Start(Part.Boots) + Early ? Part.Gloves : Part.Boots);
+		action?.Invoke(position.Y > StartPosition(Part.Gloves) + HeadingThreshold ? Part.Ball : position.Y > StartPosition(Part.Boots) + HeadingThreshold ? Part.Gloves : Part.Boots);
 
 	public void MoveToPart(Part part)
 	{
 		if (!shown.Contains(part))
 			return;
-		var (from, to) = (Scroll.NormalizedPosition.Y, Start(part));
+		var (from, to) = (Scroll.NormalizedPosition.Y, StartPosition(part));
 		moving?.Kill();
-		moving = Tween.Value(from, to, WholeWay * Math.Min(1, MathF.Abs(to - from)), y => Scroll.NormalizedPosition = new(0, y), Node);
+		moving = Tween.Value(from, to, FullScrollTime * Math.Min(1, MathF.Abs(to - from)), y => Scroll.NormalizedPosition = new(0, y), Node);
 	}
 
 	public void RefreshEquipCells() => List.RefreshCells();

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A shirt or shorts in the list: the number printed on it, or how many fans the player lacks for it.</summary>
-public sealed class VC_Jersey : WearCell
+public sealed class VC_Jersey : EquipmentCell
 {
 	bool bound;
 
@@ -16,7 +16,7 @@ public sealed class VC_Jersey : WearCell
 	public void SetParams(uint id)
 	{
 		JerseyId = id;
-		EquipManager.Instance.NoteGuided(this);
+		EquipManager.Instance.SetGuideCell(this);
 		if (!bound)
 			Get<Button>()?.SetClick(Open);
 		bound = true;
@@ -41,7 +41,7 @@ public sealed class VC_Jersey : WearCell
 		this.SetShown("MaskImage", record == null);
 		this.SetShown("BrushImage", record is { NumberId: 0 });
 		PrintedNumber.Show(this, NumberHelper.NumberBaseData(record));
-		var missing = record == null ? EquipManager.Instance.GetUnlockFansForJerseyShorts(id) - (int)(WardrobeWays.Me?.Fans ?? 0) : 0;
+		var missing = record == null ? EquipManager.Instance.GetUnlockFansForJerseyShorts(id) - (int)(WardrobeNavigation.Me?.Fans ?? 0) : 0;
 		this.SetShown("FansForJersey", missing > 0);
 		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missing)}");
 	}

@@ -84,12 +84,12 @@ public sealed class VC_JerseyShow : SideWindow
 
 	void ShowMissing()
 	{
-		var (fans, need) = ((int)(WardrobeWays.Me?.Fans ?? 0), Equip.GetUnlockFansForJerseyShorts(jerseyId));
+		var (fans, need) = ((int)(WardrobeNavigation.Me?.Fans ?? 0), Equip.GetUnlockFansForJerseyShorts(jerseyId));
 		Node.GetBelow<ESlider>()?.SetParams(need > 0 ? (float)fans / need : 1, $"{fans}/{need}", null, "UI/Suite/Suit_bar01");
 		if (Node.Get<Button>("Button") is not { } main)
 			return;
 		main.SetStyle("blue", TextManager.Instance[Texts.GetItem]);
-		main.SetClick(static () => MonoHelper.StartRoutine(GoAndPlay()));
+		main.SetClick(static () => MonoHelper.StartRoutine(GuideToMatch()));
 	}
 
 	void Wear(JerseyRecord record)
@@ -103,11 +103,11 @@ public sealed class VC_JerseyShow : SideWindow
 	}
 
 	/// <summary>Fans come with matches against others: the main view points at its key, which may have led into the career.</summary>
-	static IEnumerator GoAndPlay()
+	static IEnumerator GuideToMatch()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 		yield return ViewManager.Instance.SwitchTourMatchScene();
-		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromStadiums);
+		VC_MainMenu.Open(VC_MainMenu.OpenReason.FromStadiums);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", 1));
 	}
 
@@ -149,8 +149,8 @@ public sealed class VC_JerseyShow : SideWindow
 		if (Archive.GetStartEquip() == 1)
 			switch (Archive.GetEquipStep())
 			{
-				case 2 when jerseyId == EquipManager.jerseyGuideId: MonoHelper.StartRoutine(GoOnGuiding(2)); break;
-				case 5 when jerseyId == EquipManager.ShortGuideId: MonoHelper.StartRoutine(GoOnGuiding(5)); break;
+				case 2 when jerseyId == EquipManager.jerseyGuideId: MonoHelper.StartRoutine(ContinueGuide(2)); break;
+				case 5 when jerseyId == EquipManager.ShortGuideId: MonoHelper.StartRoutine(ContinueGuide(5)); break;
 			}
 		EntityGenerator.Instance.MyPlayerRebuild(true);
 		jerseyId = 0;
@@ -168,7 +168,7 @@ public sealed class VC_JerseyShow : SideWindow
 			Lesson.Insist(main, PlayerShowView.SkipGuide, () => Archive.SetEquipStep(step + 1));
 	}
 
-	static IEnumerator GoOnGuiding(int step)
+	static IEnumerator ContinueGuide(int step)
 	{
 		for (var frame = 0; frame < 4; frame++)
 			yield return null;

@@ -11,7 +11,7 @@ public sealed class VC_Jerseys : Component
 	const string Title = "UIPrefab/ViewComponet/Equipment/JerseyPartPrefab", Cell = "UIPrefab/ViewComponet/Equipment/VC_Jersey";
 
 	/// <summary>Seconds from one end of the list to the other.</summary>
-	const float WholeWay = 1.6f;
+	const float FullScrollTime = 1.6f;
 
 	readonly List<LayoutDesc> layoutDescList = [];
 	Action<Part>? action;
@@ -32,7 +32,7 @@ public sealed class VC_Jerseys : Component
 		foreach (var part in (ReadOnlySpan<Part>)[Part.Jersey, Part.Shorts])
 		{
 			layoutDescList.Add(new() { Prefab = title, Ids = [(uint)part], ConstraintCount = 1, CellSize = new(width, title.Rect!.Height) });
-			layoutDescList.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetJerseyIdsWithPart(part), ConstraintCount = VC_Equips.Columns, CellSize = VC_Equips.CellIn(width, cell), Spacing = VC_Equips.Gap });
+			layoutDescList.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetJerseyIdsWithPart(part), ConstraintCount = VC_Equips.Columns, CellSize = VC_Equips.CellSizeIn(width, cell), Spacing = VC_Equips.Gap });
 		}
 		List.FillCells(layoutDescList);
 		Scroll.Changed += OnScrollChanged;
@@ -47,7 +47,7 @@ public sealed class VC_Jerseys : Component
 	{
 		var (from, to) = (Scroll.NormalizedPosition.Y, part == Part.Jersey ? 1 : shortsPos);
 		moving?.Kill();
-		moving = Tween.Value(from, to, WholeWay * MathF.Abs(to - from), y => Scroll.NormalizedPosition = new(0, y), Node);
+		moving = Tween.Value(from, to, FullScrollTime * MathF.Abs(to - from), y => Scroll.NormalizedPosition = new(0, y), Node);
 	}
 
 	public void RefreshCells() => List.RefreshCells();

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A shirt number with what it raises, and how many of it there are or how long it lasts. Also the row of a colour without numbers.</summary>
-public sealed class VC_Number : WearCell
+public sealed class VC_Number : EquipmentCell
 {
 	static readonly string[] grounds = ["green", "blue", "Violet", "orange", "red", "black"];
 	static readonly string[] bonuses = ["green", "blue", "purple", "yellow", "red"];
@@ -54,10 +54,10 @@ public sealed class VC_Number : WearCell
 		this.SetShown("SpecialBox", refreshCountDown);
 		this.SetText("NumberCountText", record.Count.ToString(CultureInfo.InvariantCulture));
 		if (refreshCountDown)
-			ShowRest();
+			ShowTimeLeft();
 	}
 
-	void ShowRest() => this.SetText("CountDownText", TimeHelper.CountDown(expiredTime - TimeHelper.utcNow));
+	void ShowTimeLeft() => this.SetText("CountDownText", TimeHelper.CountDown(expiredTime - TimeHelper.utcNow));
 
 	/// <summary>The row that tells how to win a number of this colour.</summary>
 	public void ShowAsEmpty(int rarity)
@@ -77,6 +77,6 @@ public sealed class VC_Number : WearCell
 	protected override void OnUpdate()
 	{
 		if (refreshCountDown && Timer.UpdateSeconds)
-			ShowRest();
+			ShowTimeLeft();
 	}
 }

@@ -13,7 +13,7 @@ public sealed class VC_NumberPanel : Component
 	const float MoveTime = 0.3f;
 
 	/// <summary>A section stops this far below the upper edge.</summary>
-	const float HeadRoom = 12;
+	const float SectionMargin = 12;
 
 	const int Special = 6;
 
@@ -77,7 +77,7 @@ public sealed class VC_NumberPanel : Component
 	void FindSections(List<LayoutDesc> blocks)
 	{
 		var room = Scroll.Content!.Rect!.Height - Scroll.Node.Rect!.Height;
-		var offset = room > 0 ? HeadRoom / room : 0;
+		var offset = room > 0 ? SectionMargin / room : 0;
 		sections.Clear();
 		for (var i = 1; i < blocks.Count && blocks[i].pos > 0; i++)
 			sections.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));

@@ -57,14 +57,14 @@ public sealed class VC_NumberShow : SideWindow
 		this.SetShown("ClockImage", refreshCountDown);
 		this.SetShown("CountDownText", refreshCountDown);
 		if (refreshCountDown)
-			ShowRest();
+			ShowTimeLeft();
 		if (valid)
 			this.SetButton("SpecialButton", TextManager.Instance[Texts.PrintNumber], Print);
 		else
 			this.SetButton("SpecialButton", TextManager.Instance[Texts.GetItem], () => GoToSource(number.Number));
 	}
 
-	void ShowRest() => this.SetText("CountDownText", TimeHelper.CountDown(expireTime - TimeHelper.utcNow));
+	void ShowTimeLeft() => this.SetText("CountDownText", TimeHelper.CountDown(expireTime - TimeHelper.utcNow));
 
 	static void GoToSource(int number)
 	{
@@ -95,7 +95,7 @@ public sealed class VC_NumberShow : SideWindow
 		if (!refreshCountDown || !Timer.UpdateSeconds)
 			return;
 		if (expireTime >= TimeHelper.utcNow)
-			ShowRest();
+			ShowTimeLeft();
 		else
 			// It has just run out, and can only be won again.
 			Show(numberId);

@@ -24,7 +24,7 @@ public sealed class Win_GetJersey : UIWindowBase
 		{
 			// The news that are left wait for the next return.
 			callbackOnClose = null;
-			WardrobeWays.ToWardrobe(PlayerShowView.JerseyPanelID);
+			WardrobeNavigation.ToWardrobe(PlayerShowView.JerseyPanelID);
 		});
 		this.SetButton("CloseButton", null, CloseWindow);
 	}

@@ -10,12 +10,12 @@ public static class AccountCode
 		static () => ViewManager.Instance.CloseWindow(WindowID.Win_CopyDeviceTokenWindow));
 
 	/// <summary>This machine keeps one account only. Whoever would lose the one that he has is warned first.</summary>
-	/// <param name="taken">runs when the server knows the code's account, and its key is stored</param>
-	public static void Enter(Action? taken = null)
+	/// <param name="onLoggedIn">runs when the server knows the code's account, and its key is stored</param>
+	public static void Enter(Action? onLoggedIn = null)
 	{
 		if (!Archive.IsRegistered() || !DataCenter.Instance.Login.NotBindThridAccount())
 		{
-			Ask(taken);
+			OpenCodeWindow(onLoggedIn);
 			return;
 		}
 		Win_PromptBox.Open(TextManager.Instance["TXT_Code_Warning"], TextManager.Instance["TXT_Code_Show"], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
@@ -23,14 +23,14 @@ public static class AccountCode
 			if (answer == Win_PromptBox.ActionType.Confirm)
 				Show();
 			else if (answer == Win_PromptBox.ActionType.UnConfirm)
-				Ask(taken);
+				OpenCodeWindow(onLoggedIn);
 		});
 	}
 
-	static void Ask(Action? taken) => SetDeviceTokenWindow.Open(stored =>
+	static void OpenCodeWindow(Action? onLoggedIn) => SetDeviceTokenWindow.Open(stored =>
 	{
 		if (stored)
-			taken?.Invoke();
+			onLoggedIn?.Invoke();
 		else
 			ViewManager.Instance.CloseWindow(WindowID.Win_SetDeviceTokenWindow);
 	});

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 public sealed class SetDeviceTokenWindow : UIWindowBase
 {
 	const string Paste = "TXT_Code_Paste", Connect = "TXT_Code_Connect";
-	const int ShortestCode = 5;
+	const int MinCodeLength = 5;
 	const float CancelDelay = 5;
 
 	Button confirm = null!;
@@ -16,7 +16,7 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	Action<bool>? callback;
 
 	/// <summary>A slip of the pen may still give some key. Only the server knows whether it opens an account.</summary>
-	bool asks;
+	bool isWaitingForReply;
 
 	public static void Open(Action<bool> answered) => ViewManager.Instance.OpenWindow(WindowID.Win_SetDeviceTokenWindow, [answered]);
 
@@ -31,26 +31,26 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 		RegisterTimer(CancelDelay, () => cancel.Interactable = true);
 		cancel.SetClick(() => callback?.Invoke(false));
 
-		Offer(Paste, "copy", TakeClipboard);
+		SetConfirmButton(Paste, "copy", PasteClipboard);
 		input.Ended += text =>
 		{
 			if (text.Length > 0)
-				Offer(Connect, "check", Apply);
+				SetConfirmButton(Connect, "check", Apply);
 		};
 	}
 
-	void Offer(string textId, string sign, Action click)
+	void SetConfirmButton(string textId, string sign, Action click)
 	{
 		this.SetPicture("Sign", "UI/kit/glyph-" + sign);
 		confirm.Label!.Value = TextManager.Instance[textId];
 		confirm.SetClick(click);
 	}
 
-	void TakeClipboard()
+	void PasteClipboard()
 	{
 		input.Value = Tool.GetClipboard();
-		if (input.Value.Length >= ShortestCode)
-			Offer(Connect, "check", Apply);
+		if (input.Value.Length >= MinCodeLength)
+			SetConfirmButton(Connect, "check", Apply);
 	}
 
 	void Apply()
@@ -58,25 +58,25 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 		var code = input.Value.Trim();
 		var token = Tool.Decrypt(code);
 		if (token == code || token.Length == 0)
-			TellWrong();
+			ShowWrongCode();
 		else
 		{
-			asks = true;
+			isWaitingForReply = true;
 			Game.Instance.SendExternalMsg(new SwitchAccount { AccountType = AccontType.Velmora, AccountId = token });
 		}
 	}
 
-	static void TellWrong() => Win_SystemTip.Open(TextManager.Instance["TXT_Code_Wrong"]);
+	static void ShowWrongCode() => Win_SystemTip.Open(TextManager.Instance["TXT_Code_Wrong"]);
 
 	/// <summary>The match object has stored the new key before this hears of it.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
-		if (!asks || message is not SwitchAccount answer)
+		if (!isWaitingForReply || message is not SwitchAccount answer)
 			return;
-		asks = false;
+		isWaitingForReply = false;
 		if (!answer.Sucess)
 		{
-			TellWrong();
+			ShowWrongCode();
 			return;
 		}
 		CloseWindow();

@@ -140,15 +140,15 @@ public sealed class Win_AccManager : UIWindowBase
 	{
 		switch (message)
 		{
-			case BindThirdAccountMsg { Successed: true }: Tell(TextManager.Instance[Texts.AccountLinked]); break;
-			case BindThirdAccountMsg: Tell(TextManager.Instance.Fill(Texts.LinkingFailed, GetChannelName(selectType))); break;
+			case BindThirdAccountMsg { Successed: true }: ShowTip(TextManager.Instance[Texts.AccountLinked]); break;
+			case BindThirdAccountMsg: ShowTip(TextManager.Instance.Fill(Texts.LinkingFailed, GetChannelName(selectType))); break;
 			case SwitchAccount { Sucess: true }: Win_Tip.Open(TextManager.Instance["TXT_QuitAppTip"], quits: true); break;
-			case SwitchAccount when !ViewManager.Instance.IsWindowOpen(WindowID.Win_SetDeviceTokenWindow): Tell(TextManager.Instance[Texts.LoginFailed]); break;
+			case SwitchAccount when !ViewManager.Instance.IsWindowOpen(WindowID.Win_SetDeviceTokenWindow): ShowTip(TextManager.Instance[Texts.LoginFailed]); break;
 			case GetAccountBindingMsg: StartRoutine(Refresh()); break;
 		}
 	}
 
-	static void Tell(string text) => Win_SystemTip.Open(text);
+	static void ShowTip(string text) => Win_SystemTip.Open(text);
 
 	IEnumerator Refresh()
 	{

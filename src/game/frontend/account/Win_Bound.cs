@@ -8,23 +8,23 @@ public sealed class Win_Bound : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Offer("FacebookBtn", AccontType.FaceBook, Texts.LinkSocialNetwork, () =>
+		SetUpButton("FacebookBtn", AccontType.FaceBook, Texts.LinkSocialNetwork, () =>
 		{
 			CloseWindow();
 			Win_SecureAccount.Open(binds: true);
 		});
-		Offer("GoogleBtn", AccontType.Google, Texts.LinkGamesService, BindGames);
+		SetUpButton("GoogleBtn", AccontType.Google, Texts.LinkGamesService, BindGamesService);
 		this.SetButton("CloseBtn", null, CloseWindow);
 	}
 
-	void Offer(string name, AccontType kind, string textId, Action choice)
+	void SetUpButton(string name, AccontType kind, string textId, Action choice)
 	{
 		var bound = DataCenter.Instance.Login.IsBind(kind);
 		if (this.SetButton(name, TextManager.Instance[bound ? Texts.AlreadyLinked : textId], choice) is { } button)
 			(button.Interactable, button.Node.Active) = (!bound, bound || SocialLogin.Offers(kind));
 	}
 
-	void BindGames()
+	void BindGamesService()
 	{
 		CloseWindow();
 		GoogleGameLogin.Instance.Login(static proof => Game.Instance.SendExternalMsg(new BindGooglegameMsg { GooglegameId = proof }));

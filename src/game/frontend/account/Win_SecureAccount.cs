@@ -6,10 +6,10 @@ namespace ZT4.Client;
 /// <summary>Thanks the player who binds his account with diamonds. Takes true to begin with the social network at once.</summary>
 public sealed class Win_SecureAccount : UIWindowBase
 {
-	const int Thanks = 10;
+	const int RewardDiamonds = 10;
 
 	/// <summary>The server gives them with the first account that he binds.</summary>
-	public static void Thank() => RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), Thanks)]);
+	public static void ShowReward() => RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), RewardDiamonds)]);
 
 	/// <param name="binds">asks for the account at once</param>
 	public static void Open(bool binds) => ViewManager.Instance.OpenWindow(WindowID.Win_SecureAccount, [binds]);
@@ -31,6 +31,6 @@ public sealed class Win_SecureAccount : UIWindowBase
 		if (message is not BindFacebookMsg { Success: true })
 			return;
 		CloseWindow();
-		Thank();
+		ShowReward();
 	}
 }

@@ -8,7 +8,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The bag beside the player that opens for a short film.</summary>
-public sealed class HubBag : HubCorner
+public sealed class HubBag : HubPart
 {
 	/// <summary>Metres.</summary>
 	const float BagHeight = 0.56f;
@@ -27,7 +27,7 @@ public sealed class HubBag : HubCorner
 	static long s_nextWatchVideoTime;
 	static int s_currentGiftId;
 
-	public static void Take(BagReward bag) => (s_currentGiftId, s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);
+	public static void SetReward(BagReward bag) => (s_currentGiftId, s_nextWatchVideoTime) = (bag.RewardType, bag.EndTime);
 
 	bool watchingAds;
 	Node? sportsBag;
@@ -51,9 +51,9 @@ public sealed class HubBag : HubCorner
 		CloseBag();
 	}
 
-	protected override void OnEnabled() => ShowBagModel(true);
+	protected override void OnEnabled() => SetBagVisible(true);
 
-	protected override void OnDisabled() => ShowBagModel(false);
+	protected override void OnDisabled() => SetBagVisible(false);
 
 	public override void OnRenderUpdate()
 	{
@@ -69,7 +69,7 @@ public sealed class HubBag : HubCorner
 			// It came over a slow line, after the bag had opened as the last one left it.
 			ViewStartCourtine(RefreshVideoButton(0));
 		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
-			NameBag();
+			UpdateText();
 	}
 
 	void CloseBag()
@@ -116,7 +116,7 @@ public sealed class HubBag : HubCorner
 			}
 	}
 
-	void NameBag()
+	void UpdateText()
 	{
 		if (BagReady && VideoButton?.FindChildRecursive("ReadyImage")?.Get<Text>("Text") is { } free)
 			free.Value = TextManager.Instance[Texts.FreeForVideo];
@@ -131,7 +131,7 @@ public sealed class HubBag : HubCorner
 	}
 
 	/// <summary>The profile leaves the stage as it is, but hides the hub and the bag's button with it.</summary>
-	void ShowBagModel(bool shown)
+	void SetBagVisible(bool shown)
 	{
 		if (sportsBag is { Gone: false } bag)
 			bag.Active = shown;
@@ -141,7 +141,7 @@ public sealed class HubBag : HubCorner
 	void SyncSportsBagPos()
 	{
 		if (sportsBag?.Parent is { } root && VideoButton is { Active: true } button)
-			Follow(button, root.Position + Vector3.UnitY * BagHeight);
+			MoveToScenePoint(button, root.Position + Vector3.UnitY * BagHeight);
 	}
 
 	bool BagReady => VideoButton?.FindChildRecursive("NextFreeItem") is { ActiveInTree: true } item && item.Get<Button>()!.Interactable;
@@ -150,7 +150,7 @@ public sealed class HubBag : HubCorner
 	{
 		if (Pointer.Phase != PointerPhase.Ended || !BagReady || ViewManager.Instance.windowsCount > 0)
 			return;
-		Corner<HubBubble>().PutOff();
+		GetPart<HubBubble>().Postpone();
 		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera
 			&& RayCast.First(camera.ScreenRay(Pointer.Position)) is { } hit && hit.Node.Parent?.Name == "SportsBagRoot")
 			OnClickClaimButton();
@@ -177,7 +177,7 @@ public sealed class HubBag : HubCorner
 	{
 		AdsManager.Instance.RequestRewardType(s_currentGiftId);
 		ViewStartCourtine(RefreshVideoButton(1));
-		Corner<HubTopBar>().ShowMoney();
+		GetPart<HubTopBar>().ShowMoney();
 		if (!AdsUtility.GrantedReward(reward))
 		{
 			ViewManager.Instance.CloseCircleLoadingWindow();

@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>What the player thinks, now and then, in a bubble beside his head.</summary>
-public sealed class HubBubble : HubCorner
+public sealed class HubBubble : HubPart
 {
 	const int BubbleHidden = 15, BubbleShown = 5;
 
@@ -23,11 +23,11 @@ public sealed class HubBubble : HubCorner
 
 	public override void OnRenderUpdate()
 	{
-		if (MenuPlayer.Place is { } place && Node.FindChildRecursive("Bubllehometip") is { Active: true } bubble)
-			Follow(bubble, place.Position + Vector3.UnitY * HeadHeight);
+		if (MenuPlayer.Anchor is { } place && Node.FindChildRecursive("Bubllehometip") is { Active: true } bubble)
+			MoveToScenePoint(bubble, place.Position + Vector3.UnitY * HeadHeight);
 	}
 
-	internal void PutOff() => tipTime = BubbleHidden;
+	internal void Postpone() => tipTime = BubbleHidden;
 
 	void TickBubble()
 	{

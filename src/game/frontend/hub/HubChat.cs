@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The last line of the chat; before it, as long as it stands, what somebody has challenged others to, with a key that takes it up.</summary>
-public sealed class HubChat : HubCorner
+public sealed class HubChat : HubPart
 {
 	public override void OnOpen(object?[] paras)
 	{
@@ -53,7 +53,7 @@ public sealed class HubChat : HubCorner
 	void ShowLine(ChatType type, IMessage? last)
 	{
 		ChatManager.Instance.MainChatType = type;
-		var called = ShowCall();
+		var called = ShowChallenge();
 		// Without a club there is nothing to turn to.
 		this.SetShown("WorldButton", !called && type == ChatType.World && DataCenter.Instance.Login.IsInClub);
 		this.SetShown("ChatClubButton", !called && type == ChatType.Club);
@@ -68,30 +68,30 @@ public sealed class HubChat : HubCorner
 			return;
 		switch (last)
 		{
-			case ChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
-			case ClubChatMsg chat: ShowSaid(chat.Name, chat.MessageContent, chat.ContentType); break;
-			case ClubChatSysMsg system: Say(ChatManager.Instance.getClubSysMessage(system)); break;
-			case InviteFightMsg fight: Say(TellFight(fight)); break;
+			case ChatMsg chat: ShowMessage(chat.Name, chat.MessageContent, chat.ContentType); break;
+			case ClubChatMsg chat: ShowMessage(chat.Name, chat.MessageContent, chat.ContentType); break;
+			case ClubChatSysMsg system: ShowText(ChatManager.Instance.getClubSysMessage(system)); break;
+			case InviteFightMsg fight: ShowText(DescribeChallenge(fight)); break;
 		}
 	}
 
 	/// <summary>Somebody has posted a challenge.</summary>
-	bool ShowCall()
+	bool ShowChallenge()
 	{
 		var challenge = ChatManager.Instance.OpenChallenge;
 		var called = challenge != null;
 		this.SetShown("CallText", called);
 		this.SetButton("CallButton", null, () => ChatManager.AcceptChallenge(challenge!))?.Node.Active = called;
 		if (called)
-			this.Write("CallText", ChatRow.EscapeMarkup(TellFight(challenge!)));
+			this.Write("CallText", ChatRow.EscapeMarkup(DescribeChallenge(challenge!)));
 		return called;
 	}
 
-	void ShowSaid(string name, string content, ChatContentType type)
+	void ShowMessage(string name, string content, ChatContentType type)
 	{
 		if (type == ChatContentType.Text)
 		{
-			Say($"{name} : {content}");
+			ShowText($"{name} : {content}");
 			return;
 		}
 		this.SetShown("NewMessageText 2", true);
@@ -100,9 +100,9 @@ public sealed class HubChat : HubCorner
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + content);
 	}
 
-	void Say(string text) => this.Write("NewMessageText", ChatRow.EscapeMarkup(text));
+	void ShowText(string text) => this.Write("NewMessageText", ChatRow.EscapeMarkup(text));
 
-	internal static string TellFight(InviteFightMsg fight)
+	internal static string DescribeChallenge(InviteFightMsg fight)
 	{
 		var words = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance[Texts.DefaultChallenge])}";
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)

@@ -6,7 +6,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The key to the clubs: to the player's own one, or to a list of others.</summary>
-public sealed class HubClub : HubCorner
+public sealed class HubClub : HubPart
 {
 	/// <summary>The next list of clubs answers the key; others may have asked for it too.</summary>
 	bool isClubClicked;

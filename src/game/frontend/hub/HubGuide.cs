@@ -6,35 +6,35 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Leads new players through the hub, one thing at a time and each once. How far they are is kept with their account.</summary>
-public sealed class HubGuide : HubCorner
+public sealed class HubGuide : HubPart
 {
 	internal static bool SkipsLesson => GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial");
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
 	/// <summary>He has played no match.</summary>
-	static bool IsFresh => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
+	static bool HasNeverPlayed => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
 
-	static bool HasLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
+	static bool HasFanLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		if (paras.Get<VC_MainMenu.Errand>(0) == VC_MainMenu.Errand.Play)
+		if (paras.Get<VC_MainMenu.OpenReason>(0) == VC_MainMenu.OpenReason.Play)
 			StartRoutine(GuideGoToMatch());
 	}
 
 	/// <summary>Where fingers point on a key: its picture, or the key itself.</summary>
-	Node? Spot(string button) => Hub.Node.FindChildRecursive(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
+	Node? FindTarget(string button) => Hub.Node.FindChildRecursive(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
 	/// <summary>What may be said after a return, the most urgent first. Only one of them speaks.</summary>
-	internal void LeadOn()
+	internal void ShowNextStep()
 	{
-		if (SkipsGuides || Game.Instance.IsBeginner || hasSpoken)
+		if (SkipsGuides || Game.Instance.IsBeginner || hasShownStep)
 			return;
 		// Before his first match all belongs together.
-		var wasInterrupted = !IsFresh && DataCenter.Instance.WasInterrupted;
-		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted ? [PointToMatch, PraiseLooks] : [CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseLooks]))
+		var wasInterrupted = !HasNeverPlayed && DataCenter.Instance.WasInterrupted;
+		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted ? [ContinueGuideToMatch, PraiseEquipment] : [CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
 			if (!Hub.isGuiding)
 				step();
 		if (Hub.isGuiding)
@@ -42,7 +42,7 @@ public sealed class HubGuide : HubCorner
 	}
 
 	/// <summary>He comes from where he was led, and has yet to hear how it goes on.</summary>
-	void PointToMatch()
+	void ContinueGuideToMatch()
 	{
 		if (Archive.GetGuidLevel() is GuidLevel.UseSkill or GuidLevel.SelectStadium)
 			CheckGuidLevel();
@@ -50,7 +50,7 @@ public sealed class HubGuide : HubCorner
 			CheckPVEUnlock();
 	}
 
-	bool hasSpoken;
+	bool hasShownStep;
 
 	/// <summary>Takes the word. False while somebody else has it, or a friend calls: the step then waits for the next return.</summary>
 	bool BeginGuide()
@@ -58,19 +58,19 @@ public sealed class HubGuide : HubCorner
 		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent || ChatManager.Instance.HasFriendInvitation)
 			return false;
 		Hub.BeginGuide();
-		return hasSpoken = true;
+		return hasShownStep = true;
 	}
 
 	void Lead(string textId, string target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.Lead(textId, () => Spot(target), skip, tapped, direction);
+			Lesson.Lead(textId, () => FindTarget(target), skip, tapped, direction);
 	}
 
 	void Hint(string target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? Spot(target), ignored, direction);
+			Lesson.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? FindTarget(target), ignored, direction);
 	}
 
 	/// <summary>Begins the step that the player has come to.</summary>
@@ -83,7 +83,7 @@ public sealed class HubGuide : HubCorner
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
 			// Whoever has not played yet has no place of his own in the league.
-			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when IsFresh: Lead(Texts.FirstMatch, "MatchButton", static () => { }); break;
+			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed: Lead(Texts.FirstMatch, "MatchButton", static () => { }); break;
 			case GuidLevel.SelectTourMatch:
 				Lead(Texts.InLeagueNow, "RankingButton", static () =>
 				{
@@ -93,7 +93,7 @@ public sealed class HubGuide : HubCorner
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
 			// Who has won already has something better to hear than to keep playing.
-			case GuidLevel.FirsMatch when HasLetter:
+			case GuidLevel.FirsMatch when HasFanLetter:
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				CheckGuidLevel();
 				break;
@@ -106,7 +106,7 @@ public sealed class HubGuide : HubCorner
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
 				CheckGuidLevel();
 				break;
-			case GuidLevel.ShowCartas when HasLetter:
+			case GuidLevel.ShowCartas when HasFanLetter:
 				Lead(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
 				break;
 			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: LeadToSkills(); break;
@@ -161,7 +161,7 @@ public sealed class HubGuide : HubCorner
 			case OPCODE_GAME.OpGetDiamondAfterDiamond: ShowDiamonds(((GetDiamondAfterDiamond)message).Count); break;
 			case OPCODE_GAME.MsgResieveCartasSkill when Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill:
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
-				StartRoutine(GoOnAfterLetter());
+				StartRoutine(ContinueAfterLetter());
 				break;
 			case OPCODE_GAME.MsgShowTaskGuid: SetTaskGuidType(((ClientInnerMsg)message).Get<int>("GuidType")); break;
 			case OPCODE_GAME.MsgContinueMatchGuid:
@@ -183,34 +183,34 @@ public sealed class HubGuide : HubCorner
 			ToStore();
 			return;
 		}
-		MainView.Instance?.KeepBack(count);
+		MainView.Instance?.SetPendingDiamonds(count);
 		Lesson.Say(Texts.FreeChestInStore, () =>
 		{
-			Hand(count);
+			GiveDiamonds(count);
 			ToStore();
 		}, () =>
 		{
-			Hand(count);
+			GiveDiamonds(count);
 			Archive.SkipToNextGuide();
-		}, () => Spot("VC_StoreButton"));
+		}, () => FindTarget("VC_StoreButton"));
 
-		void ToStore() => Lesson.Insist(Spot("VC_StoreButton"), Archive.SkipToNextGuide);
+		void ToStore() => Lesson.Insist(FindTarget("VC_StoreButton"), Archive.SkipToNextGuide);
 	}
 
 	/// <summary>They fly into the purse, and count as they land.</summary>
-	void Hand(int diamonds)
+	void GiveDiamonds(int diamonds)
 	{
 		RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), diamonds)]);
-		RegisterTimer(RewardFlight.FlightTime, static () => MainView.Instance?.KeepBack(0));
+		RegisterTimer(RewardFlight.FlightTime, static () => MainView.Instance?.SetPendingDiamonds(0));
 	}
 
-	IEnumerator GoOnAfterLetter()
+	IEnumerator ContinueAfterLetter()
 	{
 		Hub.EndGuide();
-		yield return WhenFree(LeadToSkills);
+		yield return RunWithoutWindows(LeadToSkills);
 	}
 
-	static IEnumerator WhenFree(Action step)
+	static IEnumerator RunWithoutWindows(Action step)
 	{
 		yield return Wait.Until(static () => ViewManager.Instance.windowsCount == 0);
 		yield return Wait.Seconds(HubNews.Pause);
@@ -233,7 +233,7 @@ public sealed class HubGuide : HubCorner
 		};
 		// What he was sent to do counts in no career.
 		if (guidType == 1)
-			Corner<HubMatch>().ChooseOnline();
+			GetPart<HubMatch>().ChooseOnline();
 		if (target.Length > 0)
 			StartRoutine(StartTaskGuide(target, direction));
 	}
@@ -266,7 +266,7 @@ public sealed class HubGuide : HubCorner
 			Archive.SetChestGuideLevel(1);
 			// Before the finger, or it would make room for that as for a window.
 			Lesson.Remark(Texts.SavedEnoughForChest);
-			Lesson.Hint(Spot("VC_StoreButton"));
+			Lesson.Hint(FindTarget("VC_StoreButton"));
 		}
 	}
 
@@ -280,7 +280,7 @@ public sealed class HubGuide : HubCorner
 		Hint("EquipButton");
 	}
 
-	void PraiseLooks()
+	void PraiseEquipment()
 	{
 		if (Archive.GetEquipStep() != 6 || Archive.GetStartEquip() != 2 || !BeginGuide())
 			return;
@@ -296,14 +296,14 @@ public sealed class HubGuide : HubCorner
 	}
 
 	/// <summary>It has opened, and he has not yet been led into it.</summary>
-	static bool CareerIsNew => CareerWaits && PVEManager.Instance.ShowPVEGuide() < 3;
+	static bool CareerIsNew => NeedsCareerGuide && PVEManager.Instance.ShowPVEGuide() < 3;
 
 	/// <summary>It is open, and he has not been shown round.</summary>
-	static bool CareerWaits => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && Archive.GetNeedPVEGuide();
+	static bool NeedsCareerGuide => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && Archive.GetNeedPVEGuide();
 
 	void CheckPVEUnlock()
 	{
-		if (!CareerWaits)
+		if (!NeedsCareerGuide)
 			return;
 		switch (PVEManager.Instance.ShowPVEGuide())
 		{

@@ -6,7 +6,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The keys to wardrobe, skills and store, with their badges.</summary>
-public sealed class HubKeys : HubCorner
+public sealed class HubKeys : HubPart
 {
 	public override void OnOpen(object?[] paras)
 	{

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The key to the league, with the place that the player holds there.</summary>
-public sealed class HubLeague : HubCorner
+public sealed class HubLeague : HubPart
 {
 	public override void OnOpen(object?[] paras)
 	{
@@ -44,13 +44,13 @@ public sealed class HubLeague : HubCorner
 		ShowArrow(!compares ? 0 : data.Login.showUpArrow ? 1 : data.Login.showDownArrow ? 2 : 0);
 	}
 
-	/// <param name="way">1 up, 2 down, anything else shows the place</param>
-	void ShowArrow(int way)
+	/// <param name="direction">1 up, 2 down, anything else shows the place</param>
+	void ShowArrow(int direction)
 	{
-		var arrow = way is 1 or 2;
+		var arrow = direction is 1 or 2;
 		this.SetShown("RankingArrow", arrow);
 		if (arrow)
-			this.SetPicture("RankingArrow", way == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
+			this.SetPicture("RankingArrow", direction == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
 		UpdateLeagueRank();
 	}
 }

@@ -4,10 +4,10 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Where a newcomer's lesson begins.</summary>
-public sealed class HubLesson : HubCorner
+public sealed class HubLesson : HubPart
 {
 	/// <summary>Seconds in which he sees the stadium, and in which the lesson loads.</summary>
-	const float FirstLook = 0.5f, LoadTime = 1;
+	const float WelcomeDelay = 0.5f, LoadTime = 1;
 
 	/// <summary>Before the lesson there is nothing but the stadium.</summary>
 	public override void OnOpen(object?[] paras)
@@ -35,7 +35,7 @@ public sealed class HubLesson : HubCorner
 
 	IEnumerator ShowMatchGuide()
 	{
-		yield return Wait.Seconds(FirstLook);
+		yield return Wait.Seconds(WelcomeDelay);
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		Lesson.Say([TextManager.Instance.Fill(Texts.WelcomeToTraining, Me.Nickname)], () =>
 		{

@@ -6,7 +6,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Fans write when there are enough of them: the way to the next letter, and the letter itself when it is there.</summary>
-public sealed class HubLetters : HubCorner
+public sealed class HubLetters : HubPart
 {
 	const int Letters = 40;
 	const float TipShown = 2, TipFade = 0.5f;
@@ -30,7 +30,7 @@ public sealed class HubLetters : HubCorner
 
 	public override void ReciveMessage(IMessage message)
 	{
-		var changed = Changed(message);
+		var changed = ChangedFields(message);
 		if (changed.Contains(PLAYER_DATA.PpCurrentCartasLevelid) || changed.Contains(PLAYER_DATA.PpFans))
 			HandleLetterFromFans();
 		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
@@ -74,7 +74,7 @@ public sealed class HubLetters : HubCorner
 	}
 
 	void WriteFansToGo() => this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 && Me.Fans != 0 ? TextManager.Instance[Texts.Open]
-		: NextLetter is { } next ? $"{Count(Me.Fans)} / {Count(next.NeedFans)}" : Count(Me.Fans));
+		: NextLetter is { } next ? $"{Format(Me.Fans)} / {Format(next.NeedFans)}" : Format(Me.Fans));
 
 	void CartasFun()
 	{

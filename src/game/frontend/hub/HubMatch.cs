@@ -8,7 +8,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The golden key, and beside it what it will start.</summary>
-public sealed class HubMatch : HubCorner
+public sealed class HubMatch : HubPart
 {
 	internal static bool Career => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
 
@@ -28,8 +28,8 @@ public sealed class HubMatch : HubCorner
 	{
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgMyPlayerDateChanged when Changed(message).Contains(PLAYER_DATA.PpEnergy): SetStadiumInfo(); break;
-			case OPCODE_GAME.MsgMyPlayerDateChanged when Changed(message).Contains(PLAYER_DATA.PpFans): ShowNextStadium(); break;
+			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpEnergy): SetStadiumInfo(); break;
+			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpFans): ShowNextStadium(); break;
 			case OPCODE_GAME.MsgReturnMain or OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveLevelRecord or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
 				SetStadiumInfo();
 				break;
@@ -151,7 +151,7 @@ public sealed class HubMatch : HubCorner
 			Win_LackAssets.Open(GetAssetsType.Coin);
 		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
 		{
-			VC_StadiumView.NoteEnergyTold(false);
+			VC_StadiumView.SetEnergyWarningShown(false);
 			MatchButton!.Get<Button>()!.Interactable = false;
 			ViewStartCourtine(Enter(wish));
 		}

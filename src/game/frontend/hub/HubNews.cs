@@ -9,13 +9,13 @@ namespace ZT4.Client;
 /// <summary>
 /// Shows news and lessons in the hub, one between two matches. They wait until the player has pressed nothing for a while.
 /// </summary>
-public sealed class HubNews : HubCorner
+public sealed class HubNews : HubPart
 {
 	/// <summary>Seconds in which a window zooms away, and the next one that it leads to may open.</summary>
 	internal const float Pause = 0.4f;
 
 	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
-	const float Quiet = 2;
+	const float IdleTime = 2;
 
 	/// <summary>
 	/// The steps of a visit to the hub, most important first. Each one opens its window or does nothing. Only one of them may interrupt
@@ -24,50 +24,50 @@ public sealed class HubNews : HubCorner
 	Action[] News =>
 	[
 		TryShowWeeklyLeagueRewardWindow,
-		TellClubFarewell,
-		TellClubResult,
+		ShowClubLeft,
+		ShowClubResult,
 		TryShowStadiumUpgradeWindow,
 		TryShowDailyLoginReward,
-		Lead,
+		ShowGuide,
 		TryShowGrading,
 		TryShowDailyLeagueReward,
 		TryShowNewJerseyWindow,
 		TryShowNumberExpiredTip,
-		TellCostumeDue,
+		TryShowCostumeDue,
 		TryShowWinningStreak,
-		.. ComesFromDefeat || ComesFromCareer || HasJustChosen ? [] : Offers,
+		.. HasJustLost || HasJustLeftCareer || HasJustChosenMatch ? [] : Offers,
 	];
 
 	/// <summary>He comes from the choice of a match, and is about to play it.</summary>
-	static bool HasJustChosen => ViewManager.Instance.PreViewId is ViewID.GameSelectView or ViewID.StadiumsView;
+	static bool HasJustChosenMatch => ViewManager.Instance.PreViewId is ViewID.GameSelectView or ViewID.StadiumsView;
 
 	/// <summary>He has just left a level, and wants to go somewhere.</summary>
-	static bool ComesFromCareer => ViewManager.Instance.PreViewId == ViewID.PveBackView;
+	static bool HasJustLeftCareer => ViewManager.Instance.PreViewId == ViewID.PveBackView;
 
-	static bool ComesFromDefeat => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
+	static bool HasJustLost => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
 
 	Action[] Offers => [TryShowActivityWindow, TryShowIapPack];
 
 	readonly List<Action> popupActions = [];
 	bool newsBegun;
-	Routine? telling;
+	Routine? showing;
 
 	/// <summary>Whether this visit has already brought a window.</summary>
-	bool hasTold;
+	bool hasShownWindow;
 
 	/// <summary>Seconds for which he has stood here, and how many it takes. After a piece of news the next one may follow at once.</summary>
-	float stood, patience = Quiet;
+	float idleTime, requiredIdleTime = IdleTime;
 
-	internal bool IsQuiet => stood >= patience;
+	internal bool IsIdle => idleTime >= requiredIdleTime;
 
 	public override void ReciveMessage(IMessage message)
 	{
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgOpenWeekResult1: Tell(TryShowWeeklyLeagueRewardWindow); break;
-			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent: Tell(TellClubFarewell); break;
-			case OPCODE_GAME.OpClubMatchSettled: Tell(TellClubResult); break;
-			case OPCODE_GAME.OpStartAdsAddition: TellBonus((StartAdsAddition)message); break;
+			case OPCODE_GAME.MsgOpenWeekResult1: ShowSoon(TryShowWeeklyLeagueRewardWindow); break;
+			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent: ShowSoon(ShowClubLeft); break;
+			case OPCODE_GAME.OpClubMatchSettled: ShowSoon(ShowClubResult); break;
+			case OPCODE_GAME.OpStartAdsAddition: ShowBonus((StartAdsAddition)message); break;
 		}
 	}
 
@@ -76,14 +76,14 @@ public sealed class HubNews : HubCorner
 		var window = ViewManager.Instance.windowsCount > 0 || MessageBox.IsOpen;
 		var presses = Pointer.Phase != PointerPhase.None || Keys.Pressed.Count > 0;
 		if (presses && !window)
-			patience = Quiet;
-		stood = presses || window ? 0 : stood + Clock.Delta;
-		if (Hub.isGuiding && stood >= Quiet && Archive.GetGuidLevel() != GuidLevel.MatchGuide)
-			GoOnAfterGuide();
+			requiredIdleTime = IdleTime;
+		idleTime = presses || window ? 0 : idleTime + Clock.Delta;
+		if (Hub.isGuiding && idleTime >= IdleTime && Archive.GetGuidLevel() != GuidLevel.MatchGuide)
+			ContinueAfterGuide();
 	}
 
 	/// <summary>Word and finger are gone, and the player is still here.</summary>
-	void GoOnAfterGuide()
+	void ContinueAfterGuide()
 	{
 		Hub.EndGuide();
 		if (newsBegun)
@@ -102,7 +102,7 @@ public sealed class HubNews : HubCorner
 	}
 
 	/// <summary>Tells at the next quiet moment what has only just happened, before all that can wait.</summary>
-	void Tell(Action step)
+	void ShowSoon(Action step)
 	{
 		popupActions.Remove(step);
 		popupActions.Insert(0, step);
@@ -112,17 +112,17 @@ public sealed class HubNews : HubCorner
 
 	void ShowNextPopupWindow()
 	{
-		if (!Node.Gone && telling is null or { Done: true })
-			telling = StartRoutine(TellNews());
+		if (!Node.Gone && showing is null or { Done: true })
+			showing = StartRoutine(ShowNews());
 	}
 
 	/// <summary>Ends with the hub. What a guide interrupts goes on after him.</summary>
-	IEnumerator TellNews()
+	IEnumerator ShowNews()
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
 			// Nothing comes between two friends, or between two who are about to play.
-			if (!IsQuiet || ChatManager.Instance.HasFriendInvitation || FightToast.Current != null || BlockWindow.Instacne != null)
+			if (!IsIdle || ChatManager.Instance.HasFriendInvitation || FightToast.Current != null || BlockWindow.Instacne != null)
 			{
 				yield return null;
 				continue;
@@ -133,24 +133,24 @@ public sealed class HubNews : HubCorner
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
 				// The coach may still finish a lesson that has begun.
-				if (!hasTold && (step == Lead || !DataCenter.Instance.WasInterrupted))
+				if (!hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)
-				NoteWindow();
-			(stood, patience) = (0, Pause);
+				OnWindowShown();
+			(idleTime, requiredIdleTime) = (0, Pause);
 		}
 	}
 
-	void NoteWindow()
+	void OnWindowShown()
 	{
-		hasTold = true;
+		hasShownWindow = true;
 		// A player who hasn't played since the start may only be looking around. Then each visit brings something.
 		if (Game.Instance.Session.IsOver)
 			DataCenter.Instance.MarkInterrupted();
 	}
 
-	void Lead() => Corner<HubGuide>().LeadOn();
+	void ShowGuide() => GetPart<HubGuide>().ShowNextStep();
 
 	void TryShowGrading()
 	{
@@ -181,13 +181,13 @@ public sealed class HubNews : HubCorner
 	void TryShowActivityWindow()
 	{
 		var packs = DataCenter.Instance.UnlockedMaxStaNum > 1 ? StoreManager.Instance.GetActivityPacks() : [];
-		if (packs.Count == 0 || !CountsOffer())
+		if (packs.Count == 0 || !TryCountOffer())
 			return;
 		Win_ActivityDLG.Open(CoordinateSysExt.RandomGet(packs)!, ShowNextPopupWindow);
 	}
 
 	// At most five a day, after the 3rd, 11th, 21st, 31st and 41st match.
-	static bool CountsOffer()
+	static bool TryCountOffer()
 	{
 		ReadOnlySpan<int> matches = [3, 11, 21, 31, 41];
 		var shown = Archive.GetActivityPackShowCount();
@@ -201,12 +201,12 @@ public sealed class HubNews : HubCorner
 	{
 		if (!EquipManager.Instance.numberExpired)
 			return;
-		EquipManager.Instance.TellExpired();
-		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => WardrobeWays.ToWardrobe(PlayerShowView.NumberPanelID));
+		EquipManager.Instance.ClearNumberExpired();
+		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
 	}
 
 	/// <summary>Once for each costume, and no more than one a week.</summary>
-	static void TellCostumeDue()
+	static void TryShowCostumeDue()
 	{
 		const string LastTip = "LastCostumePassDueTipTime";
 		var state = EquipManager.Instance.GetCostumeState(out var costumeId);
@@ -232,10 +232,10 @@ public sealed class HubNews : HubCorner
 	}
 
 	/// <summary>Half the hub waits for it, so it comes as soon as he stands here.</summary>
-	internal void TellStadium()
+	internal void ShowNewStadium()
 	{
-		patience = Pause;
-		Tell(TryShowStadiumUpgradeWindow);
+		requiredIdleTime = Pause;
+		ShowSoon(TryShowStadiumUpgradeWindow);
 	}
 
 	void TryShowStadiumUpgradeWindow()
@@ -266,14 +266,14 @@ public sealed class HubNews : HubCorner
 
 	// The club: how its match went, and why he has lost it.
 
-	static void TellClubResult()
+	static void ShowClubResult()
 	{
 		if (DataCenter.Instance.Login.TakeClubResult() is { } result)
 			Win_ClubResultView.Open(result);
 	}
 
 	/// <summary>The player has lost his club, perhaps while he was in a match.</summary>
-	static void TellClubFarewell()
+	static void ShowClubLeft()
 	{
 		if (DataCenter.Instance.Login.TakeClubFarewell() is { } reason)
 			ClubHelper.Hint(reason);
@@ -282,7 +282,7 @@ public sealed class HubNews : HubCorner
 	// The bonus that a film brings: for a while, or with the next win.
 
 	/// <summary>The purse does not change yet, so he is told when it will.</summary>
-	static void TellBonus(StartAdsAddition bonus)
+	static void ShowBonus(StartAdsAddition bonus)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		if (ActivityManager.Instance.GetRandomAdsItem(bonus.Id) is not { } item)

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Packs on offer: a banner for the one of these days, and a box with those that run out.</summary>
-public sealed class HubPacks : HubCorner
+public sealed class HubPacks : HubPart
 {
 	string currBannerPack = "";
 
@@ -22,7 +22,7 @@ public sealed class HubPacks : HubCorner
 	public override void ReciveMessage(IMessage message)
 	{
 		if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
-			NameOffers();
+			UpdateTexts();
 	}
 
 	/// <summary>Something new is on offer, or something has run out.</summary>
@@ -42,10 +42,10 @@ public sealed class HubPacks : HubCorner
 		currBannerPack = packs[0];
 		this.SetShown("IapHatTrick", currBannerPack == "hat pack");
 		this.SetShown("IapPackBanner", currBannerPack != "hat pack");
-		NameOffers();
+		UpdateTexts();
 	}
 
-	void NameOffers()
+	void UpdateTexts()
 	{
 		if (Node.FindChildRecursive("IapHatTrick")?.Get<Text>("DescText") is { } hat)
 			hat.Value = TextManager.Instance[Texts.HatTrickPack];

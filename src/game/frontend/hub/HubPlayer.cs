@@ -7,7 +7,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The player himself, behind the keys: where he stands, and how he comes back from a match.</summary>
-public sealed class HubPlayer : HubCorner
+public sealed class HubPlayer : HubPart
 {
 	/// <summary>Further back on the grass the bag is clear of the keys at the foot of the screen.</summary>
 	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
@@ -24,7 +24,7 @@ public sealed class HubPlayer : HubCorner
 		myPlayer?.SetTransparent(1);
 		oppPlayer?.SetTransparent(1);
 		InitModelPos();
-		if (ViewManager.Instance.PreViewId != ViewID.PlayerShowView || paras.Get<VC_MainMenu.Errand>(0) == VC_MainMenu.Errand.ComeFromMatch)
+		if (ViewManager.Instance.PreViewId != ViewID.PlayerShowView || paras.Get<VC_MainMenu.OpenReason>(0) == VC_MainMenu.OpenReason.FromMatch)
 			ResetBallPosition();
 	}
 
@@ -53,7 +53,7 @@ public sealed class HubPlayer : HubCorner
 	{
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_SportsBag) is { } bag && HubBag.Root is { } bagRoot)
 			bagRoot.Position = bag.Position + bagBehindKeys;
-		MenuPlayer.Stand(MenuPlayer.ToKey);
+		MenuPlayer.PlaceAndTurn(MenuPlayer.HubAngle);
 		if (oppPlayer != null)
 		{
 			oppPlayer.SetKeeper(true);
@@ -72,22 +72,22 @@ public sealed class HubPlayer : HubCorner
 	{
 		switch (ViewManager.Instance.PreViewId)
 		{
-			case ViewID.PlayerShowView: KickOut(); break;
+			case ViewID.PlayerShowView: PlayKickOut(); break;
 			case ViewID.ResultView when ActivityManager.Instance is { enableWinningStreak: true, IsStreakComplete: false } || Chance.Visual.Next(1, 100) >= 50: PlayMatchResultAni(); break;
 			case ViewID.ResultView: PlayTacklingAni(); break;
-			default: MenuPlayer.Rest(); break;
+			default: MenuPlayer.PlayIdle(); break;
 		}
 	}
 
-	void KickOut()
+	void PlayKickOut()
 	{
-		MenuPlayer.LeadBall();
+		MenuPlayer.AttachBall();
 		if (ball != null)
 			ball.Node.LocalEuler = new(90, 0, 0);
-		myPlayer?.SetAnimationClip(AnimationId.BallKickOut, true, 0.9f, _ => MonoHelper.StartRoutine(KickedOut()), true);
+		myPlayer?.SetAnimationClip(AnimationId.BallKickOut, true, 0.9f, _ => MonoHelper.StartRoutine(OnKickedOut()), true);
 	}
 
-	IEnumerator KickedOut()
+	IEnumerator OnKickedOut()
 	{
 		yield return null;
 		myPlayer?.CrossFaceClip(MenuPlayer.IdleClip, 0.15f);
@@ -106,7 +106,7 @@ public sealed class HubPlayer : HubCorner
 			return;
 		myPlayer.SetAnimationClip(animation);
 		if (animation == AnimationId.PlayerReturns4)
-			MenuPlayer.LeadBall();
+			MenuPlayer.AttachBall();
 		playerAniTimer?.Cancel();
 		playerAniTimer = Timer.Register(AnimationManager.Instance.GetClipLength(myPlayer.Animator, animation), OnEnd);
 	}
@@ -123,7 +123,7 @@ public sealed class HubPlayer : HubCorner
 	void ResetBallPosition()
 	{
 		ball?.ResetBallState();
-		MenuPlayer.LayBall();
+		MenuPlayer.PlaceBall();
 	}
 
 	internal static void PlayCamera(string state)

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>What today brings: tasks, events and the winning streak.</summary>
-public sealed class HubToday : HubCorner
+public sealed class HubToday : HubPart
 {
 	public override void OnOpen(object?[] paras)
 	{
@@ -27,7 +27,7 @@ public sealed class HubToday : HubCorner
 			Archive.SetShowTask(1);
 			Archive.SetTaskGuideDue(true);
 		}
-		if (Archive.GetTaskGuideDue() && !AwaitsSkills)
+		if (Archive.GetTaskGuideDue() && !IsGuidedToSkills)
 		{
 			Archive.SetTaskGuideDue(false);
 			Archive.SetGuidLevel(GuidLevel.TaskGuidPart1);
@@ -56,16 +56,16 @@ public sealed class HubToday : HubCorner
 	public override void OnStateChanged()
 	{
 		InitActivityRedTip();
-		MarkTasks();
+		UpdateTaskBadge();
 	}
 
 	// Tasks and events
 
-	void MarkTasks() => this.SetShown("TaskTipImage", DailyTaskManager.Instance.CanShowTask()
+	void UpdateTaskBadge() => this.SetShown("TaskTipImage", DailyTaskManager.Instance.CanShowTask()
 		&& (DailyTaskManager.Instance.ShowDailyTaskTip() || Win_TaskReward.HasPrize));
 
 	/// <summary>Whether the coach still owes the player their first diamonds and chest, their first letter or the skills that it brings.</summary>
-	static bool AwaitsSkills => Archive.GetGuidLevel() is GuidLevel.GetDiamond or GuidLevel.GotoBuyChest or GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
+	static bool IsGuidedToSkills => Archive.GetGuidLevel() is GuidLevel.GetDiamond or GuidLevel.GotoBuyChest or GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
 		or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
 
 	static bool TaskIsComplete(int taskId) => DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && DataCenter.Instance.Login.IsComplete(t)) == true;

@@ -6,15 +6,15 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Who the player is and what he has; mail and settings.</summary>
-public sealed class HubTopBar : HubCorner
+public sealed class HubTopBar : HubPart
 {
 	float expImageLength;
 	Button? headImageButton;
 
-	bool wantsCard;
+	bool isProfileRequested;
 
 	/// <summary>The next record answers the key to his card; the rankings ask for it too. Once the spinner is gone he does something else.</summary>
-	bool AwaitsCard => IsCurrent && wantsCard && ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading);
+	bool IsWaitingForProfile => IsCurrent && isProfileRequested && ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -42,7 +42,7 @@ public sealed class HubTopBar : HubCorner
 	{
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgMyPlayerDateChanged: ShowChanges(Changed(message)); break;
+			case OPCODE_GAME.MsgMyPlayerDateChanged: ShowChanges(ChangedFields(message)); break;
 			case OPCODE_GAME.MsgNewEmail or OPCODE_GAME.OpAllEmailData: ShowMails(); break;
 			case OPCODE_GAME.MsgReturnMain:
 				ShowName();
@@ -50,7 +50,7 @@ public sealed class HubTopBar : HubCorner
 				break;
 			// It may have been refused after the card was closed.
 			case OPCODE_GAME.OpChangePlayerData: ShowName(); break;
-			case OPCODE_GAME.OpMyDetailedData when AwaitsCard: ShowProfile((MyDetailedInfo)message); break;
+			case OPCODE_GAME.OpMyDetailedData when IsWaitingForProfile: ShowProfile((MyDetailedInfo)message); break;
 		}
 	}
 
@@ -71,7 +71,7 @@ public sealed class HubTopBar : HubCorner
 
 	void ShowName() => this.Write("PlayerNameText", Me.Nickname);
 
-	void ShowFans() => this.Write("FansCount", Count(Me.Fans));
+	void ShowFans() => this.Write("FansCount", Format(Me.Fans));
 
 	void ShowMails()
 	{
@@ -83,9 +83,9 @@ public sealed class HubTopBar : HubCorner
 	/// <summary>What is still flying to its counter is not in it yet.</summary>
 	public void ShowMoney()
 	{
-		var (coins, diamonds) = MainView.Instance?.Underway ?? default;
-		this.Write("CoinCount", Count((uint)Math.Max(0, Me.CoinCount - coins)));
-		this.Write("DiamondCount", Count((uint)Math.Max(0, Me.Diamond - diamonds)));
+		var (coins, diamonds) = MainView.Instance?.PendingWinnings ?? default;
+		this.Write("CoinCount", Format((uint)Math.Max(0, Me.CoinCount - coins)));
+		this.Write("DiamondCount", Format((uint)Math.Max(0, Me.Diamond - diamonds)));
 	}
 
 	void ShowPlayerLevel(int lv, int exp)
@@ -103,7 +103,7 @@ public sealed class HubTopBar : HubCorner
 	void HeadImageButton()
 	{
 		EventLog.LogEvent("profile_click");
-		wantsCard = true;
+		isProfileRequested = true;
 		Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Me.Id });
 		ViewManager.Instance.OpenCircleLoadingWindow();
 		EnableHead(false);
@@ -122,7 +122,7 @@ public sealed class HubTopBar : HubCorner
 
 	void ShowProfile(MyDetailedInfo info)
 	{
-		wantsCard = false;
+		isProfileRequested = false;
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		HubPlayer.PlayCamera("Cam_Profile");
 		if (MainView.Instance is { } main)

@@ -7,13 +7,13 @@ namespace ZT4.Client;
 /// <summary>The hub's root. What the last match has won flies to its counters; then the news may show.</summary>
 public sealed class MainView : Component
 {
-	/// <param name="Left">hears how much of what was won is still on its way</param>
-	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? Left);
+	/// <param name="PendingChanged">hears how much of what was won is still on its way</param>
+	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? PendingChanged);
 
-	const float Delay = 0.8f, QuietPause = 1, AdPause = 1;
+	const float Delay = 0.8f, NewsDelay = 1, AdDelay = 1;
 
 	/// <summary>The size to which a landing makes its counter's sign jump, and seconds to settle.</summary>
-	const float Jump = 1.25f, JumpTime = 0.15f;
+	const float LandingScale = 1.25f, LandingTime = 0.15f;
 
 	/// <summary>How high the icon is at each share of the way, and how far it has come at each share of the time.</summary>
 	public Curve leaguePointPathCurve { get; set; } = Curve.Parse("0,0 1,1");
@@ -38,7 +38,7 @@ public sealed class MainView : Component
 
 	/// <summary>Won, but not landed yet.</summary>
 	[NoCopy]
-	public (int Coins, int Diamonds) Underway { get; private set; }
+	public (int Coins, int Diamonds) PendingWinnings { get; private set; }
 
 	HubTopBar? TopBar => Node.GetBelow<HubTopBar>();
 
@@ -62,16 +62,16 @@ public sealed class MainView : Component
 	}
 
 	/// <summary>Diamonds that the player has got already, but has not been told of.</summary>
-	public void KeepBack(int diamonds)
+	public void SetPendingDiamonds(int diamonds)
 	{
-		Underway = Underway with { Diamonds = diamonds };
+		PendingWinnings = PendingWinnings with { Diamonds = diamonds };
 		TopBar?.ShowMoney();
 	}
 
 	// The flights end here, so the counters must not wait for them.
 	protected override void OnDisabled()
 	{
-		Underway = default;
+		PendingWinnings = default;
 		TopBar?.ShowMoney();
 		foreach (var icon in Node.Children.Where(c => c.Name.EndsWith("(Clone)")).ToArray())
 			icon.Destroy();
@@ -82,18 +82,18 @@ public sealed class MainView : Component
 	{
 		var data = DataCenter.Instance;
 		List<AnimationOption> groups = [];
-		void Add(int won, int count, Node? icon, string target, Action<int>? left = null)
+		void Add(int won, int count, Node? icon, string target, Action<int>? pendingChanged = null)
 		{
 			if (won > 0 && Node.FindChildRecursive("MatchButton")?.FindChildRecursive("GuideImage") is { } from && Node.FindChildRecursive(target) is { } to)
-				groups.Add(new(icon, from, to.FindChildRecursive("Image") ?? to, count, won, left));
+				groups.Add(new(icon, from, to.FindChildRecursive("Image") ?? to, count, won, pendingChanged));
 		}
-		Add(data.LastCoins, allCoins, CoinIcon, "CoinImage", left => Underway = Underway with { Coins = left });
-		Add(data.LastDiamonds, data.LastDiamonds, DiamondIcon, "DiamondImage", left => Underway = Underway with { Diamonds = left });
+		Add(data.LastCoins, allCoins, CoinIcon, "CoinImage", left => PendingWinnings = PendingWinnings with { Coins = left });
+		Add(data.LastDiamonds, data.LastDiamonds, DiamondIcon, "DiamondImage", left => PendingWinnings = PendingWinnings with { Diamonds = left });
 		Add(data.LastPoints, data.LastPoints, PointIcon, "RankingButton");
-		Underway = (data.LastCoins, data.LastDiamonds);
+		PendingWinnings = (data.LastCoins, data.LastDiamonds);
 		data.ClearWinnings();
 		if (groups.Count == 0)
-			return QuietPause;
+			return NewsDelay;
 
 		var most = groups.Max(g => g.Count);
 		var whole = leaguePointAnimationLength + animationInterval * (most - 1);
@@ -121,15 +121,15 @@ public sealed class MainView : Component
 		}
 	}
 
-	/// <param name="behind">icons of the group that land after this one</param>
-	IEnumerator Fly(Node icon, Vector3 start, AnimationOption option, float time, int behind)
+	/// <param name="remaining">icons of the group that land after this one</param>
+	IEnumerator Fly(Node icon, Vector3 start, AnimationOption option, float time, int remaining)
 	{
 		yield return PointAnimation(icon, start, option.To.Position, time);
-		option.Left?.Invoke(option.Won * behind / option.Count);
-		if (behind == option.Count - 1 && option.Left != null)
+		option.PendingChanged?.Invoke(option.Won * remaining / option.Count);
+		if (remaining == option.Count - 1 && option.PendingChanged != null)
 			SoundsManger.Instance.Play(SoundID.Coins);
 		TopBar?.ShowMoney();
-		Tween.Value(Jump, 1, JumpTime, size => option.To.LocalScale = new(size), option.To);
+		Tween.Value(LandingScale, 1, LandingTime, size => option.To.LocalScale = new(size), option.To);
 	}
 
 	IEnumerator PointAnimation(Node point, Vector3 start, Vector3 end, float time)
@@ -149,7 +149,7 @@ public sealed class MainView : Component
 		yield return Wait.Seconds(time);
 		if (Node.GetBelow<HubNews>() is not { } news)
 			yield break;
-		yield return Wait.Until(() => news.IsQuiet);
+		yield return Wait.Until(() => news.IsIdle);
 		news.ShowPopWindow();
 	}
 
@@ -161,7 +161,7 @@ public sealed class MainView : Component
 
 	static IEnumerator WatchInterstitialAd(string position)
 	{
-		yield return Wait.Seconds(AdPause);
+		yield return Wait.Seconds(AdDelay);
 		AdsManager.Instance.ShowPendingInterstitial(position);
 	}
 }

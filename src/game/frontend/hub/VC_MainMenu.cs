@@ -8,12 +8,12 @@ namespace ZT4.Client;
 
 /// <summary>
 /// The hub: the player in his stadium, what he has, and a key to everything there is. Each switch to the main view makes a new
-/// one. It only begins and ends the stay here; what one sees are its corners, each a <see cref="HubCorner"/> of its own.
+/// one. It only begins and ends the stay here; what one sees are its corners, each a <see cref="HubPart"/> of its own.
 /// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
 	/// <summary>What the player is here for. To wardrobe and skills the hub is only on the way.</summary>
-	public enum Errand { None, Play, Wardrobe, Skills, HearWhyItEnded, SeeHowItStood, ComeFromStadiums, ComeFromMatch }
+	public enum OpenReason { None, Play, Wardrobe, Skills, MatchEnded, MatchAborted, FromStadiums, FromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";
 
@@ -24,20 +24,20 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	internal void EndGuide() => isGuiding = false;
 
-	static PlayerData Me => HubCorner.Me;
+	static PlayerData Me => HubPart.Me;
 
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
 	/// <summary>Leads to the hub. Who comes without an errand only switches to the main view.</summary>
-	/// <param name="why">his match has ended</param>
-	public static void Open(Errand errand, string? why = null) => ViewManager.Instance.SwitchView(ViewID.MainView, errand, why);
+	/// <param name="message">his match has ended</param>
+	public static void Open(OpenReason reason, string? message = null) => ViewManager.Instance.SwitchView(ViewID.MainView, reason, message);
 
 	/// <summary>The server has not let him into a match; the hub tells him why.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
 
 	/// <summary>After a login: home, or back to the match that waits for him. The server leads there; should it not, home it is.</summary>
-	/// <param name="say">shows a text where he waits</param>
-	public static void ComeBack(Action<string> say)
+	/// <param name="showStatus">shows a text where he waits</param>
+	public static void EnterAfterLogin(Action<string> showStatus)
 	{
 		const float Patience = 20;
 		var (login, view) = (DataCenter.Instance.Login, ViewManager.Instance.CurrentViewID);
@@ -45,15 +45,15 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 		if (!login.HasMatch)
 		{
-			Open(Errand.ComeFromMatch);
+			Open(OpenReason.FromMatch);
 			return;
 		}
-		say("TXT_Game_BackToMatch");
+		showStatus("TXT_Game_BackToMatch");
 		Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
 		Timer.Register(Patience, () =>
 		{
 			if (DataCenter.Instance.Login == login && ViewManager.Instance.CurrentViewID == view)
-				Open(Errand.ComeFromMatch);
+				Open(OpenReason.FromMatch);
 		});
 	}
 
@@ -61,31 +61,31 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	/// The opponent has left, or nobody could tell who was right, and the match is over. Of a friendly that had begun the player sees
 	/// how it stood when the other one went.
 	/// </summary>
-	public static void TellOpponentLeft()
+	public static void ShowOpponentLeft()
 	{
 		var match = Game.Instance;
 		if (match.Session.HasNoWinner)
 		{
-			Open(Errand.HearWhyItEnded, TextManager.Instance["TXT_Match_NoWinner"]);
+			Open(OpenReason.MatchEnded, TextManager.Instance["TXT_Match_NoWinner"]);
 			return;
 		}
 		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
 		{
 			// He has not always wanted to.
-			Open(Errand.HearWhyItEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } lost
+			Open(OpenReason.MatchEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } lost
 				? TextManager.Instance.Fill(Texts.PlayerLostConnection, lost.Nickname) : TextManager.Instance[Texts.OtherPlayerLeft]);
 			return;
 		}
 		var score = match.Score;
-		Open(Errand.SeeHowItStood);
+		Open(OpenReason.MatchAborted);
 		Win_LoseFriendly.OpenUnfinished(score);
 	}
 
 	/// <summary>The player has given up his match, and sees what that costs him.</summary>
-	public static void TellGivenUp()
+	public static void ShowGivenUp()
 	{
 		var score = Game.Instance.Score;
-		Open(Errand.SeeHowItStood);
+		Open(OpenReason.MatchAborted);
 		Win_LoseFriendly.OpenGivenUp(score);
 	}
 
@@ -103,18 +103,18 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		ball?.ResetBallState();
 		EntityGenerator.Instance.MyPlayerRebuild(false);
 		ReadHeadIcons();
-		Ask();
+		RequestUpdates();
 		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
 		HandleParas(paras);
 		CheckProvinceSetting();
 		Game.Instance.MarkHubEntered();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
-		if (paras.Get<Errand>(0) != Errand.ComeFromStadiums)
+		if (paras.Get<OpenReason>(0) != OpenReason.FromStadiums)
 			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
 	/// <summary>Asks the server for what may have changed while the player was elsewhere.</summary>
-	static void Ask()
+	static void RequestUpdates()
 	{
 		if (IsCurrent)
 			Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
@@ -137,22 +137,22 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		switch (paras.ElementAtOrDefault(0))
 		{
-			case ChallengeCanceledMsg { IsOppOffline: true } when Game.Instance.Session.Friend is { Length: > 0 } friend: AskForAnother(friend); break;
+			case ChallengeCanceledMsg { IsOppOffline: true } when Game.Instance.Session.Friend is { Length: > 0 } friend: OfferNewSearch(friend); break;
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert(Texts.OtherPlayerLeft); break;
 			case ChallengeFailMsg: Alert(Texts.NoLuckTryAgain); break;
-			case Errand.HearWhyItEnded or Errand.SeeHowItStood:
+			case OpenReason.MatchEnded or OpenReason.MatchAborted:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");
 				if (paras.GetText(1) is { Length: > 0 } why)
 					MessageBox.ShowAlertBox(why);
 				break;
-			case Errand.Wardrobe: ViewStartCourtine(GoOn(HubKeys.OnEquipButtonClick)); break;
-			case Errand.Skills: ViewStartCourtine(GoOn(HubKeys.OnSkillButtonClick)); break;
+			case OpenReason.Wardrobe: ViewStartCourtine(RunNextFrame(HubKeys.OnEquipButtonClick)); break;
+			case OpenReason.Skills: ViewStartCourtine(RunNextFrame(HubKeys.OnSkillButtonClick)); break;
 		}
 	}
 
 	/// <summary>With whom he wanted to play again does not come. Nobody plays with a stranger unasked.</summary>
-	void AskForAnother(string friend) =>
+	void OfferNewSearch(string friend) =>
 		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
 			if (answer != Win_PromptBox.ActionType.Close)
@@ -160,7 +160,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		});
 
 	// The way leads through the hub, so that what the match has won is booked there.
-	static IEnumerator GoOn(Action key)
+	static IEnumerator RunNextFrame(Action key)
 	{
 		yield return null;
 		key();
@@ -215,6 +215,6 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	void HandleStadiums()
 	{
 		if (DataCenter.Instance.NewStadium != 0)
-			Node.GetBelow<HubNews>()?.TellStadium();
+			Node.GetBelow<HubNews>()?.ShowNewStadium();
 	}
 }

@@ -12,13 +12,13 @@ public sealed class Win_FAQ : UIWindowBase
 		base.OnOpen(paras);
 		this.SetButton("Guide", null, NewPlayeGuid);
 		this.SetButton("Practice", null, Lesson.Practise);
-		Offer("FAQ", "help", Device.OpenUrl);
-		Offer("Conversation", "letter", Win_Settings.Write);
+		SetUpLink("FAQ", "help", Device.OpenUrl);
+		SetUpLink("Conversation", "letter", Win_Settings.OpenFeedback);
 		WindowHeight.FitToColumn(Node.FindChildRecursive("Window"), "Keys");
 		this.SetButton("backBtn", null, CloseWindow);
 	}
 
-	void Offer(string key, string page, Action<string> open)
+	void SetUpLink(string key, string page, Action<string> open)
 	{
 		var address = Partners.Instance.Url(page);
 		this.SetButton(key, null, () => open(address!))?.Node.Active = address != null;

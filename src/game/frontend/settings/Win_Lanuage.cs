@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The languages there are; a press changes every text at once.</summary>
 public sealed class Win_Lanuage : UIWindowBase
 {
-	const float Chosen = 105, Other = 87;
+	const float SelectedHeight = 105, NormalHeight = 87;
 
 	readonly Dictionary<string, Node> rows = [];
 	int enterLanguage;
@@ -48,7 +48,7 @@ public sealed class Win_Lanuage : UIWindowBase
 			var selected = key == current;
 			row.FindChildRecursive("SelectText")!.Active = row.FindChildRecursive("SelectImage")!.Active = selected;
 			row.FindChildRecursive("UnselectText")!.Active = !selected;
-			row.Rect!.Height = selected ? Chosen : Other;
+			row.Rect!.Height = selected ? SelectedHeight : NormalHeight;
 		}
 	}
 

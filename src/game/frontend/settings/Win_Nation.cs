@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>All flags; the chosen one goes to the server when the window closes.</summary>
 public sealed class Win_Nation : UIWindowBase
 {
-	const int InARow = 4;
+	const int Columns = 4;
 
 	string shortNationName = "";
 
@@ -52,7 +52,7 @@ public sealed class Win_Nation : UIWindowBase
 			});
 		}
 		if (Node.GetBelow<ScrollRect>() is { } scroll)
-			scroll.NormalizedPosition = new(0, 1 - MathF.Ceiling(place / (float)InARow) / MathF.Ceiling(marks.Count / (float)InARow));
+			scroll.NormalizedPosition = new(0, 1 - MathF.Ceiling(place / (float)Columns) / MathF.Ceiling(marks.Count / (float)Columns));
 	}
 
 	public override void OnClose()
@@ -60,14 +60,14 @@ public sealed class Win_Nation : UIWindowBase
 		base.OnClose();
 		if (Me?.Nation == shortNationName)
 			return;
-		TellServer();
+		SendNation();
 		AdsManager.Instance.ShowInterstitialAds("close_Nation");
 	}
 
 	/// <summary>Who closes the game here has chosen too.</summary>
-	protected override void OnQuit() => TellServer();
+	protected override void OnQuit() => SendNation();
 
-	void TellServer()
+	void SendNation()
 	{
 		if (Me is not { } me || me.Nation == shortNationName)
 			return;

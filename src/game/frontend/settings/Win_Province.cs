@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class Win_Province : UIWindowBase
 {
 	const float RowShare = 0.125f;
-	const int InARow = 4;
+	const int Columns = 4;
 
 	public event Action? OnCloseEvent;
 
@@ -36,7 +36,7 @@ public sealed class Win_Province : UIWindowBase
 			Assets.Spawn("UIPrefab/Window/Settings/ProvinceButtonItem", content)?.Get<ProvinceButtonItem>()?.SetParams(name, id == current, group);
 		}
 		if (Node.GetBelow<ScrollRect>() is { } scroll)
-			scroll.NormalizedPosition = new(0, 1 - chosen / InARow * RowShare);
+			scroll.NormalizedPosition = new(0, 1 - chosen / Columns * RowShare);
 	}
 
 	public override void OnClose()

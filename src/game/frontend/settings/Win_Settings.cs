@@ -28,10 +28,10 @@ public sealed class Win_Settings : UIWindowBase
 			lanuageSelectText.Value = TextManager.Instance.GetLangName(TextManager.Instance.GetCurrLangType());
 		if (nationImage != null)
 			CountryInfo.SetNationImage(nationImage, DataCenter.Instance.MyPlayerMsg?.BasicData?.Nation);
-		Leads("LanuageButton", WindowID.Win_Lanuage);
-		Leads("NationButton", WindowID.Win_Nation);
-		Leads("AccountManagerButton", WindowID.Win_AccManager);
-		Leads("HelpButton", Win_FAQ.Id);
+		OpenOnClick("LanuageButton", WindowID.Win_Lanuage);
+		OpenOnClick("NationButton", WindowID.Win_Nation);
+		OpenOnClick("AccountManagerButton", WindowID.Win_AccManager);
+		OpenOnClick("HelpButton", Win_FAQ.Id);
 
 		for (var quality = 1; quality <= qualities.Length; quality++)
 		{
@@ -40,16 +40,16 @@ public sealed class Win_Settings : UIWindowBase
 		}
 		ShowQuality(ZT4.Application.GetGraphicsQuality());
 
-		Offer("ConnectUsButton", "letter", Write);
-		Offer("PrivacyPolicy", "privacy", Device.OpenUrl);
-		Offer("ShareButton", "share", static _ => ViewManager.Instance.OpenWindow(WindowID.Win_Sharing));
-		ShareRow(Node.FindChildRecursive("Ways")!);
+		SetUpLink("ConnectUsButton", "letter", OpenFeedback);
+		SetUpLink("PrivacyPolicy", "privacy", Device.OpenUrl);
+		SetUpLink("ShareButton", "share", static _ => ViewManager.Instance.OpenWindow(WindowID.Win_Sharing));
+		ResizeButtons(Node.FindChildRecursive("Ways")!);
 		if (Node.FindChildRecursive("About") is { } about)
 			about.Active = false;
 	}
 
 	/// <summary>Keys of one size, however many there are.</summary>
-	static void ShareRow(Node row)
+	static void ResizeButtons(Node row)
 	{
 		var keys = row.Children.Where(static key => key.Active).ToArray();
 		var gap = row.Get<LinearLayout>()!.Spacing;
@@ -58,13 +58,13 @@ public sealed class Win_Settings : UIWindowBase
 	}
 
 	/// <summary>A key shows only where there is a page behind it.</summary>
-	void Offer(string button, string page, Action<string> open)
+	void SetUpLink(string button, string page, Action<string> open)
 	{
 		var address = Partners.Instance.Url(page);
 		this.SetButton(button, null, () => open(address!))?.Node.Active = address != null;
 	}
 
-	void Leads(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
+	void OpenOnClick(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
 
 	/// <summary>Lets a window's sliders make music, crowd and effects louder or softer.</summary>
 	internal static void BindVolumes(Node window)
@@ -117,7 +117,7 @@ public sealed class Win_Settings : UIWindowBase
 	}
 
 	/// <summary>A letter to the makers: by mail, or on the page that they have for it.</summary>
-	internal static void Write(string address)
+	internal static void OpenFeedback(string address)
 	{
 		if (!address.Contains('@'))
 		{

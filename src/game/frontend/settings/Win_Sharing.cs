@@ -33,7 +33,7 @@ public sealed class Win_Sharing : UIWindowBase
 		using var download = new Download(address);
 		do
 			yield return null;
-		while (!download.Done());
+		while (!download.Poll());
 		if (download.Body is { } picture)
 		{
 			codes[code] = CoordinateSysExt.ConvertToSprite(Bitmaps.Decode(picture));

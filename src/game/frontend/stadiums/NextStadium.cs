@@ -21,7 +21,7 @@ public sealed class NextStadium : Component
 	}
 
 	/// <summary>Lets the bar grow from one number of fans to another.</summary>
-	public void Count(int from, int to, float seconds, float after)
+	public void AnimateFans(int from, int to, float seconds, float after)
 	{
 		Show(from);
 		if (next != null)

@@ -8,8 +8,8 @@ public abstract class StadiumCard : Component
 {
 	protected static int Unlocked => DataCenter.Instance.UnlockedMaxStaNum;
 
-	/// <param name="key">the key that chooses it</param>
-	protected void Draw(StadiumItem stadium, string key)
+	/// <param name="buttonName">the key that chooses it</param>
+	protected void Draw(StadiumItem stadium, string buttonName)
 	{
 		var (stadiums, numbers) = (StadiumManager.Instance, GetValueHelper.Instance);
 		var locked = stadium.Id > Unlocked;
@@ -23,15 +23,15 @@ public abstract class StadiumCard : Component
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
 		this.SetText("FansGained", $"+{stadium.FansWinNum}");
 		this.SetText("PointsText", $"+{stadium.LeaguePoints}");
-		ShowMeans(stadium);
+		ShowRequirements(stadium);
 
-		foreach (var (name, shown) in (ReadOnlySpan<(string, bool)>)[("Lock", locked), ("MaskImage", locked), ("TipText", locked), ("MatchFeeBox", !locked), (key, !locked), ("FansIsNotEnough", stadium.Id == Unlocked + 1)])
+		foreach (var (name, shown) in (ReadOnlySpan<(string, bool)>)[("Lock", locked), ("MaskImage", locked), ("TipText", locked), ("MatchFeeBox", !locked), (buttonName, !locked), ("FansIsNotEnough", stadium.Id == Unlocked + 1)])
 			if (Node.FindChildRecursive(name) is { } node)
 				node.Active = shown;
 	}
 
 	/// <summary>Whether he can pay for a match, and how many fans he has of those that it asks for.</summary>
-	protected void ShowMeans(StadiumItem stadium)
+	protected void ShowRequirements(StadiumItem stadium)
 	{
 		var (numbers, me) = (GetValueHelper.Instance, DataCenter.Instance.MyPlayerMsg!.BasicData);
 		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount ? numbers.GetValue((int)stadium.EntryFees) : TextManager.Instance[Texts.NotEnoughCoins]);

@@ -11,13 +11,13 @@ public abstract class VC_SelectView : ViewComponetBase
 	/// <summary>Out of the picture, until the hub puts him back.</summary>
 	static readonly Vector3 outOfView = new(0, 1000, 0);
 
-	string? wanted;
+	string? requestedScene;
 	string currentArt = "";
-	bool following;
+	bool isSwitchingScenes;
 
 	protected bool Closed { get; private set; }
 
-	static Camera? Behind => CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera);
+	static Camera? BackgroundCamera => CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera);
 
 	protected Button BackButton => Node.Get<Button>("BackButton")!;
 
@@ -30,37 +30,37 @@ public abstract class VC_SelectView : ViewComponetBase
 		if (myPlayer != null)
 			myPlayer.Node.Position += outOfView;
 		BackButton.SetClick(OnBack);
-		StartRoutine(FollowScene());
+		StartRoutine(SwitchScenes());
 	}
 
 	protected IEnumerator Blur()
 	{
 		yield return null;
-		Tool.EnableBlur(Behind);
+		Tool.EnableBlur(BackgroundCamera);
 	}
 
 	/// <summary>Only the newest wish counts; one that is being fulfilled comes to its end.</summary>
 	public void SwitchStadium(string artScene)
 	{
 		if (!Closed && artScene != currentArt)
-			wanted = currentArt = artScene;
+			requestedScene = currentArt = artScene;
 	}
 
 	protected void SwitchStadium(uint stadium) => SwitchStadium(GameSceneManager.Instance.StadiumNum2SceneString((int)stadium));
 
-	IEnumerator FollowScene()
+	IEnumerator SwitchScenes()
 	{
-		following = true;
+		isSwitchingScenes = true;
 		while (!Closed)
 		{
-			if (wanted is { } scene)
+			if (requestedScene is { } scene)
 			{
-				wanted = null;
+				requestedScene = null;
 				yield return GameSceneManager.Instance.SwitchArtScene(scene);
 			}
 			yield return null;
 		}
-		following = false;
+		isSwitchingScenes = false;
 	}
 
 	/// <summary>The choice is seen for a moment before the view leaves.</summary>
@@ -82,9 +82,9 @@ public abstract class VC_SelectView : ViewComponetBase
 
 	IEnumerator Leave()
 	{
-		yield return Wait.Until(() => !following);
+		yield return Wait.Until(() => !isSwitchingScenes);
 		yield return ChosenScene();
-		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromStadiums);
+		VC_MainMenu.Open(VC_MainMenu.OpenReason.FromStadiums);
 	}
 
 	protected virtual IEnumerator? ChosenScene() => ViewManager.Instance.SwitchTourMatchScene();
@@ -98,6 +98,6 @@ public abstract class VC_SelectView : ViewComponetBase
 			model.Active = true;
 			myPlayer.SetAnimationClip(myPlayer.CurrentAnimationId);
 		}
-		Tool.DisableBlur(Behind);
+		Tool.DisableBlur(BackgroundCamera);
 	}
 }

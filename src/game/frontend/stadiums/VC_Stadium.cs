@@ -27,7 +27,7 @@ public sealed class VC_Stadium : StadiumCard
 		key.SetClick(ShakeLock);
 	}
 
-	public void ShowMeans() => ShowMeans(stadium);
+	public void ShowRequirements() => ShowRequirements(stadium);
 
 	void ShakeLock()
 	{
@@ -38,23 +38,23 @@ public sealed class VC_Stadium : StadiumCard
 
 	public void ShowSelection() => Node.FindChildRecursive("Bg_Selection")!.Active = StadiumManager.Instance.SelectedStadiumId == Id;
 
-	/// <param name="away">0 in the middle, 1 at the edge</param>
-	public void Place(float away)
+	/// <param name="distance">0 in the middle, 1 at the edge</param>
+	public void SetDistance(float distance)
 	{
-		away = Math.Min(away, 1);
-		Node.FindChildRecursive("Card")!.LocalScale = new(1 - Shrink * away);
-		Node.Get<Image>("Shade")!.Alpha = Darken * away;
-		EnterButton.Interactable = away < 0.5f;
+		distance = Math.Min(distance, 1);
+		Node.FindChildRecursive("Card")!.LocalScale = new(1 - Shrink * distance);
+		Node.Get<Image>("Shade")!.Alpha = Darken * distance;
+		EnterButton.Interactable = distance < 0.5f;
 	}
 
 	/// <summary>As before the player had the fans for it; only the lock goes.</summary>
-	public void Veil()
+	public void ShowLocked()
 	{
 		Node.FindChildRecursive("Lock")!.Active = Node.FindChildRecursive("MaskImage")!.Active = true;
 		EnterButton.Node.Active = false;
 	}
 
-	public void Unveil()
+	public void FadeOutLock()
 	{
 		Tween.Fade(Node.Get<Image>("Lock")!, 0, FadeTime);
 		Tween.Fade(Node.Get<Image>("MaskImage")!, 0, FadeTime).OnDone(() => EnterButton.Node.Active = true);

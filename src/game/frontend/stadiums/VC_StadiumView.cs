@@ -10,22 +10,22 @@ namespace ZT4.Client;
 public sealed class VC_StadiumView : VC_SelectView
 {
 	/// <summary>Canvas units a second: a faster throw glides on, and this is how fast a card comes to the middle.</summary>
-	const float Speed = 800;
+	const float ScrollSpeed = 800;
 
 	const float UnveilTime = 1;
 
 	/// <summary>The player has been told that he has no energy, and wants to play all the same.</summary>
 	public static bool isShowEnergy { get; private set; }
 
-	public static void NoteEnergyTold(bool told) => isShowEnergy = told;
+	public static void SetEnergyWarningShown(bool told) => isShowEnergy = told;
 
 	readonly List<VC_Stadium> cards = [];
 	ScrollRect scrollView = null!;
-	Tween? gliding;
-	bool placed;
+	Tween? scrolling;
+	bool isPositioned;
 
 	/// <summary>From one card to the next.</summary>
-	float Step => cards[1].Node.LocalPosition.X - cards[0].Node.LocalPosition.X;
+	float CardDistance => cards[1].Node.LocalPosition.X - cards[0].Node.LocalPosition.X;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -38,7 +38,7 @@ public sealed class VC_StadiumView : VC_SelectView
 			Stored.Set("StadiumId", newest);
 
 		scrollView = Node.GetBelow<ScrollRect>()!;
-		scrollView.DragBegan += () => gliding?.Kill();
+		scrollView.DragBegan += () => scrolling?.Kill();
 		// One notch of the wheel is one card.
 		scrollView.WheelStep = 600;
 		// The list ends with one that nobody plays in.
@@ -48,7 +48,7 @@ public sealed class VC_StadiumView : VC_SelectView
 				card.SetStadiumInfo(stadium, () => Choose(card.Id));
 				cards.Add(card);
 				if (cards.Count == 1)
-					LeaveRoomBeside(card);
+					SetPadding(card);
 			}
 		stadiums.ReEvaluatePlayerCount();
 		StartRoutine(seen == newest || newest < 2 || newest > cards.Count ? ShowSelected() : ShowNewest(newest));
@@ -57,7 +57,7 @@ public sealed class VC_StadiumView : VC_SelectView
 	}
 
 	/// <summary>So that the first and the last card can stand in the middle, too.</summary>
-	void LeaveRoomBeside(VC_Stadium card)
+	void SetPadding(VC_Stadium card)
 	{
 		var room = (scrollView.Node.Rect!.Size.X - card.Node.Rect!.Size.X) / 2;
 		scrollView.Content!.Get<LinearLayout>()!.Padding = new(room, room, 0, 0);
@@ -77,49 +77,49 @@ public sealed class VC_StadiumView : VC_SelectView
 			cards.ForEach(static c => c.ShowSelection());
 	}
 
-	public override void OnStateChanged() => cards.ForEach(static c => c.ShowMeans());
+	public override void OnStateChanged() => cards.ForEach(static c => c.ShowRequirements());
 
 	IEnumerator ShowSelected()
 	{
 		yield return null;
-		scrollView.Offset = new((StadiumManager.Instance.SelectedStadiumId - 1) * Step, 0);
-		placed = true;
+		scrollView.Offset = new((StadiumManager.Instance.SelectedStadiumId - 1) * CardDistance, 0);
+		isPositioned = true;
 	}
 
 	IEnumerator ShowNewest(int newest)
 	{
 		var card = cards[newest - 1];
-		card.Veil();
+		card.ShowLocked();
 		yield return null;
-		scrollView.Offset = new((newest - 2) * Step, 0);
-		Glide(newest - 1, UnveilTime);
-		placed = true;
+		scrollView.Offset = new((newest - 2) * CardDistance, 0);
+		ScrollToCard(newest - 1, UnveilTime);
+		isPositioned = true;
 		yield return Wait.Seconds(UnveilTime);
-		card.Unveil();
+		card.FadeOutLock();
 	}
 
-	void Glide(int card, float seconds)
+	void ScrollToCard(int card, float seconds)
 	{
 		scrollView.Velocity = Vector2.Zero;
-		gliding = Tween.Value(scrollView.Offset.X, card * Step, seconds, x => scrollView.Offset = new(x, 0), Node);
+		scrolling = Tween.Value(scrollView.Offset.X, card * CardDistance, seconds, x => scrollView.Offset = new(x, 0), Node);
 	}
 
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
-		if (!placed)
+		if (!isPositioned)
 			return;
-		var at = scrollView.Offset.X / Step;
+		var at = scrollView.Offset.X / CardDistance;
 		var middle = Math.Clamp((int)MathF.Round(at), 0, cards.Count - 1);
 		for (var i = 0; i < cards.Count; i++)
 		{
-			cards[i].Place(Math.Abs(i - at));
+			cards[i].SetDistance(Math.Abs(i - at));
 			if (Node.Get<Image>($"Page{i + 1}") is { } page)
 				page.Sprite = ResourceManager.Instance.Load<Sprite>(i == middle ? "UI/kit/page-on" : "UI/kit/page");
 		}
 
 		var speed = scrollView.Velocity.X;
-		if (scrollView.Dragging || gliding is { Over: false } || Math.Abs(speed) > Speed)
+		if (scrollView.Dragging || scrolling is { Over: false } || Math.Abs(speed) > ScrollSpeed)
 			return;
 		if (Math.Abs(at - middle) < 0.01f)
 			SwitchStadium(cards[middle].Id);
@@ -127,7 +127,7 @@ public sealed class VC_StadiumView : VC_SelectView
 		{
 			// A light push is enough for the next card.
 			var card = Math.Clamp((int)MathF.Round(at + Math.Sign(speed) * 0.3f), 0, cards.Count - 1);
-			Glide(card, Math.Abs(card - at) * Step / Speed);
+			ScrollToCard(card, Math.Abs(card - at) * CardDistance / ScrollSpeed);
 		}
 	}
 }

@@ -7,10 +7,10 @@ namespace ZT4.Client;
 /// <summary>Celebrates a new stadium and the skills that come with it.</summary>
 public sealed class Win_StadiumUpdate : UIWindowBase
 {
-	const float Pause = 0.5f, UnveilTime = 1.8f, LockTime = 2, KeyPause = 0.1f;
+	const float Pause = 0.5f, UnveilTime = 1.8f, LockTime = 2, ButtonDelay = 0.1f;
 
 	/// <summary>Stadiums that open more than themselves, and say so.</summary>
-	static readonly int[] doors = [2, 3];
+	static readonly int[] stadiumsWithFeatures = [2, 3];
 
 	readonly List<Image> skillIconList = [], lockIconList = [];
 	Action? callbackOnClose;
@@ -18,8 +18,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 
 	public override bool EscKeyBack => Node.FindChildRecursive("RewardButton") is { Active: true };
 
-	/// <param name="before">the newest one that he knew</param>
-	public static void Open(int before, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed, before]);
+	/// <param name="previousStadium">the newest one that he knew</param>
+	public static void Open(int previousStadium, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed, previousStadium]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -32,7 +32,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.SetText("TitleText", TextManager.Instance.Fill(Texts.StadiumUnlocked, stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 
-		var opened = Array.FindAll(doors, door => paras.Get<int>(1) < door && door <= stadium);
+		var opened = Array.FindAll(stadiumsWithFeatures, door => paras.Get<int>(1) < door && door <= stadium);
 		this.SetShown("News", opened.Length > 0);
 		this.Write("NewsText", string.Join(' ', opened.Select(static door => (string)TextManager.Instance[$"TXT_NewStadium_{door}"])));
 
@@ -61,7 +61,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 			Tween.Fade(icon, 0, LockTime);
 		foreach (var icon in skillIconList)
 			Tween.Value(1, 0, UnveilTime, gray => icon.Gray = gray, icon.Node);
-		yield return Wait.Seconds(UnveilTime + KeyPause);
+		yield return Wait.Seconds(UnveilTime + ButtonDelay);
 		Node.FindChildRecursive("RewardButton")!.Active = true;
 	}
 

@@ -8,12 +8,12 @@ namespace ZT4.Client;
 /// <summary>Fetches one file from the content server. It moves on when a frame asks whether it is done, so nothing waits for it.</summary>
 public sealed class Download : IDisposable
 {
-	const int Longest = 256 << 20;
+	const int MaxSize = 256 << 20;
 
 	readonly IPipe pipe;
-	readonly MemoryStream arrived = new();
+	readonly MemoryStream received = new();
 	readonly byte[] buffer = new byte[16384];
-	readonly float end;
+	readonly float deadline;
 	readonly string request;
 	bool sent;
 
@@ -22,7 +22,7 @@ public sealed class Download : IDisposable
 	public Download(string address, float seconds = 10)
 	{
 		var uri = new Uri(address);
-		end = Clock.RealNow + seconds;
+		deadline = Clock.RealNow + seconds;
 		request = $"GET {uri.PathAndQuery} HTTP/1.0\r\nHost: {uri.Authority}\r\n\r\n";
 		pipe = GameProgram.Options.Network.Connect(uri.Host, uri.Port);
 	}
@@ -35,7 +35,7 @@ public sealed class Download : IDisposable
 	public string Text => Encoding.UTF8.GetString(Body ?? []);
 
 	/// <summary>Takes what has come; true when the file is here or will never be.</summary>
-	public bool Done()
+	public bool Poll()
 	{
 		if (Body != null || Fault != null)
 			return true;
@@ -45,20 +45,20 @@ public sealed class Download : IDisposable
 			pipe.Write(Encoding.ASCII.GetBytes(request));
 			sent = true;
 		}
-		while (pipe.Read(buffer) is var count and > 0 && arrived.Length < Longest)
-			arrived.Write(buffer, 0, count);
-		Look();
+		while (pipe.Read(buffer) is var count and > 0 && received.Length < MaxSize)
+			received.Write(buffer, 0, count);
+		ParseResponse();
 		if (Body == null && Fault == null)
 			if (pipe.State == PipeState.Closed)
 				Fault = pipe.Fault ?? "the server closed the connection";
-			else if (Clock.RealNow > end)
+			else if (Clock.RealNow > deadline)
 				Fault = "the server didn't respond";
 		return Body != null || Fault != null;
 	}
 
-	void Look()
+	void ParseResponse()
 	{
-		var bytes = arrived.GetBuffer().AsSpan(0, (int)arrived.Length);
+		var bytes = received.GetBuffer().AsSpan(0, (int)received.Length);
 		var headEnd = bytes.IndexOf("\r\n\r\n"u8);
 		if (headEnd < 0)
 			return;
@@ -72,7 +72,7 @@ public sealed class Download : IDisposable
 		var length = head.Select(l => l.Split(':', 2)).FirstOrDefault(l => l[0].Equals("Content-Length", StringComparison.OrdinalIgnoreCase)) is [_, var value]
 			&& int.TryParse(value, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out var number) ? number : -1;
 		var body = bytes[(headEnd + 4)..];
-		if (length > Longest)
+		if (length > MaxSize)
 			Fault = "the file is too large";
 		else if (length >= 0 ? body.Length >= length : pipe.State == PipeState.Closed)
 			Body = body[..(length < 0 ? body.Length : length)].ToArray();

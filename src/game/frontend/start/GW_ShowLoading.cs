@@ -7,13 +7,13 @@ namespace ZT4.Client;
 /// <summary>Covers the game while it finds its way back to the server, and from there to the hub or into the match that was broken off.</summary>
 public sealed class GW_ShowLoading : WidgetBase
 {
-	const float TurnAFrame = 10;
+	const float DegreesPerFrame = 10;
 
 	Image loadImage = null!;
 	Node bgImage = null!, allTip = null!;
 	Text tipText = null!, progressText = null!;
 	Slider slider = null!;
-	bool brokeMatch, isBack;
+	bool wasInMatch, isLoggedIn;
 
 	public bool IsLoading { get; private set; }
 
@@ -48,25 +48,25 @@ public sealed class GW_ShowLoading : WidgetBase
 			return;
 		loadImage.Node.Active = !tutorial;
 		showTipText();
-		Say(tutorial ? Texts.Loading : Texts.Reconnecting);
+		ShowStatus(tutorial ? Texts.Loading : Texts.Reconnecting);
 		if (resetSlider && !tutorial)
 			slider.Value = 0;
 	}
 
-	void Say(string id) => progressText.Value = TextManager.Instance[id];
+	void ShowStatus(string id) => progressText.Value = TextManager.Instance[id];
 
 	// Each attempt that fails switches the view again, and must not take the word about the match away.
 	void showTipText()
 	{
-		brokeMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;
-		tipText.Value = brokeMatch ? TextManager.Instance["TXT_Game_DisconnectedTips02"] : VC_Load.LoadingTip();
+		wasInMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;
+		tipText.Value = wasInMatch ? TextManager.Instance["TXT_Game_DisconnectedTips02"] : VC_Load.LoadingTip();
 	}
 
 	public override void OnRenderUpdate()
 	{
 		if (!IsLoading)
 			return;
-		loadImage.Node.LocalEuler += new System.Numerics.Vector3(0, 0, -TurnAFrame);
+		loadImage.Node.LocalEuler += new System.Numerics.Vector3(0, 0, -DegreesPerFrame);
 		if (Util.NetAvailable && Connection.Instance.IsConnected)
 			slider.Value += Clock.Delta;
 	}
@@ -86,21 +86,21 @@ public sealed class GW_ShowLoading : WidgetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgLoginSucess:
-				isBack = true;
-				VC_MainMenu.ComeBack(Say);
+				isLoggedIn = true;
+				VC_MainMenu.EnterAfterLogin(ShowStatus);
 				break;
-			case OPCODE_GAME.MsgGameServerConnectSucess: Say(Texts.Connected); break;
+			case OPCODE_GAME.MsgGameServerConnectSucess: ShowStatus(Texts.Connected); break;
 			case OPCODE_GAME.MsgServerMaintain when ViewManager.Instance.CurrentViewID != ViewID.LoadView:
 				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
 				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance[Texts.ServerMaintenance] : reason);
 				break;
 			// A match that two have agreed upon takes him out of the login.
-			case OPCODE_GAME.MsgViewSwitched when isBack || ViewManager.Instance.CurrentViewID == ViewID.MatchView: ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading); break;
+			case OPCODE_GAME.MsgViewSwitched when isLoggedIn || ViewManager.Instance.CurrentViewID == ViewID.MatchView: ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading); break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
-			case OPCODE_GAME.MsgWaitEquipment: Say(Texts.LoadingEquipment); break;
-			case OPCODE_GAME.MsgWaitChest: Say(Texts.LoadingChests); break;
-			case OPCODE_GAME.MsgWaitStadium: Say(Texts.LoadingStadiums); break;
-			case OPCODE_GAME.OpLogin: Say(Texts.LoggedIn); break;
+			case OPCODE_GAME.MsgWaitEquipment: ShowStatus(Texts.LoadingEquipment); break;
+			case OPCODE_GAME.MsgWaitChest: ShowStatus(Texts.LoadingChests); break;
+			case OPCODE_GAME.MsgWaitStadium: ShowStatus(Texts.LoadingStadiums); break;
+			case OPCODE_GAME.OpLogin: ShowStatus(Texts.LoggedIn); break;
 		}
 	}
 }

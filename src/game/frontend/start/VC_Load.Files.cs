@@ -28,7 +28,7 @@ partial class VC_Load
 			using var download = new Download(url);
 			do
 				yield return null;
-			while (!download.Done());
+			while (!download.Poll());
 
 			if (download.Fault is { } fault)
 			{
@@ -78,24 +78,24 @@ partial class VC_Load
 	public static void ParseConfigFile(string text)
 	{
 		using var file = JsonDocument.Parse(text);
-		ZT4.Application.s_configInfo = file.RootElement.ValueKind == JsonValueKind.Object ? Map(file.RootElement) : [];
+		ZT4.Application.s_configInfo = file.RootElement.ValueKind == JsonValueKind.Object ? ToDictionary(file.RootElement) : [];
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLoadServerConfig));
 	}
 
 	/// <summary>What an object says, in plain values.</summary>
-	public static Dictionary<string, object> Map(JsonElement from)
+	public static Dictionary<string, object> ToDictionary(JsonElement from)
 	{
 		Dictionary<string, object> map = [];
 		foreach (var entry in from.EnumerateObject())
-			if (Plain(entry.Value) is { } value)
+			if (ToValue(entry.Value) is { } value)
 				map[entry.Name] = value;
 		return map;
 	}
 
-	static object? Plain(JsonElement value) => value.ValueKind switch
+	static object? ToValue(JsonElement value) => value.ValueKind switch
 	{
-		JsonValueKind.Object => Map(value),
-		JsonValueKind.Array => value.EnumerateArray().Select(Plain).ToList(),
+		JsonValueKind.Object => ToDictionary(value),
+		JsonValueKind.Array => value.EnumerateArray().Select(ToValue).ToList(),
 		JsonValueKind.Number => value.TryGetInt64(out var whole) ? (object)whole : value.GetDouble(),
 		JsonValueKind.String => value.GetString(),
 		JsonValueKind.True or JsonValueKind.False => value.GetBoolean(),
@@ -119,7 +119,7 @@ partial class VC_Load
 			using var manifest = new Download(from + "manifest");
 			do
 				yield return null;
-			while (!manifest.Done());
+			while (!manifest.Poll());
 			if (manifest.Fault == null)
 			{
 				names = manifest.Text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
@@ -136,7 +136,7 @@ partial class VC_Load
 			using var bundle = new Download(from + Uri.EscapeDataString(name), 120);
 			do
 				yield return null;
-			while (!bundle.Done());
+			while (!bundle.Poll());
 			if (bundle.Body != null)
 				ResourceManager.Instance.CacheAssetBundle(name, Unpack(name, bundle.Body));
 		}

@@ -111,8 +111,8 @@ partial class VC_Load
 		LoadDefaultStadiums();
 		ProfilerManager.Instance.HaveGetMyProfile = false;
 		SdkLogManager.LogLoadingEvent("LoadDefaultStadiumsOver");
-		Say(Texts.Connecting);
-		ChooseEnd();
+		ShowStatus(Texts.Connecting);
+		ConnectOrUpdate();
 	}
 
 	/// <summary>So that stadiums have names before the server has sent its own list.</summary>

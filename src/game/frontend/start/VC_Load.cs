@@ -14,7 +14,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	const float FollowTime = 0.1f;
 
 	/// <summary>What is left of the logo's size while a window is open, and seconds for the change.</summary>
-	const float SmallLogo = 0.5f, MakeRoomTime = 0.25f;
+	const float SmallLogo = 0.5f, LogoResizeTime = 0.25f;
 
 	Slider slider = null!;
 	Text progressText = null!;
@@ -23,7 +23,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	float progress;
 
 	/// <summary>0 to 1: how far logo and bar have made room for a window.</summary>
-	float room;
+	float logoShrink;
 
 	public override bool EscKeyBack => false;
 
@@ -34,13 +34,13 @@ public sealed partial class VC_Load : ViewComponetBase
 	}
 
 	/// <summary>A part of the start: without any of them there is no game.</summary>
-	Routine Run(IEnumerator steps) => StartRoutine(steps, GiveUp);
+	Routine Run(IEnumerator steps) => StartRoutine(steps, ShowError);
 
-	void GiveUp(Exception fault)
+	void ShowError(Exception fault)
 	{
 		StopAllRoutines();
-		room = 1;
-		MakeRoom(true);
+		logoShrink = 1;
+		UpdateLogoSize(true);
 		StartupError.Show(fault);
 	}
 
@@ -52,7 +52,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		TextManager.Instance.Initial();
 		LinkImageText.funLoadSprite = SpritePool.Instance.GetSprite;
 		Run(CacheEffectsAndSounds());
-		Say(Texts.Loading);
+		ShowStatus(Texts.Loading);
 		Node.Get<Text>("VersionText")!.Value = Device.Version;
 		PlayedTimer.Begin();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu, true, true);
@@ -60,20 +60,20 @@ public sealed partial class VC_Load : ViewComponetBase
 		yield return WaitConnected();
 	}
 
-	void Say(string id) => progressText.Value = TextManager.Instance[id];
+	void ShowStatus(string id) => progressText.Value = TextManager.Instance[id];
 
 	public override void OnRenderUpdate()
 	{
 		slider.Value = progress < 1 ? float.Lerp(slider.Value, progress, MathF.Min(1, Clock.Delta / FollowTime)) : 1;
 		if (Node.Get<Text>("PercentText") is { } percent)
 			percent.Value = $"{(int)(slider.Share * 100)}%";
-		MakeRoom(ViewManager.Instance.windowsCount > 0);
+		UpdateLogoSize(ViewManager.Instance.windowsCount > 0);
 	}
 
-	void MakeRoom(bool forWindow)
+	void UpdateLogoSize(bool forWindow)
 	{
-		room = Math.Clamp(room + (forWindow ? Clock.Delta : -Clock.Delta) / MakeRoomTime, 0, 1);
-		var share = Tween.Bend(room, Ease.InOut);
+		logoShrink = Math.Clamp(logoShrink + (forWindow ? Clock.Delta : -Clock.Delta) / LogoResizeTime, 0, 1);
+		var share = Tween.Bend(logoShrink, Ease.InOut);
 		Node.FindChildRecursive("LogoPlace")!.LocalScale = new(float.Lerp(1, SmallLogo, share));
 		Node.Get<CanvasGroup>("Progress")!.Alpha = 1 - share;
 	}
@@ -102,7 +102,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	{
 		SdkLogManager.LogLoadingEvent("LoadWaitConnected");
 		if (Stored.Damaged && !Archive.IsRegistered())
-			yield return Tell("TXT_SettingsLost");
+			yield return AlertAndWait("TXT_SettingsLost");
 
 		// The files come while the pitch is filled.
 		var files = Run(FetchFiles());
@@ -112,7 +112,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
 		SdkLogManager.LogLoadingEvent("DownloadAssetBundlesOver");
 		// The configuration tells whether there is anybody to ask, and for whom the player must be asked first.
-		yield return AskAboutAdvertisements();
+		yield return RequestAdPermissions();
 		DataCenter.Instance.InitEventTrackingWrappers();
 		DataCenter.Instance.HandleDeepLink(GameProgram.Options.Link);
 		DataCenter.Instance.FindProvince();
@@ -145,24 +145,24 @@ public sealed partial class VC_Load : ViewComponetBase
 	}
 
 	/// <summary>Once, and only where there are any.</summary>
-	static IEnumerator AskAboutAdvertisements()
+	static IEnumerator RequestAdPermissions()
 	{
 		if (Partners.Instance is { Ads: null, Boards: null })
 			yield break;
 		if (Archive.GetAdvertisePermission().Length == 0)
-			yield return Ask(WindowID.Win_AdvertisePermissionRequest);
+			yield return OpenAndWait(WindowID.Win_AdvertisePermissionRequest);
 		if (!Archive.IsMaxPrivacy())
-			yield return Ask(WindowID.Win_MaxPrivacy);
+			yield return OpenAndWait(WindowID.Win_MaxPrivacy);
 	}
 
-	static object Ask(string window)
+	static object OpenAndWait(string window)
 	{
 		ViewManager.Instance.OpenWindow(window);
 		ViewManager.Instance.SetWindowBlurBg();
 		return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(window));
 	}
 
-	static object Tell(string textId)
+	static object AlertAndWait(string textId)
 	{
 		var read = false;
 		MessageBox.ShowAlertBox(TextManager.Instance[textId], onFinished: () => read = true);
@@ -181,25 +181,25 @@ public sealed partial class VC_Load : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgGameServerConnectSucess:
-				Say(Texts.Connected);
+				ShowStatus(Texts.Connected);
 				SdkLogManager.LogLoadingEvent("LoadMsgGameServerConnectSucess");
 				break;
-			case OPCODE_GAME.OpLogin: Say(Texts.LoggedIn); break;
-			case OPCODE_GAME.MsgWaitEquipment: Await(Texts.LoadingEquipment, 0.05f); break;
-			case OPCODE_GAME.MsgWaitChest: Await(Texts.LoadingChests, 0.05f); break;
-			case OPCODE_GAME.MsgWaitStadium: Await(Texts.LoadingStadiums, 0.01f); break;
+			case OPCODE_GAME.OpLogin: ShowStatus(Texts.LoggedIn); break;
+			case OPCODE_GAME.MsgWaitEquipment: ShowStep(Texts.LoadingEquipment, 0.05f); break;
+			case OPCODE_GAME.MsgWaitChest: ShowStep(Texts.LoadingChests, 0.05f); break;
+			case OPCODE_GAME.MsgWaitStadium: ShowStep(Texts.LoadingStadiums, 0.01f); break;
 			case OPCODE_GAME.MsgLoginSucess:
-				Say(Texts.EnteringGame);
+				ShowStatus(Texts.EnteringGame);
 				LoginSuccess();
 				break;
 			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : Texts.ServerMaintenance]); break;
 		}
 	}
 
-	void Await(string textId, float share)
+	void ShowStep(string textId, float share)
 	{
 		progress += share;
-		Say(textId);
+		ShowStatus(textId);
 	}
 
 	void LoginSuccess()
@@ -207,12 +207,12 @@ public sealed partial class VC_Load : ViewComponetBase
 		progress = 1;
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Common");
 		ResourceManager.Instance.Load<SpriteReferences>("UI/Icons");
-		VC_MainMenu.ComeBack(Say);
+		VC_MainMenu.EnterAfterLogin(ShowStatus);
 	}
 
 	// How the start ends: exactly one of these, unless it connects.
 
-	void ChooseEnd()
+	void ConnectOrUpdate()
 	{
 		if (IsServerMainta())
 			ShowMaintenance(ZT4.Application.s_serverInfo.ServerNotice);

@@ -12,7 +12,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class VC_Login : ViewComponetBase
 {
-	const float Beat = 0.2f;
+	const float RegistrationDelay = 0.2f;
 
 	public override bool EscKeyBack => false;
 
@@ -27,10 +27,10 @@ public sealed class VC_Login : ViewComponetBase
 			ViewManager.Instance.NeedCacheView = true;
 	}
 
-	static void CheckAccount() => Game.Instance.SendExternalMsg(Request());
+	static void CheckAccount() => Game.Instance.SendExternalMsg(CreateRequest());
 
 	/// <summary>What every login and registration says about the player's machine.</summary>
-	public static LoginMsg Request() => new()
+	public static LoginMsg CreateRequest() => new()
 	{
 		Type = DataCenter.Instance.loginType,
 		DeviceToken = DataCenter.Instance.loginType == LoginType.Velmora ? Tool.GetDeviceID() : DataCenter.Instance.thirdLoginId,
@@ -61,7 +61,7 @@ public sealed class VC_Login : ViewComponetBase
 		{
 			Log.Warn("The server couldn't log the player in");
 			// Who is naming himself tries again by his own key. A login without the name would only clear it away.
-			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : TryAgain);
+			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)
 		{
@@ -89,7 +89,7 @@ public sealed class VC_Login : ViewComponetBase
 	void LoggedIn(LoginMsg answer)
 	{
 		if (Archive.WasUsedByAnotherPlayer(answer.Id))
-			ForgetLastPlayer();
+			ResetLocalState();
 		Archive.SetOwner(answer.Id);
 		MonoHelper.WaitFrame(1, PayManager.Instance.CheckUnconsumedOrder);
 		if (answer.IsAutoSwitchAccount)
@@ -103,7 +103,7 @@ public sealed class VC_Login : ViewComponetBase
 	}
 
 	/// <summary>What was new to him, or shown to him today, is no news to another one.</summary>
-	static void ForgetLastPlayer()
+	static void ResetLocalState()
 	{
 		Archive.ResetForNewPlayer(registered: true);
 		Tips.Instance.Clear();
@@ -111,7 +111,7 @@ public sealed class VC_Login : ViewComponetBase
 		AdsManager.Instance.LoadInterstitialAdsRecord(true);
 	}
 
-	public static void TryAgain()
+	public static void Retry()
 	{
 		ViewManager.Instance.DestroyViewComponet<VC_Login>();
 		ViewManager.Instance.AddVCInCurrentView<VC_Login>(null, true);
@@ -119,7 +119,7 @@ public sealed class VC_Login : ViewComponetBase
 
 	static IEnumerator ShowRegister()
 	{
-		yield return Wait.Seconds(Beat);
+		yield return Wait.Seconds(RegistrationDelay);
 		SdkLogManager.LogLoadingEvent("ShowWelcome");
 		ShowRegisterDlg();
 	}
@@ -149,11 +149,11 @@ public sealed class VC_Login : ViewComponetBase
 
 	IEnumerator SwitchToMainView()
 	{
-		Tell(OPCODE_GAME.MsgWaitEquipment);
+		Notify(OPCODE_GAME.MsgWaitEquipment);
 		yield return Wait.Until(() => EquipManager.Instance.Inited);
 		yield return Wait.Until(() => ChestManager.Instance.Inited);
-		Tell(OPCODE_GAME.MsgWaitChest);
-		Tell(OPCODE_GAME.MsgWaitStadium);
+		Notify(OPCODE_GAME.MsgWaitChest);
+		Notify(OPCODE_GAME.MsgWaitStadium);
 		yield return Wait.Until(() => DataCenter.Instance.Login.IsStadiumLoaded);
 		yield return Wait.Until(() => DataCenter.Instance.Login.GetTutorialInfo);
 		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_Register));
@@ -163,9 +163,9 @@ public sealed class VC_Login : ViewComponetBase
 		yield return null;
 		yield return null;
 		Events.LoggedIn((int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), DataCenter.Instance.Login.currentLeagueLv, DataCenter.Instance.Login.CurrentPlayerRank);
-		Tell(OPCODE_GAME.MsgLoginSucess);
+		Notify(OPCODE_GAME.MsgLoginSucess);
 		DestroySelf();
 	}
 
-	static void Tell(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
+	static void Notify(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
 }

@@ -35,7 +35,7 @@ public sealed class Win_Register : UIWindowBase
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		ReadNames();
 		Bind();
-		HideTheRest();
+		HideBackground();
 		isOldPlayer = paras.Get<bool>(0);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 		Game.Instance.SendExternalMsg(new RequestDefaultUserName());
@@ -73,7 +73,7 @@ public sealed class Win_Register : UIWindowBase
 		Node.Get<Button>("RandomButton")!.SetClick(RandomName);
 		ensureBtn = Node.Get<Button>("EnsureButton")!;
 		ensureBtn.Label!.Value = TextManager.Instance[Texts.ConfirmName];
-		ensureBtn.SetClick(EnsureBtn);
+		ensureBtn.SetClick(Submit);
 		nameInput.Submitted += ensureBtn.Click;
 		this.SetButton("EnterCodeButton", null, () => AccountCode.Enter(LogInInstead));
 		this.SetShown("EnterCodeButton", AccountCode.Available);
@@ -90,10 +90,10 @@ public sealed class Win_Register : UIWindowBase
 	{
 		CloseWindow();
 		DataCenter.Instance.SetLoginType(LoginType.Velmora);
-		VC_Login.TryAgain();
+		VC_Login.Retry();
 	}
 
-	void HideTheRest()
+	void HideBackground()
 	{
 		foreach (var name in hiddenWhileOpen)
 			if (World.Find(name) is { Active: true } node)
@@ -123,7 +123,7 @@ public sealed class Win_Register : UIWindowBase
 			button.Node.Active = button.Node.Name == (male ? "ManBtn1" : "ManBtn2") || button.Node.Name == (male ? "WomenBtn2" : "WomenBtn1");
 	}
 
-	void EnsureBtn()
+	void Submit()
 	{
 		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_FingerGuid))
 			return;
@@ -132,7 +132,7 @@ public sealed class Win_Register : UIWindowBase
 		if (nameInput.Value.Length == 0)
 		{
 			fingerGuideButton.Active = true;
-			FingerGuide.Show(fingerGuideButton, null, FingerGuide.MyDirection.up, false, LeaveFinger);
+			FingerGuide.Show(fingerGuideButton, null, FingerGuide.MyDirection.up, false, OnFingerTapped);
 			return;
 		}
 		if (!PlayerName.IsValid(nameInput.Value))
@@ -144,7 +144,7 @@ public sealed class Win_Register : UIWindowBase
 		SdkLogManager.LoginBeginTutorial();
 	}
 
-	void LeaveFinger()
+	void OnFingerTapped()
 	{
 		FingerGuide.CloseBlock();
 		fingerGuideButton.Active = false;
@@ -153,7 +153,7 @@ public sealed class Win_Register : UIWindowBase
 
 	void sendRegisterMsg()
 	{
-		var request = VC_Login.Request();
+		var request = VC_Login.CreateRequest();
 		// No key asks for a new account. The old one is kept until the server has made it.
 		if (DataCenter.Instance.loginType == LoginType.Velmora)
 			request.DeviceToken = "";

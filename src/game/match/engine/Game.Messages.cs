@@ -173,7 +173,7 @@ partial class Game
 				return false;
 			case OppCancelGame:
 				EndMatch();
-				VC_MainMenu.TellOpponentLeft();
+				VC_MainMenu.ShowOpponentLeft();
 				return false;
 			case SwitchAccount answer:
 				if (answer.Sucess)

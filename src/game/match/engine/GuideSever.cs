@@ -170,6 +170,6 @@ public sealed class GuideSever : Singleton<GuideSever>
 		if (Player.GetOppPlayer()?.GetModel() is { } opponent)
 			opponent.Active = false;
 		yield return ViewManager.Instance.SwitchToChosenScene();
-		VC_MainMenu.Open(VC_MainMenu.Errand.ComeFromMatch);
+		VC_MainMenu.Open(VC_MainMenu.OpenReason.FromMatch);
 	}
 }

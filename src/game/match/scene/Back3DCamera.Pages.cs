@@ -56,7 +56,7 @@ partial class Back3DCamera
 
 	protected override void OnLateUpdate()
 	{
-		if (pageProgress == 0 || MenuPlayer.Place is not { } place || Get<Camera>() is not { } camera || Canvas.Main?.Node.Rect is not { } canvas)
+		if (pageProgress == 0 || MenuPlayer.Anchor is not { } place || Get<Camera>() is not { } camera || Canvas.Main?.Node.Rect is not { } canvas)
 			return;
 		// Calculate this in every frame, because the player can resize the window.
 		var left = float.Lerp(aside / canvas.Width, OutOfSight, hiddenProgress) * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;

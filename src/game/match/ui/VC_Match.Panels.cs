@@ -55,7 +55,7 @@ public sealed partial class VC_Match
 			if (panel?.FindChildRecursive(name) is not { } bar)
 				return;
 			if (bar.GetBelow<Text>() is { } text)
-				text.Value = EquipAttrPanel.Shown(attribute, value).ToString(System.Globalization.CultureInfo.InvariantCulture);
+				text.Value = EquipAttrPanel.DisplayValue(attribute, value).ToString(System.Globalization.CultureInfo.InvariantCulture);
 			if (bar.GetBelow<Slider>() is { } slider)
 				slider.Value = value / 100f;
 		}

@@ -204,7 +204,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			return;
 		way.Enabled = advice is Equipment or Skill;
 		way.SetShown("Arrow", way.Enabled);
-		way.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.Errand.Wardrobe : VC_MainMenu.Errand.Skills)));
+		way.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.OpenReason.Wardrobe : VC_MainMenu.OpenReason.Skills)));
 	}
 
 	/// <summary>Words against what he did in half of the kicks or more; none when it was nothing so plain.</summary>
@@ -278,7 +278,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		var now = (int)(Data.MyPlayerMsg?.BasicData?.Fans ?? 0);
 		var next = progress.GetBelow<NextStadium>()!;
-		next.Count(now - Of(Value.Fans), now, ExpTime, FansAfter);
+		next.AnimateFans(now - Of(Value.Fans), now, ExpTime, FansAfter);
 		if (!next.Node.Active)
 			level.LocalPosition = level.LocalPosition with { X = 0 };
 	}

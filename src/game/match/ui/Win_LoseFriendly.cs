@@ -21,7 +21,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	{
 		uint leastEnergy = Energy;
 
-		static PlayerData Me => HubCorner.Me;
+		static PlayerData Me => HubPart.Me;
 
 		public static Stake Now => new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
 

@@ -88,7 +88,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		// Who enters a stadium has left the match that he was in.
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
 		Game.EndMatch();
-		VC_MainMenu.TellGivenUp();
+		VC_MainMenu.ShowGivenUp();
 	}
 
 	public override void ReciveMessage(IMessage message)

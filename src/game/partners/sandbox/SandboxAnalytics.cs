@@ -26,7 +26,7 @@ sealed class SandboxAnalytics : IAnalytics
 	public void SetPlayerProperty(string key, string value) => AddLine($"player: {key}={value}");
 
 	public void FetchSettings(Action<Dictionary<string, object>?> done) =>
-		SandboxClient.Request("counting", "settings", response => done(response is { ValueKind: System.Text.Json.JsonValueKind.Object } settings ? VC_Load.Map(settings) : null));
+		SandboxClient.Request("counting", "settings", response => done(response is { ValueKind: System.Text.Json.JsonValueKind.Object } settings ? VC_Load.ToDictionary(settings) : null));
 
 	void AddLine(string line)
 	{

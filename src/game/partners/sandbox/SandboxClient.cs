@@ -16,7 +16,7 @@ static class SandboxClient
 	static IEnumerator Download(string address, Action<JsonElement?>? done)
 	{
 		using var download = new Download(address);
-		while (!download.Done())
+		while (!download.Poll())
 			yield return null;
 		done?.Invoke(download.Fault == null ? Read(download.Text) : null);
 	}

@@ -180,7 +180,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	/// <summary>The text of a friend's invitation, or an empty string if there is none.</summary>
 	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
-		: FriendsChallenge is { } challenge ? HubChat.TellFight(challenge) : "";
+		: FriendsChallenge is { } challenge ? HubChat.DescribeChallenge(challenge) : "";
 
 	public void JoinFriend()
 	{

@@ -66,7 +66,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				ShowLink();
 				break;
 			case BindGooglegameResultMsg { Successed: true }:
-				Win_SecureAccount.Thank();
+				Win_SecureAccount.ShowReward();
 				break;
 			case BindGooglegameResultMsg:
 				// The external account belongs to a different player, so trying again wouldn't help.

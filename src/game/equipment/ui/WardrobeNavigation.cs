@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Where the wardrobe sends a player who lacks something.</summary>
-static class WardrobeWays
+static class WardrobeNavigation
 {
 	public static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
@@ -12,7 +12,7 @@ static class WardrobeWays
 
 	/// <summary>To the shelf on which balls or gloves lie, also above the wardrobe.</summary>
 	/// <param name="item">shines there</param>
-	public static void ToOutfitter(Part part, uint item = 0) =>
+	public static void ToEquipmentStore(Part part, uint item = 0) =>
 		ViewManager.Instance.OpenView(ViewID.StoreView, part == Part.Gloves ? StorePart.GlovesStore : StorePart.BallStore, item);
 
 	/// <summary>Before the equipment view opens the camera moves aside for it.</summary>

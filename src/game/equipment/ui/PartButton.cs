@@ -4,11 +4,11 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A key beside a list: leads to one part's block and lights up while that is in view. All keys of the wardrobe share one choice.</summary>
-public abstract class HubPartButton : Component
+public abstract class PartButton : Component
 {
 	static readonly Colour resting = new(0.5f, 0.5f, 0.5f);
 
-	IEnumerable<HubPartButton> group = [];
+	IEnumerable<PartButton> group = [];
 
 	public Image? _image { get; set; }
 
@@ -20,7 +20,7 @@ public abstract class HubPartButton : Component
 	[NoCopy]
 	public Part Part { get; private set; }
 
-	protected static PlayerShowView? Hub => PlayerShowView.Instance.Live();
+	protected static PlayerShowView? View => PlayerShowView.Instance.Live();
 
 	protected abstract string Picture { get; }
 
@@ -28,19 +28,19 @@ public abstract class HubPartButton : Component
 
 	/// <param name="group">all keys of the same list, this one too</param>
 	/// <param name="tapped">scrolls the list</param>
-	protected void Bind(IEnumerable<HubPartButton> group, Part part, Action tapped)
+	protected void Bind(IEnumerable<PartButton> group, Part part, Action tapped)
 	{
 		(this.group, Part) = (group, part);
 		if (_image != null)
 			_image.Sprite = ResourceManager.Instance.Load<Sprite>(Picture);
 		Get<Button>()?.SetClick(tapped);
 		RedTip();
-		Select((Part)(Hub?.currentPart ?? -1));
+		Select((Part)(View?.currentPart ?? -1));
 	}
 
 	public void SetSelected()
 	{
-		if (Hub is not { } hub || hub.currentPart == (int)Part)
+		if (View is not { } hub || hub.currentPart == (int)Part)
 			return;
 		hub.currentPart = (int)Part;
 		foreach (var key in group)

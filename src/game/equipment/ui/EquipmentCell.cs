@@ -4,7 +4,7 @@ using Google.Protobuf;
 namespace ZT4.Client;
 
 /// <summary>A cell of the wardrobe's lists: made once, then shown with one item after the other.</summary>
-public abstract class WearCell : Component, IScrollRectExCallBack1
+public abstract class EquipmentCell : Component, IScrollRectExCallBack1
 {
 	public abstract void ScrollCellIndex(int idx, object?[] paras);
 
