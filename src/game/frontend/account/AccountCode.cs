@@ -1,16 +1,18 @@
 namespace ZT4.Client;
 
-/// <summary>Carries a player's own account to another machine: a code that he copies here and enters there.</summary>
+/// <summary>Transfers an account to another computer. The player copies a code here and enters it there.</summary>
 public static class AccountCode
 {
-	/// <summary>A code leads nowhere where each machine has accounts of its own.</summary>
+	/// <summary>Whether accounts can be transferred. Accounts of a local server only exist on this computer.</summary>
 	public static bool Available => !GameProgram.Options.HasLocalServer;
 
 	public static void Show() => CopyDeviceTokenWindow.Open(
 		static () => ViewManager.Instance.CloseWindow(WindowID.Win_CopyDeviceTokenWindow));
 
-	/// <summary>This machine keeps one account only. Whoever would lose the one that he has is warned first.</summary>
-	/// <param name="onLoggedIn">runs when the server knows the code's account, and its key is stored</param>
+	/// <summary>
+	/// Asks for the code of another account. The game stores only one account, so a guest is warned that they would lose their current one.
+	/// </summary>
+	/// <param name="onLoggedIn">Called when the server has accepted the code and the account's key is stored</param>
 	public static void Enter(Action? onLoggedIn = null)
 	{
 		if (!Archive.IsRegistered() || !DataCenter.Instance.Login.NotBindThridAccount())

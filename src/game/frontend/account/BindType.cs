@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Kinds of account that another can be turned into.</summary>
+/// <summary>The types of account that a guest account can be converted to.</summary>
 public enum BindType
 {
 	faceBook,

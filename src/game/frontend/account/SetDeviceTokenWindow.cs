@@ -4,7 +4,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Takes the code of another machine's account. A code that means nothing leaves the own key as it is.</summary>
+/// <summary>
+/// Lets the player enter the code of an account from another computer. An invalid code doesn't affect the current account.
+/// </summary>
 public sealed class SetDeviceTokenWindow : UIWindowBase
 {
 	const string Paste = "TXT_Code_Paste", Connect = "TXT_Code_Connect";
@@ -15,7 +17,7 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	InputField input = null!;
 	Action<bool>? callback;
 
-	/// <summary>A slip of the pen may still give some key. Only the server knows whether it opens an account.</summary>
+	/// <summary>Whether the server is checking the code. A mistyped code may still look valid on this computer.</summary>
 	bool isWaitingForReply;
 
 	public static void Open(Action<bool> answered) => ViewManager.Instance.OpenWindow(WindowID.Win_SetDeviceTokenWindow, [answered]);
@@ -68,7 +70,7 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 
 	static void ShowWrongCode() => Win_SystemTip.Open(TextManager.Instance["TXT_Code_Wrong"]);
 
-	/// <summary>The match object has stored the new key before this hears of it.</summary>
+	/// <summary>Handles the server's reply to the code. If the code was valid, its key is already stored.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
 		if (!isWaitingForReply || message is not SwitchAccount answer)

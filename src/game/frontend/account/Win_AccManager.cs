@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Binds the account to others of the player, changes to another account, or leaves it.</summary>
+/// <summary>Lets the player link other accounts, switch to another account or log out.</summary>
 public sealed class Win_AccManager : UIWindowBase
 {
 	AccontType selectType;
@@ -36,7 +36,7 @@ public sealed class Win_AccManager : UIWindowBase
 			button.Node.Active = false;
 	}
 
-	/// <summary>Only ways that have a service behind them here are offered.</summary>
+	/// <summary>Shows the login services that are available.</summary>
 	void UpdateButtons()
 	{
 		UpdateButton("GoogleBindButton", AccontType.Google, GoogleGameLogin.Available);
@@ -84,7 +84,7 @@ public sealed class Win_AccManager : UIWindowBase
 
 	void BindThirdAccount() => SignIn("bind");
 
-	/// <param name="action">what becomes of the account: "bind" or "switch"</param>
+	/// <param name="action">"bind" to link the account, or "switch" to log in with it</param>
 	void SignIn(string action)
 	{
 		actionType = action;
@@ -120,7 +120,7 @@ public sealed class Win_AccManager : UIWindowBase
 			SignIn("switch");
 			return;
 		}
-		// Whoever leaves a guest's account loses it.
+		// A guest who switches accounts loses their current one.
 		Win_PromptBox.Open(TextManager.Instance[Texts.AccountNotLinked], TextManager.Instance[Texts.LinkAccount], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
 		{
 			if (answer == Win_PromptBox.ActionType.Confirm)

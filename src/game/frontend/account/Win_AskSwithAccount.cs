@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Tells of another account of the player's, which he may keep out.</summary>
+/// <summary>Tells the player that they have another account, and lets them keep the current one.</summary>
 public sealed class Win_AskSwithAccount : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

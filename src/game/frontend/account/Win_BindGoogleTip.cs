@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Advises the player to bind his account, and leads there.</summary>
+/// <summary>Recommends linking the account to another service.</summary>
 public sealed class Win_BindGoogleTip : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Tells how a binding went.</summary>
+/// <summary>Shows whether linking the account was successful.</summary>
 public sealed class Win_BoundAccountHit : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Asks before an account is turned into another kind.</summary>
+/// <summary>Asks for confirmation before the account is converted to another type.</summary>
 public sealed class Win_ConfirmCovertAccount01 : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

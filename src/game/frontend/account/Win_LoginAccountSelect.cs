@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets a player who is not logged in choose how to go on. Ways without a service behind them here are not offered.</summary>
+/// <summary>Lets the player choose a login method. Unavailable services are hidden.</summary>
 public sealed class Win_LoginAccountSelect : UIWindowBase
 {
 	public override bool EscKeyBack => false;
@@ -35,10 +35,10 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 			button.SetClick(choice);
 	}
 
-	/// <param name="proof">of an outside account</param>
+	/// <param name="proof">The token from the login service, or an empty string for a guest</param>
 	void LogIn(string type, string proof)
 	{
-		// A service can answer when he has long chosen another way.
+		// The login service may reply after the player has chosen another method.
 		if (Closed)
 			return;
 		DataCenter.Instance.SetLoginType(type, proof);

@@ -3,15 +3,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Thanks the player who binds his account with diamonds. Takes true to begin with the social network at once.</summary>
+/// <summary>Lets the player link a social network account, and announces the reward for it.</summary>
 public sealed class Win_SecureAccount : UIWindowBase
 {
 	const int RewardDiamonds = 10;
 
-	/// <summary>The server gives them with the first account that he binds.</summary>
+	/// <summary>Shows the diamonds that the server gives for the first linked account.</summary>
 	public static void ShowReward() => RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), RewardDiamonds)]);
 
-	/// <param name="binds">asks for the account at once</param>
+	/// <param name="binds">Whether to start the login immediately</param>
 	public static void Open(bool binds) => ViewManager.Instance.OpenWindow(WindowID.Win_SecureAccount, [binds]);
 
 	public override void OnOpen(object?[] paras)

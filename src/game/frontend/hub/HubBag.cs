@@ -7,13 +7,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The bag beside the player that opens for a short film.</summary>
+/// <summary>Shows a bag next to the player in the hub. The player can open it by watching a video.</summary>
 public sealed class HubBag : HubPart
 {
-	/// <summary>Metres.</summary>
+	/// <summary>How high the button floats above the bag, in metres.</summary>
 	const float BagHeight = 0.56f;
 
-	/// <summary>What the bag holds, by its kind: model, picture and count.</summary>
+	/// <summary>The possible rewards, with the bag's model, the icon and the displayed amount.</summary>
 	static readonly (string Model, string Icon, string Count)[] bags =
 	[
 		("coin", "UI/Roulette/Gold", "800"),
@@ -23,7 +23,7 @@ public sealed class HubBag : HubPart
 		("chest02", "UI/Icons/Icon_Chest06", "1"),
 	];
 
-	/// <summary>UTC second from which the bag can be opened, and its kind.</summary>
+	/// <summary>When the bag can be opened again, in Unix seconds.</summary>
 	static long s_nextWatchVideoTime;
 	static int s_currentGiftId;
 
@@ -66,7 +66,7 @@ public sealed class HubBag : HubPart
 		if (message is AdsReward { AdsId: AdsManager.MainAdsId } reward)
 			HandleReward(reward);
 		else if (message is BagReward && BagReady)
-			// It came over a slow line, after the bag had opened as the last one left it.
+			// On a slow connection, the next reward can arrive after the bag is already on display. Update the bag.
 			ViewStartCourtine(RefreshVideoButton(0));
 		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
 			UpdateText();
@@ -126,18 +126,18 @@ public sealed class HubBag : HubPart
 	{
 		sportsBag?.Destroy();
 		sportsBag = Root is { } root ? Assets.Spawn("GamePlay/SportsBag/sports_bag_" + (ready ? bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)].Model : "close"), root) : null;
-		// Routines run after this frame's update: without this the button is first drawn in the middle of the screen.
+		// Coroutines run after this frame's update. Without this call, the button would appear in the centre of the screen for one frame.
 		SyncSportsBagPos();
 	}
 
-	/// <summary>The profile leaves the stage as it is, but hides the hub and the bag's button with it.</summary>
+	/// <summary>Shows or hides the bag's model. The profile hides the hub and the bag's button, but not the scene.</summary>
 	void SetBagVisible(bool shown)
 	{
 		if (sportsBag is { Gone: false } bag)
 			bag.Active = shown;
 	}
 
-	/// <summary>The button lies above the bag, wherever the camera sees it.</summary>
+	/// <summary>Keeps the button above the bag on the screen.</summary>
 	void SyncSportsBagPos()
 	{
 		if (sportsBag?.Parent is { } root && VideoButton is { Active: true } button)

@@ -3,12 +3,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What the player thinks, now and then, in a bubble beside his head.</summary>
+/// <summary>Shows a tip in a speech bubble next to the player from time to time.</summary>
 public sealed class HubBubble : HubPart
 {
 	const int BubbleHidden = 15, BubbleShown = 5;
 
-	/// <summary>Metres.</summary>
+	/// <summary>The height of the speech bubble above the ground, in metres.</summary>
 	const float HeadHeight = 1.6f;
 
 	int tipTime = BubbleHidden, hideTipTime = BubbleShown;
@@ -33,7 +33,7 @@ public sealed class HubBubble : HubPart
 	{
 		if (ViewManager.Instance.windowsCount > 0)
 		{
-			// Behind a window he says nothing.
+			// Hide the speech bubble while a window is open.
 			(tipTime, hideTipTime) = (BubbleHidden, BubbleShown);
 			if (isShowTip)
 				setBubbleTipActive(false);

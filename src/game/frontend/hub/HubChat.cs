@@ -4,7 +4,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The last line of the chat; before it, as long as it stands, what somebody has challenged others to, with a key that takes it up.</summary>
+/// <summary>
+/// Shows the last chat message in the hub. If there is an open challenge, it's shown instead, with a button to accept it.
+/// </summary>
 public sealed class HubChat : HubPart
 {
 	public override void OnOpen(object?[] paras)
@@ -28,7 +30,7 @@ public sealed class HubChat : HubPart
 		{
 			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg
 				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg or OPCODE_GAME.MsgReturnMain:
-			// He has left his club himself; the hub was quicker than the server.
+			// The local player has left their club, and the hub opened before the server confirmed it.
 			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.Login.IsInClub:
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
 				ShowChatLine();
@@ -54,13 +56,13 @@ public sealed class HubChat : HubPart
 	{
 		ChatManager.Instance.MainChatType = type;
 		var called = ShowChallenge();
-		// Without a club there is nothing to turn to.
+		// Players without a club can't switch to the club chat.
 		this.SetShown("WorldButton", !called && type == ChatType.World && DataCenter.Instance.Login.IsInClub);
 		this.SetShown("ChatClubButton", !called && type == ChatType.Club);
 		this.SetShown("NewMessageText 2", false);
 		this.SetShown("NoMessageText", !called && last == null);
 		this.Write("NewMessageText", "");
-		// Without news a long bar would be empty.
+		// Hide the background of the chat bar if there is nothing to show.
 		var quiet = !called && last == null && !DataCenter.Instance.Login.IsInClub;
 		this.SetShown("Quiet", quiet);
 		Get<Image>()!.Enabled = !quiet;
@@ -75,7 +77,7 @@ public sealed class HubChat : HubPart
 		}
 	}
 
-	/// <summary>Somebody has posted a challenge.</summary>
+	/// <summary>Shows the latest open challenge and returns whether there is one.</summary>
 	bool ShowChallenge()
 	{
 		var challenge = ChatManager.Instance.OpenChallenge;
@@ -107,7 +109,7 @@ public sealed class HubChat : HubPart
 		var words = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance[Texts.DefaultChallenge])}";
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
 			return words;
-		// That nobody has come is no news without what he had asked for.
+		// If no one has accepted the challenge, repeat its text before the reason.
 		if (fight.ResponerName.Length == 0 || fight.Error == InviteFightError.TimeOut && fight.ResponseUserId != DataCenter.Instance.MyId)
 			return $"{words} ({ChatManager.FailureText(fight)})";
 		if (end.FightPhase == InviteFightPhase.Fighting)

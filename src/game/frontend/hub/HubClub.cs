@@ -5,10 +5,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The key to the clubs: to the player's own one, or to a list of others.</summary>
+/// <summary>The club button of the hub. It opens the player's club, or a list of clubs if they aren't in one.</summary>
 public sealed class HubClub : HubPart
 {
-	/// <summary>The next list of clubs answers the key; others may have asked for it too.</summary>
+	/// <summary>
+	/// Whether the player has pressed the club button and is waiting for the list of clubs. Other views also request this list.
+	/// </summary>
 	bool isClubClicked;
 
 	internal static bool IsOpen => DataCenter.Instance.UnlockedMaxStaNum >= ClubHelper.RequiredStadium;

@@ -5,14 +5,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Leads new players through the hub, one thing at a time and each once. How far they are is kept with their account.</summary>
+/// <summary>Shows tutorial hints in the hub. Each hint appears once, and the progress is stored with the player's account.</summary>
 public sealed class HubGuide : HubPart
 {
 	internal static bool SkipsLesson => GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial");
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
-	/// <summary>He has played no match.</summary>
+	/// <summary>Whether the player hasn't finished a match yet.</summary>
 	static bool HasNeverPlayed => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
 
 	static bool HasFanLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
@@ -24,15 +24,15 @@ public sealed class HubGuide : HubPart
 			StartRoutine(GuideGoToMatch());
 	}
 
-	/// <summary>Where fingers point on a key: its picture, or the key itself.</summary>
+	/// <summary>Returns the node that a tutorial hint points at: the button's icon if it has one, otherwise the button itself.</summary>
 	Node? FindTarget(string button) => Hub.Node.FindChildRecursive(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
-	/// <summary>What may be said after a return, the most urgent first. Only one of them speaks.</summary>
+	/// <summary>Shows the most important tutorial hint that is due. Only one can appear per visit to the hub.</summary>
 	internal void ShowNextStep()
 	{
 		if (SkipsGuides || Game.Instance.IsBeginner || hasShownStep)
 			return;
-		// Before his first match all belongs together.
+		// Before the first match, hints can follow each other without a match in between.
 		var wasInterrupted = !HasNeverPlayed && DataCenter.Instance.WasInterrupted;
 		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted ? [ContinueGuideToMatch, PraiseEquipment] : [CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
 			if (!Hub.isGuiding)
@@ -41,7 +41,7 @@ public sealed class HubGuide : HubPart
 			DataCenter.Instance.MarkInterrupted();
 	}
 
-	/// <summary>He comes from where he was led, and has yet to hear how it goes on.</summary>
+	/// <summary>Continues a tutorial that led the player to another view and back to the hub.</summary>
 	void ContinueGuideToMatch()
 	{
 		if (Archive.GetGuidLevel() is GuidLevel.UseSkill or GuidLevel.SelectStadium)
@@ -52,7 +52,10 @@ public sealed class HubGuide : HubPart
 
 	bool hasShownStep;
 
-	/// <summary>Takes the word. False while somebody else has it, or a friend calls: the step then waits for the next return.</summary>
+	/// <summary>
+	/// Returns whether a tutorial hint can start now. While another hint, a window or a friend's invitation is open, hints wait for the
+	/// next visit to the hub.
+	/// </summary>
 	bool BeginGuide()
 	{
 		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent || ChatManager.Instance.HasFriendInvitation)
@@ -73,7 +76,7 @@ public sealed class HubGuide : HubPart
 			Lesson.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? FindTarget(target), ignored, direction);
 	}
 
-	/// <summary>Begins the step that the player has come to.</summary>
+	/// <summary>Shows the hint for the player's current tutorial step.</summary>
 	void CheckGuidLevel()
 	{
 		switch (Archive.GetGuidLevel())
@@ -82,7 +85,7 @@ public sealed class HubGuide : HubPart
 				Game.Instance.SendExternalMsg(new GetDiamondAfterDiamond());
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
-			// Whoever has not played yet has no place of his own in the league.
+			// The player has no place in the league before their first match, so lead them to the match first.
 			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed: Lead(Texts.FirstMatch, "MatchButton", static () => { }); break;
 			case GuidLevel.SelectTourMatch:
 				Lead(Texts.InLeagueNow, "RankingButton", static () =>
@@ -92,7 +95,7 @@ public sealed class HubGuide : HubPart
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
-			// Who has won already has something better to hear than to keep playing.
+			// The player has already won fans. Show them their fan letter instead of encouraging them to keep playing.
 			case GuidLevel.FirsMatch when HasFanLetter:
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				CheckGuidLevel();
@@ -101,7 +104,7 @@ public sealed class HubGuide : HubPart
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				Lesson.Remark(Texts.KeepPlaying);
 				break;
-			// Who has found his first letter himself knows them.
+			// The player has already opened a fan letter, so skip the hints about letters.
 			case GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill when Me.LastCartasLevelId != 0:
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
 				CheckGuidLevel();
@@ -118,7 +121,7 @@ public sealed class HubGuide : HubPart
 			case GuidLevel.UsingSkillOver:
 				if (!Archive.GetMainViewStadiumButtonCanVisible())
 					Archive.SetMainViewStadiumButtonCanVisible();
-				// About the same key the career has words.
+				// The hint about the career points at the same button.
 				if (!CareerIsNew)
 					Hint("SelectStadiumButton", static () => Archive.SetGuidLevel(GuidLevel.AfterSelectStudium));
 				break;
@@ -131,7 +134,7 @@ public sealed class HubGuide : HubPart
 				Archive.SetGuidLevel(GuidLevel.ClubGuid);
 				break;
 			case GuidLevel.TaskGuidPart1: Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd), FingerGuide.MyDirection.down); break;
-			// Until he can pay for a better skill there is nothing to point at.
+			// Wait until the player can afford to upgrade a skill.
 			case GuidLevel.TaskGet when SkillManager.Instance.GetSkillConfigs().Exists(static s => VC_SkillItem.CanUpgrade(s, SkillManager.Instance.GetSkillInfo(s.SkillId))):
 				Hint("PowerButton", static () => Archive.SetGuidLevel(GuidLevel.None));
 				break;
@@ -174,7 +177,9 @@ public sealed class HubGuide : HubPart
 		}
 	}
 
-	/// <summary>Some that were given before are not given again, and then there is nothing to tell.</summary>
+	/// <summary>
+	/// Announces the free diamonds for the first chest. If the player already had them, only the store button is highlighted.
+	/// </summary>
 	void ShowDiamonds(int count)
 	{
 		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
@@ -197,7 +202,7 @@ public sealed class HubGuide : HubPart
 		void ToStore() => Lesson.Insist(FindTarget("VC_StoreButton"), Archive.SkipToNextGuide);
 	}
 
-	/// <summary>They fly into the purse, and count as they land.</summary>
+	/// <summary>Lets the diamonds fly to their counter, which increases when they arrive.</summary>
 	void GiveDiamonds(int diamonds)
 	{
 		RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), diamonds)]);
@@ -217,7 +222,7 @@ public sealed class HubGuide : HubPart
 		step();
 	}
 
-	/// <summary>Other screens ask the hub to point at one of its keys.</summary>
+	/// <summary>Points at a button of the hub. Other views request this with a message.</summary>
 	void SetTaskGuidType(int guidType)
 	{
 		var (target, direction) = guidType switch
@@ -231,7 +236,7 @@ public sealed class HubGuide : HubPart
 			8 => ("ClubButton", FingerGuide.MyDirection.up),
 			_ => ("", default),
 		};
-		// What he was sent to do counts in no career.
+		// The hint is about online matches, so the match button must not start the career.
 		if (guidType == 1)
 			GetPart<HubMatch>().ChooseOnline();
 		if (target.Length > 0)
@@ -254,23 +259,23 @@ public sealed class HubGuide : HubPart
 		Hint("ClubButton");
 	}
 
-	// Once is enough: who left the store without a look at the chest must still get to his next match.
+	// Shown only once. Otherwise, a player who isn't interested in the chest couldn't reach the next hint.
 	void GuideToChest()
 	{
-		// Who comes from the chests has seen them.
+		// Players who come from the store have already seen the chests.
 		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1 && ViewManager.Instance.PreViewId != ViewID.NewStoreView)
 		{
 			if (!BeginGuide())
 				return;
-			// He may have other things in mind: the chest is still there later.
+			// Mark the hint as shown now, because the player may ignore it.
 			Archive.SetChestGuideLevel(1);
-			// Before the finger, or it would make room for that as for a window.
+			// Show the text before the finger. Otherwise, the text would move aside for the finger as if it were a window.
 			Lesson.Remark(Texts.SavedEnoughForChest);
 			Lesson.Hint(FindTarget("VC_StoreButton"));
 		}
 	}
 
-	/// <summary>Once, after the first of the days' gifts.</summary>
+	/// <summary>Points at the wardrobe once, after the player has received their first daily reward.</summary>
 	void GuideToWardrobe()
 	{
 		const string Led = "HaveReceiveFirstDailyReward";
@@ -295,10 +300,10 @@ public sealed class HubGuide : HubPart
 		Hint("MatchButton");
 	}
 
-	/// <summary>It has opened, and he has not yet been led into it.</summary>
+	/// <summary>Whether the career is unlocked and the player hasn't been led there yet.</summary>
 	static bool CareerIsNew => NeedsCareerGuide && PVEManager.Instance.ShowPVEGuide() < 3;
 
-	/// <summary>It is open, and he has not been shown round.</summary>
+	/// <summary>Whether the career is unlocked and the tutorial about it isn't finished.</summary>
 	static bool NeedsCareerGuide => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && Archive.GetNeedPVEGuide();
 
 	void CheckPVEUnlock()

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The keys to wardrobe, skills and store, with their badges.</summary>
+/// <summary>The hub's buttons for the wardrobe, the skills and the store, with their badges.</summary>
 public sealed class HubKeys : HubPart
 {
 	public override void OnOpen(object?[] paras)
@@ -98,7 +98,7 @@ public sealed class HubKeys : HubPart
 		var store = StoreManager.Instance;
 		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && store.CanTakeNoAdsCard;
 		this.SetShown("NewStoreImage", news);
-		// What costs a film is no gift that waits.
+		// Packs that require watching a video don't count as free.
 		var free = (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
 		this.Write("ChestCountText", free.ToString(CultureInfo.InvariantCulture));
 		this.SetShown("StoreRedTipImage", free > 0);

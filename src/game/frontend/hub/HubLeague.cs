@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The key to the league, with the place that the player holds there.</summary>
+/// <summary>The league button of the hub. It shows the player's place in their league group.</summary>
 public sealed class HubLeague : HubPart
 {
 	public override void OnOpen(object?[] paras)
@@ -36,7 +36,7 @@ public sealed class HubLeague : HubPart
 
 	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
 
-	// On Mondays the places have just been drawn anew.
+	// League groups are drawn again on Mondays, so there is no change to show on that day.
 	void InitArrow()
 	{
 		var data = DataCenter.Instance;
@@ -44,7 +44,7 @@ public sealed class HubLeague : HubPart
 		ShowArrow(!compares ? 0 : data.Login.showUpArrow ? 1 : data.Login.showDownArrow ? 2 : 0);
 	}
 
-	/// <param name="direction">1 up, 2 down, anything else shows the place</param>
+	/// <param name="direction">1 if the player has moved up, 2 if they have moved down, 0 to hide the arrow</param>
 	void ShowArrow(int direction)
 	{
 		var arrow = direction is 1 or 2;

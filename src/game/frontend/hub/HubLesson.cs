@@ -3,13 +3,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Where a newcomer's lesson begins.</summary>
+/// <summary>Starts the tutorial match of a new player.</summary>
 public sealed class HubLesson : HubPart
 {
-	/// <summary>Seconds in which he sees the stadium, and in which the lesson loads.</summary>
+	/// <summary>How long the player sees the stadium before the tutorial begins, and how long it takes to load, in seconds.</summary>
 	const float WelcomeDelay = 0.5f, LoadTime = 1;
 
-	/// <summary>Before the lesson there is nothing but the stadium.</summary>
+	/// <summary>Starts the tutorial match if it's due. Until then, the hub is invisible and only the stadium can be seen.</summary>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Fans write when there are enough of them: the way to the next letter, and the letter itself when it is there.</summary>
+/// <summary>Shows the progress towards the next fan letter, and the letter itself when it has arrived.</summary>
 public sealed class HubLetters : HubPart
 {
 	const int Letters = 40;
@@ -52,7 +52,7 @@ public sealed class HubLetters : HubPart
 			light.Disable();
 	}
 
-	/// <summary>0 to 1 on the way to the next letter; 0 after the last.</summary>
+	/// <summary>Returns the progress towards the next fan letter, from 0 to 1. Returns 0 after the last letter.</summary>
 	internal static float LetterProgress()
 	{
 		if (NextLetter is not { } next)
@@ -84,7 +84,7 @@ public sealed class HubLetters : HubPart
 		ViewManager.Instance.OpenWindow(WindowID.Win_Cartas);
 	}
 
-	/// <summary>For a moment shows how many fans are missing and what the next letter brings.</summary>
+	/// <summary>Shows for a short time how many fans the player needs for the next letter, and which rewards it contains.</summary>
 	void ShowFansTip()
 	{
 		if (Node.FindChildRecursive("CartasTip") is not { } panel || panel.Active)

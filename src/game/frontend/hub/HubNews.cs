@@ -6,20 +6,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows news and lessons in the hub, one between two matches. They wait until the player has pressed nothing for a while.
-/// </summary>
+/// <summary>Shows news and tutorial hints in the hub, at most one between two matches. They only appear when the player is idle.</summary>
 public sealed class HubNews : HubPart
 {
-	/// <summary>Seconds in which a window zooms away, and the next one that it leads to may open.</summary>
+	/// <summary>How long a window takes to close, in seconds. The next window can open afterwards.</summary>
 	internal const float Pause = 0.4f;
 
-	/// <summary>Seconds without a press after which he seems to have nothing else in mind.</summary>
+	/// <summary>How long the player must be idle before news can appear, in seconds.</summary>
 	const float IdleTime = 2;
 
 	/// <summary>
-	/// The steps of a visit to the hub, most important first. Each one opens its window or does nothing. Only one of them may interrupt
-	/// the player between two matches; the others are tried again on later visits, so their news must still be there.
+	/// The news that can appear in the hub, most important first. Each step opens a window or does nothing. Only one window may interrupt
+	/// the player between two matches. The other steps are tried again on later visits, so they must not lose their news.
 	/// </summary>
 	Action[] News =>
 	[
@@ -38,10 +36,9 @@ public sealed class HubNews : HubPart
 		.. HasJustLost || HasJustLeftCareer || HasJustChosenMatch ? [] : Offers,
 	];
 
-	/// <summary>He comes from the choice of a match, and is about to play it.</summary>
+	/// <summary>Whether the player has just selected a match and is about to play it.</summary>
 	static bool HasJustChosenMatch => ViewManager.Instance.PreViewId is ViewID.GameSelectView or ViewID.StadiumsView;
 
-	/// <summary>He has just left a level, and wants to go somewhere.</summary>
 	static bool HasJustLeftCareer => ViewManager.Instance.PreViewId == ViewID.PveBackView;
 
 	static bool HasJustLost => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
@@ -52,10 +49,13 @@ public sealed class HubNews : HubPart
 	bool newsBegun;
 	Routine? showing;
 
-	/// <summary>Whether this visit has already brought a window.</summary>
+	/// <summary>Whether a window has already appeared during this visit to the hub.</summary>
 	bool hasShownWindow;
 
-	/// <summary>Seconds for which he has stood here, and how many it takes. After a piece of news the next one may follow at once.</summary>
+	/// <summary>
+	/// How long the player has been idle, and how long they must be idle before the next news, in seconds. After one window, the next can
+	/// follow quickly.
+	/// </summary>
 	float idleTime, requiredIdleTime = IdleTime;
 
 	internal bool IsIdle => idleTime >= requiredIdleTime;
@@ -82,7 +82,7 @@ public sealed class HubNews : HubPart
 			ContinueAfterGuide();
 	}
 
-	/// <summary>Word and finger are gone, and the player is still here.</summary>
+	/// <summary>Called when the player is idle after a tutorial hint. Ends the hint and continues with the news.</summary>
 	void ContinueAfterGuide()
 	{
 		Hub.EndGuide();
@@ -101,7 +101,7 @@ public sealed class HubNews : HubPart
 		ShowNextPopupWindow();
 	}
 
-	/// <summary>Tells at the next quiet moment what has only just happened, before all that can wait.</summary>
+	/// <summary>Shows recent news before all other news, as soon as the player is idle.</summary>
 	void ShowSoon(Action step)
 	{
 		popupActions.Remove(step);
@@ -116,23 +116,23 @@ public sealed class HubNews : HubPart
 			showing = StartRoutine(ShowNews());
 	}
 
-	/// <summary>Ends with the hub. What a guide interrupts goes on after him.</summary>
+	/// <summary>Shows the queued news one by one. A tutorial hint interrupts this, and the news continue afterwards.</summary>
 	IEnumerator ShowNews()
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
-			// Nothing comes between two friends, or between two who are about to play.
+			// Don't interrupt an invitation from a friend or the start of a friendly.
 			if (!IsIdle || ChatManager.Instance.HasFriendInvitation || FightToast.Current != null || BlockWindow.Instacne != null)
 			{
 				yield return null;
 				continue;
 			}
-			// Most steps have nothing to tell.
+			// Most steps have nothing to show, so try them until a window opens.
 			while (popupActions.Count > 0 && ViewManager.Instance.windowsCount == 0 && !Hub.isGuiding)
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				// The coach may still finish a lesson that has begun.
+				// Tutorial hints may still appear after an interruption, because they continue a tutorial that has already started.
 				if (!hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
 					step();
 			}
@@ -145,7 +145,7 @@ public sealed class HubNews : HubPart
 	void OnWindowShown()
 	{
 		hasShownWindow = true;
-		// A player who hasn't played since the start may only be looking around. Then each visit brings something.
+		// If the player hasn't played since the game started, they may only be looking around. Then each visit to the hub can show news.
 		if (Game.Instance.Session.IsOver)
 			DataCenter.Instance.MarkInterrupted();
 	}
@@ -186,7 +186,7 @@ public sealed class HubNews : HubPart
 		Win_ActivityDLG.Open(CoordinateSysExt.RandomGet(packs)!, ShowNextPopupWindow);
 	}
 
-	// At most five a day, after the 3rd, 11th, 21st, 31st and 41st match.
+	// At most five offers a day, after the 3rd, 11th, 21st, 31st and 41st match.
 	static bool TryCountOffer()
 	{
 		ReadOnlySpan<int> matches = [3, 11, 21, 31, 41];
@@ -205,7 +205,7 @@ public sealed class HubNews : HubPart
 		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
 	}
 
-	/// <summary>Once for each costume, and no more than one a week.</summary>
+	/// <summary>Reminds the player to renew an expired costume. This happens once per costume, and at most once a week.</summary>
 	static void TryShowCostumeDue()
 	{
 		const string LastTip = "LastCostumePassDueTipTime";
@@ -231,7 +231,9 @@ public sealed class HubNews : HubPart
 			Hub.Node.GetBelow<WinningStreak>()?.ShowWinningStreak();
 	}
 
-	/// <summary>Half the hub waits for it, so it comes as soon as he stands here.</summary>
+	/// <summary>
+	/// Announces a new stadium. This happens as soon as the player is in the hub, because many buttons are locked until then.
+	/// </summary>
 	internal void ShowNewStadium()
 	{
 		requiredIdleTime = Pause;
@@ -245,7 +247,7 @@ public sealed class HubNews : HubPart
 			return;
 		var before = DataCenter.Instance.UnlockedMaxStaNum;
 		DataCenter.Instance.OpenNewStadium();
-		// Who played on at once may have passed one.
+		// If the player skipped the hub after a match, they may have unlocked several stadiums since the last announcement.
 		if (before < 2)
 		{
 			Game.Instance.SendExternalMsg(new OpenStartPack());
@@ -255,7 +257,9 @@ public sealed class HubNews : HubPart
 		Win_StadiumUpdate.Open(before, ShowNextPopupWindow);
 	}
 
-	/// <summary>The league speaks once: its piggy bank shows by the mark on its key.</summary>
+	/// <summary>
+	/// Shows the weekly league result. The daily league reward isn't announced in addition, because the league button has a badge for it.
+	/// </summary>
 	void TryShowWeeklyLeagueRewardWindow()
 	{
 		if (!DataCenter.Instance.Login.TakeLeagueResult())
@@ -264,7 +268,7 @@ public sealed class HubNews : HubPart
 		Win_WeekLeagueResultView1.Open(ShowNextPopupWindow);
 	}
 
-	// The club: how its match went, and why he has lost it.
+	// Club news
 
 	static void ShowClubResult()
 	{
@@ -272,16 +276,16 @@ public sealed class HubNews : HubPart
 			Win_ClubResultView.Open(result);
 	}
 
-	/// <summary>The player has lost his club, perhaps while he was in a match.</summary>
+	/// <summary>Tells the player why they are no longer in their club. This may have happened during a match.</summary>
 	static void ShowClubLeft()
 	{
 		if (DataCenter.Instance.Login.TakeClubFarewell() is { } reason)
 			ClubHelper.Hint(reason);
 	}
 
-	// The bonus that a film brings: for a while, or with the next win.
+	// Bonuses for watching a video
 
-	/// <summary>The purse does not change yet, so he is told when it will.</summary>
+	/// <summary>Tells the player when their bonus applies, because they don't receive any coins yet.</summary>
 	static void ShowBonus(StartAdsAddition bonus)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();

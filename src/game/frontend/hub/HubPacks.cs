@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Packs on offer: a banner for the one of these days, and a box with those that run out.</summary>
+/// <summary>Shows packs that are on offer: a banner for the current event, and a box with packs for a limited time.</summary>
 public sealed class HubPacks : HubPart
 {
 	string currBannerPack = "";
@@ -25,7 +25,7 @@ public sealed class HubPacks : HubPart
 			UpdateTexts();
 	}
 
-	/// <summary>Something new is on offer, or something has run out.</summary>
+	/// <summary>Called when a new offer is available or an offer has expired.</summary>
 	public override void OnStateChanged()
 	{
 		UpdateIapPackBanner();
@@ -65,7 +65,7 @@ public sealed class HubPacks : HubPart
 			RefreshIapPackBox();
 	}
 
-	/// <summary>One slot for each pack that still runs.</summary>
+	/// <summary>Updates the box with the packs that haven't expired.</summary>
 	public void RefreshIapPackBox()
 	{
 		var running = RunningPacks;

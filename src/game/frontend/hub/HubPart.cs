@@ -6,8 +6,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// A corner of the hub, on its own node in the main view's template. The corners open after the hub itself, in the order in which
-/// they stand there; each binds what lies below it and hears the messages by itself.
+/// Base class for the parts of the hub, such as the chat or the top bar. Each part has its own node in the main view's template and
+/// receives messages itself. The parts open after the hub, in the order of the template.
 /// </summary>
 public abstract class HubPart : ViewComponetBase
 {
@@ -21,7 +21,7 @@ public abstract class HubPart : ViewComponetBase
 
 	protected T GetPart<T>() where T : HubPart => Hub.Node.GetBelow<T>()!;
 
-	/// <summary>Which of the player's values the message says have changed.</summary>
+	/// <summary>Returns which of the local player's values have changed, according to a message.</summary>
 	protected static IReadOnlyList<PLAYER_DATA> ChangedFields(IMessage message) =>
 		message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged ? ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties") ?? [] : [];
 
@@ -29,7 +29,7 @@ public abstract class HubPart : ViewComponetBase
 
 	protected static string Format(uint value) => GetValueHelper.Instance.GetValue((int)value);
 
-	/// <summary>Lays a widget where the camera sees a place of the scene.</summary>
+	/// <summary>Moves a widget to where a point of the scene appears on the screen.</summary>
 	protected static void MoveToScenePoint(Node widget, Vector3 place)
 	{
 		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is not { } camera)

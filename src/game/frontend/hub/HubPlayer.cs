@@ -6,10 +6,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The player himself, behind the keys: where he stands, and how he comes back from a match.</summary>
+/// <summary>Places the player's character in the hub and animates their return from a match.</summary>
 public sealed class HubPlayer : HubPart
 {
-	/// <summary>Further back on the grass the bag is clear of the keys at the foot of the screen.</summary>
+	/// <summary>
+	/// The offset between the bag's default position and the hub's. Further back, the buttons at the bottom of the screen don't cover the
+	/// bag.
+	/// </summary>
 	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
 
 	static readonly Vector3 outOfSight = new(0, 0, -9999);
@@ -60,14 +63,14 @@ public sealed class HubPlayer : HubPart
 			oppPlayer.DummyType = Dummys.DummyType.DummyGK;
 			oppPlayer.ResetPosAndRotation();
 			oppPlayer.ResetModel();
-			// Until there is an opponent nobody stands in the goal.
+			// There is no opponent in the hub, so move the keeper off screen.
 			oppPlayer.SetPosition(outOfSight);
 		}
 		goal?.SetTransparent(1);
 		goal?.ShowNetBack();
 	}
 
-	/// <summary>What he does depends on where the player has been.</summary>
+	/// <summary>Plays an animation that depends on the view that the player comes from.</summary>
 	void PlayPlayerBackAnimal()
 	{
 		switch (ViewManager.Instance.PreViewId)

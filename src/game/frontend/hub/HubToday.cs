@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What today brings: tasks, events and the winning streak.</summary>
+/// <summary>The hub's buttons for daily tasks and events, and the winning streak.</summary>
 public sealed class HubToday : HubPart
 {
 	public override void OnOpen(object?[] paras)
@@ -18,7 +18,7 @@ public sealed class HubToday : HubPart
 		if (!Archive.GetCompleteTask() && TaskIsComplete(3))
 		{
 			Archive.SetCompleteTask(1);
-			// A good keeper has done that task in his first match, and still has all the rest to hear.
+			// A good keeper can complete this task in their first match. Only skip the tutorial about tasks, not the steps before it.
 			if (Archive.GetGuidLevel() is >= GuidLevel.TaskGuidPart1 and <= GuidLevel.TaskGuidEnd)
 				Archive.SetGuidLevel(GuidLevel.None);
 		}
@@ -48,7 +48,7 @@ public sealed class HubToday : HubPart
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: UpdateStreakTexts(); break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgRedTipUpdate: InitActivityRedTip(); break;
-			// A record comes when the next challenge begins.
+			// The server sends a new streak record when the next challenge starts.
 			case WinningStreakRecordMsg or WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
 		}
 	}
@@ -64,7 +64,7 @@ public sealed class HubToday : HubPart
 	void UpdateTaskBadge() => this.SetShown("TaskTipImage", DailyTaskManager.Instance.CanShowTask()
 		&& (DailyTaskManager.Instance.ShowDailyTaskTip() || Win_TaskReward.HasPrize));
 
-	/// <summary>Whether the coach still owes the player their first diamonds and chest, their first letter or the skills that it brings.</summary>
+	/// <summary>Whether the player is still in the part of the tutorial that leads to the first skills.</summary>
 	static bool IsGuidedToSkills => Archive.GetGuidLevel() is GuidLevel.GetDiamond or GuidLevel.GotoBuyChest or GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
 		or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
 
@@ -106,7 +106,7 @@ public sealed class HubToday : HubPart
 			Node.GetBelow<WinningStreak>()?.UpdateProgress();
 	}
 
-	// Shown again, it speaks the present language.
+	// Hide and show the winning streak, because this updates its texts after a language change.
 	void UpdateStreakTexts()
 	{
 		if (Node.FindChildRecursive("WinningStreak") == null)

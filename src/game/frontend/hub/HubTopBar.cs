@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Who the player is and what he has; mail and settings.</summary>
+/// <summary>The top bar of the hub. Shows the player's name, level, fans, coins and diamonds, with buttons for mail and settings.</summary>
 public sealed class HubTopBar : HubPart
 {
 	float expImageLength;
@@ -13,7 +13,10 @@ public sealed class HubTopBar : HubPart
 
 	bool isProfileRequested;
 
-	/// <summary>The next record answers the key to his card; the rankings ask for it too. Once the spinner is gone he does something else.</summary>
+	/// <summary>
+	/// Whether the next profile from the server should open the profile window. The rankings also request profiles. If the loading
+	/// animation has closed, the player isn't waiting any more.
+	/// </summary>
 	bool IsWaitingForProfile => IsCurrent && isProfileRequested && ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading);
 
 	public override void OnOpen(object?[] paras)
@@ -48,13 +51,13 @@ public sealed class HubTopBar : HubPart
 				ShowName();
 				ShowMails();
 				break;
-			// It may have been refused after the card was closed.
+			// The server may have rejected a new name after the profile was closed.
 			case OPCODE_GAME.OpChangePlayerData: ShowName(); break;
 			case OPCODE_GAME.OpMyDetailedData when IsWaitingForProfile: ShowProfile((MyDetailedInfo)message); break;
 		}
 	}
 
-	/// <summary>The medal for a streak is lent for a time.</summary>
+	/// <summary>Hides the medal for a winning streak when it expires.</summary>
 	public override void OnStateChanged() =>
 		this.SetShown("StreakModal", ActivityManager.Instance.enableWinningStreak && (ulong)TimeHelper.utcNow < (ActivityManager.Instance.winningStreakRecordMsg?.MedalEndTime ?? 0));
 
@@ -80,7 +83,7 @@ public sealed class HubTopBar : HubPart
 		this.Write("EmailCountText", waiting.ToString(CultureInfo.InvariantCulture));
 	}
 
-	/// <summary>What is still flying to its counter is not in it yet.</summary>
+	/// <summary>Updates the coin and diamond counters. Rewards that are still flying to their counter aren't included.</summary>
 	public void ShowMoney()
 	{
 		var (coins, diamonds) = MainView.Instance?.PendingWinnings ?? default;

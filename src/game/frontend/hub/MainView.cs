@@ -4,18 +4,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The hub's root. What the last match has won flies to its counters; then the news may show.</summary>
+/// <summary>The root of the hub. Lets the rewards of the last match fly to their counters, then shows the news.</summary>
 public sealed class MainView : Component
 {
-	/// <param name="PendingChanged">hears how much of what was won is still on its way</param>
+	/// <param name="PendingChanged">Receives the amount that hasn't arrived at the counter yet</param>
 	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? PendingChanged);
 
 	const float Delay = 0.8f, NewsDelay = 1, AdDelay = 1;
 
-	/// <summary>The size to which a landing makes its counter's sign jump, and seconds to settle.</summary>
+	/// <summary>The scale of a counter's icon when a reward arrives, and how long the icon takes to return to normal, in seconds.</summary>
 	const float LandingScale = 1.25f, LandingTime = 0.15f;
 
-	/// <summary>How high the icon is at each share of the way, and how far it has come at each share of the time.</summary>
+	/// <summary>The height of a flying reward along its path. Both axes range from 0 to 1.</summary>
 	public Curve leaguePointPathCurve { get; set; } = Curve.Parse("0,0 1,1");
 
 	public Curve leaguePointSpeedCurve { get; set; } = Curve.Parse("0,0 1,1");
@@ -24,7 +24,7 @@ public sealed class MainView : Component
 
 	public float animationInterval { get; set; } = 0.15f;
 
-	/// <summary>Icons that fly for coins, however many were won.</summary>
+	/// <summary>How many icons fly to the coin counter, independent of the number of coins.</summary>
 	public int allCoins { get; set; } = 15;
 
 	public Node? PointIcon { get; set; }
@@ -33,10 +33,10 @@ public sealed class MainView : Component
 
 	public Node? DiamondIcon { get; set; }
 
-	/// <summary>Null while another view shows.</summary>
+	/// <summary>The current hub, or null if another view is open.</summary>
 	public static MainView? Instance { get; private set; }
 
-	/// <summary>Won, but not landed yet.</summary>
+	/// <summary>Rewards that the player has received, but that haven't arrived at their counters yet.</summary>
 	[NoCopy]
 	public (int Coins, int Diamonds) PendingWinnings { get; private set; }
 
@@ -61,14 +61,14 @@ public sealed class MainView : Component
 		StartRoutine(WatchInterstitialAd("MainView"));
 	}
 
-	/// <summary>Diamonds that the player has got already, but has not been told of.</summary>
+	/// <summary>Excludes new diamonds from the counter until the player has been told about them.</summary>
 	public void SetPendingDiamonds(int diamonds)
 	{
 		PendingWinnings = PendingWinnings with { Diamonds = diamonds };
 		TopBar?.ShowMoney();
 	}
 
-	// The flights end here, so the counters must not wait for them.
+	// Closing the hub stops the flying rewards, so update the counters immediately.
 	protected override void OnDisabled()
 	{
 		PendingWinnings = default;
@@ -77,7 +77,7 @@ public sealed class MainView : Component
 			icon.Destroy();
 	}
 
-	/// <returns>seconds until the last icon has landed</returns>
+	/// <returns>How long to wait before the news can appear, in seconds</returns>
 	float FlyWinnings()
 	{
 		var data = DataCenter.Instance;
@@ -121,7 +121,7 @@ public sealed class MainView : Component
 		}
 	}
 
-	/// <param name="remaining">icons of the group that land after this one</param>
+	/// <param name="remaining">How many icons of the same reward arrive after this one</param>
 	IEnumerator Fly(Node icon, Vector3 start, AnimationOption option, float time, int remaining)
 	{
 		yield return PointAnimation(icon, start, option.To.Position, time);

@@ -3,15 +3,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The player as he stands behind the menus: hands on his hips, his ball beside him.</summary>
+/// <summary>Controls the player's character behind the menus. They stand with their hands on their hips, next to the ball.</summary>
 public static class MenuPlayer
 {
-	/// <summary>Degrees by which he turns to his left: a little towards the golden key of the hub, more towards the lists of a page.</summary>
+	/// <summary>
+	/// How far the player turns to their left, in degrees: slightly towards the hub's match button, or further towards the lists on other
+	/// pages.
+	/// </summary>
 	public const float HubAngle = 8, PageAngle = 16;
 
 	const float TurnTime = 0.35f;
 
-	/// <summary>Metres from his feet to the ball's middle: to his left, up and forward.</summary>
+	/// <summary>The position of the ball relative to the player's feet, in metres.</summary>
 	static readonly Vector3 ballOffset = new(-0.45f, 0.168f, 0.07f);
 
 	static Tween? turning;
@@ -20,7 +23,9 @@ public static class MenuPlayer
 
 	public static AnimationId IdleClip => DataCenter.Instance.MyPlayerMsg?.BasicData?.Gender == "male" ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
 
-	/// <summary>Puts him on his place, turned to one side. Where he is there already, he turns in his own time.</summary>
+	/// <summary>
+	/// Moves the player to their place in the menus and turns them by an angle. If they are already there, the turn is animated.
+	/// </summary>
 	public static void PlaceAndTurn(float angle)
 	{
 		if (Player.GetMyPlayer() is not { } player || player.GetModel() is not { } model || Anchor is not { } place)
@@ -34,12 +39,12 @@ public static class MenuPlayer
 		else
 		{
 			model.Rotation = to;
-			// Nobody should see how he gets up from his last dive.
+			// Switch to the idle animation immediately, because the player may still be lying on the ground after a dive.
 			player.SetAnimationClip(IdleClip);
 		}
 	}
 
-	/// <summary>Lets him stand at ease, and go on doing so if he does already.</summary>
+	/// <summary>Plays the idle animation, unless it's already playing.</summary>
 	public static void PlayIdle()
 	{
 		if (Player.GetMyPlayer() is not { } player)
@@ -49,7 +54,7 @@ public static class MenuPlayer
 			player.CrossFaceClip(IdleClip, 0.2f);
 	}
 
-	/// <summary>The ball goes where his movement leads it.</summary>
+	/// <summary>Attaches the ball to the player's character, so that the animation moves the ball.</summary>
 	public static void AttachBall()
 	{
 		if (Ball.GetBall() is not { } ball || Player.GetMyPlayer()?.Node.FindChildRecursive("Dummy_idle_ball") is not { } lead)
@@ -64,7 +69,7 @@ public static class MenuPlayer
 			return;
 		ball.Node.SetParent(null);
 		ball.SetPosition(CoordinateSysExt.ToMyVector3(place.Position + Vector3.Transform(ballOffset, place.Rotation)));
-		// Its face is behind, where a shooter stands.
+		// The front of the ball normally faces the shooter. Turn it towards the camera.
 		ball.SetRotation(place.Rotation * Rotations.Around(Vector3.UnitY, 180));
 	}
 }

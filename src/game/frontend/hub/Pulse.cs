@@ -2,10 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Breathes, to be looked at.</summary>
+/// <summary>Makes a node grow and shrink repeatedly to attract attention.</summary>
 public sealed class Pulse : Component
 {
-	/// <summary>Share by which it grows, and seconds for one breath.</summary>
+	/// <summary>How much the node grows, as a fraction of its size.</summary>
 	public float Grow { get; set; } = 0.04f;
 
 	public float Time { get; set; } = 1.2f;

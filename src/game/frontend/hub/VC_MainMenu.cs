@@ -7,17 +7,17 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The hub: the player in his stadium, what he has, and a key to everything there is. Each switch to the main view makes a new
-/// one. It only begins and ends the stay here; what one sees are its corners, each a <see cref="HubPart"/> of its own.
+/// The hub, where the player can reach everything in the game. A new instance is created each time the main view opens. The visible parts
+/// of the hub are separate components, see <see cref="HubPart"/>.
 /// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
-	/// <summary>What the player is here for. To wardrobe and skills the hub is only on the way.</summary>
+	/// <summary>Why the hub opens. For Wardrobe and Skills, it immediately opens the next view.</summary>
 	public enum OpenReason { None, Play, Wardrobe, Skills, MatchEnded, MatchAborted, FromStadiums, FromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";
 
-	/// <summary>A guide speaks or points: other guides and the week's result wait.</summary>
+	/// <summary>Whether a tutorial hint is visible. Other hints and news have to wait.</summary>
 	public bool isGuiding { get; private set; }
 
 	internal void BeginGuide() => isGuiding = true;
@@ -28,15 +28,18 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
-	/// <summary>Leads to the hub. Who comes without an errand only switches to the main view.</summary>
-	/// <param name="message">his match has ended</param>
+	/// <summary>Opens the hub.</summary>
+	/// <param name="message">A text to show, such as why the match has ended</param>
 	public static void Open(OpenReason reason, string? message = null) => ViewManager.Instance.SwitchView(ViewID.MainView, reason, message);
 
-	/// <summary>The server has not let him into a match; the hub tells him why.</summary>
+	/// <summary>Opens the hub and tells the player why the server has refused a match.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
 
-	/// <summary>After a login: home, or back to the match that waits for him. The server leads there; should it not, home it is.</summary>
-	/// <param name="showStatus">shows a text where he waits</param>
+	/// <summary>
+	/// Called after a login. Opens the hub, or returns to an unfinished match. If the server doesn't continue the match in time, the hub
+	/// opens.
+	/// </summary>
+	/// <param name="showStatus">Shows a text on the loading screen</param>
 	public static void EnterAfterLogin(Action<string> showStatus)
 	{
 		const float Patience = 20;
@@ -58,8 +61,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	}
 
 	/// <summary>
-	/// The opponent has left, or nobody could tell who was right, and the match is over. Of a friendly that had begun the player sees
-	/// how it stood when the other one went.
+	/// Returns to the hub because the opponent has left, or because the result is disputed. If a friendly was in progress, the player also
+	/// sees its score.
 	/// </summary>
 	public static void ShowOpponentLeft()
 	{
@@ -71,7 +74,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
 		{
-			// He has not always wanted to.
+			// The opponent may have lost their connection instead of leaving on purpose.
 			Open(OpenReason.MatchEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } lost
 				? TextManager.Instance.Fill(Texts.PlayerLostConnection, lost.Nickname) : TextManager.Instance[Texts.OtherPlayerLeft]);
 			return;
@@ -81,7 +84,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Win_LoseFriendly.OpenUnfinished(score);
 	}
 
-	/// <summary>The player has given up his match, and sees what that costs him.</summary>
+	/// <summary>Returns to the hub after the player has given up a match, and shows the consequences.</summary>
 	public static void ShowGivenUp()
 	{
 		var score = Game.Instance.Score;
@@ -92,14 +95,14 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		// Whatever has led here: a broken link, or a match elsewhere.
+		// Restore the hub's stadium. A disconnect or a match may have left a different scene.
 		if (ViewManager.Instance.SwitchToChosenScene() is { } scene)
 			MonoHelper.StartRoutine(scene);
 		StartRoutine(StartCheckNextDay());
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
 		checkDailyLog();
-		// Who left a match may have left its ball in the air, and that takes no other look.
+		// After an unfinished match, the ball may still be in the air. Reset it, because a flying ball can't change its appearance.
 		ball?.ResetBallState();
 		EntityGenerator.Instance.MyPlayerRebuild(false);
 		ReadHeadIcons();
@@ -113,7 +116,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
-	/// <summary>Asks the server for what may have changed while the player was elsewhere.</summary>
+	/// <summary>Requests data that may have changed since the player was last in the hub.</summary>
 	static void RequestUpdates()
 	{
 		if (IsCurrent)
@@ -125,14 +128,13 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		ProfilerManager.Instance.RequestMyPlayerData(PLAYER_DATA.PpDiamond, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
 	}
 
-	/// <summary>Once after the start, for an account that has no province.</summary>
+	/// <summary>Detects the player's province if their account has none. This happens once after the game has started.</summary>
 	static void CheckProvinceSetting()
 	{
 		if (!Game.Instance.AleradyEnterGame && Me.Province.Length == 0)
 			Tool.FetchProvinceInfo(static name => Game.Instance.SendExternalMsg(new ChangeProvince { Province = DataCenter.Instance.AllProvincesDictionary[name] }));
 	}
 
-	// Why the player is back.
 	void HandleParas(object?[] paras)
 	{
 		switch (paras.ElementAtOrDefault(0))
@@ -151,7 +153,10 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 	}
 
-	/// <summary>With whom he wanted to play again does not come. Nobody plays with a stranger unasked.</summary>
+	/// <summary>
+	/// Asks the player whether to search for another opponent, because their friend isn't coming. Players never meet a stranger without
+	/// being asked.
+	/// </summary>
 	void OfferNewSearch(string friend) =>
 		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
@@ -159,7 +164,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm ? VC_Match.AnybodyBut(friend) : VC_Match.Only(friend));
 		});
 
-	// The way leads through the hub, so that what the match has won is booked there.
+	// Presses a button of the hub. Other views must be opened through the hub, because it collects the rewards of the match.
 	static IEnumerator RunNextFrame(Action key)
 	{
 		yield return null;
@@ -168,7 +173,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId]);
 
-	// The faces that pass by while an opponent is sought.
+	// Selects the portraits that are shown during matchmaking.
 	static void ReadHeadIcons()
 	{
 		const int Faces = 25;
@@ -179,7 +184,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		list.AddRange(all.Skip(Chance.Visual.Next(Math.Max(1, all.Count - Faces))).Take(Faces));
 	}
 
-	// A new day
+	// Once a day
 
 	static IEnumerator StartCheckNextDay()
 	{

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>One province to choose.</summary>
+/// <summary>A province in the selection list.</summary>
 public sealed class ProvinceButtonItem : Component
 {
 	public void SetParams(string provinceName, bool isSelect, ToggleGroup group)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A corner that answers to a long press followed by a quick tap.</summary>
+/// <summary>Detects a hidden gesture in a corner of the settings window: a long press, followed by a quick tap.</summary>
 sealed class TouchZone
 {
 	const float Timeout = 0.3f, LongPress = 2;
@@ -14,8 +14,8 @@ sealed class TouchZone
 	int releases;
 	float start, end;
 
-	/// <param name="corner">the lower left one, in pixels</param>
-	/// <returns>true in the frame in which the sign is complete</returns>
+	/// <param name="corner">The lower-left corner of the touch area, in pixels</param>
+	/// <returns>True in the frame in which the gesture is completed</returns>
 	public bool Update(Vector2 corner)
 	{
 		var at = Pointer.Position - corner;

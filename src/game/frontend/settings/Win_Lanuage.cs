@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The languages there are; a press changes every text at once.</summary>
+/// <summary>Lets the player choose the language. It changes immediately.</summary>
 public sealed class Win_Lanuage : UIWindowBase
 {
 	const float SelectedHeight = 105, NormalHeight = 87;

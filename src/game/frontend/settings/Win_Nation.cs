@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>All flags; the chosen one goes to the server when the window closes.</summary>
+/// <summary>Lets the player choose the flag of their country. The choice is sent to the server when the window closes.</summary>
 public sealed class Win_Nation : UIWindowBase
 {
 	const int Columns = 4;
@@ -12,7 +12,7 @@ public sealed class Win_Nation : UIWindowBase
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
-	/// <summary>Four flags stand for parts of one country, which have codes of their own.</summary>
+	/// <summary>Returns the country code of a flag. England, Wales, Scotland and Northern Ireland have their own codes.</summary>
 	public static string CodeOf(string flag) => flag switch
 	{
 		"England" => "GB1",
@@ -64,7 +64,7 @@ public sealed class Win_Nation : UIWindowBase
 		AdsManager.Instance.ShowInterstitialAds("close_Nation");
 	}
 
-	/// <summary>Who closes the game here has chosen too.</summary>
+	/// <summary>Saves the selected flag if the player quits the game while the window is open.</summary>
 	protected override void OnQuit() => SendNation();
 
 	void SendNation()

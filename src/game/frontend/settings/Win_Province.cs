@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The provinces by which players are ranked near home.</summary>
+/// <summary>Lets the player choose the province for their regional ranking.</summary>
 public sealed class Win_Province : UIWindowBase
 {
 	const float RowShare = 0.125f;

@@ -3,14 +3,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Sound, language, flag, how rich the picture is, and the ways to the account and to help. Every change counts at once.</summary>
+/// <summary>
+/// The settings for sound, language, flag and graphics quality, with buttons for the account and help. Changes apply immediately.
+/// </summary>
 public sealed class Win_Settings : UIWindowBase
 {
 	static readonly string[] qualities = ["LowButton", "MiddleButton", "HighButton"];
 
 	readonly TouchZone corner = new();
 
-	/// <summary>The choice of languages and of flags writes here while this window is open.</summary>
+	/// <summary>The label of the selected language. The language window updates it.</summary>
 	public static Text? lanuageSelectText { get; private set; }
 	public static Image? nationImage { get; private set; }
 
@@ -48,7 +50,7 @@ public sealed class Win_Settings : UIWindowBase
 			about.Active = false;
 	}
 
-	/// <summary>Keys of one size, however many there are.</summary>
+	/// <summary>Gives all visible buttons of a row the same width.</summary>
 	static void ResizeButtons(Node row)
 	{
 		var keys = row.Children.Where(static key => key.Active).ToArray();
@@ -57,7 +59,7 @@ public sealed class Win_Settings : UIWindowBase
 			key.Rect!.Width = (row.Rect!.Width - gap * (keys.Length - 1)) / keys.Length;
 	}
 
-	/// <summary>A key shows only where there is a page behind it.</summary>
+	/// <summary>Sets up a button that opens a web page. The button is hidden if the page has no address.</summary>
 	void SetUpLink(string button, string page, Action<string> open)
 	{
 		var address = Partners.Instance.Url(page);
@@ -66,7 +68,7 @@ public sealed class Win_Settings : UIWindowBase
 
 	void OpenOnClick(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
 
-	/// <summary>Lets a window's sliders make music, crowd and effects louder or softer.</summary>
+	/// <summary>Connects the volume sliders of a window to music, crowd and effects.</summary>
 	internal static void BindVolumes(Node window)
 	{
 		foreach (var bus in Enum.GetValues<SoundBus>())
@@ -82,13 +84,13 @@ public sealed class Win_Settings : UIWindowBase
 			}
 	}
 
-	/// <summary>Makes a button a switch that shows how it stands.</summary>
+	/// <summary>Turns a button into an on/off switch.</summary>
 	void BindSwitch(string name, Func<bool> read, Action<bool> write)
 	{
 		if (Node.Get<Button>(name) is not { } button)
 			return;
 		Show();
-		// The full screen has a key of its own.
+		// Update the switch regularly, because full screen can also be toggled with the keyboard.
 		RegisterTimer(0.25f, Show, isLooped: true);
 		button.SetClick(() =>
 		{
@@ -116,7 +118,7 @@ public sealed class Win_Settings : UIWindowBase
 			}
 	}
 
-	/// <summary>A letter to the makers: by mail, or on the page that they have for it.</summary>
+	/// <summary>Opens the feedback page, or a new email if the address is an email address.</summary>
 	internal static void OpenFeedback(string address)
 	{
 		if (!address.Contains('@'))

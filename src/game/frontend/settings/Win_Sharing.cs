@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A code for a friend to photograph. There is one for each kind of phone, and a key that changes them.</summary>
+/// <summary>Shows a QR code that a friend can scan to download the game. There is one for iOS and one for Android.</summary>
 public sealed class Win_Sharing : UIWindowBase
 {
 	static readonly string[] files = ["ios", "android"];
@@ -21,7 +21,7 @@ public sealed class Win_Sharing : UIWindowBase
 			WindowStartCourtine(Fetch($"{VC_Load.BaseUrl}/images/{files[i]}.png", i));
 	}
 
-	/// <summary>While this one is missing, the other stands in its place.</summary>
+	/// <summary>Shows a QR code. If it hasn't been downloaded yet, the other one is shown.</summary>
 	void Show(int code)
 	{
 		shown = code;

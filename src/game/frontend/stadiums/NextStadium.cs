@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The stadium that opens next, and how far the player's fans have come towards it.</summary>
+/// <summary>Shows the next stadium that the player can unlock, and how many fans they need for it.</summary>
 public sealed class NextStadium : Component
 {
 	StadiumItem? next;
 
-	/// <summary>Out of sight when there is none left. The list ends with one that nobody plays in.</summary>
+	/// <summary>Updates the stadium, or hides it if all stadiums are unlocked. The last stadium in the list isn't playable.</summary>
 	public void Show(int fans)
 	{
 		next = StadiumManager.Instance.StadiumItems.SkipLast(1).ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum);
@@ -20,7 +20,7 @@ public sealed class NextStadium : Component
 		ShowFans(fans);
 	}
 
-	/// <summary>Lets the bar grow from one number of fans to another.</summary>
+	/// <summary>Animates the progress bar from one number of fans to another.</summary>
 	public void AnimateFans(int from, int to, float seconds, float after)
 	{
 		Show(from);
@@ -33,7 +33,7 @@ public sealed class NextStadium : Component
 		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
 		this.SetShown("Lock", fans < needed);
-		// Who plays on at once has not been in the hub, which celebrates it.
+		// Stadiums are unlocked in the hub. A player who starts another match directly has the fans, but hasn't been there yet.
 		Node.Get<Text>("Fans")!.Value = fans >= needed ? TextManager.Instance.Fill(Texts.StadiumUnlocked, DataCenter.Instance.UnlockedMaxStaNum + 1)
 			: $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
 	}

@@ -3,12 +3,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What a stadium looks like, asks and gives. A locked one tells how far the player is from it.</summary>
+/// <summary>
+/// Base class for cards that show a stadium with its entry fee and rewards. A locked stadium shows how many fans it requires.
+/// </summary>
 public abstract class StadiumCard : Component
 {
 	protected static int Unlocked => DataCenter.Instance.UnlockedMaxStaNum;
 
-	/// <param name="buttonName">the key that chooses it</param>
+	/// <param name="buttonName">The name of the button that selects the stadium</param>
 	protected void Draw(StadiumItem stadium, string buttonName)
 	{
 		var (stadiums, numbers) = (StadiumManager.Instance, GetValueHelper.Instance);
@@ -17,7 +19,7 @@ public abstract class StadiumCard : Component
 		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
-		// One is the player himself, or nobody.
+		// A count of one is probably the local player, so hide it.
 		var people = stadiums.GetStadiumPlayerCount((int)stadium.Id);
 		this.SetText("PlayerCountText", TextManager.Instance.Fill(Texts.PlayersOnline, people), people > 1);
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
@@ -30,7 +32,7 @@ public abstract class StadiumCard : Component
 				node.Active = shown;
 	}
 
-	/// <summary>Whether he can pay for a match, and how many fans he has of those that it asks for.</summary>
+	/// <summary>Shows the entry fee and the required number of fans. If the player can't pay the fee, a warning is shown instead.</summary>
 	protected void ShowRequirements(StadiumItem stadium)
 	{
 		var (numbers, me) = (GetValueHelper.Instance, DataCenter.Instance.MyPlayerMsg!.BasicData);

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Where the stadiums' pictures lie.</summary>
+/// <summary>Returns the paths of stadium images.</summary>
 public static class StadiumHelper
 {
 	public static string GetStadiumBgPath(string bg) => "UI/Stadiums_Block/" + bg;

@@ -6,18 +6,18 @@ using Zt4Proto;
 
 namespace ZT4;
 
-/// <summary>Which stadium the player has chosen, and how many others are said to be playing in each.</summary>
+/// <summary>Stores the selected stadium, and the number of players that is displayed for each stadium.</summary>
 public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageReceiver
 {
 	const uint NotRead = 100;
 
-	/// <summary>Counts are shown for the stadiums 1 to this.</summary>
+	/// <summary>The highest stadium ID with a player count.</summary>
 	const int CountedStadiums = 8;
 
 	uint selectedStadiumId = NotRead;
 	List<StadiumItem>? stadiumItems;
 
-	// What is shown follows the real counts step by step, so that no number jumps.
+	// The player counts on display. They approach the real counts step by step, so the numbers don't jump.
 	readonly Dictionary<int, int> evaluateStadiumPlayerCounts = [];
 
 	public StadiumsPlayerCountMsg? PlayerCountMsg { get; private set; }
@@ -28,10 +28,10 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	{
 		get
 		{
-			// Another account may have fewer.
+			// If the player has switched accounts, the selected stadium may be locked now.
 			if (selectedStadiumId != NotRead && (Unlocked == 0 || selectedStadiumId <= Unlocked))
 				return selectedStadiumId;
-			// Before the server has told what is unlocked there is nothing to choose yet.
+			// The server hasn't sent the unlocked stadiums yet.
 			if (Unlocked == 0)
 				return 1;
 			selectedStadiumId = (uint)Stored.GetInt("SelectedStadiumId", Unlocked);
@@ -68,7 +68,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public string GetSelectedStadiumName() => GetSelectedStadiumItem() is { } stadium ? TextManager.Instance[stadium.Name] : "";
 
-	/// <summary>Counted from 1; empty beyond the list.</summary>
+	/// <summary>Returns the name of a stadium, or an empty string if it doesn't exist. Levels start at 1.</summary>
 	public string getStadiumNameByLevel(int level) => level >= 1 && level <= StadiumItems.Count ? TextManager.Instance[StadiumItems[level - 1].Name] : "";
 
 	public string GetStadiumIconPath(uint stadiumId) => StadiumHelper.GetStadiumIconPath(stadiumId);
@@ -103,7 +103,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);
 
-	/// <summary>How far a shown count may move in one step: to the next power of ten.</summary>
+	/// <summary>Returns how much a displayed player count can change in one step: up to the next power of ten.</summary>
 	public int GetDeltaMax(int count)
 	{
 		var most = 10;
@@ -112,7 +112,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		return most;
 	}
 
-	/// <summary>Moves the shown counts one step towards the real ones.</summary>
+	/// <summary>Moves the displayed player counts one step towards the real ones.</summary>
 	public void ReEvaluatePlayerCount()
 	{
 		if (PlayerCountMsg == null)
@@ -128,7 +128,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		}
 	}
 
-	/// <summary>For a stadium's card; a little different each time.</summary>
+	/// <summary>Returns the player count to display for a stadium. It varies slightly with each call.</summary>
 	public int GetStadiumPlayerCount(int id)
 	{
 		if (PlayerCountMsg == null)

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Duels online or the career: what the hub's match key starts. The duel's card also turns through the stadiums.</summary>
+/// <summary>Lets the player choose between online matches and the career. The card for online matches also selects the stadium.</summary>
 public sealed class VC_GameSelectView : VC_SelectView
 {
 	const string Cards = "UIPrefab/ViewComponet/GameSelect/";
@@ -49,7 +49,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 				return;
 			}
 			SwitchStadium(GameSceneManager.Instance.SceneEnum2String(PVEServer.Instance.GetSceneByCurrLevel()));
-			// Who has found the career by himself need not be led there any more.
+			// The player has found the career without the tutorial, so skip this step.
 			if (PVEManager.Instance.ShowPVEGuide() == 0)
 				Archive.SetPVEGuide(2);
 		}
@@ -75,7 +75,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		yield return null;
 		yield return null;
 		yield return null;
-		// Whoever was sent here for the career is told of nothing else.
+		// If the tutorial has sent the player here for the career, don't show any other hint.
 		if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
 			Lesson.Lead(Texts.ChooseCareer, () => pveMatchItem?.Node.FindChildRecursive("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
 		else if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Who the player is and what he has, in a corner of other screens.</summary>
+/// <summary>Shows the player's name, club, fans and coins in a corner of other views.</summary>
 public sealed class VC_MainInStadium : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)
@@ -18,7 +18,7 @@ public sealed class VC_MainInStadium : ViewComponetBase
 			return;
 		this.SetText("FansCount", GetValueHelper.Instance.GetValue((int)me.Fans));
 		this.SetText("CoinCount", GetValueHelper.Instance.GetValue((int)me.CoinCount));
-		// Where the choice needs the room, the bar holds the purses alone.
+		// Views with little space only show fans and coins.
 		if (Node.TryFind("PlayerNameText") == null)
 			return;
 		this.SetText("PlayerNameText", me.Nickname);

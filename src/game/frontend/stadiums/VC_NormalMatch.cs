@@ -2,13 +2,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The duels' card. It shows one stadium at a time, and whichever unlocked one it shows is chosen.</summary>
+/// <summary>The card for online matches. Shows one stadium at a time and selects it if it's unlocked.</summary>
 public sealed class VC_NormalMatch : StadiumCard
 {
 	VC_GameSelectView? gameSelectView;
 	uint selectId = 1;
 
-	// The list ends with one that nobody plays in.
+	// The last stadium in the list isn't playable.
 	static int Last => StadiumManager.Instance.StadiumItems.Count - 1;
 
 	public void SetUp(VC_GameSelectView parentView)

@@ -5,10 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Cards before the stadium that they lead to: whatever the player looks at appears behind them.</summary>
+/// <summary>Base class for views that show cards in front of a stadium. The stadium changes with the selected card.</summary>
 public abstract class VC_SelectView : ViewComponetBase
 {
-	/// <summary>Out of the picture, until the hub puts him back.</summary>
+	/// <summary>The offset that moves the player off screen. The hub moves them back.</summary>
 	static readonly Vector3 outOfView = new(0, 1000, 0);
 
 	string? requestedScene;
@@ -39,7 +39,9 @@ public abstract class VC_SelectView : ViewComponetBase
 		Tool.EnableBlur(BackgroundCamera);
 	}
 
-	/// <summary>Only the newest wish counts; one that is being fulfilled comes to its end.</summary>
+	/// <summary>
+	/// Loads another stadium in the background. If several are requested while one is loading, only the last request counts.
+	/// </summary>
 	public void SwitchStadium(string artScene)
 	{
 		if (!Closed && artScene != currentArt)
@@ -63,7 +65,7 @@ public abstract class VC_SelectView : ViewComponetBase
 		isSwitchingScenes = false;
 	}
 
-	/// <summary>The choice is seen for a moment before the view leaves.</summary>
+	/// <summary>Closes the view after a short delay, so the player can see what they've selected.</summary>
 	protected IEnumerator DelayClose()
 	{
 		Node.GetOrAdd<CanvasGroup>().Interactable = false;

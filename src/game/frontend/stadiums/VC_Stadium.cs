@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One stadium in the row of all. The further from the middle, the smaller and darker it is.</summary>
+/// <summary>A stadium in the list of all stadiums. Cards become smaller and darker towards the edges of the screen.</summary>
 public sealed class VC_Stadium : StadiumCard
 {
 	const float Shrink = 0.2f, Darken = 0.5f, FadeTime = 1, ShakeTime = 0.5f, ShakeAngle = 18;
@@ -38,7 +38,7 @@ public sealed class VC_Stadium : StadiumCard
 
 	public void ShowSelection() => Node.FindChildRecursive("Bg_Selection")!.Active = StadiumManager.Instance.SelectedStadiumId == Id;
 
-	/// <param name="distance">0 in the middle, 1 at the edge</param>
+	/// <param name="distance">The distance from the centre of the screen. 1 is the distance between two cards</param>
 	public void SetDistance(float distance)
 	{
 		distance = Math.Min(distance, 1);
@@ -47,7 +47,7 @@ public sealed class VC_Stadium : StadiumCard
 		EnterButton.Interactable = distance < 0.5f;
 	}
 
-	/// <summary>As before the player had the fans for it; only the lock goes.</summary>
+	/// <summary>Shows the stadium as locked. FadeOutLock then reveals it with an animation.</summary>
 	public void ShowLocked()
 	{
 		Node.FindChildRecursive("Lock")!.Active = Node.FindChildRecursive("MaskImage")!.Active = true;

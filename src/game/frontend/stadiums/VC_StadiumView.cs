@@ -6,15 +6,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>All stadiums in a row. The one in the middle shows behind the cards; a new one is unveiled on the first visit.</summary>
+/// <summary>
+/// Lists all stadiums. The one in the centre is also visible in the background. New stadiums are unlocked with an animation.
+/// </summary>
 public sealed class VC_StadiumView : VC_SelectView
 {
-	/// <summary>Canvas units a second: a faster throw glides on, and this is how fast a card comes to the middle.</summary>
+	/// <summary>
+	/// How fast the list snaps to the nearest card, in canvas units per second. While the list scrolls faster than this, it doesn't snap.
+	/// </summary>
 	const float ScrollSpeed = 800;
 
 	const float UnveilTime = 1;
 
-	/// <summary>The player has been told that he has no energy, and wants to play all the same.</summary>
+	/// <summary>Whether the player has been warned that they have no energy, and can play anyway.</summary>
 	public static bool isShowEnergy { get; private set; }
 
 	public static void SetEnergyWarningShown(bool told) => isShowEnergy = told;
@@ -24,7 +28,7 @@ public sealed class VC_StadiumView : VC_SelectView
 	Tween? scrolling;
 	bool isPositioned;
 
-	/// <summary>From one card to the next.</summary>
+	/// <summary>The distance between two cards, in canvas units.</summary>
 	float CardDistance => cards[1].Node.LocalPosition.X - cards[0].Node.LocalPosition.X;
 
 	public override void OnOpen(object?[] paras)
@@ -32,16 +36,16 @@ public sealed class VC_StadiumView : VC_SelectView
 		base.OnOpen(paras);
 		StartRoutine(Blur());
 		var (stadiums, newest) = (StadiumManager.Instance, DataCenter.Instance.UnlockedMaxStaNum);
-		// On the way to a practice match a new one has to wait.
+		// Before a practice match, skip the animation for a new stadium. It's shown on the next visit.
 		var seen = newest == 1 || Lesson.Practises ? newest : Stored.GetInt("StadiumId");
 		if (!Lesson.Practises)
 			Stored.Set("StadiumId", newest);
 
 		scrollView = Node.GetBelow<ScrollRect>()!;
 		scrollView.DragBegan += () => scrolling?.Kill();
-		// One notch of the wheel is one card.
+		// One step of the mouse wheel scrolls by one card.
 		scrollView.WheelStep = 600;
-		// The list ends with one that nobody plays in.
+		// The last stadium in the list isn't playable.
 		foreach (var stadium in stadiums.StadiumItems.SkipLast(1))
 			if (Assets.Spawn("UIPrefab/ViewComponet/GameSelect/VC_Stadium", scrollView.Content)?.Get<VC_Stadium>() is { } card)
 			{
@@ -56,7 +60,7 @@ public sealed class VC_StadiumView : VC_SelectView
 			Lesson.TellOfNextStadium(BackButton.Node);
 	}
 
-	/// <summary>So that the first and the last card can stand in the middle, too.</summary>
+	/// <summary>Adds padding at both ends of the list, so the first and the last card can be centred.</summary>
 	void SetPadding(VC_Stadium card)
 	{
 		var room = (scrollView.Node.Rect!.Size.X - card.Node.Rect!.Size.X) / 2;
@@ -125,7 +129,7 @@ public sealed class VC_StadiumView : VC_SelectView
 			SwitchStadium(cards[middle].Id);
 		else
 		{
-			// A light push is enough for the next card.
+			// A slow swipe is enough to reach the next card.
 			var card = Math.Clamp((int)MathF.Round(at + Math.Sign(speed) * 0.3f), 0, cards.Count - 1);
 			ScrollToCard(card, Math.Abs(card - at) * CardDistance / ScrollSpeed);
 		}

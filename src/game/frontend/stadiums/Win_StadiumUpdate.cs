@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Celebrates a new stadium and the skills that come with it.</summary>
+/// <summary>Announces a new stadium and the skills that it unlocks.</summary>
 public sealed class Win_StadiumUpdate : UIWindowBase
 {
 	const float Pause = 0.5f, UnveilTime = 1.8f, LockTime = 2, ButtonDelay = 0.1f;
 
-	/// <summary>Stadiums that open more than themselves, and say so.</summary>
+	/// <summary>Stadiums that also unlock new features of the game.</summary>
 	static readonly int[] stadiumsWithFeatures = [2, 3];
 
 	readonly List<Image> skillIconList = [], lockIconList = [];
@@ -18,7 +18,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 
 	public override bool EscKeyBack => Node.FindChildRecursive("RewardButton") is { Active: true };
 
-	/// <param name="previousStadium">the newest one that he knew</param>
+	/// <param name="previousStadium">The newest stadium that the player already knows</param>
 	public static void Open(int previousStadium, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed, previousStadium]);
 
 	public override void OnOpen(object?[] paras)
@@ -37,7 +37,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.Write("NewsText", string.Join(' ', opened.Select(static door => (string)TextManager.Instance[$"TXT_NewStadium_{door}"])));
 
 		var row = Node.FindChildRecursive("Skill")!;
-		// Some he has had from the start, or from a chest.
+		// The player may already own some of the skills.
 		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium).Where(static s => SkillManager.Instance.GetSkillInfo(s.SkillId) == null))
 		{
 			var copy = row.Copy(Node.FindChildRecursive("Content"));

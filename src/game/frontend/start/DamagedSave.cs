@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>What the game's own server keeps is damaged. The player says whether to go on with the last copy, before anything else can begin.</summary>
+/// <summary>Asks the player whether to restore a backup if the local server's save is damaged. The game waits for the answer.</summary>
 public sealed class DamagedSave
 {
 	static volatile DamagedSave? current;
@@ -12,12 +12,12 @@ public sealed class DamagedSave
 
 	DamagedSave(DateTime? copied) => this.backupTime = copied;
 
-	/// <summary>From the server's thread.</summary>
-	/// <param name="backupTime">when the last copy was made; null without any</param>
-	/// <returns>done when the player agrees; who does not ends the game</returns>
+	/// <summary>Asks the question. Called on the server's thread.</summary>
+	/// <param name="backupTime">When the latest backup was made, or null if there is none</param>
+	/// <returns>A task that completes when the player agrees. If they refuse, the game closes</returns>
 	public static Task Ask(DateTime? backupTime) => (current = new(backupTime)).confirmed.Task;
 
-	/// <summary>Shows the question, if there is one. For each frame before the server is there.</summary>
+	/// <summary>Shows the question if there is one. Called in every frame until the server has started.</summary>
 	internal static void Show()
 	{
 		if (current is { } save && !ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
@@ -28,7 +28,7 @@ public sealed class DamagedSave
 		? TextManager.Instance.Fill("TXT_SaveDamaged", $"{FormatDay(time)} {time.ToString("HH:mm", CultureInfo.InvariantCulture)}")
 		: TextManager.Instance["TXT_SaveLost"];
 
-	/// <summary>A day of the last week has its name.</summary>
+	/// <summary>Formats a date. Dates within the last week are shown as weekdays.</summary>
 	static string FormatDay(DateTime day) => (TimeHelper.LocalTime.Date - day.Date).Days is >= 0 and < 7
 		? TextManager.Instance["TXT_Weekdays"][(int)day.DayOfWeek]
 		: day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Covers the game while it finds its way back to the server, and from there to the hub or into the match that was broken off.</summary>
+/// <summary>Covers the screen while the client reconnects, until the hub opens or the interrupted match continues.</summary>
 public sealed class GW_ShowLoading : WidgetBase
 {
 	const float DegreesPerFrame = 10;
@@ -55,7 +55,7 @@ public sealed class GW_ShowLoading : WidgetBase
 
 	void ShowStatus(string id) => progressText.Value = TextManager.Instance[id];
 
-	// Each attempt that fails switches the view again, and must not take the word about the match away.
+	// Each failed attempt to reconnect switches views. Remember that a match was interrupted, so the hint about it stays.
 	void showTipText()
 	{
 		wasInMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;
@@ -71,7 +71,7 @@ public sealed class GW_ShowLoading : WidgetBase
 			slider.Value += Clock.Delta;
 	}
 
-	// A game that stands still would never find back.
+	// Resume a paused game, because it can't reconnect while it's paused.
 	protected override void OnUpdate()
 	{
 		if (Connection.Instance.IsConnected)
@@ -94,7 +94,7 @@ public sealed class GW_ShowLoading : WidgetBase
 				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
 				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance[Texts.ServerMaintenance] : reason);
 				break;
-			// A match that two have agreed upon takes him out of the login.
+			// If both players have agreed to a match, it can start before the login is complete.
 			case OPCODE_GAME.MsgViewSwitched when isLoggedIn || ViewManager.Instance.CurrentViewID == ViewID.MatchView: ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading); break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
 			case OPCODE_GAME.MsgWaitEquipment: ShowStatus(Texts.LoadingEquipment); break;

@@ -1,7 +1,7 @@
 namespace ZT4;
 
-/// <summary>What the version file says about the login server and the versions that may play.</summary>
-/// <param name="ServerStatus">"maintain" closes the game for now</param>
-/// <param name="IsTipUpdate">1 offers the new version to those who could do without</param>
+/// <summary>The content of the version file: the login server's address and the client versions that it supports.</summary>
+/// <param name="ServerStatus">"maintain" if the server is under maintenance</param>
+/// <param name="IsTipUpdate">1 if players should be told about optional updates</param>
 public readonly record struct ServerInfo(string ServerUrl, int ServerPort, string ServerStatus, string ServerNotice, string DownloadUrl,
 	int CurrentVersion, int MinVersion, int IsTipUpdate, string? andrAdsAppId, int andrAdsCodeId, string? tencentCodeId);

@@ -8,10 +8,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What the content server has for us: where to play, what is switched on, and newer looks.
+// Downloads the login server's address, the configuration and new assets from the content server.
 partial class VC_Load
 {
-	/// <summary>The tuning script may name another content server than the installation's own.</summary>
+	/// <summary>The URL of the content server. The tuning values can override the default address.</summary>
 	public static string BaseUrl => GameConfigurations.Instance.GetMyConfig<string>("CdnUrl") is { Length: > 0 } address
 		? address.TrimEnd('/')
 		: $"http://{GameProgram.Options.ServerHost}:{GameProgram.Options.ContentPort}";
@@ -20,7 +20,7 @@ partial class VC_Load
 
 	public static string GetConfigCdnUrl() => BaseUrl + "/config/config.json";
 
-	/// <summary>Fetches a text and hands it on, again and again until it came and could be read.</summary>
+	/// <summary>Downloads a text file and passes it to a callback. Retries until the file has been downloaded and parsed.</summary>
 	public IEnumerator DownloadVersionFile(string url, Action<string> completeCb)
 	{
 		for (var reported = false; ;)
@@ -35,7 +35,7 @@ partial class VC_Load
 				if (!reported)
 					Log.Error($"[Download] error downloading version file: {url} ({fault})");
 				reported = true;
-				// Who has named a server may have named the wrong one.
+				// Show the address of a remote server, because the player may have mistyped it.
 				MessageBox.ShowAlertBox(TextManager.Instance[Texts.NetworkError] + (GameProgram.Options.HasLocalServer ? "" : $"\n{new Uri(url).Authority}"));
 				continue;
 			}
@@ -72,7 +72,7 @@ partial class VC_Load
 
 	static string Text(JsonElement from, string key) => from.GetProperty(key).ToString();
 
-	// Numbers may stand there as texts.
+	// Some version files store numbers as strings.
 	static int Number(JsonElement from, string key) => int.Parse(Text(from, key), CultureInfo.InvariantCulture);
 
 	public static void ParseConfigFile(string text)
@@ -82,7 +82,7 @@ partial class VC_Load
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLoadServerConfig));
 	}
 
-	/// <summary>What an object says, in plain values.</summary>
+	/// <summary>Converts a JSON object to a dictionary of plain values.</summary>
 	public static Dictionary<string, object> ToDictionary(JsonElement from)
 	{
 		Dictionary<string, object> map = [];
@@ -109,7 +109,9 @@ partial class VC_Load
 	public static bool ShouldCompatibleUpdateTip() =>
 		Util.GetVersionCode() < ZT4.Application.s_serverInfo.CurrentVersion && ZT4.Application.s_serverInfo.IsTipUpdate == 1;
 
-	/// <summary>Each bundle is a packed folder of assets that come before the shipped ones. One that does not come is left out.</summary>
+	/// <summary>
+	/// Downloads the asset bundles. Each one is a ZIP file with assets that replace the installed ones. Failed downloads are skipped.
+	/// </summary>
 	IEnumerator DownloadAssetBundles()
 	{
 		var from = BaseUrl + "/assetbundles/";
@@ -130,7 +132,7 @@ partial class VC_Load
 		}
 		foreach (var name in names)
 		{
-			// The name becomes a folder's.
+			// The server's bundle name becomes a folder name, so it must not contain a path.
 			if (name != Path.GetFileName(name) || name is "." or "..")
 				continue;
 			using var bundle = new Download(from + Uri.EscapeDataString(name), 120);

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Fills the pitch and starts the managers, a little in each frame so that the bar moves.
+// Loads the match scene and starts the managers. The work is spread over several frames, so the progress bar keeps moving.
 partial class VC_Load
 {
 	IEnumerator LoadAllResources()
@@ -80,7 +80,7 @@ partial class VC_Load
 		EntityManager.Instance.RegisterEntity(player);
 		if (player.Node.GetBelow<Camera>() is { } camera)
 		{
-			// The camera manager knows cameras by their nodes' names.
+			// The camera manager finds cameras by their node names.
 			(camera.Node.Name, camera.Node.Tag) = (cameraType.ToString(), Tags.ThreeDSsceneCamera);
 			if (CameraManager.Instance is { } cameras && cameras.GetCamera(cameraType) == null)
 				cameras.AddCamera(camera);
@@ -99,7 +99,7 @@ partial class VC_Load
 		SdkLogManager.LogLoadingEvent("InitalAllSystemBegin");
 		progress += 0.1f;
 		yield return SkillManager.Instance.Initial();
-		// The managers begin to listen when they are first asked for.
+		// Managers only receive messages after their first use, so initialise them now.
 		EquipManager.Instance.Init();
 		ChestManager.Instance.Init();
 		AnimationManager.Instance.Initial();
@@ -115,7 +115,7 @@ partial class VC_Load
 		ConnectOrUpdate();
 	}
 
-	/// <summary>So that stadiums have names before the server has sent its own list.</summary>
+	/// <summary>Loads the default stadiums, so their names are available before the server sends its own list.</summary>
 	public static void LoadDefaultStadiums()
 	{
 		const int Stadiums = 9;

@@ -6,23 +6,23 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The first view. It asks for consent, fetches what the content server has, puts players, goal and ball on the pitch, starts the
-/// managers and connects. The login then reports back step by step, and at the end the hub opens.
+/// The first view. It downloads files from the content server, loads the match scene, starts the managers and connects to the server. When
+/// the login is complete, the hub opens.
 /// </summary>
 public sealed partial class VC_Load : ViewComponetBase
 {
 	const float FollowTime = 0.1f;
 
-	/// <summary>What is left of the logo's size while a window is open, and seconds for the change.</summary>
+	/// <summary>The logo's scale while a window is open, and how long the logo takes to change its size, in seconds.</summary>
 	const float SmallLogo = 0.5f, LogoResizeTime = 0.25f;
 
 	Slider slider = null!;
 	Text progressText = null!;
 
-	/// <summary>0 to 1; the bar follows it smoothly.</summary>
+	/// <summary>The loading progress, from 0 to 1. The progress bar follows it smoothly.</summary>
 	float progress;
 
-	/// <summary>0 to 1: how far logo and bar have made room for a window.</summary>
+	/// <summary>How far the logo has shrunk to make room for a window, from 0 to 1.</summary>
 	float logoShrink;
 
 	public override bool EscKeyBack => false;
@@ -33,7 +33,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		Run(Begin());
 	}
 
-	/// <summary>A part of the start: without any of them there is no game.</summary>
+	/// <summary>Starts a coroutine that the game can't start without. If it fails, the player sees an error.</summary>
 	Routine Run(IEnumerator steps) => StartRoutine(steps, ShowError);
 
 	void ShowError(Exception fault)
@@ -84,7 +84,7 @@ public sealed partial class VC_Load : ViewComponetBase
 			tip.Value = LoadingTip();
 	}
 
-	/// <summary>Any tip but the last two of the table.</summary>
+	/// <summary>Returns a random tip for the loading screen. The last two tips in the table are never shown here.</summary>
 	internal static string LoadingTip()
 	{
 		var tips = TipTextManager.Instance;
@@ -104,14 +104,14 @@ public sealed partial class VC_Load : ViewComponetBase
 		if (Stored.Damaged && !Archive.IsRegistered())
 			yield return AlertAndWait("TXT_SettingsLost");
 
-		// The files come while the pitch is filled.
+		// Download the files while the match scene loads.
 		var files = Run(FetchFiles());
 		yield return LoadAllResources();
 		SdkLogManager.LogLoadingEvent("LoadAllResourcesOver");
 		yield return files;
 		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
 		SdkLogManager.LogLoadingEvent("DownloadAssetBundlesOver");
-		// The configuration tells whether there is anybody to ask, and for whom the player must be asked first.
+		// Wait for the configuration before asking about ads. It says which ad services are used and which of them need consent.
 		yield return RequestAdPermissions();
 		DataCenter.Instance.InitEventTrackingWrappers();
 		DataCenter.Instance.HandleDeepLink(GameProgram.Options.Link);
@@ -144,7 +144,9 @@ public sealed partial class VC_Load : ViewComponetBase
 			yield return file;
 	}
 
-	/// <summary>Once, and only where there are any.</summary>
+	/// <summary>
+	/// Asks the player for permission to show personalised ads. Does nothing if there are no ads or if they've already answered.
+	/// </summary>
 	static IEnumerator RequestAdPermissions()
 	{
 		if (Partners.Instance is { Ads: null, Boards: null })
@@ -210,7 +212,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		VC_MainMenu.EnterAfterLogin(ShowStatus);
 	}
 
-	// How the start ends: exactly one of these, unless it connects.
+	// Connecting, maintenance and updates
 
 	void ConnectOrUpdate()
 	{
@@ -233,14 +235,14 @@ public sealed partial class VC_Load : ViewComponetBase
 		Win_MaintainTip.Open(notice);
 	}
 
-	/// <summary>The player cannot go on without the new version.</summary>
+	/// <summary>Forces the player to update the game. They can't continue with this version.</summary>
 	public void ForceUpdateVersion()
 	{
 		slider.Node.Active = false;
 		var address = ZT4.Application.s_serverInfo.DownloadUrl;
 		Run(Insist());
 
-		// The key only leads to the new version, and nothing leads on from here.
+		// The button only opens the download page. Show the window again whenever it closes.
 		IEnumerator Insist()
 		{
 			while (true)
@@ -252,7 +254,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		}
 	}
 
-	/// <summary>The player may go on without it.</summary>
+	/// <summary>Offers an optional update. The player can continue without it.</summary>
 	public void CompatibleUpdateVersion()
 	{
 		Connection.Instance.IsVersionCheckProcessed = true;

@@ -7,8 +7,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Logs the player in from inside whatever view is open, sends new ones to name themselves, and holds the start until
-/// everything that the hub shows has arrived.
+/// Logs the player in. It's added to the current view instead of replacing it. New players are asked to register. The login is complete
+/// when all data for the hub has arrived.
 /// </summary>
 public sealed class VC_Login : ViewComponetBase
 {
@@ -29,7 +29,7 @@ public sealed class VC_Login : ViewComponetBase
 
 	static void CheckAccount() => Game.Instance.SendExternalMsg(CreateRequest());
 
-	/// <summary>What every login and registration says about the player's machine.</summary>
+	/// <summary>Creates a login message with the details that the server needs for every login and registration.</summary>
 	public static LoginMsg CreateRequest() => new()
 	{
 		Type = DataCenter.Instance.loginType,
@@ -60,12 +60,12 @@ public sealed class VC_Login : ViewComponetBase
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
 		{
 			Log.Warn("The server couldn't log the player in");
-			// Who is naming himself tries again by his own key. A login without the name would only clear it away.
+			// A player who is registering can press the button again. A new login would delete the name they've entered.
 			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)
 		{
-			// Another try would end the same way.
+			// Another attempt would fail again, so let the player choose a different login method.
 			ViewManager.Instance.OpenWindow(WindowID.win_loginSelect);
 			Win_SystemTip.Open(TextManager.Instance[Texts.LoginFailed]);
 		}
@@ -74,7 +74,7 @@ public sealed class VC_Login : ViewComponetBase
 			Log.Note($"Not logged in: {answer.Error}");
 			if (ViewManager.Instance.IsWindowOpen(WindowID.Win_Register))
 				return;
-			// A guest's key says nothing about somebody who has come in by a service.
+			// The stored guest account doesn't matter if the player has used another login method.
 			if (Archive.IsRegistered() && DataCenter.Instance.loginType == LoginType.Velmora)
 			{
 				Win_Register.Open(oldPlayer: true);
@@ -96,13 +96,13 @@ public sealed class VC_Login : ViewComponetBase
 			Archive.SkipFirstSteps();
 		Archive.SetCurrLoginType(DataCenter.Instance.loginType);
 		Archive.SetThirdId(DataCenter.Instance.loginType, answer.DeviceToken);
-		// The proof is soon too old for another login.
+		// The login service's token expires soon. Use the server's token for the next login.
 		DataCenter.Instance.SetLoginType(DataCenter.Instance.loginType, answer.DeviceToken);
 		Archive.SetIsLogout(false);
 		ProfilerManager.Instance.RequestMyProfile();
 	}
 
-	/// <summary>What was new to him, or shown to him today, is no news to another one.</summary>
+	/// <summary>Deletes badges and daily counters that belong to the previous player.</summary>
 	static void ResetLocalState()
 	{
 		Archive.ResetForNewPlayer(registered: true);
@@ -159,7 +159,7 @@ public sealed class VC_Login : ViewComponetBase
 		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_Register));
 
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
-		// It is drawn at the end of the next frame.
+		// The portrait is rendered at the end of the next frame.
 		yield return null;
 		yield return null;
 		Events.LoggedIn((int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), DataCenter.Instance.Login.currentLeagueLv, DataCenter.Instance.Login.CurrentPlayerRank);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Says that the server is closed for now. There is nothing to do but wait, or leave.</summary>
+/// <summary>Tells the player that the server is under maintenance. They can only wait or quit.</summary>
 public sealed class Win_MaintainTip : UIWindowBase
 {
 	public override bool EscKeyBack => false;

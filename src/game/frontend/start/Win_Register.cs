@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A new player names himself here and says who he is. Until the server has taken the name, nothing is settled.</summary>
+/// <summary>Lets a new player choose their name and gender. The account is created when the server accepts the name.</summary>
 public sealed class Win_Register : UIWindowBase
 {
 	const float HintDelay = 0.2f, PulsePause = 2, PulseTime = 1;
@@ -85,7 +85,7 @@ public sealed class Win_Register : UIWindowBase
 		}
 	}
 
-	/// <summary>Whoever has an account on another machine needs no new name.</summary>
+	/// <summary>Logs in with an existing account from another computer instead of creating a new one.</summary>
 	void LogInInstead()
 	{
 		CloseWindow();
@@ -103,7 +103,7 @@ public sealed class Win_Register : UIWindowBase
 			}
 	}
 
-	// Chinese names are for those who can read them.
+	// Only suggest Chinese names if the game's language is Chinese.
 	void RandomName()
 	{
 		var chinese = zhFirstNameList.Count > 0 && (enFirstNameList.Count == 0 || TextManager.Instance.GetLangStr() is "zhs" or "zht" && Chance.Visual.Next(2) == 0);
@@ -116,7 +116,7 @@ public sealed class Win_Register : UIWindowBase
 		Show(male);
 	}
 
-	// Of each pair the first is the chosen look, the second the other.
+	// Each gender has two buttons. The first one is visible if the gender is selected, otherwise the second.
 	void Show(bool male)
 	{
 		foreach (var button in genderButtons)
@@ -154,7 +154,7 @@ public sealed class Win_Register : UIWindowBase
 	void sendRegisterMsg()
 	{
 		var request = VC_Login.CreateRequest();
-		// No key asks for a new account. The old one is kept until the server has made it.
+		// An empty token requests a new account. The old token is kept until the server has created the account.
 		if (DataCenter.Instance.loginType == LoginType.Velmora)
 			request.DeviceToken = "";
 		(request.Nickname, request.Gender, request.HeadIcon) = (nameInput.Value, playerSex, "Icon_AvatarMale1");
@@ -168,7 +168,7 @@ public sealed class Win_Register : UIWindowBase
 			button.Interactable = enabled;
 	}
 
-	// All of them ask for another name: he may type it at once.
+	// After each of these hints, the player has to enter another name, so focus the input field.
 	void ShowHint(string textId) => RegisterTimer(HintDelay, () => Win_Hint.Open(TextManager.Instance[textId], nameInput.Focus));
 
 	public override void ReciveMessage(IMessage message)
@@ -180,7 +180,7 @@ public sealed class Win_Register : UIWindowBase
 				Log.Note($"Not registered: {refusal.Error}");
 				if (refusal.Error == E_LOGIN_ERROR.LeNeedNickname)
 					ShowHint(Texts.NameRefused);
-				// A server in trouble says nothing about the name.
+				// After a database error, the server's reply doesn't contain a name.
 				if (refusal.Error != E_LOGIN_ERROR.LsDbQueryInvalid)
 					nameInput.Value = refusal.Nickname;
 				Enable(true);
@@ -220,7 +220,7 @@ public sealed class Win_Register : UIWindowBase
 		particle.Active = waiting;
 	}
 
-	// Draws the eye to the empty field.
+	// Makes the placeholder of the empty name field pulse.
 	IEnumerator Pulse()
 	{
 		while (true)
