@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Looks through a set of appearances, one slot for each part of the body, empty ones included.</summary>
+/// <summary>Searches a set of appearances. A set has one element for each part of the body, which can be null.</summary>
 public static class AppearanceHelper
 {
 	public static int FindIndex(Appearance?[] set, Func<Appearance, bool> predicate) => Array.FindIndex(set, a => a != null && predicate(a));

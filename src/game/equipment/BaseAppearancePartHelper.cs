@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Tab pictures of the parts of face and body.</summary>
+/// <summary>Returns the tab icons for the parts of the face and body.</summary>
 public static class BaseAppearancePartHelper
 {
-	/// <summary>Parts with a tab: skin to beard. A tattoo is worn but has none.</summary>
+	/// <summary>The number of parts that have a tab, from skin to beard. Tattoos don't have one.</summary>
 	public const int COUNT = 6;
 
 	static readonly string[] words = ["skin", "hair", "eyes", "glasses", "mouth", "facialhair", "tatoo"];

@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>What completely worn costumes bring besides attributes.</summary>
+/// <summary>The bonuses for wearing complete costumes, apart from attributes.</summary>
 public record struct CostumeEffectValue(int ticket, int lucky, int fans, int gold);

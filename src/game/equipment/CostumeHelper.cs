@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Pictures and bonus texts of costumes.</summary>
+/// <summary>Returns the icons and bonus texts of costumes.</summary>
 public static class CostumeHelper
 {
 	const string Icons = "UI/CostumeIcon/";
@@ -12,7 +12,7 @@ public static class CostumeHelper
 
 	public static string GetIcon(Costume? costume) => costume == null ? "" : Icons + costume.CostumeIcon;
 
-	/// <summary>What a part adds; a whole suit lists what its parts add.</summary>
+	/// <summary>Returns the bonus text of a costume part. For a suit, the text lists the bonuses of all parts that it covers.</summary>
 	public static string GetAttr(CostumePart? part) => part switch
 	{
 		null => "",

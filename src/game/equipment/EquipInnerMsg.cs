@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The keys under which events about worn things carry their values.</summary>
+/// <summary>The names of the values in internal messages about equipment.</summary>
 public enum EquipInnerMsg
 {
 	EquipId,

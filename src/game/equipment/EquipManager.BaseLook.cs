@@ -5,17 +5,17 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Face and body: what a player looks like under everything he puts on.
+// Base appearances: the player's face and body without clothes.
 partial class EquipManager
 {
 	readonly Dictionary<uint, BaseAppearance> baseAppearanceDic = new(64);
 	readonly UsingBaseAppearance usingBaseAppearance = new();
 	readonly List<OwnedBaseAppearance> ownedBaseAppearances = new(32);
 
-	/// <summary>The player's own; the same object all the time.</summary>
+	/// <summary>The local player's face and body. The same object is updated when they change.</summary>
 	public UsingBaseAppearance UsingBaseAppearance => usingBaseAppearance;
 
-	/// <summary>The cell that shows one of them.</summary>
+	/// <summary>The template for a list cell with a base appearance.</summary>
 	public Node? BaseAppearancePrefab => field ??= ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/Equipment/VC_BaseAppearance");
 
 	void FillBaseAppearancesConfig(EquipConfigsMsg configsMsg)
@@ -36,7 +36,7 @@ partial class EquipManager
 		PlayIdle();
 	}
 
-	/// <summary>Shows the player as he is, once everything about him has arrived.</summary>
+	/// <summary>Shows the player's character when all equipment data has arrived.</summary>
 	IEnumerator SetModel()
 	{
 		yield return Wait.Until(() => Inited);
@@ -63,7 +63,9 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Asks to wear one that the player has whole or that everybody has.</summary>
+	/// <summary>
+	/// Asks the server to change a part of the player's face or body. The new appearance must be a default one or complete.
+	/// </summary>
 	public void ReplaceBaseAppearance(uint id)
 	{
 		if (GetBaseAppearance(id) is { } look && (look.IsDefault || GetOwnedAppearanceFrag(id) == -1))
@@ -85,7 +87,7 @@ partial class EquipManager
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);
 
-	/// <summary>-1 when the player has it whole, else how many cards of it.</summary>
+	/// <summary>Returns how many cards of an appearance the player has collected, or -1 if the appearance is complete.</summary>
 	public int GetOwnedAppearanceFrag(uint id) => ownedBaseAppearances.Find(o => o.AppearanceId == id)?.FragCount ?? 0;
 
 	public uint GetUsingBaseAppearance(Part part) => usingBaseAppearance.getNum(part);
@@ -95,7 +97,7 @@ partial class EquipManager
 	static bool FitsGender(BaseAppearance look, bool male) =>
 		look.Gender == Zt4Proto.Appearance.Types.Gender.Common || look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
 
-	/// <summary>For each part of face and body what the player may wear: what everybody has, then his own.</summary>
+	/// <summary>Returns the appearances that the player has for each part of the face and body. Default appearances come first.</summary>
 	public Dictionary<Part, List<BaseAppearance>> GetOwnedBaseAppearances()
 	{
 		var all = new Dictionary<Part, List<BaseAppearance>>();
@@ -107,7 +109,7 @@ partial class EquipManager
 		return all;
 	}
 
-	/// <summary>0 when no look of the part suits.</summary>
+	/// <summary>Returns a random appearance for a part of the body, or 0 if none fits the gender.</summary>
 	public uint GetRandomBaseAppearanceWithPart(bool male, Part part)
 	{
 		var fit = baseAppearanceDic.Values.Where(b => b.Part == part && FitsGender(b, male)).ToList();

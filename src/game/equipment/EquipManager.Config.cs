@@ -5,16 +5,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The catalogue is large and seldom changes: it is kept in a file and only asked for when the server has a newer one.
+// The equipment catalogue is large and rarely changes. It's saved in a file and only downloaded if the server has a newer version.
 partial class EquipManager
 {
 	EquipConfigsToB? tempConfigs;
 	bool needSaveConfig;
 
-	/// <summary>The server's version of the catalogue that is on its way. It counts once the catalogue is kept.</summary>
+	/// <summary>
+	/// The version of the catalogue that is being downloaded. It becomes the current version when the catalogue has been saved.
+	/// </summary>
 	uint newVersion;
 
-	// How the next appearance message enters what will be saved: 1 replaces, 2 adds, 0 does not.
+	// How the next message with appearances is saved: 1 replaces the saved appearances, 2 adds to them, 0 saves nothing.
 	int appearanceFlag;
 
 	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");
@@ -23,7 +25,7 @@ partial class EquipManager
 	{
 		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
 		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
-		// What the link has cut off is asked for anew.
+		// If the connection was lost, these requests must be sent again.
 		refreshing = refreshingExpiredNumber = false;
 		if (!needSaveConfig && ReadConfigs() is { } kept)
 		{
@@ -47,7 +49,7 @@ partial class EquipManager
 	static void RequestConfigs(bool force) =>
 		Game.Instance.SendExternalMsg(new RequestEquipConfig { Force = force, Version = (uint)Archive.GetEquipConfigVersion() });
 
-	// A file that is damaged or lacks a part counts as none, so that the server sends everything again.
+	// Returns null if the file is damaged or incomplete. The server then sends the whole catalogue again.
 	static EquipConfigsToB? ReadConfigs()
 	{
 		if (!File.Exists(ConfigPath))
@@ -77,7 +79,7 @@ partial class EquipManager
 			SendConfigs();
 	}
 
-	/// <summary>Fills the whole catalogue from what was kept.</summary>
+	/// <summary>Fills the catalogue with the saved data.</summary>
 	public void SendConfigs()
 	{
 		if (tempConfigs == null)
@@ -88,7 +90,9 @@ partial class EquipManager
 		FillJerseyNumberConfig(tempConfigs.Numbers);
 	}
 
-	/// <summary>The server sends this part last, so the file is written here.</summary>
+	/// <summary>
+	/// Stores the items, costumes and base appearances. The server sends this message last, so the catalogue is saved here.
+	/// </summary>
 	public void FillConfig(EquipConfigsMsg? configsMsg)
 	{
 		if (configsMsg == null)

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Costume parts are put together for a time only. What can be renewed stays and waits; the rest the server takes off.
+// Costume parts expire after some time. Renewable parts are kept until the player renews them. The server removes all others.
 partial class EquipManager
 {
-	/// <summary>Which parts have run out and can be renewed.</summary>
+	/// <summary>Which renewable costume parts have expired.</summary>
 	public enum CostumeState
 	{
 		None,
@@ -41,7 +41,7 @@ partial class EquipManager
 			RebuildMyPlayer();
 	}
 
-	/// <param name="costumeId">the costume that has run out; with several, the last one looked at</param>
+	/// <param name="costumeId">The expired costume, or one of them if there are several</param>
 	public CostumeState GetCostumeState(out uint costumeId)
 	{
 		costumeId = 0;
@@ -91,7 +91,7 @@ partial class EquipManager
 		Notify(OPCODE_GAME.MsgCostumeEndTimeChanged);
 	}
 
-	/// <summary>Whether lists show it. Some costumes vanish from them when nothing of them is valid any more.</summary>
+	/// <summary>Returns whether a costume is listed. Some costumes are hidden when all of their parts have expired.</summary>
 	public bool IsCostumeShow(Costume c) => c.CostumeActive
 		&& (c.Parts.Any(p => !p.HideAfterExpire) || c.Parts.Any(p => GetCostumePartData(p.PartId) is { EndTime: > 0 } owned && owned.EndTime > TimeHelper.utcNow));
 

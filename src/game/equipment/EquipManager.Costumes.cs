@@ -3,16 +3,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Costumes: outfits of several parts, each collected, put together and worn on its own, with a bonus for wearing all of one.
+// Costumes consist of several parts. The player collects and wears each part separately, and gets a bonus for a complete costume.
 partial class EquipManager
 {
 	readonly Dictionary<uint, Costume> costumeDic = new(64);
 	readonly List<CostumePartData> costumePartDatas = [];
 
-	/// <summary>The costume parts that the player wears; null until the server has told.</summary>
+	/// <summary>The costume parts that the player wears, or null if the server hasn't sent them yet.</summary>
 	public EquipedCostume? equipedCostumePartIds { get; private set; }
 
-	/// <summary>How many parts the largest costume has.</summary>
+	/// <summary>The number of parts in the largest costume.</summary>
 	public int MaxCostumePartCount { get; private set; }
 
 	IReadOnlyList<uint> WornCostumeParts => equipedCostumePartIds?.PartIds ?? (IReadOnlyList<uint>)[];
@@ -43,7 +43,7 @@ partial class EquipManager
 		for (var i = worn.PartIds.Count - 1; i >= 0; i--)
 			if (equipedCostumePartIds.PartIds[i] == 0)
 				equipedCostumePartIds.PartIds.RemoveAt(i);
-		// Later than at the login it comes when a part has run out.
+		// After the login, the server only sends this message when a costume part has expired.
 		if (Inited)
 			RebuildMyPlayer();
 	}
@@ -78,7 +78,7 @@ partial class EquipManager
 
 	public bool CostumeNoPart(uint costumeId) => !costumeDic.TryGetValue(costumeId, out var costume) || costume.Parts.All(p => GetCostumePartData(p.PartId) == null);
 
-	/// <summary>Cards collected and cards there are, over all parts.</summary>
+	/// <summary>Counts the cards that the player has collected for a costume, and the cards that exist.</summary>
 	public void CostumeCollectedNum(uint costumeId, out int collectedNumber, out int totalNumber)
 	{
 		(collectedNumber, totalNumber) = (0, 0);
@@ -98,7 +98,7 @@ partial class EquipManager
 			foreach (var change in answer.Changes)
 				ApplyChange(equipedCostumePartIds.PartIds, change);
 		}
-		// The equipment view hears the answer itself.
+		// The wardrobe handles the server's reply itself.
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
 			RebuildMyPlayer();
 	}
@@ -122,7 +122,7 @@ partial class EquipManager
 
 	// Attributes
 
-	/// <summary>A whole suit adds what each of its parts would.</summary>
+	/// <summary>Adds the attributes of a costume part. A suit adds the attributes of all parts that it covers.</summary>
 	public void AddCostumePartAttr(EquipUpAttr attr, CostumePart? costumePart)
 	{
 		if (costumePart == null)
@@ -151,13 +151,13 @@ partial class EquipManager
 						attr.Add(effect.EffectValue);
 	}
 
-	/// <summary>How many parts make the costume complete: a suit stands for all that it covers.</summary>
+	/// <summary>Returns how many parts complete a costume. A suit counts as one part and replaces the parts that it covers.</summary>
 	public int GetAllPartSize(Costume costume) => costume.Parts.Count - costume.Parts.Where(p => p.Part == Part.Costume).Sum(p => p.SubParts.Count);
 
-	/// <summary>Whether a costume's part covers this part of the body, by itself or as a suit.</summary>
+	/// <summary>Returns whether a costume part covers a part of the body. A suit covers several.</summary>
 	public bool ContainsPart(CostumePart costumePart, Part part) => costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
 
-	/// <summary>Adds what the worn parts would give with this one put on.</summary>
+	/// <summary>Adds the attributes that the worn costumes would have together with another costume part.</summary>
 	public void CalcAfterReplaceCostumePart(EquipUpAttr attr, uint partId)
 	{
 		if (GetCostumePart(partId) is not { } put)
@@ -189,7 +189,7 @@ partial class EquipManager
 		return preview;
 	}
 
-	/// <summary>The costumes of which every part is worn.</summary>
+	/// <summary>Returns the costumes of which the player wears every part.</summary>
 	public List<uint> getEquipedEntireCostumes() =>
 		[.. WornCostumeParts.GroupBy(PartToCostumeId).Where(g => GetCostume(g.Key) is { } costume && costume.Parts.Count == g.Count()).Select(g => g.Key)];
 
@@ -207,7 +207,7 @@ partial class EquipManager
 		return value;
 	}
 
-	// Looks
+	// Appearances
 
 	public List<CostumePartData>? GetEquipedCostumesData() =>
 		WornCostumeParts.Count == 0 ? null : costumePartDatas.FindAll(c => CostumePartEquiped(c.PartId));

@@ -3,20 +3,20 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Items with ranks: boots, ball, gloves, armband. They gain attributes with each rank.
+// Items with ranks: boots, balls, gloves and armbands. Their attributes improve with each rank.
 partial class EquipManager
 {
-	/// <summary>For each item its attributes by rank; the first entry is rank 1.</summary>
+	/// <summary>The attributes of each item by rank, starting with rank 1.</summary>
 	readonly Dictionary<uint, List<EquipUpAttr>> equipAttrDic = new(256);
 	readonly Dictionary<uint, Equipment> equipmentById = [];
 
-	/// <summary>Whose colours the server has not heard of because the link was broken, and which.</summary>
+	/// <summary>Colour changes that the server hasn't received because of a disconnect, and the player who made them.</summary>
 	(uint Player, SetDyeHueMsg? Dyed) unsentDyes;
 
-	/// <summary>Every item there is, with what the player has of it.</summary>
+	/// <summary>All items of the catalogue, with the player's ranks and cards.</summary>
 	public List<Equipment> equipments { get; private set; } = [];
 
-	/// <summary>What the player's worn things add up to.</summary>
+	/// <summary>The player's total attributes from everything they wear.</summary>
 	public readonly EquipUpAttr finalAttr = new();
 
 	void FillEquipConfig(EquipConfigsMsg config)
@@ -35,7 +35,7 @@ partial class EquipManager
 
 	public Equipment? GetEquipment(uint id) => equipmentById.GetValueOrDefault(id);
 
-	/// <summary>What an item gives at a rank, at its last one beyond that; rank 0 reads as 1.</summary>
+	/// <summary>Returns the attributes of an item at a rank. Ranks below 1 or above the item's maximum are clamped.</summary>
 	public EquipUpAttr? GetEquipAttribute(uint equip_id, int rank)
 	{
 		if (GetEquipment(equip_id) is not { } item || !equipAttrDic.TryGetValue(equip_id, out var ranks) || ranks.Count == 0)
@@ -64,7 +64,10 @@ partial class EquipManager
 
 	Equipment? Worn(Part part) => equipments.Find(e => e.isEquiping && e.part == part);
 
-	/// <summary>Adds up what the player wears: items, then costumes, then numbers, each reckoned from the sum before.</summary>
+	/// <summary>
+	/// Calculates the player's total attributes from items, costumes and jersey numbers. The order matters, because some bonuses are
+	/// percentages of the previous total.
+	/// </summary>
 	public void FinalAttributes()
 	{
 		finalAttr.SetZero();
@@ -73,7 +76,7 @@ partial class EquipManager
 		CalcNumberAttributes(finalAttr);
 	}
 
-	/// <param name="upgraded">the item that counts as one rank higher</param>
+	/// <param name="upgraded">The item that counts as one rank higher, or 0 for none</param>
 	void AddItems(EquipUpAttr sum, IEnumerable<Equipment> items, uint upgraded = 0)
 	{
 		foreach (var item in items)
@@ -81,7 +84,7 @@ partial class EquipManager
 				sum.Add(adds);
 	}
 
-	/// <summary>What the player would have with this item in place of the one he wears there.</summary>
+	/// <summary>Returns the player's total attributes as if they wore this item.</summary>
 	public EquipUpAttr GetAfterReplacedEquipAttr(uint id)
 	{
 		var worn = GetIsEquipingEquips();
@@ -96,7 +99,7 @@ partial class EquipManager
 		return WithItems(worn);
 	}
 
-	/// <summary>What the player would have with the next rank of an item that he wears.</summary>
+	/// <summary>Returns the player's total attributes as if they had upgraded an item that they wear.</summary>
 	public EquipUpAttr GetAfterUpgradedEquipAttr(uint id) => WithItems(GetIsEquipingEquips(), id);
 
 	EquipUpAttr WithItems(List<Equipment> worn, uint upgraded = 0)
@@ -125,7 +128,7 @@ partial class EquipManager
 		FinalAttributes();
 	}
 
-	/// <param name="replaced_id">0 for whatever is worn there now</param>
+	/// <param name="replaced_id">The item to take off, or 0 for the one that the player currently wears</param>
 	public void ReplaceEquip(uint equip_id, uint replaced_id)
 	{
 		if (replaced_id == 0)
@@ -157,7 +160,7 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Tells the server what was dyed since it last sent all items.</summary>
+	/// <summary>Sends the items' new colours to the server if the player has changed any.</summary>
 	public void CheckEquipDyeHueChanged()
 	{
 		var dyed = new SetDyeHueMsg();
@@ -170,7 +173,9 @@ partial class EquipManager
 			unsentDyes = (DataCenter.Instance.MyId, dyed);
 	}
 
-	/// <summary>The server has just told of the old colours.</summary>
+	/// <summary>
+	/// Restores colour changes that were made during a disconnect, and sends them. The server has just sent the old colours.
+	/// </summary>
 	void SendUnsentDyes()
 	{
 		var (player, dyed) = unsentDyes;

@@ -5,17 +5,17 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Shirts and shorts: won with fans or put together from cards, one of each always worn.
+// Jerseys and shorts. The player unlocks them with fans or collects their cards, and always wears one of each.
 partial class EquipManager
 {
-	/// <summary>A shirt's shorts have its id and this.</summary>
+	/// <summary>The difference between the IDs of a jersey and the matching shorts.</summary>
 	const uint ShortsIdOffset = 1000;
 
-	/// <summary>The pair that the equipment lesson points at.</summary>
+	/// <summary>The jersey that the tutorial points at.</summary>
 	public static uint jerseyGuideId { get; private set; } = 60201;
 	public static uint ShortGuideId { get; private set; } = 61201;
 
-	/// <summary>The cells that showed that pair last. They hear every message before the manager does.</summary>
+	/// <summary>The list cells that last showed the tutorial's jersey and shorts. They receive messages before this manager does.</summary>
 	public VC_Jersey? jerseyEquipGuideItem { get => field.Live(); private set; }
 	public VC_Jersey? shortEquipGuideItem { get => field.Live(); private set; }
 
@@ -31,7 +31,7 @@ partial class EquipManager
 
 	public readonly Dictionary<uint, JerseyBaseData> JerseyBaseDataDic = new(32);
 
-	/// <summary>The player's own; null until the server has told.</summary>
+	/// <summary>The player's jerseys and shorts, or null if the server hasn't sent them yet.</summary>
 	public List<JerseyRecord>? JerseyRecords { get; private set; }
 
 	IReadOnlyList<JerseyRecord> OwnJerseys => JerseyRecords ?? (IReadOnlyList<JerseyRecord>)[];
@@ -63,7 +63,7 @@ partial class EquipManager
 	void HandleGainJerseyMsg(GainJerseyMsg message)
 	{
 		JerseyRecords ??= [];
-		// The server takes a special number off when its time is over.
+		// The server removes a special number from its jersey when the number expires.
 		numberExpired |= message.Jerseys.Any(j => j.NumberId == 0 && GetNumberBaseData(GetOwnRecord(j.JerseyId)?.NumberId ?? 0) is { Special: true });
 		foreach (var gained in message.Jerseys)
 		{
@@ -98,7 +98,10 @@ partial class EquipManager
 		Tips.Instance.AddNewJersey(shorts.Id);
 	}
 
-	/// <summary>The shirt and shorts just won, once: reading them takes them. Null when he has found one of them in the wardrobe before.</summary>
+	/// <summary>
+	/// The jersey and shorts that the player has just unlocked. They can only be read once. Null if the player has already seen one of them
+	/// in the wardrobe.
+	/// </summary>
 	public JerseyBaseData[]? NewUnlockedJerseyForShow
 	{
 		get
@@ -113,7 +116,7 @@ partial class EquipManager
 
 	public JerseyRecord? GetJerseyRecord(uint id) => Inited ? GetOwnRecord(id) : null;
 
-	/// <summary>One of which cards are still missing is not his yet.</summary>
+	/// <summary>Returns a jersey if the player owns it. Jerseys with missing cards don't count.</summary>
 	JerseyRecord? GetOwnRecord(uint id) => OwnJerseys.FirstOrDefault(j => j.JerseyId == id && JerseyHelper.Combined(j));
 
 	static Part? PartOf(JerseyRecord record) => JerseyHelper.GetBaseData(record)?.Part;
@@ -128,14 +131,16 @@ partial class EquipManager
 
 	public List<JerseyRecord> GetJerseys(Part part) => [.. OwnJerseys.Where(j => JerseyHelper.Combined(j) && PartOf(j) == part)];
 
-	/// <summary>All there are, owned or not: the one everybody has first, then by the fans they ask for.</summary>
+	/// <summary>
+	/// Returns all jerseys or shorts, whether the player owns them or not. The default comes first, the others are sorted by required fans.
+	/// </summary>
 	public List<uint> GetJerseyIdsWithPart(Part part)
 	{
 		var first = OwnJerseys.FirstOrDefault(j => j.IsDefault && PartOf(j) == part)?.JerseyId ?? 0;
 		return [.. JerseyBaseDataDic.Values.Where(j => j.Part == part).OrderBy(j => j.Id != first).ThenBy(j => j.UnlockFans).Select(j => j.Id)];
 	}
 
-	/// <summary>Changes at once; the server's answer puts it right should it refuse.</summary>
+	/// <summary>Puts on a jersey or shorts immediately. If the server refuses, its reply corrects this.</summary>
 	public void ReplaceJersey(JerseyRecord record)
 	{
 		var worn = PartOf(record) is { } part ? WornJersey(part) : null;
@@ -159,7 +164,7 @@ partial class EquipManager
 		FinalAttributes();
 	}
 
-	/// <summary>A shirt and shorts by chance, for an opponent who brings none.</summary>
+	/// <summary>Selects a random jersey and shorts for an opponent who doesn't have any.</summary>
 	public void RandomJersey(List<JerseyRecord> jerseys)
 	{
 		var all = JerseyBaseDataDic.Values.ToLookup(j => j.Part, j => j.Id);
@@ -177,7 +182,9 @@ partial class EquipManager
 		return 0;
 	}
 
-	/// <summary>What the player would have with this shirt or shorts on: only the number printed there counts.</summary>
+	/// <summary>
+	/// Returns the player's total attributes as if they wore this jersey or shorts. Only the printed number makes a difference.
+	/// </summary>
 	public EquipUpAttr GetAfterReplacedJersyPartAttr(uint partId)
 	{
 		var preview = new EquipUpAttr();

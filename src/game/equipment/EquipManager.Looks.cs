@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Puts together what a player shows: one appearance for each part of the body. Who comes first keeps the part.
+// Collects what a player looks like: one appearance for each part of the body. The first appearance found for a part is used.
 partial class EquipManager
 {
 	readonly Dictionary<uint, Appearance> partAppearanceDic = new(256);
 
-	/// <summary>Those that hide other parts.</summary>
+	/// <summary>The appearances that hide other parts of the body.</summary>
 	public readonly List<Appearance> hasConflictPartAppearances = [];
 
 	void FillAppearancesConfig(AppearanceConfig config, int flag)
@@ -31,12 +31,12 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>The one record that all share: who changes it changes it for everybody.</summary>
+	/// <summary>Returns an appearance. The object is shared, so changing it would affect all players.</summary>
 	public Appearance? GetAppearance(uint id) => Inited ? partAppearanceDic.GetValueOrDefault(id) : null;
 
 	public Appearance? GetAppearanceByModel(string name) => partAppearanceDic.Values.FirstOrDefault(a => a.model == name);
 
-	/// <summary>The player's own look: costume, items, jerseys, then face and body.</summary>
+	/// <summary>Collects the local player's appearances: costume, items, jersey and shorts, then face and body.</summary>
 	public void GetMyPlayerAppearances(Appearance?[] appearances, float[] hues)
 	{
 		if (!Inited)
@@ -77,7 +77,7 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Any player's look, from what the server says he wears.</summary>
+	/// <summary>Collects the appearances of any player from the server's data.</summary>
 	public Appearance?[] GetPlayerAppearances(float[] hues, EquipedCostume? equippedCostume, IReadOnlyList<EquipingData> isEquippedDatas,
 		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male)
 	{
@@ -86,7 +86,10 @@ partial class EquipManager
 		return appearances;
 	}
 
-	/// <summary>The same into an empty set that is there already, for a portrait: hair that belongs to a costume hides glasses.</summary>
+	/// <summary>
+	/// Collects a player's appearances for a portrait and writes them to an existing array. If a costume covers the hair, glasses are
+	/// hidden.
+	/// </summary>
 	public void GetPlayerAppearances(float[] hues, EquipedCostume? equippedCostume, IReadOnlyList<EquipingData> isEquippedDatas,
 		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male, Appearance?[] appearances) =>
 		Fill(appearances, hues, equippedCostume, isEquippedDatas, baseAppearance, jerseys, male, glassesUnderHair: false);
@@ -112,7 +115,7 @@ partial class EquipManager
 
 	Appearance? BasePart(UsingBaseAppearance? look, Part part) => partAppearanceDic.GetValueOrDefault(look?.getNum(part) ?? 0);
 
-	// Nobody is without eyes, skin, hair and mouth.
+	// Every player needs eyes, skin, hair and a mouth.
 	Appearance? RandomPart(bool male, Part part)
 	{
 		var drawn = partAppearanceDic.GetValueOrDefault(GetRandomBaseAppearanceWithPart(male, part));

@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Numbers: cards that combine into rarer ones and can be printed on a shirt or shorts, where they raise attributes.
+// Jersey numbers. The player can combine them into rarer ones, or print them on jerseys and shorts to improve their attributes.
 partial class EquipManager
 {
-	/// <summary>Shown as something to win while the player has none of them.</summary>
+	/// <summary>The special numbers that are listed even if the player hasn't won them yet.</summary>
 	static readonly uint[] shownSpecialNumbers = [65502, 65503, 65511, 65513];
 
 	readonly List<JerseyNumberBaseData> specialNumbers = [];
@@ -14,17 +14,16 @@ partial class EquipManager
 	Timer? refreshExpiredNumberTimer;
 	bool refreshingExpiredNumber;
 
-	/// <summary>A special number has run out, and the player has yet to hear of it.</summary>
+	/// <summary>Whether a special number has expired and the player hasn't been told yet.</summary>
 	public bool numberExpired { get; private set; }
 
-	/// <summary>He hears of it now.</summary>
 	public void ClearNumberExpired() => numberExpired = false;
 
 	public readonly Dictionary<uint, JerseyNumberBaseData> JerseyNumberBaseDataDic = new(128);
 
 	public List<JerseyNumberRecord> NumberRecords { get; } = [];
 
-	/// <summary>Another text whenever a list of numbers would look different.</summary>
+	/// <summary>A text that changes whenever the lists of jersey numbers need an update.</summary>
 	public string NumbersState =>
 		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
 
@@ -76,7 +75,7 @@ partial class EquipManager
 		{
 			NumberRecords.RemoveAll(n => n.NumberId == gained.NumberId);
 			NumberRecords.Add(gained);
-			// One that is printed already only lasts longer, and stands in no list in which he could look at it.
+			// If a special number is already printed, it only lasts longer now. Don't mark it as new, because it isn't listed.
 			if (GetNumberBaseData(gained.NumberId) is not { Special: true } || !UsingNumber(gained.NumberId))
 				Tips.Instance.AddNewNumber(gained.NumberId);
 		}
@@ -93,7 +92,6 @@ partial class EquipManager
 			NumberRecords.Add(record);
 	}
 
-	/// <summary>Null for a number that the catalogue lacks.</summary>
 	public JerseyNumberBaseData? GetNumberBaseData(uint id) => JerseyNumberBaseDataDic.GetValueOrDefault(id);
 
 	public List<JerseyNumberRecord> GetAvailableNumbers() => NumberRecords;
@@ -107,7 +105,7 @@ partial class EquipManager
 	public List<JerseyNumberRecord> GetNumberWithRarity(int rarity) =>
 		NumberRecords.FindAll(n => n.Count > 0 && GetNumberBaseData(n.NumberId) is { Special: false } number && number.Rank == rarity);
 
-	/// <summary>Special numbers that are not printed anywhere, those to win among them.</summary>
+	/// <summary>Returns the special numbers that aren't printed on a jersey, including those that the player can still win.</summary>
 	public List<JerseyNumberRecord> GetSpecialNumber() =>
 		[.. specialNumbers.Where(n => !UsingNumber(n.NumberId)).Select(n => GetJerseyNumberRecord(n.NumberId)).OfType<JerseyNumberRecord>()];
 
@@ -182,7 +180,7 @@ partial class EquipManager
 		RebuildMyPlayer();
 	}
 
-	// Special numbers run out while they are worn; only the server can take them off.
+	// A special number can expire while the player wears it. Only the server can remove it.
 
 	public void RefreshExpiredNumber()
 	{
@@ -211,7 +209,7 @@ partial class EquipManager
 
 	// Attributes
 
-	/// <param name="previewId">a shirt or shorts that counts in place of the worn one; 0 for none</param>
+	/// <param name="previewId">A jersey or shorts to use instead of the ones that the player wears, or 0</param>
 	public void CalcNumberAttributes(EquipUpAttr equipUpAttr, uint previewId = 0)
 	{
 		List<JerseyNumberBaseData> printed = [];

@@ -7,24 +7,24 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Everything a player can wear and everything he owns of it. Fed by the server's messages, kept between runs in a file, asked
-/// by the screens and by whoever dresses a player. Screens never change anything here: they send a wish and the answer does.
+/// Stores the equipment catalogue and everything that the player owns and wears. The catalogue is saved in a file between sessions. Views
+/// don't change this data. They send requests to the server, and the server's replies change it.
 /// </summary>
 public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessageReceiver
 {
 	const uint defaultBallId = 1101, defaultGlovesId = 1301;
 
-	// What has arrived since the game server was last reached.
+	// The data that has arrived since the last connection to the game server.
 	bool equipConfigInited, costumeConfigInited, jerseyConfigInited, numberConfigInited, baseAppearanceConfigInited;
 	bool equipInited, baseAppearanceInited, costumeInited, jerseyInited, numberInited;
 
-	/// <summary>Parts of worn things that move by their own scripts. They add and remove themselves.</summary>
+	/// <summary>Worn items that have their own behaviour. They add and remove themselves.</summary>
 	public readonly List<PartBase> parts = [];
 
-	/// <summary>The whole catalogue is here.</summary>
+	/// <summary>Whether the whole equipment catalogue has been loaded.</summary>
 	public static bool ConfigInited => Instance is { equipConfigInited: true, costumeConfigInited: true, jerseyConfigInited: true, numberConfigInited: true, baseAppearanceConfigInited: true };
 
-	/// <summary>The catalogue and all that the player owns are here.</summary>
+	/// <summary>Whether the equipment catalogue and the player's own equipment have been loaded.</summary>
 	public bool Inited => ConfigInited && equipInited && baseAppearanceInited && costumeInited && jerseyInited && numberInited;
 
 	public uint GetDefaultBallId() => defaultBallId;
@@ -79,7 +79,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		}
 	}
 
-	/// <summary>Takes over all items and base looks at once, as soon as the catalogue can name them.</summary>
+	/// <summary>Stores the player's items and base appearances when the catalogue has been loaded.</summary>
 	public IEnumerator HandleAllEquipDataMsg(IMessage message)
 	{
 		yield return Wait.Until(() => equipConfigInited);
@@ -107,15 +107,18 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 
 	static void NotifyIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
 
-	/// <summary>Dresses the player anew. Only the equipment view shows him with gloves.</summary>
+	/// <summary>Updates what the player's character wears. Gloves are only visible in the wardrobe.</summary>
 	static void RebuildMyPlayer()
 	{
-		// In a round he wears what it asks for, and the ball may be the opponent's. The hub dresses him anew.
+		// During a match, the round decides what the player wears, and the ball may be the opponent's. The hub updates the character later.
 		if (!FrameManager.Instance.InBattle)
 			EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
 	}
 
-	/// <summary>His portrait shows his head and his shirt. In the wardrobe he tries many of them on, and it is drawn when he leaves.</summary>
+	/// <summary>
+	/// Updates the player's portrait. In the wardrobe, the portrait is only updated when the view closes, because players try on many
+	/// things.
+	/// </summary>
 	static void RedrawPortrait()
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Backgrounds and names by which every screen shows how rare an item is.</summary>
+/// <summary>Returns the backgrounds and names for the rarity of items.</summary>
 public static class EquipRarityHelper
 {
 	public static string GetBGImagePath(Rarity rarity) => rarity switch

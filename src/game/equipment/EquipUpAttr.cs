@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A set of attributes: what an item gives at one rank, what a player has in all, or a preview of it.</summary>
+/// <summary>A set of attributes: the bonus of an item at one rank, a player's total attributes, or a preview of them.</summary>
 public sealed class EquipUpAttr
 {
 	public enum AttrName
@@ -41,11 +41,11 @@ public sealed class EquipUpAttr
 	};
 	static Dictionary<AttrName, int>? maxima;
 
-	/// <summary>The item and the rank that this set describes; 0 for totals and previews.</summary>
+	/// <summary>The item that the attributes belong to, or 0 for totals and previews.</summary>
 	public readonly uint equipId;
 	public readonly int rank;
 
-	/// <summary>What the rank costs when it is reached from the one below.</summary>
+	/// <summary>The price for upgrading the item to this rank.</summary>
 	public readonly int coinCost, cardCost;
 
 	public EquipUpAttr() { }
@@ -56,7 +56,7 @@ public sealed class EquipUpAttr
 		Values.Add(entry);
 	}
 
-	/// <summary>The thirteen values in the form that game and server share.</summary>
+	/// <summary>The attribute values, in the type that the client and the server share.</summary>
 	public FinalAttr Values { get; private set; } = new();
 
 	public int power => Values.Power;
@@ -103,10 +103,11 @@ public sealed class EquipUpAttr
 		_ => 0,
 	};
 
-	/// <summary>The name of one of the five main attributes.</summary>
 	public static string GetString(AttrName e) => TextManager.Instance[textIds[(int)e]];
 
-	/// <summary>The text of what a costume part raises, counted from 1; 6 is a format for all attributes.</summary>
+	/// <summary>
+	/// Returns the name of the attribute that a costume part improves. Types start at 1. Type 6 returns a format string for the luck bonus.
+	/// </summary>
 	public static string GetTextId(int attrType) => attrType switch
 	{
 		>= 1 and <= 5 => TextManager.Instance[textIds[attrType - 1]],
@@ -114,7 +115,7 @@ public sealed class EquipUpAttr
 		_ => "",
 	};
 
-	/// <summary>The highest value there is, once a share was asked for; 0 before.</summary>
+	/// <summary>Returns the highest possible value of an attribute. Returns 0 until currentRatio or maxRatio has been called.</summary>
 	public static int maxAttr(AttrName e) => maxima?.GetValueOrDefault(e) ?? 0;
 
 	static int Maximum(AttrName e)
@@ -129,7 +130,7 @@ public sealed class EquipUpAttr
 
 	static float Share(int value, AttrName e) => Maximum(e) is var most and > 0 ? (float)value / most : 0;
 
-	/// <summary>Whether the other set is better in anything that counts.</summary>
+	/// <summary>Returns whether the other set has a higher value for at least one attribute.</summary>
 	public bool AttrUp(EquipUpAttr attr) =>
 		attr.diving > diving || attr.elevation > elevation || attr.leftCurl > leftCurl || attr.accuracy > accuracy || attr.ballHolding > ballHolding
 		|| attr.initialPassion > initialPassion || attr.sideStep > sideStep || attr.endurance > endurance || attr.rightCurl > rightCurl

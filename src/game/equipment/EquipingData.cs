@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>One item as any player wears it.</summary>
+/// <summary>An item that a player wears.</summary>
 public record struct EquipingData(uint id, uint rank, float dyeHue);

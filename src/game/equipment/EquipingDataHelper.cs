@@ -4,7 +4,7 @@ namespace ZT4.Client;
 
 public static class EquipingDataHelper
 {
-	/// <summary>What is worn on a part; all zeros when nothing is.</summary>
+	/// <summary>Returns the item that is worn on a part of the body. All its values are 0 if there is none.</summary>
 	public static EquipingData GetEquipingData(IReadOnlyList<EquipingData> e, Part part)
 	{
 		foreach (var worn in e)

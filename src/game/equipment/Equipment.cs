@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>An item of the catalogue, together with what the player has of it.</summary>
+/// <summary>An item of the equipment catalogue, with the player's rank and cards.</summary>
 public sealed class Equipment : IComparable
 {
 	public const int maxEquipRank = 4;
@@ -15,15 +15,15 @@ public sealed class Equipment : IComparable
 	public readonly Rarity rarity;
 	public readonly string icon;
 
-	/// <summary>The stadium from which on it can be found.</summary>
+	/// <summary>The stadium that unlocks the item.</summary>
 	public readonly int stadiumLv;
 	public readonly int sortValue;
 	public readonly uint appearanceId;
 
-	/// <summary>0 while it is not owned.</summary>
+	/// <summary>The item's rank, or 0 if the player doesn't own the item.</summary>
 	public int rank { get; private set; }
 
-	/// <summary>Cards collected towards the next rank.</summary>
+	/// <summary>How many cards the player has collected for the next rank.</summary>
 	public int fragmentCount { get; private set; }
 
 	public bool isEquiping { get; private set; }
@@ -42,7 +42,6 @@ public sealed class Equipment : IComparable
 		appearanceId = data.AppearancId;
 	}
 
-	/// <summary>The server tells what the player has of it.</summary>
 	public void SetRank(int ownedRank, int fragments) => (rank, fragmentCount) = (ownedRank, fragments);
 
 	public void Upgrade(int fragments) => SetRank(rank + 1, rank + 1 == maxRank ? 0 : fragmentCount - fragments);
@@ -51,7 +50,7 @@ public sealed class Equipment : IComparable
 
 	public string name => TextManager.Instance[nameId];
 
-	/// <summary>Setting it marks the item as dyed on this device.</summary>
+	/// <summary>The item's colour. If the player changes it, the item is marked, so that the server receives the new colour.</summary>
 	public float DyeHue
 	{
 		get => dyeHue;
@@ -101,13 +100,13 @@ public sealed class Equipment : IComparable
 
 	public int GetUpCoinCost() => NextRankAttribute?.coinCost ?? 0;
 
-	/// <summary>Cards that it can still use up to its last rank.</summary>
+	/// <summary>How many more cards the player needs for the item's highest rank.</summary>
 	public int CardsMissing => Enumerable.Range(rank + 1, maxRank - rank).Sum(next => EquipManager.Instance.GetEquipAttribute(id, next)?.cardCost ?? 0) - fragmentCount;
 
-	/// <summary>Cards that put it together the first time.</summary>
+	/// <summary>Returns how many cards the player needs to get the item for the first time.</summary>
 	public int GetMergeCost() => EquipManager.Instance.GetEquipAttribute(id, 0)?.cardCost ?? 0;
 
-	/// <summary>Whether another item would be better in anything.</summary>
+	/// <summary>Returns whether another item has a higher value for at least one attribute.</summary>
 	public bool AttrUp(uint id) => EquipManager.Instance.GetEquipAttribute(this.id) is { } own && EquipManager.Instance.GetEquipAttribute(id) is { } other && own.AttrUp(other);
 
 	public int CompareTo(object? obj) => obj switch
@@ -117,7 +116,7 @@ public sealed class Equipment : IComparable
 		_ => throw new ArgumentException("not an item"),
 	};
 
-	/// <summary>Takes over what the server says the player has.</summary>
+	/// <summary>Applies the player's data from the server.</summary>
 	internal void Update(OwnedEquip state)
 	{
 		(dyeHue, dyeChanged) = (state.DyeHue, false);

@@ -8,6 +8,6 @@ public static class JerseyHelper
 
 	public static JerseyBaseData? GetBaseData(JerseyRecord? record) => record == null ? null : EquipManager.Instance.GetJerseyBaseData(record.JerseyId);
 
-	/// <summary>Put together and ready to wear, not just some of its cards.</summary>
+	/// <summary>Returns whether the player has all cards of a jersey and can wear it.</summary>
 	public static bool Combined(JerseyRecord? record) => record?.FragCount == -1;
 }

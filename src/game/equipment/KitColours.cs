@@ -3,18 +3,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The colour that a shirt has from afar. By it one tells two players apart, on the grass and on their name bars.</summary>
+/// <summary>Returns the main colour of a jersey. It helps to tell the two players apart, on the pitch and on their name bars.</summary>
 public static class KitColours
 {
-	/// <summary>Two shirts whose colours lie closer, of a greatest distance of 1.7, look like one team's.</summary>
+	/// <summary>Two jersey colours with a smaller distance than this look alike. The largest possible distance is 1.7.</summary>
 	const float MaxAlikeDistance = 0.33f;
 
-	/// <summary>Of a shirt that the table leaves out, and of nobody.</summary>
+	/// <summary>The colour for players without a jersey, and for jerseys that the table doesn't list.</summary>
 	public static readonly Colour Unknown = new(0.5f, 0.56f, 0.65f);
 
 	static Dictionary<string, Colour>? colours;
 
-	/// <param name="hue">what the shirt is dyed in; 0 for its own colours</param>
+	/// <param name="hue">The hue that the jersey is dyed in, or 0 for its original colours</param>
 	public static Colour Of(Appearance? shirt, float hue = 0)
 	{
 		colours ??= ReadExcel.Rows("DataDesign/KitColours").ToDictionary(static row => row.Text("shirt"), static row => row.Read("colour", Colour.Parse));

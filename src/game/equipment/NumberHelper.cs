@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Pictures, colours and bonus texts of jersey numbers.</summary>
+/// <summary>Returns the images, colours and bonus texts of jersey numbers.</summary>
 public static class NumberHelper
 {
-	/// <summary>Numbers of this rank cannot be combined further.</summary>
+	/// <summary>The highest rank that the player can reach by combining numbers.</summary>
 	public const int MaxRank = 5;
 
 	static readonly string[] colours = ["green", "blue", "Violet", "orange", "red", "black"];
@@ -14,7 +14,7 @@ public static class NumberHelper
 
 	public static string GetIconPath(JerseyNumberBaseData number) => "UI/NumberIcon/" + number.Icon;
 
-	/// <summary>The number printed on a jersey, if there is one.</summary>
+	/// <summary>Returns the number that is printed on a jersey, or null if there is none.</summary>
 	public static JerseyNumberBaseData? NumberBaseData(JerseyRecord? record) =>
 		record is { NumberId: not 0 } ? EquipManager.Instance.GetNumberBaseData(record.NumberId) : null;
 
@@ -50,12 +50,14 @@ public static class NumberHelper
 		_ => "icon_Power",
 	};
 
-	/// <summary>"Power, Curl  +12", "Power, Curl  +5%" or, for the highest rank, one line about all attributes.</summary>
+	/// <summary>
+	/// Returns the bonus of a number as a text, such as "Power, Curl  +12". Numbers of the highest rank improve all attributes.
+	/// </summary>
 	public static string GetNumberAttr(JerseyNumberBaseData number) => number.Rank == 5
 		? TextManager.Instance.Fill(Texts.AllAttributesBonus, Format(number.StatValue * 100)) + "%"
 		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{Amount(number)}";
 
-	/// <summary>The same with small pictures in place of the names.</summary>
+	/// <summary>Returns the bonus of a number as a text with icons instead of the attributes' names.</summary>
 	public static string GetNumberAttrNew(JerseyNumberBaseData number) => number.Rank == 5
 		? $"{Picture(number.StatType1)}  +{Format(number.StatValue * 100)}%"
 		: $"{Picture(number.StatType1)} {Picture(number.StatType2)}  +{Amount(number)}";
@@ -66,6 +68,6 @@ public static class NumberHelper
 
 	static string Amount(JerseyNumberBaseData number) => number.IsAddPercentage ? Format(number.StatValue * 100) + "%" : Format(number.StatValue);
 
-	/// <summary>Without the last digits that single precision makes up: 15, not 15.000001.</summary>
+	/// <summary>Formats a number with up to two decimals. This hides rounding errors such as 15.000001.</summary>
 	internal static string Format(float value) => value.ToString("0.##", TextManager.Instance.Numbers);
 }

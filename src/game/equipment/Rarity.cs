@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>How rare an item is. The values are the server's and do not follow the order of worth.</summary>
+/// <summary>The rarity of an item. The server defines the values, so they aren't sorted by rarity.</summary>
 public enum Rarity
 {
 	BASIC = 1,

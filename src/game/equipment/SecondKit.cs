@@ -2,14 +2,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Two players in shirts of one colour: on my screen the opponent plays in his second kit.</summary>
+/// <summary>
+/// Gives the opponent a different colour if both players wear similar jerseys. This only affects the local player's screen.
+/// </summary>
 public static class SecondKit
 {
-	/// <summary>Degrees of blue and red. Any green would be lost on the grass.</summary>
+	/// <summary>
+	/// The hues that the opponent's jersey can be dyed in, in degrees: blue and red. Green would be hard to see on the grass.
+	/// </summary>
 	static readonly float[] dyes = [220, 355];
 
-	/// <param name="opponentAppearances">what the opponent wears</param>
-	/// <param name="hues">gets the colours of his shirt and shorts</param>
+	/// <param name="opponentAppearances">The appearances that the opponent wears</param>
+	/// <param name="hues">Receives the hues of the opponent's jersey and shorts</param>
 	public static void Choose(Appearance?[] opponentAppearances, float[] hues)
 	{
 		var mine = new Appearance?[(int)Part.Count];

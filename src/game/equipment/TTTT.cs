@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Writes a look down as a record that can travel.</summary>
+/// <summary>Converts a player's appearance to a message.</summary>
 public static class TTTT
 {
 	public static void FromEquipedAppearancesData(EquipedAppearanceData data, EquipedCostume? equippedCostume, UsingBaseAppearance? ba,

@@ -7,8 +7,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Remembers what the player has gained and not yet looked at: the red dots of the menus. Each kind has a small file of its own,
-/// written at every change.
+/// Remembers which new items the player hasn't looked at yet. The menus mark them with a red dot. Each category has its own file, which is
+/// saved after every change.
 /// </summary>
 public sealed class Tips : Singleton<Tips>
 {
@@ -17,7 +17,7 @@ public sealed class Tips : Singleton<Tips>
 	readonly NewItems skills;
 	readonly List<(uint Id, bool Looked)> gambling = [];
 
-	// The stadium whose skills were marked last.
+	// The last stadium whose skills were marked as new.
 	int lastStadiumId;
 
 	static string GamblingFile => Path.Combine(Stored.Folder, "gamblingTips.txt");
@@ -34,12 +34,12 @@ public sealed class Tips : Singleton<Tips>
 		ReadGamblingTips();
 	}
 
-	/// <summary>The ids of one kind, in the order in which they were marked.</summary>
+	/// <summary>The IDs of all new items in one category, oldest first.</summary>
 	sealed class NewItems(string file)
 	{
 		public readonly List<uint> Ids = [];
 
-		/// <summary>What stands in the file before the ids.</summary>
+		/// <summary>Returns the text that precedes the IDs in the file.</summary>
 		public Func<string>? Prefix { get; init; }
 
 		string Path => System.IO.Path.Combine(Stored.Folder, file);
@@ -102,7 +102,7 @@ public sealed class Tips : Singleton<Tips>
 		}
 	}
 
-	// A mark that cannot be kept is still there until the game ends.
+	// If a file can't be written, the red dots still work until the game closes.
 	static void Write(string path, string line)
 	{
 		try
@@ -117,7 +117,7 @@ public sealed class Tips : Singleton<Tips>
 
 	static void Notify(OPCODE_GAME notice) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(notice));
 
-	/// <summary>Forgets all marks but the betting event's, for another account.</summary>
+	/// <summary>Removes all red dots when another account is used, except for those of betting events.</summary>
 	public void Clear()
 	{
 		foreach (var marks in (ReadOnlySpan<NewItems>)[equipment, skills, costumeParts, jerseys, numbers, looks])
@@ -155,7 +155,9 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool HaveNewBA(Part part) => looks.Ids.Count > 0 && HasNew(EquipManager.Instance.GetOwnedBaseAppearances(), part);
 
-	/// <summary>Tattoos have no tab and do not count.</summary>
+	/// <summary>
+	/// Returns whether the player has new appearances for the face or body. Tattoos don't count, because they have no tab.
+	/// </summary>
 	public bool HaveNewBA()
 	{
 		if (looks.Ids.Count == 0)
@@ -184,7 +186,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool HaveNewCostume(uint costumeId) => EquipManager.Instance.GetCostume(costumeId)?.Parts.Any(p => IsNewCostumePart(p.PartId)) == true;
 
-	/// <summary>Something new in a costume that is complete.</summary>
+	/// <summary>Returns whether a complete costume has a new part.</summary>
 	public bool HaveNewCompCostume()
 	{
 		List<uint> shown = [];
@@ -207,7 +209,7 @@ public sealed class Tips : Singleton<Tips>
 			Log.Warn($"SkillTips.txt: \"{stadium}\" is not a stadium");
 	}
 
-	/// <summary>Marks the skills that a newly unlocked stadium brings, once. Those that a player starts with are no news.</summary>
+	/// <summary>Marks the skills that a new stadium has unlocked. The skills that every player starts with aren't marked.</summary>
 	public void CheckStadiumChange()
 	{
 		var stadium = DataCenter.Instance.UnlockedMaxStaNum;
@@ -227,7 +229,7 @@ public sealed class Tips : Singleton<Tips>
 			skills.MarkSeen(id, OPCODE_GAME.MsgSkillTipChanged);
 	}
 
-	/// <summary>The player has been where they stand.</summary>
+	/// <summary>Removes the red dots from skills that the player has seen.</summary>
 	public void LookedSkills(HashSet<uint> seen)
 	{
 		if (skills.Ids.RemoveAll(seen.Contains) > 0)
@@ -238,7 +240,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool IsNewSkill(uint id) => skills.Ids.Contains(id);
 
-	/// <summary>0 none, 1 skills for shooting, 2 for keeping, 3 both or for either.</summary>
+	/// <summary>Returns what the new skills are for: 0 if there are none, 1 for shooting, 2 for keeping, 3 for both.</summary>
 	public int HaveNewSkillT()
 	{
 		if (!HaveNewSkill())
@@ -284,7 +286,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool NumberHasNew(uint numberId) => numbers.Ids.Contains(numberId);
 
-	/// <summary>Special numbers count as rarity 6.</summary>
+	/// <summary>Returns whether the player has new numbers of a rarity. Special numbers have rarity 6.</summary>
 	public bool NumberRarityHasNew(int rarity) =>
 		numbers.Ids.Exists(id => EquipManager.Instance.GetNumberBaseData(id) is { } number && (number.Special ? 6 : number.Rank) == rarity);
 
@@ -302,7 +304,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public void SaveGamblingTips() => Write(GamblingFile, string.Join(';', gambling.Select(g => $"{g.Id}:{g.Looked}")));
 
-	/// <summary>Only the latest event is marked.</summary>
+	/// <summary>Marks a betting event as new. Only the latest event can be marked.</summary>
 	public void AddGamblingId(uint gamblingId)
 	{
 		if (gambling.Exists(g => g.Id == gamblingId))
@@ -323,7 +325,7 @@ public sealed class Tips : Singleton<Tips>
 		Notify(OPCODE_GAME.MsgRedTipUpdate);
 	}
 
-	/// <summary>One that takes bets now, and that he has not looked at.</summary>
+	/// <summary>Returns whether the player can bet on an event that they haven't looked at yet.</summary>
 	public bool hasNewGambling() => gambling.Exists(static g => !g.Looked
 		&& DataCenter.Instance.Login.crtGamblingMsg?.EventList.Any(e => e.RuleId == g.Id && e.StartTime <= TimeHelper.utcNow && TimeHelper.utcNow < e.EndTime) == true);
 }

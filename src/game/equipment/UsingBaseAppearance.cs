@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The face and body that a player wears under everything else, as ids of base appearances; 0 for none.</summary>
+/// <summary>The player's face and body without clothes. Each value is the ID of a base appearance, or 0 for none.</summary>
 public sealed class UsingBaseAppearance
 {
 	public uint skinColor_num { get; private set; }

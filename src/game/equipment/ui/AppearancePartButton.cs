@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Leads to one part of the face.</summary>
+/// <summary>A button that scrolls to a part of the face.</summary>
 public sealed class AppearancePartButton : PartButton
 {
 	protected override string Picture => BaseAppearancePartHelper.GetTexPath(Part, false);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player turn round once, to be seen from all sides.</summary>
+/// <summary>A button that makes the player's character turn around once.</summary>
 public sealed class CharacterFlipButton : Component
 {
 	protected override void OnCreated() => Get<Button>()?.SetClick(PlayAnimation);

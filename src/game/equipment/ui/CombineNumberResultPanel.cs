@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Waits for what becomes of the combined numbers, then lets them run together into the new one.</summary>
+/// <summary>Waits until the server has combined the jersey numbers, then shows how they merge into the new one.</summary>
 public sealed class CombineNumberResultPanel : UIWindowBase
 {
 	const float MergeTime = 1.767f, DegreesPerSecond = 500;
@@ -85,7 +85,7 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 			PrintedNumber.Show(ground, number, "NumberRarityImage");
 	}
 
-	/// <summary>Runs into the number in the middle.</summary>
+	/// <summary>Moves a number to the centre of the window.</summary>
 	void Merge(string cell)
 	{
 		var node = Node.FindChildRecursive(cell)!;

@@ -1,9 +1,9 @@
 namespace ZT4.Client;
 
-/// <summary>Tells that parts of a costume have run out, once in each run of the game.</summary>
+/// <summary>Tells the player that parts of a costume have expired. This window only opens once per session.</summary>
 public sealed class CostumePassDueTipPanel : UIWindowBase
 {
-	/// <summary>Told in this run.</summary>
+	/// <summary>Whether the window has already been shown in this session.</summary>
 	public static bool tiped { get; set; }
 
 	Action? callbackOnClose;

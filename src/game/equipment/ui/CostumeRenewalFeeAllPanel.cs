@@ -4,18 +4,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Asks before all parts of a costume that have run out are renewed for diamonds.</summary>
+/// <summary>Asks for confirmation before all expired parts of a costume are renewed for diamonds.</summary>
 public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 {
 	uint costumeId;
 
-	/// <summary>The price that the player sees, in diamonds.</summary>
+	/// <summary>The price on display, in diamonds.</summary>
 	int price;
 
 	public static void Open(uint costumeId, Action confirmed) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmCostumeRenewalFeeAll, [costumeId, confirmed]);
 
-	/// <param name="paras">the costume and what OK does</param>
+	/// <param name="paras">The costume's ID and an action to run on confirmation</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -50,7 +50,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 		return false;
 	}
 
-	// The server renews all parts that have expired by then, so the price rises when another one expires while the window is open.
+	// The server renews all parts that have expired by then. The price rises if another part expires while the window is open.
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();

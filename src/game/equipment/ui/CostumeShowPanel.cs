@@ -7,7 +7,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One costume with all its parts, and the way to renew those that have run out.</summary>
+/// <summary>Shows a costume with all its parts. The player can put on the whole costume or renew its expired parts.</summary>
 public sealed class CostumeShowPanel : SideWindow
 {
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_CostumePart";
@@ -47,7 +47,7 @@ public sealed class CostumeShowPanel : SideWindow
 		this.SetText("NumberText", $"{(string)TextManager.Instance[Texts.CostumeCollected]} {(parts > 0 ? valid * 100f / parts : 0).ToString("F0", CultureInfo.InvariantCulture)}%");
 	}
 
-	/// <summary>A whole suit stands for the parts that it covers.</summary>
+	/// <summary>Lists the parts of a costume. The parts that a suit covers aren't listed separately.</summary>
 	void ShowParts(Costume costume)
 	{
 		var covered = costume.Parts.FirstOrDefault(p => p.Part == Part.Costume)?.SubParts;
@@ -85,7 +85,7 @@ public sealed class CostumeShowPanel : SideWindow
 			() => CostumeRenewalFeeAllPanel.Open(id, () => Equip.CostumeRenewalFeeAll(id)));
 	}
 
-	/// <summary>One press for all that he owns of it. What has to be renewed first takes the key's place.</summary>
+	/// <summary>Shows a button that puts on all parts the player owns. If there are expired parts to renew, the button is hidden.</summary>
 	void ShowWearAll(Costume costume)
 	{
 		var parts = costume.Parts.Select(static p => p.PartId).Where(CanWear).ToArray();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Brings cards of the item for a film.</summary>
+/// <summary>A button that plays a video and gives the player cards of an item.</summary>
 public sealed class EquipAdsButton : Component
 {
 	protected override void OnEnabled() => Show();

@@ -5,8 +5,8 @@ using static ZT4.Client.EquipUpAttr;
 namespace ZT4.Client;
 
 /// <summary>
-/// What the player can do with all that he wears: a value for each of the five main attributes, a chart and their average.
-/// While he looks at something, it also shows what that would change.
+/// Shows the player's five main attributes, with a chart and their average. If an item is selected, the panel also shows what it would
+/// change.
 /// </summary>
 public sealed class EquipAttrPanel : Component
 {
@@ -14,12 +14,12 @@ public sealed class EquipAttrPanel : Component
 
 	const float GoldFrom = 50;
 
-	/// <summary>Even an attribute of nothing reaches this far in the chart.</summary>
+	/// <summary>The radius of the chart for an attribute of 0. The maximum is 1.</summary>
 	const float MinRatio = 0.4f;
 
 	static readonly AttrName[] main = [AttrName.POWER, AttrName.ACCURACY, AttrName.LEFTCURL, AttrName.BALL_HOLDING, AttrName.INITIAL_PASSION];
 
-	/// <summary>The boxes' signs, in the numbers by which costumes and shirt numbers name attributes.</summary>
+	/// <summary>The types of the main attributes, as costumes and jersey numbers define them. They select the icons.</summary>
 	static readonly int[] iconTypes = [1, 2, 3, 4, 5];
 
 	Text?[] values = [];
@@ -66,7 +66,7 @@ public sealed class EquipAttrPanel : Component
 
 	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
 	{
-		// The change is the difference of the numbers that he sees.
+		// Calculate the change from the rounded values, so that it matches the numbers on display.
 		var whole = DisplayValue(name, value + increaseValue);
 		var number = whole.ToString(CultureInfo.InvariantCulture);
 		var more = whole - DisplayValue(name, value);
@@ -74,12 +74,12 @@ public sealed class EquipAttrPanel : Component
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill(Texts.KilometresPerHour, number) : number)} {change}");
 	}
 
-	/// <summary>Power is told by the speed of his hardest shot.</summary>
+	/// <summary>Returns the number to display for an attribute. For power, this is the speed of the player's hardest shot.</summary>
 	public static int DisplayValue(AttrName name, float value) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
 
-	/// <summary>How fast the player's hardest shot flies, in kilometres an hour.</summary>
+	/// <summary>Returns the speed of the player's hardest shot, in kilometres per hour.</summary>
 	public static float PowerToSpeed(float power)
 	{
 		var tuning = GameConfigurations.Instance;
@@ -95,7 +95,7 @@ public sealed class EquipAttrPanel : Component
 			shape.Corners = [.. main.Select(name => ReMapRatio(of.currentRatio(name)))];
 	}
 
-	/// <summary>Marks what would be different. What stays the same keeps its text.</summary>
+	/// <summary>Shows how the player's attributes would change. Unchanged attributes keep their text.</summary>
 	public void ShowAttrMapContrast(EquipUpAttr curAttr, EquipUpAttr changedAttr)
 	{
 		Init();
@@ -108,7 +108,7 @@ public sealed class EquipAttrPanel : Component
 		Draw("AttrChangedMap", changedAttr);
 	}
 
-	/// <summary>A worn item is compared with its next rank, any other with the one in its place.</summary>
+	/// <summary>Shows what an item would change. If the player already wears the item, it's compared with its next rank.</summary>
 	public void ShowEquipAttrDiff(uint equip_id)
 	{
 		if (Equip.GetEquipment(equip_id) is not { } item)
@@ -118,7 +118,7 @@ public sealed class EquipAttrPanel : Component
 		else if (item.NotMaxLevel)
 		{
 			ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterUpgradedEquipAttr(equip_id));
-			// The next rank has to be paid for first: he is as strong as he is.
+			// The player hasn't paid for the next rank yet, so show their current average.
 			ShowAverage(Equip.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus);
 		}
 	}

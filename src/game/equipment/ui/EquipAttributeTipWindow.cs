@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Explains the five attributes.</summary>
+/// <summary>Explains the five main attributes.</summary>
 public sealed class EquipAttributeTipWindow : UIWindowBase
 {
 	public override Action? ClickAction => CloseWindow;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The heading above a part's items.</summary>
+/// <summary>The heading above the balls, gloves or boots.</summary>
 public sealed class EquipPartTitle : EquipmentCell
 {
 	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((Part)idx);

@@ -6,7 +6,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One item: what it gives, and all that can be done with it. The player tries it on meanwhile.</summary>
+/// <summary>
+/// Shows an item. The player can put it on, upgrade it, dye it or get more of its cards. The player's character tries it on.
+/// </summary>
 public sealed class EquipShowWindow : SideWindow
 {
 	const float SmallLevel = 0.7f, MaxFill = 1.05f;
@@ -18,7 +20,7 @@ public sealed class EquipShowWindow : SideWindow
 	Slider? hue;
 	float lvTextSize;
 
-	/// <summary>It was put on from here: in this showing, and since the window opened.</summary>
+	/// <summary>Whether the player has put on the item on display, and whether they have put on any item since the window opened.</summary>
 	bool selected, equip;
 
 	public Colour coinColor { get; set; } = Colour.White;
@@ -103,7 +105,9 @@ public sealed class EquipShowWindow : SideWindow
 			EntityGenerator.Instance.MyPlayerChangedEquip(equip_id);
 	}
 
-	/// <summary>One line for each of the main attributes; three of a pair of boots take two lines, the best one first.</summary>
+	/// <summary>
+	/// Lists the attributes that an item improves, one per line. If boots improve three attributes, the last two share a line.
+	/// </summary>
 	string Bonuses()
 	{
 		if (EquipManager.Instance.GetEquipAttribute(equip_id) is not { } gives)
@@ -124,7 +128,7 @@ public sealed class EquipShowWindow : SideWindow
 		this.SetShown("DescText", false);
 		this.SetShown("UpButton", true);
 		this.SetShown("SelectButton", true);
-		// The golden key is the one to press.
+		// The golden button is the recommended one.
 		var wears = equipment is { isEquiping: false, canUpgrade: false };
 		Node.Get<Button>("UpButton")?.SetStyle(wears ? "green" : "gold");
 		if (Node.Get<Button>("SelectButton") is { Label: { } caption } wear)
@@ -191,7 +195,9 @@ public sealed class EquipShowWindow : SideWindow
 
 	static void Notify<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
 
-	/// <summary>The colour shows at once; an own item keeps it, and the server hears of it when the wardrobe closes.</summary>
+	/// <summary>
+	/// Changes the colour of the item on display. If the player owns the item, the server receives the colour when the wardrobe closes.
+	/// </summary>
 	void Dye(float value)
 	{
 		if (equip_id == 0 || MathF.Abs(value - equipment.DyeHue) < 1)
@@ -225,7 +231,9 @@ public sealed class EquipShowWindow : SideWindow
 			Win_LackAssets.Open(GetAssetsType.Coin);
 	}
 
-	/// <summary>Who can pay for them buys the very cards; all others have to trust their luck.</summary>
+	/// <summary>
+	/// Opens the store. If the player can afford the item's cards, they can buy them. Otherwise, they see a chest that may contain them.
+	/// </summary>
 	void GetCards()
 	{
 		if (StoreManager.Instance.itemStoreData.ItemsData.FirstOrDefault(goods => goods.ItemId == equip_id) is { } sold && WardrobeNavigation.Me?.Diamond >= sold.Price)
@@ -252,7 +260,7 @@ public sealed class EquipShowWindow : SideWindow
 		}
 	}
 
-	/// <summary>More of its cards may have come, or the day's offer is another one.</summary>
+	/// <summary>Updates the item, because the player may have new cards or a new video offer.</summary>
 	public override void OnStateChanged()
 	{
 		if (equip_id != 0)

@@ -5,7 +5,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows an item grow: its cards go, its rank rises, and what it gives now is counted up. Then a tap leads back.</summary>
+/// <summary>Animates the upgrade of an item: its cards are used up, its rank rises, and its attributes increase.</summary>
 public sealed class EquipUpgrade : UIWindowBase
 {
 	const string Row = "UIPrefab/ViewComponet/VC_AttributeSingle";
@@ -19,7 +19,7 @@ public sealed class EquipUpgrade : UIWindowBase
 	Tween? tip;
 	bool playEnd;
 
-	/// <summary>Seconds of each step of the card, and of each attribute.</summary>
+	/// <summary>How long each step of the upgrade animation takes, in seconds.</summary>
 	public float rankTime { get; set; } = 1;
 
 	public float attrTime { get; set; } = 1;
@@ -50,7 +50,7 @@ public sealed class EquipUpgrade : UIWindowBase
 		SetParams(paras.Get<uint>(0), null);
 	}
 
-	// The picture fills the screen: nobody sees the scene meanwhile.
+	// This window covers the whole screen, so the cameras don't need to render the scene.
 	protected override void OnEnabled()
 	{
 		cameras.AddRange(CameraManager.Instance?.CurSceneCameras ?? []);

@@ -2,12 +2,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The player himself on a menu: a tap leads to his looks. One who is dragged round shows his back, and so his number.</summary>
+/// <summary>
+/// Opens the wardrobe when the player clicks their character. If they drag the character instead, the wardrobe opens with the jersey
+/// numbers.
+/// </summary>
 public sealed class GotoAppearanceView : Component
 {
 	bool touched;
 
-	/// <summary>Keeps both ways shut until it shows anew.</summary>
+	/// <summary>Whether to ignore clicks until this component is enabled again.</summary>
 	[NoCopy]
 	public bool switched { get; set; }
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Leads to the numbers of one colour and tells what they raise.</summary>
+/// <summary>A button that scrolls to the jersey numbers of one rarity. It shows their bonus.</summary>
 public sealed class JerseyNumberRarityButton : Component
 {
 	static readonly Colour[] rarityColors = [.. new[] { "#5FA405", "#2ECFEC", "#EA63E8", "#FEC647", "#F2624D", "#687FA3" }.Select(Colour.Parse)];
@@ -31,7 +31,9 @@ public sealed class JerseyNumberRarityButton : Component
 		RedTip();
 	}
 
-	/// <summary>What the first number of the colour adds; the special ones differ.</summary>
+	/// <summary>
+	/// Returns the bonus of the first number with this rarity. Special numbers have different bonuses, so their text has a question mark.
+	/// </summary>
 	string Bonus()
 	{
 		if (EquipManager.Instance.GetNumberBaseDataFirst(Math.Min(rarity, NumberHelper.MaxRank)) is not { } first)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Leads to the shirts or to the shorts.</summary>
+/// <summary>A button that scrolls to the jerseys or the shorts.</summary>
 public sealed class JerseyPartButton : PartButton
 {
 	protected override string Picture => EquipPartHelper.GetTexPath(Part);
@@ -24,7 +24,7 @@ public sealed class JerseyPartButton : PartButton
 			SetSelected();
 	}
 
-	// The lesson waits until the list has come to the shorts.
+	// Continues the tutorial when the list has scrolled to the shorts.
 	static IEnumerator AskForShorts()
 	{
 		yield return Wait.Seconds(1);

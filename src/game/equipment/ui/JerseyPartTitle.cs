@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The heading above the shirts and above the shorts.</summary>
+/// <summary>The heading above the jerseys or the shorts.</summary>
 public sealed class JerseyPartTitle : EquipmentCell
 {
 	public override void ScrollCellIndex(int idx, object?[] paras) => SetParams((Part)idx);

@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A key beside a list: leads to one part's block and lights up while that is in view. All keys of the wardrobe share one choice.</summary>
+/// <summary>
+/// Base class for the buttons next to the wardrobe's lists. Each button scrolls to one part, and is highlighted while that part is visible.
+/// </summary>
 public abstract class PartButton : Component
 {
 	static readonly Colour resting = new(0.5f, 0.5f, 0.5f);
@@ -14,7 +16,7 @@ public abstract class PartButton : Component
 
 	public Image? _redTipImage { get; set; }
 
-	/// <summary>Shows while the key is the chosen one.</summary>
+	/// <summary>The frame that highlights the selected button.</summary>
 	public Node? _iconFrame { get; set; }
 
 	[NoCopy]
@@ -26,8 +28,8 @@ public abstract class PartButton : Component
 
 	protected abstract bool HasNew { get; }
 
-	/// <param name="group">all keys of the same list, this one too</param>
-	/// <param name="tapped">scrolls the list</param>
+	/// <param name="group">All buttons of the same list, including this one</param>
+	/// <param name="tapped">Scrolls the list to the button's part</param>
 	protected void Bind(IEnumerable<PartButton> group, Part part, Action tapped)
 	{
 		(this.group, Part) = (group, part);

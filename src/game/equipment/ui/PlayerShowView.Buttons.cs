@@ -4,16 +4,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The column of keys beside the lists, one for each part, and the dots that tell of news.
+// The buttons next to the wardrobe's lists, and the red dots for new items.
 partial class PlayerShowView
 {
 	const string EQUIP_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_EquipPartButton", JERSEY_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_JerseyPartButton",
 		k_jersey_number_rarity_button = "UIPrefab/ViewComponet/Equipment/VC_JerseyNumberRarityButton";
 
-	/// <summary>A key and the gap below it.</summary>
+	/// <summary>The height of a button including the gap below it, in canvas units.</summary>
 	const float ButtonHeight = 130;
 
-	/// <summary>How much higher the column's ground is than its keys.</summary>
+	/// <summary>How much higher the background is than all buttons together, in canvas units.</summary>
 	const float ButtonsMargin = 54;
 
 	readonly Dictionary<Part, EquipPartButton> equipPartButtons = [];
@@ -76,7 +76,7 @@ partial class PlayerShowView
 			button.SetSelected();
 	}
 
-	/// <summary>Only the keys of the panel that shows are there.</summary>
+	/// <summary>Shows the buttons that belong to a tab of the wardrobe, and hides all others.</summary>
 	void SwitchPartButton(int show)
 	{
 		this.SetShown("Title", show != CostumePanelID);
@@ -95,7 +95,7 @@ partial class PlayerShowView
 		_ => -1,
 	};
 
-	/// <summary>Marks the tabs that hold something new, and the keys of the one that shows.</summary>
+	/// <summary>Updates the red dots on the tabs of the wardrobe, and on the buttons next to the open list.</summary>
 	public void SetRedTip()
 	{
 		if (tabs == null)

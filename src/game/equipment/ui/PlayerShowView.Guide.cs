@@ -4,10 +4,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The lesson about the wardrobe: a shirt, shorts, then the looks. Each step asks for the next with a notice.
+// The tutorial of the wardrobe. The player puts on a jersey, then shorts, and then sees the tab for their face. Each step sends a message
+// that starts the next one.
 partial class PlayerShowView
 {
-	/// <summary>How far the lesson has come: never started, running, done, skipped.</summary>
+	/// <summary>The states of the wardrobe's tutorial. 0 means that it hasn't started.</summary>
 	const int Running = 1, Done = 2, Skipped = 3;
 
 	const int LastStep = 6, SkippedStep = 7;
@@ -16,12 +17,12 @@ partial class PlayerShowView
 
 	internal static ClientInnerMsg GuideNotice(int step) => new ClientInnerMsg(OPCODE_GAME.MsgEquipGuideStep).Put("StartEquipButtonGuide", Running).Put("EquipButtonGuideStep", step);
 
-	/// <summary>At the first visit, whether he was sent here or came by himself.</summary>
+	/// <summary>Starts the tutorial on the player's first visit to the wardrobe.</summary>
 	void CheckGuide()
 	{
 		if (Archive.GetStartEquip() == 0 && !HubGuide.SkipsLesson && !EquipmentLocked)
 		{
-			// Who wears what it would put on him has found out by himself.
+			// Skip the tutorial if the player already wears the jersey or shorts that it would recommend.
 			if (EquipManager.Instance.IsUsingJersey(EquipManager.jerseyGuideId) || EquipManager.Instance.IsUsingJersey(EquipManager.ShortGuideId))
 				SkipGuide();
 			else
@@ -32,7 +33,7 @@ partial class PlayerShowView
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.1f);
-		// Of this the coach speaks; on a new kit's page he begins with the kits.
+		// The first text is about equipment, so open that tab. If the player has come to see a new jersey, start with the jerseys instead.
 		if (showPanelId != JerseyPanelID)
 			tabs.TaptabButton(EquipPanelID);
 		Lesson.Say(Texts.DressYourPlayer, () =>
@@ -63,7 +64,7 @@ partial class PlayerShowView
 		}
 	}
 
-	/// <summary>A new kit has brought him to the jerseys already. The words before make room first.</summary>
+	/// <summary>Continues the tutorial if the tab with the jerseys is already open. Waits a frame for the previous text to close.</summary>
 	IEnumerator ContinueOnJerseys()
 	{
 		yield return null;
@@ -83,7 +84,7 @@ partial class PlayerShowView
 		switch (notice.Get<int>("EquipButtonGuideStep"))
 		{
 			case 0 when showPanelId == JerseyPanelID: StartRoutine(ContinueOnJerseys()); break;
-			// The shirts wait: he comes to them when he opens their tab.
+			// Recommend the better item first. The tutorial continues when the player opens the tab with the jerseys.
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
@@ -91,7 +92,7 @@ partial class PlayerShowView
 		}
 	}
 
-	/// <summary>Of which he owns something better than what he wears.</summary>
+	/// <summary>The first part for which the player owns a better item than the one they wear, or null.</summary>
 	static Part? BetterPart
 	{
 		get

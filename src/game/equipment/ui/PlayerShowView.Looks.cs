@@ -6,12 +6,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The face: a group for each of its parts, one below the other, filled over several frames.
+// The tab for the player's face. It has a group of appearances for each part of the face, and is filled over several frames.
 partial class PlayerShowView
 {
 	const string FACADE_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_AppearancePartButton", SAME_PART_FACADE = "UIPrefab/ViewComponet/Equipment/VC_SamePartAppearance";
 
-	/// <summary>Cells that one frame can fill.</summary>
 	const int CellsPerFrame = 10;
 
 	const float MoveTime = 0.3f, GroupThreshold = 0.33f;
@@ -70,7 +69,7 @@ partial class PlayerShowView
 		EasyLayoutHelper.EasyLayout(Looks.Content!);
 	}
 
-	/// <summary>Scrolls to a part of the face; what is new there counts as seen.</summary>
+	/// <summary>Scrolls to a part of the face, and removes the red dots from its new appearances.</summary>
 	public void ShowAppearance(Part part)
 	{
 		var room = Looks.Content!.Rect!.Height - Looks.Node.Rect!.Height;
@@ -79,7 +78,7 @@ partial class PlayerShowView
 		ReadNewBa(part);
 	}
 
-	/// <summary>How much stands above a part's group.</summary>
+	/// <summary>Returns the height of all groups above a part of the face.</summary>
 	public float GetAppearancePartHeight(Part part) => sameTypeAppearances.Where(g => g.part < part).Sum(g => EasyLayoutHelper.GetHeightWithChildHaveGrid(g.Node));
 
 	void MarkGroupInView(Vector2 position)
@@ -93,7 +92,7 @@ partial class PlayerShowView
 		baseAppearancePartButtons[at].SetSelected();
 	}
 
-	// Marks go when the list has come to rest, not while it flies past.
+	// Removes red dots when the list has stopped. While it scrolls, the player can't look at the appearances.
 	IEnumerator CheckScrollFinish()
 	{
 		while (showPanelId == BaseAppearancePanelID)

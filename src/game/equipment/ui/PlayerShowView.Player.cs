@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The player beside the lists. He stops the ball when the view opens, and turns to show what a tab is about.
+// The player's character next to the lists. It stops the ball when the wardrobe opens, and turns to show what the current tab is about.
 partial class PlayerShowView
 {
 	const float TurnTime = 0.6f;
@@ -12,7 +12,7 @@ partial class PlayerShowView
 	Tween? turning;
 	bool isTurnQueued;
 
-	/// <summary>How he stands in the menus.</summary>
+	/// <summary>The normal rotation of the player's character in the menus.</summary>
 	Quaternion front = Quaternion.Identity;
 
 	internal static AnimationId IdleClip => DataCenter.Instance.male ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
@@ -29,7 +29,7 @@ partial class PlayerShowView
 		PlayOnce(AnimationId.Stopping, () => ball?.Node.SetParent(null));
 	}
 
-	/// <summary>Lets him turn round on his feet, to be seen from all sides. The ball that he is about to stop comes first.</summary>
+	/// <summary>Makes the player's character turn around once. If it's still stopping the ball, it turns afterwards.</summary>
 	internal void TurnRound()
 	{
 		isTurnQueued = myPlayer?.CurrentAnimationId == AnimationId.Stopping;
@@ -37,7 +37,7 @@ partial class PlayerShowView
 			PlayOnce(AnimationId.ShopTurnAround);
 	}
 
-	/// <summary>He does it once, whichever list shows meanwhile, and then stands at ease.</summary>
+	/// <summary>Plays an animation once, then returns to the idle animation.</summary>
 	void PlayOnce(AnimationId movement, Action? done = null) =>
 		myPlayer?.SetAnimationClip(movement, true, AnimationManager.Instance.GetClipLength(myPlayer.Animator, movement), _ =>
 		{
@@ -55,7 +55,7 @@ partial class PlayerShowView
 		isTurnQueued = false;
 	}
 
-	/// <summary>A number is read from behind, a face from near by.</summary>
+	/// <summary>Shows the back of the player's character for jersey numbers, and moves the camera closer for the face.</summary>
 	void TurnPlayer(int from, int to)
 	{
 		if (from == to)
@@ -71,7 +71,7 @@ partial class PlayerShowView
 
 	Quaternion RestRotation(int panel) => panel == NumberPanelID ? front * Rotations.Around(Vector3.UnitY, 180) : front;
 
-	/// <summary>Shows what is new from all sides.</summary>
+	/// <summary>Turns the player's character around once to show what has changed.</summary>
 	void TurnOnce()
 	{
 		if (myPlayer?.GetModel() is { } model)

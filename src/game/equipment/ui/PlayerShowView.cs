@@ -6,20 +6,20 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The wardrobe: the player himself beside five tabs with all that he can wear. What is tried on shows on him at once, and what
-/// it would change shows below him. Lists, cells and windows send the wishes; the view refreshes on the answers.
+/// The wardrobe. It has five tabs with everything the player can wear. The player's character tries on what they select, and a panel shows
+/// how it would change their attributes. Changes are sent to the server, and the view updates when the server replies.
 /// </summary>
 public sealed partial class PlayerShowView : ViewComponetBase
 {
 	public const int EquipPanelID = 0, JerseyPanelID = 1, NumberPanelID = 2, CostumePanelID = 3, BaseAppearancePanelID = 4;
 
-	/// <summary>Width of the lists, and of the windows that open over them.</summary>
+	/// <summary>The width of the lists on wide and on narrow screens, in canvas units.</summary>
 	const float Wide = 960, Narrow = 700;
 
-	/// <summary>Windows stand this far from the view's left edge.</summary>
+	/// <summary>The distance between the left edge of the view and its windows, in canvas units.</summary>
 	const float WindowIndent = 240;
 
-	/// <summary>In the order of the panels, each with its tab.</summary>
+	/// <summary>The panels of the wardrobe and their tabs, in the order of their IDs.</summary>
 	static readonly (string Node, string Icon, string Caption)[] panels =
 	[
 		("VC_Equips", "UI/Equipments/tab_block_equipment", Texts.EquipmentTab),
@@ -38,16 +38,16 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	VC_NumberPanel? numbers;
 	VC_CostumesShow? costumes;
 
-	/// <summary>The latest one; gone while another view shows.</summary>
+	/// <summary>The latest instance of the wardrobe. It's destroyed when another view opens.</summary>
 	public static PlayerShowView? Instance { get; private set; }
 
-	/// <summary>The part whose button was chosen last, of whichever tab.</summary>
+	/// <summary>The part of the body whose button was selected last, in any tab.</summary>
 	[NoCopy]
 	public int currentPart { get; set; }
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <param name="paras">nothing, the number of a tab, or "CostumePassDue" with the state and the costume</param>
+	/// <param name="paras">Nothing, the number of a tab, or "CostumePassDue" with the state and the ID of an expired costume</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -110,18 +110,21 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 	}
 
-	/// <summary>Windows count from the canvas's left edge, the lists keep to its right: anew for each window, as the screen may have changed.</summary>
+	/// <summary>
+	/// Calculates where windows must open to cover the wardrobe's lists. This is repeated for each window, because the screen size may have
+	/// changed.
+	/// </summary>
 	internal void MeasureLists()
 	{
 		if (Node.FindChildRecursive("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
 			EquipPartHelper.SetOffset(all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent);
 	}
 
-	/// <summary>It opens with the second stadium.</summary>
+	/// <summary>Whether equipment is still locked. The second stadium unlocks it.</summary>
 	internal static bool EquipmentLocked => DataCenter.Instance.UnlockedMaxStaNum <= 1;
 
-	/// <summary>Shows a panel and the buttons that belong to it.</summary>
-	/// <param name="force">also the one that shows already, anew</param>
+	/// <summary>Opens a tab of the wardrobe.</summary>
+	/// <param name="force">Whether to update the tab if it's already open</param>
 	public void SwitchShow(int show, bool force)
 	{
 		if (show == showPanelId && !force)
@@ -134,7 +137,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 		TurnPlayer(showPanelId, show);
 		showPanelId = show;
-		// A face changes no talent.
+		// Changing the face doesn't affect the attributes.
 		attributes?.Node.Active = show != BaseAppearancePanelID;
 		for (var i = 0; i < panels.Length; i++)
 			if (Node.FindChildRecursive(panels[i].Node) is { } panel)
@@ -191,7 +194,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	public override void OnBack(object?[] paras)
 	{
 		base.OnBack(paras);
-		// What he has put on in the store has bared his hands.
+		// Trying on items in the store has hidden the gloves.
 		EntityGenerator.Instance.EquipGloves();
 		SwitchShow(showPanelId, true);
 	}
@@ -224,7 +227,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case OPCODE_GAME.MsgOpenCostumePartShowPanel: attributes?.ShowCostumeAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.MsgOpenJerseyShowPanel: attributes?.ShowJersyAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.OpReplaceCostume:
-				// The window that asked dresses him when it closes; it may be gone by now.
+				// If the window of a costume part is still open, it updates the player's character when it closes.
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CostumePartShow))
 					EntityGenerator.Instance.MyPlayerRebuild(true);
 				TurnOnce();
@@ -235,7 +238,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 	}
 
-	/// <summary>Cards come, and worn things run out, while he looks at them.</summary>
+	/// <summary>Updates the open tab, because the player may have new cards or an item may have expired.</summary>
 	public override void OnStateChanged()
 	{
 		switch (showPanelId)
@@ -249,12 +252,12 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case CostumePanelID: costumes?.RefreshCells(); break;
 			case BaseAppearancePanelID when hasNewLooks: StartRoutine(FillLooks()); break;
 		}
-		// A window over the lists shows there what its own thing would change.
+		// If a window is open, the attributes show what its item would change. Keep them.
 		if (ViewManager.Instance.windowsCount == 0)
 			attributes?.SetFinalAttr();
 	}
 
-	// The model reckons the new sum after it has told of the change.
+	// The equipment manager sends the message before it calculates the new attributes, so wait a frame.
 	IEnumerator RefreshAttr()
 	{
 		yield return null;
@@ -271,6 +274,6 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		ResetPlayer();
 	}
 
-	/// <summary>The link to the server closes after this.</summary>
+	/// <summary>Sends new colours to the server before the connection closes.</summary>
 	protected override void OnQuit() => EquipManager.Instance.CheckEquipDyeHueChanged();
 }

@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The number on a shirt or shorts, in whatever shows one: digits in its colour, or a special number's own picture.</summary>
+/// <summary>Shows a jersey number. Special numbers are shown as an image, all others as coloured digits.</summary>
 static class PrintedNumber
 {
-	/// <param name="number">null hides it</param>
+	/// <param name="number">The number to show, or null to hide it</param>
 	public static void Show(Component cell, JerseyNumberBaseData? number, string ground = "NumberBG", string digits = "NumberText", string picture = "NumberIcon")
 	{
 		cell.SetShown(ground, number != null);

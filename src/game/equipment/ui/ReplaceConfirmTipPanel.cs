@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>Asks before a number takes the place of another, which costs diamonds.</summary>
+/// <summary>Asks for confirmation before a printed number is replaced, which costs diamonds.</summary>
 public sealed class ReplaceConfirmTipPanel : UIWindowBase
 {
 	public static void Open(uint numberId, uint jerseyId, Action confirmed) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ReplaceNumberConfirm, [numberId, jerseyId, confirmed]);
 
-	/// <param name="paras">new number, shirt or shorts, and what OK does</param>
+	/// <param name="paras">The IDs of the new number and the jersey, and an action to run on confirmation</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

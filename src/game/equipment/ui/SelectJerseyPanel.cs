@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The shirts and shorts on which one number can be printed.</summary>
+/// <summary>Lets the player choose on which jersey or shorts to print a number.</summary>
 public sealed class SelectJerseyPanel : SideWindow
 {
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_SelectJersey";
@@ -49,7 +49,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		}
 	}
 
-	/// <summary>A new shirt may have come, or a number that was printed on one has run out.</summary>
+	/// <summary>Updates the list, because the player may have a new jersey or a printed number may have expired.</summary>
 	public override void OnStateChanged()
 	{
 		if (Equip.GetJerseyNumberRecord(numberId) != null)
@@ -72,13 +72,13 @@ public sealed class SelectJerseyPanel : SideWindow
 		void Print()
 		{
 			CloseWindow();
-			// The old one stays where there is no new one any more.
+			// If the new number has expired in the meantime, keep the old one.
 			if (!SelectNumberPanel.CanPrint(numberId))
 			{
 				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);
 				return;
 			}
-			// The old number is off at once on this side, so that the new one may follow right behind.
+			// The client removes the old number immediately, so the new one can be sent without waiting for a reply.
 			Equip.TakeDownNumber(jerseyId);
 			Equip.PrintNumber(jerseyId, numberId);
 		}

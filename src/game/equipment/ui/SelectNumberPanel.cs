@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The numbers that can be printed on one shirt or pair of shorts.</summary>
+/// <summary>Lets the player choose which number to print on a jersey or shorts.</summary>
 public sealed class SelectNumberPanel : SideWindow
 {
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Number";
 
-	/// <summary>So many stand one below the other, and fill the panel.</summary>
+	/// <summary>Up to this many numbers are arranged in a single column that fills the window.</summary>
 	const int SingleColumnMax = 3;
 
 	const float Gap = 12;
@@ -64,11 +64,11 @@ public sealed class SelectNumberPanel : SideWindow
 		grid.Padding = grid.Padding with { Z = (room.Y - cells.Count * (height + Gap) + Gap) / 2 };
 	}
 
-	/// <summary>One that is used up is still known, but no more to be had. A special number is on one shirt at a time, and only until it runs out.</summary>
+	/// <summary>Returns whether a number can be printed. A special number must not have expired or be printed on another jersey.</summary>
 	static bool CanPrint(JerseyNumberRecord record, JerseyNumberBaseData number) =>
 		!number.Special ? record.Count > 0 : (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 
-	/// <summary>It can still be printed: it may have run out while the player was asked.</summary>
+	/// <summary>Returns whether a number can still be printed. It may have expired while the player was asked for confirmation.</summary>
 	public static bool CanPrint(uint numberId) => PrintableNumbers.Any(n => n.Record.NumberId == numberId);
 
 	public override void OnStateChanged()

@@ -2,10 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A window over the wardrobe's lists. The player beside it stays in the light and tries on what it is about.</summary>
+/// <summary>
+/// Base class for windows that cover the wardrobe's lists. The player's character stays visible next to the window and tries on the item.
+/// </summary>
 public abstract class SideWindow : UIWindowBase
 {
-	/// <summary>A press beside it is meant for what lies there, such as the next tab.</summary>
+	/// <summary>
+	/// Closes the window when the player clicks outside it. The click also activates the button at that position, such as another tab.
+	/// </summary>
 	public override Action? ClickAction => () =>
 	{
 		CloseWindow();
@@ -25,6 +29,6 @@ public abstract class SideWindow : UIWindowBase
 			hand.SetTarget(Player.GetMyPlayer()?.GetModel());
 	}
 
-	/// <summary>Leads to the store's chests, one of them first. The way back leads here.</summary>
+	/// <summary>Opens the store with a chest at the top of the list. The back button returns to the wardrobe.</summary>
 	protected static void GoToChest(int chest) => WardrobeNavigation.ToStore(StorePart.ChestStore, true, chest);
 }

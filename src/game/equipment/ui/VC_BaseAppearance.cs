@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A skin, hair, eyes or whatever makes the face. A tap puts on what is complete; the rest shows its cards.</summary>
+/// <summary>
+/// An appearance for a part of the face, such as skin or hair. The player can select it if it's complete. Otherwise, the cell shows how
+/// many cards they have.
+/// </summary>
 public sealed class VC_BaseAppearance : Component
 {
 	List<VC_BaseAppearance> baseAppearances = [];
@@ -12,12 +15,12 @@ public sealed class VC_BaseAppearance : Component
 
 	public bool IsDefault { get; private set; }
 
-	/// <summary>Everybody has it, or the player has all its cards.</summary>
+	/// <summary>Whether the player can use the appearance. They need all its cards, unless it's a default one.</summary>
 	public bool Combined { get; private set; }
 
 	static EquipManager Equip => EquipManager.Instance;
 
-	/// <param name="cells">those among which one is chosen</param>
+	/// <param name="cells">All cells for the same part of the face. Only one can be selected</param>
 	public void SetParams(uint id, List<VC_BaseAppearance> cells)
 	{
 		(this.id, baseAppearances) = (id, cells);

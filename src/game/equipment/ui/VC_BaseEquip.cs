@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What every picture of an item shows: itself, how rare it is, and how far the player has come with it.</summary>
+/// <summary>Base class for cells that show an item with its rarity, its rank and the player's cards.</summary>
 public abstract class VC_BaseEquip : EquipmentCell
 {
-	/// <summary>An item that is only missing is covered less than one that the player cannot find yet.</summary>
+	/// <summary>The opacity of the cover on items that the player doesn't own, relative to the cover on locked items.</summary>
 	const float MissingCover = 0.6f;
 
 	float? lockedCover;
@@ -17,7 +17,7 @@ public abstract class VC_BaseEquip : EquipmentCell
 
 	protected bool Locked => DataCenter.Instance.UnlockedMaxStaNum < equip.stadiumLv;
 
-	/// <returns>false for an item that the catalogue lacks</returns>
+	/// <returns>False if the item isn't in the catalogue</returns>
 	protected bool Bind(uint id, Equipment? equipment)
 	{
 		if ((equipment ?? EquipManager.Instance.GetEquipment(id)) is not { } item)
@@ -83,7 +83,7 @@ public abstract class VC_BaseEquip : EquipmentCell
 			sign.Active = locked;
 	}
 
-	/// <summary>The rank has its place on the same object as the cards, which also show without it.</summary>
+	/// <summary>Shows or hides the item's rank. The rank's node must stay active, because it also contains the number of cards.</summary>
 	void ShowRank(bool show)
 	{
 		if (Node.FindChildRecursive("EquipRankText") is not { } rank)

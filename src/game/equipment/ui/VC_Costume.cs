@@ -4,7 +4,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A costume in the grid: how much of it is there, and whether it is worn or has run out. A tap opens its parts.</summary>
+/// <summary>
+/// A costume in the wardrobe's list. Shows how complete it is, and whether it's worn or has expired. A click opens a window with its parts.
+/// </summary>
 public sealed class VC_Costume : Component
 {
 	static EquipManager Equip => EquipManager.Instance;

@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A part of a costume: how many of its cards are there, or how long it can still be worn. A tap opens it.</summary>
+/// <summary>
+/// A part of a costume. Shows how many cards the player has, or how long the part can still be worn. A click opens a window with details.
+/// </summary>
 public sealed class VC_CostumePart : Component
 {
 	static readonly Colour notFoundColor = Colour.White, remainTimeColor = new(1, 0.922f, 0.016f);

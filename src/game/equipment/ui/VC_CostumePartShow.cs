@@ -5,20 +5,22 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One part of a costume, tried on by the player: to wear it, take it off, renew it, or go where it is found.</summary>
+/// <summary>
+/// Shows a costume part, which the player's character tries on. The player can put it on, take it off, renew it or see where to get it.
+/// </summary>
 public sealed class VC_CostumePartShow : SideWindow
 {
 	const int Day = 86400, WardrobeChest = 30801;
 
-	/// <summary>Looks that only matches bring.</summary>
+	/// <summary>The range of appearances that the player can only win in matches.</summary>
 	const uint FirstFromMatches = 52911, LastFromMatches = 52916;
 
-	/// <summary>Room beside the words on the key, and what the price takes of theirs.</summary>
+	/// <summary>The space that the button's label leaves at its sides, and the additional space for a price, in canvas units.</summary>
 	const float LabelMargins = 110, PriceRoom = 96;
 
 	uint partId;
 
-	/// <summary>It was put on or taken off from here.</summary>
+	/// <summary>Whether the player has put on or taken off the costume part in this window.</summary>
 	bool changed;
 
 	static EquipManager Equip => EquipManager.Instance;
@@ -71,7 +73,7 @@ public sealed class VC_CostumePartShow : SideWindow
 			return;
 		var renew = whole && !valid && part.Renewable;
 		this.SetShown("Price", renew);
-		// The words give way to the price.
+		// Make the label narrower if the button also shows a price.
 		var (words, price) = (key.Label!.Node.Rect!, renew ? PriceRoom : 0);
 		words.SizeDelta = words.SizeDelta with { X = -LabelMargins - price };
 		words.AnchoredPosition = words.AnchoredPosition with { X = -price / 2 };
@@ -125,7 +127,7 @@ public sealed class VC_CostumePartShow : SideWindow
 			CloseWindow();
 	}
 
-	/// <summary>It may have run out, or more of its cards have come.</summary>
+	/// <summary>Updates the costume part, because it may have expired or the player may have new cards.</summary>
 	public override void OnStateChanged()
 	{
 		if (Equip.GetCostumePart(partId) is { } part)

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The player's costumes in a grid.</summary>
+/// <summary>Shows the costumes in a grid.</summary>
 public sealed class VC_CostumesShow : Component
 {
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Costume";

@@ -5,33 +5,35 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Every ball, all gloves and boots there are, each part below its heading.</summary>
+/// <summary>Lists all balls, gloves and boots, with a heading for each part.</summary>
 public sealed class VC_Equips : Component
 {
 	const string Title = "UIPrefab/ViewComponet/Equipment/EquipPartTitle", Cell = "UIPrefab/ViewComponet/Equipment/VC_Equip";
 
-	/// <summary>A part counts as in view a little before its heading reaches the top.</summary>
+	/// <summary>How far before the top a heading counts as reached, as a fraction of the list's scroll range.</summary>
 	const float HeadingThreshold = 0.1f;
 
-	/// <summary>Seconds from one end of the list to the other.</summary>
+	/// <summary>How long it takes to scroll through the whole list, in seconds.</summary>
 	const float FullScrollTime = 1.1f;
 
 	static readonly Part[] shown = [Part.Ball, Part.Gloves, Part.Boots];
 
-	/// <summary>Between two cells of the wardrobe's lists.</summary>
+	/// <summary>The space between the cells of the wardrobe's lists, in canvas units.</summary>
 	internal static readonly Vector2 Gap = new(24, 38);
 
-	/// <summary>Three rows fit below a heading.</summary>
+	/// <summary>
+	/// The vertical space between items, in canvas units. It's smaller than in other lists, so that three rows fit below a heading.
+	/// </summary>
 	const float BetweenRows = 18;
 
 	readonly List<LayoutDesc> blocks = [];
 	Action<Part>? action;
 	Tween? moving;
 
-	/// <summary>How many cells stand side by side in the wardrobe's lists.</summary>
+	/// <summary>How many cells fit next to each other in the wardrobe's lists.</summary>
 	internal static int Columns => EquipPartHelper.needShrink ? 2 : 3;
 
-	/// <summary>A cell takes its share of the list's width.</summary>
+	/// <summary>Returns the size of a cell in a list of the given width.</summary>
 	internal static Vector2 CellSizeIn(float width, Node template) => new(width / Columns - Gap.X, template.Rect!.Height);
 
 	ScrollRectEx1 List => Get<ScrollRectEx1>()!;
@@ -52,10 +54,10 @@ public sealed class VC_Equips : Component
 		Scroll.Changed += OnScrollChanged;
 	}
 
-	/// <summary>Where a part's heading stands at the top; 1 is the list's beginning.</summary>
+	/// <summary>Returns the scroll position at which a part's heading is at the top. 1 is the start of the list.</summary>
 	float StartPosition(Part part) => part == Part.Ball ? 1 : blocks[Array.IndexOf(shown, part) * 2].pos;
 
-	/// <param name="action">hears which part is in view, at every move of the list</param>
+	/// <param name="action">Called with the visible part whenever the list scrolls</param>
 	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
 
 	public void OnScrollChanged(Vector2 position) =>

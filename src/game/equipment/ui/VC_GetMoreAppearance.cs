@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Leads to the chests that hold more looks.</summary>
+/// <summary>A button that opens the store with the chests that contain appearances.</summary>
 public sealed class VC_GetMoreAppearance : Component
 {
 	const int WardrobeChest = 30801;

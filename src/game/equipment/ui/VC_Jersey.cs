@@ -4,7 +4,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A shirt or shorts in the list: the number printed on it, or how many fans the player lacks for it.</summary>
+/// <summary>
+/// A jersey or shorts in the wardrobe's list. Shows the printed number, or how many more fans the player needs to unlock it.
+/// </summary>
 public sealed class VC_Jersey : EquipmentCell
 {
 	bool bound;
@@ -26,7 +28,7 @@ public sealed class VC_Jersey : EquipmentCell
 			return;
 		}
 		Node.Active = true;
-		// Seen once in the list, it is new no more.
+		// A jersey is no longer new after it has appeared in the list once.
 		var isNew = Tips.Instance.IsNewJersey(id);
 		this.SetShown("NewImage", isNew);
 		if (isNew)
@@ -46,7 +48,7 @@ public sealed class VC_Jersey : EquipmentCell
 		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missing)}");
 	}
 
-	/// <summary>It is out of sight, and no finger may point at it.</summary>
+	/// <summary>Called when the cell is no longer visible. Without an ID, the tutorial can't point at it.</summary>
 	public override void OnPoolDispose() => JerseyId = 0;
 
 	void Open()

@@ -5,14 +5,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One shirt or pair of shorts: puts it on, or tells how many fans it takes, and opens the printing of numbers.</summary>
+/// <summary>
+/// Shows a jersey or shorts. The player can put it on and print a number on it, or see how many fans they need to unlock it.
+/// </summary>
 public sealed class VC_JerseyShow : SideWindow
 {
 	const float FingerDelay = 0.5f;
 
 	uint jerseyId;
 
-	/// <summary>It was put on from here.</summary>
+	/// <summary>Whether the player has put on the jersey in this window.</summary>
 	bool equip;
 
 	static EquipManager Equip => EquipManager.Instance;
@@ -62,7 +64,7 @@ public sealed class VC_JerseyShow : SideWindow
 		this.SetShown("PrintButton", record != null);
 		this.SetShown("PrintImage", number == null);
 		PrintedNumber.Show(this, number);
-		// Without any number that is to be had there is nothing to print; one that is printed can always come off.
+		// Disable the button if the player has no numbers to print. They can always remove a printed number.
 		if (number == null && Node.Get<Button>("PrintButton") is { } print)
 			print.Interactable = SelectNumberPanel.HasAny;
 		if (record != null)
@@ -102,7 +104,9 @@ public sealed class VC_JerseyShow : SideWindow
 		CloseWindow();
 	}
 
-	/// <summary>Fans come with matches against others: the main view points at its key, which may have led into the career.</summary>
+	/// <summary>
+	/// Leads the player to an online match, where they can win fans. If the career was selected, the hub switches to online matches.
+	/// </summary>
 	static IEnumerator GuideToMatch()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
@@ -125,14 +129,14 @@ public sealed class VC_JerseyShow : SideWindow
 			StartRoutine(ShowAgain());
 	}
 
-	/// <summary>Its number may have run out, or more fans have come.</summary>
+	/// <summary>Updates the jersey, because its number may have expired or the player may have more fans.</summary>
 	public override void OnStateChanged()
 	{
 		if (Equip.GetJerseyBaseData(jerseyId) is { } jersey)
 			Write(jersey);
 	}
 
-	// The model dresses the player in what he wears after it has told of the change.
+	// The equipment manager sends the message before it updates the player's character, so wait a frame.
 	IEnumerator ShowAgain()
 	{
 		yield return null;
@@ -156,7 +160,7 @@ public sealed class VC_JerseyShow : SideWindow
 		jerseyId = 0;
 	}
 
-	// The lesson about shirts: this window points at its main button and, once closed, lets the lesson go on.
+	// The tutorial about jerseys. It points at the main button of this window, and continues when the window closes.
 
 	IEnumerator PointAtButton()
 	{

@@ -5,19 +5,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Every shirt there is, then all shorts, owned or not.</summary>
+/// <summary>Lists all jerseys and all shorts, including those that the player doesn't own.</summary>
 public sealed class VC_Jerseys : Component
 {
 	const string Title = "UIPrefab/ViewComponet/Equipment/JerseyPartPrefab", Cell = "UIPrefab/ViewComponet/Equipment/VC_Jersey";
 
-	/// <summary>Seconds from one end of the list to the other.</summary>
+	/// <summary>How long it takes to scroll through the whole list, in seconds.</summary>
 	const float FullScrollTime = 1.6f;
 
 	readonly List<LayoutDesc> layoutDescList = [];
 	Action<Part>? action;
 	Tween? moving;
 
-	/// <summary>Where the shorts' heading stands at the top; 1 is the list's beginning.</summary>
+	/// <summary>The scroll position at which the shorts' heading is at the top. 1 is the start of the list.</summary>
 	public float shortsPos => layoutDescList.Count > 2 ? layoutDescList[2].pos : 0;
 
 	ScrollRectEx1 List => Get<ScrollRectEx1>()!;
@@ -38,7 +38,7 @@ public sealed class VC_Jerseys : Component
 		Scroll.Changed += OnScrollChanged;
 	}
 
-	/// <param name="action">hears which part is in view, at every move of the list</param>
+	/// <param name="action">Called with the visible part whenever the list scrolls</param>
 	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
 
 	void OnScrollChanged(Vector2 position) => action?.Invoke(position.Y > shortsPos + 0.01f ? Part.Jersey : Part.Shorts);

@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A shirt number with what it raises, and how many of it there are or how long it lasts. Also the row of a colour without numbers.</summary>
+/// <summary>
+/// A jersey number in a list, with its bonus. Shows how many the player has or when the number expires. If they have no numbers of a
+/// rarity, this class also shows how to get them.
+/// </summary>
 public sealed class VC_Number : EquipmentCell
 {
 	static readonly string[] grounds = ["green", "blue", "Violet", "orange", "red", "black"];
@@ -37,7 +40,7 @@ public sealed class VC_Number : EquipmentCell
 		}
 		Node.Active = true;
 		Get<Button>()?.SetClick(Tap);
-		// Seen once in the list, it is new no more.
+		// A number is no longer new after it has appeared in the list once.
 		this.SetShown("NewImage", Tips.Instance.NumberHasNew(numberId));
 		Tips.Instance.LookedNumber(numberId);
 		PrintedNumber.Show(this, number, "NumberRarityImage");
@@ -59,7 +62,7 @@ public sealed class VC_Number : EquipmentCell
 
 	void ShowTimeLeft() => this.SetText("CountDownText", TimeHelper.CountDown(expiredTime - TimeHelper.utcNow));
 
-	/// <summary>The row that tells how to win a number of this colour.</summary>
+	/// <summary>Explains how to get numbers of this rarity, because the player has none.</summary>
 	public void ShowAsEmpty(int rarity)
 	{
 		this.SetPicture("Ground", "UI/Number/block_" + grounds[rarity - 1]);

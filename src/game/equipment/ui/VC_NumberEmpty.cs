@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Keeps the first numbers away from the list's upper edge.</summary>
+/// <summary>An empty cell that adds space above the first jersey numbers.</summary>
 public sealed class VC_NumberEmpty : EquipmentCell
 {
 	public override void ScrollCellIndex(int idx, object?[] paras)

@@ -5,23 +5,23 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The player's shirt numbers, one section for each colour and one for the special ones.</summary>
+/// <summary>Lists the player's jersey numbers in sections, one for each rarity and one for special numbers.</summary>
 public sealed class VC_NumberPanel : Component
 {
 	const string Folder = "UIPrefab/ViewComponet/Equipment/";
 
 	const float MoveTime = 0.3f;
 
-	/// <summary>A section stops this far below the upper edge.</summary>
+	/// <summary>The space above a section after the list has scrolled to it, in canvas units.</summary>
 	const float SectionMargin = 12;
 
 	const int Special = 6;
 
-	/// <summary>For each section from 1 on the scroll position that shows it.</summary>
+	/// <summary>The scroll position of each section, starting with rarity 1.</summary>
 	readonly List<float> sections = [];
 	bool inited;
 
-	/// <summary>The numbers' tab is the one that shows.</summary>
+	/// <summary>Whether the tab with the jersey numbers is open.</summary>
 	[NoCopy]
 	public bool isShow { get; set; }
 
@@ -31,14 +31,14 @@ public sealed class VC_NumberPanel : Component
 
 	string shown = "";
 
-	/// <summary>Numbers also come, and run out, while he looks at them. The marks of the new ones stay as long as nothing does.</summary>
+	/// <summary>Updates the list if the player's numbers have changed. Otherwise, new numbers would lose their red dot too early.</summary>
 	public void Refresh()
 	{
 		if (shown != EquipManager.Instance.NumbersState)
 			Show();
 	}
 
-	/// <summary>Anew each time: numbers also come while another tab or the store shows.</summary>
+	/// <summary>Fills the list with the player's numbers. This is repeated whenever the tab opens, because they may have changed.</summary>
 	public void Show()
 	{
 		shown = EquipManager.Instance.NumbersState;
@@ -53,7 +53,7 @@ public sealed class VC_NumberPanel : Component
 		{
 			var records = rarity >= Special ? EquipManager.Instance.GetSpecialNumber() : EquipManager.Instance.GetNumberWithRarity(rarity);
 			records.Sort(static (a, b) => Number(a).CompareTo(Number(b)));
-			// A number that is alone in its colour takes the whole row.
+			// If a section has fewer numbers than columns, the numbers become wider to fill the row.
 			var across = Math.Clamp(records.Count, 1, columns);
 			blocks.Add(records.Count > 0
 				? new()
@@ -81,7 +81,7 @@ public sealed class VC_NumberPanel : Component
 		sections.Clear();
 		for (var i = 1; i < blocks.Count && blocks[i].pos > 0; i++)
 			sections.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));
-		// The last ones cannot reach the top. They share what is left of the way.
+		// The last sections can't scroll to the top. Divide the remaining scroll range between them.
 		var (rest, left) = (sections.Count > 0 ? sections[^1] : 1, blocks.Count - 1 - sections.Count);
 		for (var i = 1; i <= left; i++)
 			sections.Add(rest * (left - i) / left);
@@ -93,7 +93,7 @@ public sealed class VC_NumberPanel : Component
 			Tween.Value(Scroll.NormalizedPosition.Y, sections[rarity - 1], MoveTime, y => Scroll.NormalizedPosition = new(0, y), Node);
 	}
 
-	/// <summary>The section at the top of what shows.</summary>
+	/// <summary>Returns the rarity of the section at the top of the visible area.</summary>
 	public int GetScrollPosRarity(Vector2 v)
 	{
 		if (v.Y <= 0 || sections.Count == 0)

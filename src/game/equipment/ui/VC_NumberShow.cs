@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One shirt number, large: to print it, or to make a better one of several.</summary>
+/// <summary>Shows a jersey number. The player can print it, or combine several of them into a rarer one.</summary>
 public sealed class VC_NumberShow : SideWindow
 {
 	uint numberId;
@@ -47,7 +47,9 @@ public sealed class VC_NumberShow : SideWindow
 		this.SetButton("PrintButton", TextManager.Instance[Texts.PrintNumber], Print);
 	}
 
-	/// <summary>One that has run out, or was never won, leads to where it is found.</summary>
+	/// <summary>
+	/// Shows a special number. If it has expired or the player hasn't won it yet, a button leads to where they can get it.
+	/// </summary>
 	void ShowSpecial(JerseyNumberBaseData number, JerseyNumberRecord? record)
 	{
 		expireTime = (long)(record?.ExpireTime ?? 0);
@@ -97,7 +99,7 @@ public sealed class VC_NumberShow : SideWindow
 		if (expireTime >= TimeHelper.utcNow)
 			ShowTimeLeft();
 		else
-			// It has just run out, and can only be won again.
+			// The number has just expired, so show where the player can get it again.
 			Show(numberId);
 	}
 }

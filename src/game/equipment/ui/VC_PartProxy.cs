@@ -2,10 +2,10 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Tells worn things that move by themselves when their view opens and closes, and what it hears.</summary>
+/// <summary>Tells worn items with their own behaviour when a match starts and ends, and forwards messages to them.</summary>
 public sealed class VC_PartProxy : ViewComponetBase
 {
-	// From the last to the first, since a part may leave when it is told.
+	// Iterate backwards, because an item may remove itself during the call.
 	static void ForEach(Action<PartBase, IMessage?> call, IMessage? message = null)
 	{
 		var parts = EquipManager.Instance.parts;

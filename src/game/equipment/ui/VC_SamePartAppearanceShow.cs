@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>All looks of one part of the face, below its name: what everybody has, what the player has won, what he collects.</summary>
+/// <summary>
+/// Shows the appearances for one part of the face: first the default ones, then complete ones, then those with missing cards.
+/// </summary>
 public sealed class VC_SamePartAppearanceShow : Component
 {
 	const string More = "UIPrefab/ViewComponet/Equipment/VC_GetMoreAppearance";
@@ -54,6 +56,6 @@ public sealed class VC_SamePartAppearanceShow : Component
 		grid.CellSize = new(size);
 	}
 
-	/// <summary>Another look of this part was put on.</summary>
+	/// <summary>Selects the cell of the appearance that the player has just changed to.</summary>
 	public void ReplaceAppearance(uint appearanceId) => vc_BaseAppearances.Find(c => c.Node.Active && c.id == appearanceId)?.Replaced(true);
 }

@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A shirt or shorts to print on, with the number that is there already.</summary>
+/// <summary>A jersey or shorts on which the player can print a number. Shows the number that is already printed.</summary>
 public sealed class VC_SelectJersey : Component
 {
-	/// <summary>What the tap tells when another number has to come off first.</summary>
+	/// <summary>Passed to the click callback if the jersey already has another number, which must be removed first.</summary>
 	internal const string Replace = "Replace";
 
 	public uint JerseyId { get; private set; }
