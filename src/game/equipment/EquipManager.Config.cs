@@ -116,7 +116,7 @@ partial class EquipManager
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Error(e, "Saving the equipment catalogue");
+			Log.Error(e, "Can't save the equipment catalogue");
 		}
 		needSaveConfig = false;
 		appearanceFlag = 0;

@@ -113,7 +113,7 @@ public sealed class Equipment : IComparable
 	{
 		null => 1,
 		Equipment other => sortValue.CompareTo(other.sortValue),
-		_ => throw new ArgumentException("not an item"),
+		_ => throw new ArgumentException("Only items can be compared with items."),
 	};
 
 	/// <summary>Applies the player's data from the server.</summary>

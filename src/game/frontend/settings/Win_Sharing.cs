@@ -40,6 +40,6 @@ public sealed class Win_Sharing : UIWindowBase
 			Show(shown);
 		}
 		else
-			Log.Error($"{address}: {download.Fault}");
+			Log.Error($"Can't download {address}: {download.Fault}");
 	}
 }

@@ -156,7 +156,7 @@ partial class VC_Load
 		}
 		catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
 		{
-			Log.Error(e, $"Bundle {name}");
+			Log.Error(e, $"Can't unpack the asset bundle {name}");
 			return null;
 		}
 	}
