@@ -8,7 +8,7 @@ public static class BaseAppearancePartHelper
 	/// <summary>The number of parts that have a tab, from skin to beard. Tattoos don't have one.</summary>
 	public const int COUNT = 6;
 
-	static readonly string[] words = ["skin", "hair", "eyes", "glasses", "mouth", "facialhair", "tatoo"];
+	static readonly string[] iconNames = ["skin", "hair", "eyes", "glasses", "mouth", "facialhair", "tatoo"];
 
-	public static string GetTexPath(Part part, bool clicked) => $"UI/Equipments/typeicon_{words[part - Part.SkinColor]}{(clicked ? "02" : "01")}";
+	public static string GetTexPath(Part part, bool clicked) => $"UI/Equipments/typeicon_{iconNames[part - Part.SkinColor]}{(clicked ? "02" : "01")}";
 }

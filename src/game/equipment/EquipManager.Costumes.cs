@@ -160,7 +160,7 @@ partial class EquipManager
 	/// <summary>Adds the attributes that the worn costumes would have together with another costume part.</summary>
 	public void CalcAfterReplaceCostumePart(EquipUpAttr attr, uint partId)
 	{
-		if (GetCostumePart(partId) is not { } put)
+		if (GetCostumePart(partId) is not { } added)
 			return;
 		List<uint> after = [];
 		CostumePart? suit = null;
@@ -170,12 +170,12 @@ partial class EquipManager
 			{
 				if (worn.Part == Part.Costume)
 					suit = worn;
-				after.Add(worn.Part == put.Part ? partId : id);
-				replaced |= worn.Part == put.Part;
+				after.Add(worn.Part == added.Part ? partId : id);
+				replaced |= worn.Part == added.Part;
 			}
 		if (!replaced)
 			after.Add(partId);
-		if (suit != null && suit.SubParts.Any(id => GetCostumePart(id)?.Part == put.Part))
+		if (suit != null && suit.SubParts.Any(id => GetCostumePart(id)?.Part == added.Part))
 			after.Remove(suit.PartId);
 		CalcCostumeAttributes(attr, after);
 	}

@@ -81,8 +81,8 @@ partial class EquipManager
 		yield return Wait.Until(() => JerseyRecords != null);
 
 		var known = message.JerseyRecords.Where(r => OwnJerseys.Any(j => j.JerseyId == r.JerseyId)).ToList();
-		foreach (var twice in known)
-			Log.Error($"EquipManager: Error, duplicate jersey/shorts: {twice.JerseyId}");
+		foreach (var duplicate in known)
+			Log.Error($"EquipManager: Error, duplicate jersey/shorts: {duplicate.JerseyId}");
 		if (known.Count > 0)
 			yield break;
 

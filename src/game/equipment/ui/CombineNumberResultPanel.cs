@@ -68,9 +68,9 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 
 		this.SetShown("VC_Number02", false);
 		this.SetShown("VC_Number03", false);
-		var made = msg.TargetRecord?.NumberId ?? msg.NumberId;
-		ShowNumber("VC_Number", made);
-		if (EquipManager.Instance.GetNumberBaseData(made) is { } number)
+		var newId = msg.TargetRecord?.NumberId ?? msg.NumberId;
+		ShowNumber("VC_Number", newId);
+		if (EquipManager.Instance.GetNumberBaseData(newId) is { } number)
 			this.SetText("AttrText", NumberHelper.GetNumberAttr(number));
 		this.SetShown("NewImage", true);
 		var result = Node.FindChildRecursive("VC_Number")!;
@@ -81,8 +81,8 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 
 	void ShowNumber(string cell, uint id)
 	{
-		if (Node.FindChildRecursive(cell)?.Get<Image>() is { } ground && EquipManager.Instance.GetNumberBaseData(id) is { } number)
-			PrintedNumber.Show(ground, number, "NumberRarityImage");
+		if (Node.FindChildRecursive(cell)?.Get<Image>() is { } background && EquipManager.Instance.GetNumberBaseData(id) is { } number)
+			PrintedNumber.Show(background, number, "NumberRarityImage");
 	}
 
 	/// <summary>Moves a number to the centre of the window.</summary>

@@ -67,10 +67,10 @@ public sealed class EquipAttrPanel : Component
 	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
 	{
 		// Calculate the change from the rounded values, so that it matches the numbers on display.
-		var whole = DisplayValue(name, value + increaseValue);
-		var number = whole.ToString(CultureInfo.InvariantCulture);
-		var more = whole - DisplayValue(name, value);
-		var change = more == 0 ? "" : $"<color=#{Hex(more > 0 ? IncreaseColor : DecreaseColor)}>{more.ToString("+#;-#", CultureInfo.InvariantCulture)}</color>";
+		var displayed = DisplayValue(name, value + increaseValue);
+		var number = displayed.ToString(CultureInfo.InvariantCulture);
+		var difference = displayed - DisplayValue(name, value);
+		var change = difference == 0 ? "" : $"<color=#{Hex(difference > 0 ? IncreaseColor : DecreaseColor)}>{difference.ToString("+#;-#", CultureInfo.InvariantCulture)}</color>";
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill(Texts.KilometresPerHour, number) : number)} {change}");
 	}
 

@@ -129,11 +129,11 @@ public sealed class EquipShowWindow : SideWindow
 		this.SetShown("UpButton", true);
 		this.SetShown("SelectButton", true);
 		// The golden button is the recommended one.
-		var wears = equipment is { isEquiping: false, canUpgrade: false };
-		Node.Get<Button>("UpButton")?.SetStyle(wears ? "green" : "gold");
+		var recommendsWearing = equipment is { isEquiping: false, canUpgrade: false };
+		Node.Get<Button>("UpButton")?.SetStyle(recommendsWearing ? "green" : "gold");
 		if (Node.Get<Button>("SelectButton") is { Label: { } caption } wear)
 		{
-			wear.SetStyle(wears ? "gold" : "green", TextManager.Instance[equipment.isEquiping ? Texts.Worn : "TXT_PutOn"]);
+			wear.SetStyle(recommendsWearing ? "gold" : "green", TextManager.Instance[equipment.isEquiping ? Texts.Worn : "TXT_PutOn"]);
 			wear.Interactable = !equipment.isEquiping;
 			if (equipment.isEquiping)
 				caption.Colour = NoSelectButtonColor;
@@ -155,14 +155,14 @@ public sealed class EquipShowWindow : SideWindow
 	void ShowPrice()
 	{
 		var (cards, coins) = (equipment.GetUpCardCost(), equipment.GetUpCoinCost());
-		var rich = WardrobeNavigation.Me?.CoinCount >= coins;
-		SetLight(rich && equipment.canUpgrade);
+		var canPay = WardrobeNavigation.Me?.CoinCount >= coins;
+		SetLight(canPay && equipment.canUpgrade);
 		ShowBar(cards, MaxFill);
 		var enough = equipment.fragmentCount >= cards;
 		this.SetPicture("CoinImage", enough ? "UI/kit/icon-coin" : "UI/Common/icon_card");
 		this.SetText("CostText", enough ? coins.ToString(CultureInfo.InvariantCulture) : $"{equipment.fragmentCount}/{cards}");
 		if (Node.Get<Text>("CostText") is { } price)
-			price.Colour = rich && enough ? coinColor : coinNotEnoughColor;
+			price.Colour = canPay && enough ? coinColor : coinNotEnoughColor;
 	}
 
 	void ShowMissing()
@@ -179,8 +179,8 @@ public sealed class EquipShowWindow : SideWindow
 	void ShowBar(int cards, float most)
 	{
 		this.SetShown("SliderBGImage", true);
-		if (Node.FindChildRecursive("SliderBGImage") is { Rect: { } ground } bar && bar.FindChildRecursive("SliderImage")?.Rect is { } fill)
-			fill.Width = ground.Width * (cards > 0 ? Math.Clamp((float)equipment.fragmentCount / cards, 0, most) : 0);
+		if (Node.FindChildRecursive("SliderBGImage") is { Rect: { } background } bar && bar.FindChildRecursive("SliderImage")?.Rect is { } fill)
+			fill.Width = background.Width * (cards > 0 ? Math.Clamp((float)equipment.fragmentCount / cards, 0, most) : 0);
 	}
 
 	void SetLight(bool on)

@@ -115,9 +115,9 @@ public sealed class EquipUpgrade : UIWindowBase
 	IEnumerator Grow(float from, float to)
 	{
 		var time = 0.5f * rankTime;
-		for (float gone = 0; gone < time; gone += Clock.Delta)
+		for (float elapsed = 0; elapsed < time; elapsed += Clock.Delta)
 		{
-			rank.FontSize = (int)float.Lerp(from, to, gone / time);
+			rank.FontSize = (int)float.Lerp(from, to, elapsed / time);
 			yield return null;
 		}
 	}

@@ -45,8 +45,8 @@ public abstract class PartButton : Component
 		if (View is not { } hub || hub.currentPart == (int)Part)
 			return;
 		hub.currentPart = (int)Part;
-		foreach (var key in group)
-			key.Select(Part);
+		foreach (var button in group)
+			button.Select(Part);
 	}
 
 	public void Select(Part chosen)

@@ -80,13 +80,13 @@ partial class PlayerShowView
 	void SwitchPartButton(int show)
 	{
 		this.SetShown("Title", show != CostumePanelID);
-		foreach (var key in PartButtons.Children)
-			key.Active = show == key.Components.Max(PanelOf);
+		foreach (var button in PartButtons.Children)
+			button.Active = show == button.Components.Max(PanelOf);
 		if (show == EquipPanelID)
 			SetUpgradeTip();
 	}
 
-	static int PanelOf(Component key) => key switch
+	static int PanelOf(Component button) => button switch
 	{
 		EquipPartButton => EquipPanelID,
 		JerseyPartButton => JerseyPanelID,
@@ -101,14 +101,14 @@ partial class PlayerShowView
 		if (tabs == null)
 			return;
 		var tips = Tips.Instance;
-		bool[] news = [tips.HaveNewEquip() && !EquipmentLocked, tips.HaveNewJersey(), tips.NumberHasNew(), tips.HaveNewCompCostume(), tips.HaveNewBA()];
-		for (var i = 0; i < news.Length && i < tabs.TabButtons.Count; i++)
-			tabs.GetRedDot(i).Active = news[i];
-		foreach (var key in PartButtons.Children)
-			if (key.Active)
+		bool[] hasNew = [tips.HaveNewEquip() && !EquipmentLocked, tips.HaveNewJersey(), tips.NumberHasNew(), tips.HaveNewCompCostume(), tips.HaveNewBA()];
+		for (var i = 0; i < hasNew.Length && i < tabs.TabButtons.Count; i++)
+			tabs.GetRedDot(i).Active = hasNew[i];
+		foreach (var button in PartButtons.Children)
+			if (button.Active)
 			{
-				key.Get<PartButton>()?.RedTip();
-				key.Get<JerseyNumberRarityButton>()?.RedTip();
+				button.Get<PartButton>()?.RedTip();
+				button.Get<JerseyNumberRarityButton>()?.RedTip();
 			}
 	}
 

@@ -21,8 +21,8 @@ partial class PlayerShowView
 	{
 		if (myPlayer == null)
 			return;
-		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
-			hand.SetTarget(myPlayer.GetModel());
+		if (Node.GetBelow<DragPlayerRotate>() is { } rotation)
+			rotation.SetTarget(myPlayer.GetModel());
 		MenuPlayer.AttachBall();
 		if (ball != null)
 			ball.Node.Rotation = Quaternion.Identity;

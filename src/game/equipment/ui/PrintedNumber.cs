@@ -8,15 +8,15 @@ namespace ZT4.Client;
 static class PrintedNumber
 {
 	/// <param name="number">The number to show, or null to hide it</param>
-	public static void Show(Component cell, JerseyNumberBaseData? number, string ground = "NumberBG", string digits = "NumberText", string picture = "NumberIcon")
+	public static void Show(Component cell, JerseyNumberBaseData? number, string background = "NumberBG", string digits = "NumberText", string image = "NumberIcon")
 	{
-		cell.SetShown(ground, number != null);
+		cell.SetShown(background, number != null);
 		if (number == null)
 			return;
-		cell.SetPicture(ground, NumberHelper.GetRarityImagePath(number));
+		cell.SetPicture(background, NumberHelper.GetRarityImagePath(number));
 		cell.SetText(digits, number.Number.ToString(CultureInfo.InvariantCulture), show: !number.Special);
-		cell.SetShown(picture, number.Special);
+		cell.SetShown(image, number.Special);
 		if (number.Special)
-			cell.SetPicture(picture, NumberHelper.GetIconPath(number));
+			cell.SetPicture(image, NumberHelper.GetIconPath(number));
 	}
 }

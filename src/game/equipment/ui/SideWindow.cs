@@ -25,8 +25,8 @@ public abstract class SideWindow : UIWindowBase
 		PlayerShowView.Instance.Live()?.MeasureLists();
 		EquipPartHelper.UpdateWindowShrink(Node.Rect!);
 		this.SetButton("CloseButton", null, CloseWindow);
-		if (Node.GetBelow<DragPlayerRotate>() is { } hand)
-			hand.SetTarget(Player.GetMyPlayer()?.GetModel());
+		if (Node.GetBelow<DragPlayerRotate>() is { } rotation)
+			rotation.SetTarget(Player.GetMyPlayer()?.GetModel());
 	}
 
 	/// <summary>Opens the store with a chest at the top of the list. The back button returns to the wardrobe.</summary>

@@ -79,8 +79,8 @@ public abstract class VC_BaseEquip : EquipmentCell
 			return;
 		lockedCover ??= cover.Alpha;
 		cover.Alpha = lockedCover.Value * (locked ? 1 : MissingCover);
-		if (cover.Node.Children is [var sign, ..])
-			sign.Active = locked;
+		if (cover.Node.Children is [var lockIcon, ..])
+			lockIcon.Active = locked;
 	}
 
 	/// <summary>Shows or hides the item's rank. The rank's node must stay active, because it also contains the number of cards.</summary>

@@ -27,15 +27,15 @@ public sealed class VC_Costume : Component
 		this.SetText("CostumeName", CostumeText.Name(costume.CostumeName));
 		this.SetPicture("CostumeIcon", CostumeHelper.GetIcon(costume));
 		this.SetShown("InvalidPartImage", Equip.CostumeHaveInvalidPart(costumeId));
-		var whole = Equip.CostumeAllPartsCombined(costumeId);
-		this.SetShown("Percent100Image", whole);
+		var isComplete = Equip.CostumeAllPartsCombined(costumeId);
+		this.SetShown("Percent100Image", isComplete);
 		Equip.CostumeCollectedNum(costumeId, out var collected, out var total);
-		this.SetText("NumberText", (total > 0 ? collected * 100f / total : 0).ToString("F0", CultureInfo.InvariantCulture) + "%", show: !whole);
-		this.SetShown("MaskImage", !whole && Equip.CostumeNoPart(costumeId));
+		this.SetText("NumberText", (total > 0 ? collected * 100f / total : 0).ToString("F0", CultureInfo.InvariantCulture) + "%", show: !isComplete);
+		this.SetShown("MaskImage", !isComplete && Equip.CostumeNoPart(costumeId));
 		this.SetShown("SelectedImage", Equip.CostumeHaveEqupedPart(costumeId));
 		CostumeLooked();
 		if (Node.GetBelow<UIFlowLight2>() is { } light)
-			if (whole)
+			if (isComplete)
 				light.Enable();
 			else
 				light.Disable();

@@ -24,20 +24,20 @@ public sealed class VC_CostumePart : Component
 		CostumePartLooked();
 
 		var data = EquipManager.Instance.GetCostumePartData(partId);
-		var rest = (data?.EndTime ?? 0) - TimeHelper.utcNow;
-		var (whole, found) = (data is { Combined: true }, data is { Combined: true } or { FragCount: > 0 });
-		var valid = whole && rest >= 0;
-		this.SetShown("MaskImage", !whole);
-		this.SetShown("PassDueImage", whole && !valid && part.Renewable);
-		this.SetShown("CardImage", found);
+		var timeLeft = (data?.EndTime ?? 0) - TimeHelper.utcNow;
+		var (isComplete, hasCards) = (data is { Combined: true }, data is { Combined: true } or { FragCount: > 0 });
+		var valid = isComplete && timeLeft >= 0;
+		this.SetShown("MaskImage", !isComplete);
+		this.SetShown("PassDueImage", isComplete && !valid && part.Renewable);
+		this.SetShown("CardImage", hasCards);
 		this.SetPicture("CardImage", valid ? "UI/Suite/icon_time" : "UI/Common/icon_card");
-		this.SetText("BottemDescText", valid ? CostumeText.TimeLeft(rest) : TextManager.Instance[Texts.CostumePartNotFoundYet], show: valid || !found);
+		this.SetText("BottemDescText", valid ? CostumeText.TimeLeft(timeLeft) : TextManager.Instance[Texts.CostumePartNotFoundYet], show: valid || !hasCards);
 		if (Node.Get<Text>("BottemDescText") is { } note)
 			note.Colour = valid ? remainTimeColor : notFoundColor;
 		if (Node.GetBelow<ESlider>() is not { } bar)
 			return;
-		if (found && !valid)
-			bar.SetParams((float)data!.FragCount / part.CardsCost, $"{data.FragCount}/{part.CardsCost}", null, whole ? "UI/Suite/Suit_bar01" : "UI/Suite/Suit_bar02");
+		if (hasCards && !valid)
+			bar.SetParams((float)data!.FragCount / part.CardsCost, $"{data.FragCount}/{part.CardsCost}", null, isComplete ? "UI/Suite/Suit_bar01" : "UI/Suite/Suit_bar02");
 		else
 			bar.Node.Active = false;
 	}

@@ -58,41 +58,41 @@ public sealed class VC_CostumePartShow : SideWindow
 		this.SetText("AttrText", CostumeHelper.GetAttr(part));
 
 		var data = Equip.GetCostumePartData(partId);
-		var (whole, rest) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
-		this.SetShown("MaskImage", !whole);
-		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.TimeLeft(Math.Max(0, rest))), show: whole && rest >= 1);
+		var (isComplete, timeLeft) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
+		this.SetShown("MaskImage", !isComplete);
+		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.TimeLeft(Math.Max(0, timeLeft))), show: isComplete && timeLeft >= 1);
 		Node.GetBelow<ESlider>()?.SetParams((float)(data?.FragCount ?? 0) / part.CardsCost, $"{data?.FragCount ?? 0}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
-		UpdateButton(part, whole, rest >= 0);
+		UpdateButton(part, isComplete, timeLeft >= 0);
 	}
 
 	static void Notify(ClientInnerMsg notice) => MessageDispatcher.Instance.DispatchMessage(notice);
 
-	void UpdateButton(CostumePart part, bool whole, bool valid)
+	void UpdateButton(CostumePart part, bool isComplete, bool valid)
 	{
-		if (Node.Get<Button>("Button") is not { } key)
+		if (Node.Get<Button>("Button") is not { } button)
 			return;
-		var renew = whole && !valid && part.Renewable;
+		var renew = isComplete && !valid && part.Renewable;
 		this.SetShown("Price", renew);
 		// Make the label narrower if the button also shows a price.
-		var (words, price) = (key.Label!.Node.Rect!, renew ? PriceRoom : 0);
-		words.SizeDelta = words.SizeDelta with { X = -LabelMargins - price };
-		words.AnchoredPosition = words.AnchoredPosition with { X = -price / 2 };
+		var (label, price) = (button.Label!.Node.Rect!, renew ? PriceRoom : 0);
+		label.SizeDelta = label.SizeDelta with { X = -LabelMargins - price };
+		label.AnchoredPosition = label.AnchoredPosition with { X = -price / 2 };
 		if (renew)
 		{
-			key.SetStyle("blue", TextManager.Instance.Fill(Texts.RenewForDays, part.ValidTime / Day));
+			button.SetStyle("blue", TextManager.Instance.Fill(Texts.RenewForDays, part.ValidTime / Day));
 			this.SetText("ShopTimeCoinText", part.RenewalFee.ToString(CultureInfo.InvariantCulture));
-			key.SetClick(() => Renew(part));
+			button.SetClick(() => Renew(part));
 		}
-		else if (!whole || !valid)
+		else if (!isComplete || !valid)
 		{
-			key.SetStyle("blue", TextManager.Instance[Texts.GetItem]);
-			key.SetClick(() => GoToSource(part));
+			button.SetStyle("blue", TextManager.Instance[Texts.GetItem]);
+			button.SetClick(() => GoToSource(part));
 		}
 		else
 		{
 			var worn = Equip.CostumePartEquiped(partId);
-			key.SetStyle(worn ? "dark" : "green", TextManager.Instance[worn ? Texts.TakeOff : "TXT_PutOn"]);
-			key.SetClick(() =>
+			button.SetStyle(worn ? "dark" : "green", TextManager.Instance[worn ? Texts.TakeOff : "TXT_PutOn"]);
+			button.SetClick(() =>
 			{
 				Equip.ReplaceCostumePart(partId, worn);
 				changed = true;

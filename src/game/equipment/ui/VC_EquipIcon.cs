@@ -45,11 +45,11 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 	void ShowAds()
 	{
 		pulse?.Kill();
-		if (Node.Get<Image>("AdsImage") is not { } sign)
+		if (Node.Get<Image>("AdsImage") is not { } icon)
 			return;
-		sign.Node.Active = EquipPartButton.OfferedItem == equip;
-		if (sign.Node.Active)
-			pulse = Tween.Value(1, 0, PulseTime, a => sign.Alpha = a, sign.Node).Loop();
+		icon.Node.Active = EquipPartButton.OfferedItem == equip;
+		if (icon.Node.Active)
+			pulse = Tween.Value(1, 0, PulseTime, a => icon.Alpha = a, icon.Node).Loop();
 	}
 
 	void Open()

@@ -46,7 +46,7 @@ public sealed class VC_NumberPanel : Component
 		var width = list.Node.Rect!.Width;
 		var columns = ZT4.Application.aspect < 0.5625f ? 3 : 2;
 		Node Template(string name) => ResourceManager.Instance.Load<Node>(Folder + name)!;
-		var (head, cell, none) = (Template("VC_NumberEmpty"), Template("VC_Number"), Template("VC_NumberUnavailable"));
+		var (head, cell, emptyRow) = (Template("VC_NumberEmpty"), Template("VC_Number"), Template("VC_NumberUnavailable"));
 
 		List<LayoutDesc> blocks = [new() { Prefab = head, Ids = [0], ConstraintCount = 1, CellSize = new(width, head.Rect!.Height) }];
 		foreach (var rarity in EquipManager.Instance.GetNumberRanks())
@@ -65,7 +65,7 @@ public sealed class VC_NumberPanel : Component
 					CellSize = new(width / across - VC_Equips.Gap.X, cell.Rect!.Height),
 					Spacing = VC_Equips.Gap
 				}
-				: new() { Prefab = none, Ids = [(uint)rarity], paras = [false], ConstraintCount = 1, CellSize = new(width, none.Rect!.Height), Spacing = new(0, VC_Equips.Gap.Y) });
+				: new() { Prefab = emptyRow, Ids = [(uint)rarity], paras = [false], ConstraintCount = 1, CellSize = new(width, emptyRow.Rect!.Height), Spacing = new(0, VC_Equips.Gap.Y) });
 		}
 		list.FillCells(blocks);
 		inited = true;
@@ -76,15 +76,15 @@ public sealed class VC_NumberPanel : Component
 
 	void FindSections(List<LayoutDesc> blocks)
 	{
-		var room = Scroll.Content!.Rect!.Height - Scroll.Node.Rect!.Height;
-		var offset = room > 0 ? SectionMargin / room : 0;
+		var scrollRange = Scroll.Content!.Rect!.Height - Scroll.Node.Rect!.Height;
+		var offset = scrollRange > 0 ? SectionMargin / scrollRange : 0;
 		sections.Clear();
 		for (var i = 1; i < blocks.Count && blocks[i].pos > 0; i++)
 			sections.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));
 		// The last sections can't scroll to the top. Divide the remaining scroll range between them.
-		var (rest, left) = (sections.Count > 0 ? sections[^1] : 1, blocks.Count - 1 - sections.Count);
-		for (var i = 1; i <= left; i++)
-			sections.Add(rest * (left - i) / left);
+		var (lastPosition, remaining) = (sections.Count > 0 ? sections[^1] : 1, blocks.Count - 1 - sections.Count);
+		for (var i = 1; i <= remaining; i++)
+			sections.Add(lastPosition * (remaining - i) / remaining);
 	}
 
 	public void MoveToPart(int rarity)

@@ -41,9 +41,9 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 		};
 	}
 
-	void SetConfirmButton(string textId, string sign, Action click)
+	void SetConfirmButton(string textId, string icon, Action click)
 	{
-		this.SetPicture("Sign", "UI/kit/glyph-" + sign);
+		this.SetPicture("Sign", "UI/kit/glyph-" + icon);
 		confirm.Label!.Value = TextManager.Instance[textId];
 		confirm.SetClick(click);
 	}

@@ -106,12 +106,12 @@ public sealed class HubBag : HubPart
 	static void SetReady(Node button, string icon, string text, bool ready)
 	{
 		var kind = bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)];
-		foreach (var (name, picture, words) in (ReadOnlySpan<(string, string, string)>)[("ReadyImage", icon, text), ("NextFreeItem", kind.Icon, kind.Count)])
+		foreach (var (name, iconPath, label) in (ReadOnlySpan<(string, string, string)>)[("ReadyImage", icon, text), ("NextFreeItem", kind.Icon, kind.Count)])
 			if (button.FindChildRecursive(name) is { } part)
 			{
 				part.Get<Button>()!.Interactable = ready;
-				part.SetPicture("Icon", picture);
-				part.Get<Text>("Text")!.Value = words;
+				part.SetPicture("Icon", iconPath);
+				part.Get<Text>("Text")!.Value = label;
 				part.Active = ready || name == "ReadyImage";
 			}
 	}

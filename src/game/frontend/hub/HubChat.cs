@@ -55,18 +55,18 @@ public sealed class HubChat : HubPart
 	void ShowLine(ChatType type, IMessage? last)
 	{
 		ChatManager.Instance.MainChatType = type;
-		var called = ShowChallenge();
+		var hasChallenge = ShowChallenge();
 		// Players without a club can't switch to the club chat.
-		this.SetShown("WorldButton", !called && type == ChatType.World && DataCenter.Instance.Login.IsInClub);
-		this.SetShown("ChatClubButton", !called && type == ChatType.Club);
+		this.SetShown("WorldButton", !hasChallenge && type == ChatType.World && DataCenter.Instance.Login.IsInClub);
+		this.SetShown("ChatClubButton", !hasChallenge && type == ChatType.Club);
 		this.SetShown("NewMessageText 2", false);
-		this.SetShown("NoMessageText", !called && last == null);
+		this.SetShown("NoMessageText", !hasChallenge && last == null);
 		this.Write("NewMessageText", "");
 		// Hide the background of the chat bar if there is nothing to show.
-		var quiet = !called && last == null && !DataCenter.Instance.Login.IsInClub;
-		this.SetShown("Quiet", quiet);
-		Get<Image>()!.Enabled = !quiet;
-		if (called)
+		var isEmpty = !hasChallenge && last == null && !DataCenter.Instance.Login.IsInClub;
+		this.SetShown("Quiet", isEmpty);
+		Get<Image>()!.Enabled = !isEmpty;
+		if (hasChallenge)
 			return;
 		switch (last)
 		{
@@ -81,12 +81,12 @@ public sealed class HubChat : HubPart
 	bool ShowChallenge()
 	{
 		var challenge = ChatManager.Instance.OpenChallenge;
-		var called = challenge != null;
-		this.SetShown("CallText", called);
-		this.SetButton("CallButton", null, () => ChatManager.AcceptChallenge(challenge!))?.Node.Active = called;
-		if (called)
+		var hasChallenge = challenge != null;
+		this.SetShown("CallText", hasChallenge);
+		this.SetButton("CallButton", null, () => ChatManager.AcceptChallenge(challenge!))?.Node.Active = hasChallenge;
+		if (hasChallenge)
 			this.Write("CallText", ChatRow.EscapeMarkup(DescribeChallenge(challenge!)));
-		return called;
+		return hasChallenge;
 	}
 
 	void ShowMessage(string name, string content, ChatContentType type)
@@ -106,12 +106,12 @@ public sealed class HubChat : HubPart
 
 	internal static string DescribeChallenge(InviteFightMsg fight)
 	{
-		var words = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance[Texts.DefaultChallenge])}";
+		var text = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance[Texts.DefaultChallenge])}";
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
-			return words;
+			return text;
 		// If no one has accepted the challenge, repeat its text before the reason.
 		if (fight.ResponerName.Length == 0 || fight.Error == InviteFightError.TimeOut && fight.ResponseUserId != DataCenter.Instance.MyId)
-			return $"{words} ({ChatManager.FailureText(fight)})";
+			return $"{text} ({ChatManager.FailureText(fight)})";
 		if (end.FightPhase == InviteFightPhase.Fighting)
 			return $"{fight.InviterName} – {fight.ResponerName}";
 		if (end.FightPhase != InviteFightPhase.NormalExit)

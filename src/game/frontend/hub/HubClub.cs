@@ -44,9 +44,9 @@ public sealed class HubClub : HubPart
 
 	void ShowClubNews()
 	{
-		var news = DataCenter.Instance.Login.HasClubNews;
-		this.SetShown("ClubNotificationTip", news);
-		this.SetShown("ClubFirstTipImage", !news && Archive.GetFirstOpenClub());
+		var hasNews = DataCenter.Instance.Login.HasClubNews;
+		this.SetShown("ClubNotificationTip", hasNews);
+		this.SetShown("ClubFirstTipImage", !hasNews && Archive.GetFirstOpenClub());
 	}
 
 	public void OnClubButtonClick()

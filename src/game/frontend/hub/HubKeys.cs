@@ -74,11 +74,11 @@ public sealed class HubKeys : HubPart
 	{
 		var tips = Tips.Instance;
 		var open = DataCenter.Instance.UnlockedMaxStaNum > 1;
-		var never = open && Archive.GetFirstOpenEquip();
-		if (never)
+		var isFirstTime = open && Archive.GetFirstOpenEquip();
+		if (isFirstTime)
 			Archive.SetFirstOpenEquip();
 		if (Node.FindChildRecursive("EquipButton")?.FindChildRecursive("RedTipImage") is { } badge)
-			badge.Active = never || tips.HaveNewEquip() && open
+			badge.Active = isFirstTime || tips.HaveNewEquip() && open
 				|| tips.HaveNewCompCostume() || tips.HaveNewJersey() || tips.HaveNewBA() || tips.NumberHasNew();
 	}
 
@@ -88,16 +88,16 @@ public sealed class HubKeys : HubPart
 			return;
 		if (!Archive.GetFirstOpenSkill())
 			Tips.Instance.CheckStadiumChange();
-		var news = Archive.GetFirstOpenSkill() || Tips.Instance.HaveNewSkill();
-		this.SetShown("NewSkillImage", news);
+		var hasNews = Archive.GetFirstOpenSkill() || Tips.Instance.HaveNewSkill();
+		this.SetShown("NewSkillImage", hasNews);
 		this.SetShown("SkillTipImage", SkillManager.Instance.GetGrooves().Any(static g => g is { GrooveState: GrooveState.Opened } and ({ KeepSkillId: 0 } or { ShootSkillId: 0 })));
 	}
 
 	void RefreshStoreBadge()
 	{
 		var store = StoreManager.Instance;
-		var news = Archive.GetFirstOpenStore() || store.HaveRecharge && store.CanTakeNoAdsCard;
-		this.SetShown("NewStoreImage", news);
+		var hasNews = Archive.GetFirstOpenStore() || store.HaveRecharge && store.CanTakeNoAdsCard;
+		this.SetShown("NewStoreImage", hasNews);
 		// Packs that require watching a video don't count as free.
 		var free = (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
 		this.Write("ChestCountText", free.ToString(CultureInfo.InvariantCulture));

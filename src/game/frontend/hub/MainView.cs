@@ -95,15 +95,15 @@ public sealed class MainView : Component
 		if (groups.Count == 0)
 			return NewsDelay;
 
-		var most = groups.Max(g => g.Count);
-		var whole = leaguePointAnimationLength + animationInterval * (most - 1);
+		var maxCount = groups.Max(g => g.Count);
+		var duration = leaguePointAnimationLength + animationInterval * (maxCount - 1);
 		var width = groups.Max(g => g.Template?.Rect?.Width ?? 0);
 		for (var i = 0; i < groups.Count; i++)
 		{
-			var interval = groups[i].Count == 1 ? 0 : animationInterval * (most / groups[i].Count);
-			StartRoutine(PlayLeaguePointAnimation(groups[i], width * (i + 0.5f - groups.Count / 2f), interval, whole - interval * (groups[i].Count - 1)));
+			var interval = groups[i].Count == 1 ? 0 : animationInterval * (maxCount / groups[i].Count);
+			StartRoutine(PlayLeaguePointAnimation(groups[i], width * (i + 0.5f - groups.Count / 2f), interval, duration - interval * (groups[i].Count - 1)));
 		}
-		return whole;
+		return duration;
 	}
 
 	IEnumerator PlayLeaguePointAnimation(AnimationOption option, float offset, float interval, float time)
@@ -137,8 +137,8 @@ public sealed class MainView : Component
 		point.Position = start;
 		for (var remaining = time; (remaining -= Clock.Delta) > 0;)
 		{
-			var way = leaguePointSpeedCurve.At(1 - remaining / time);
-			point.Position = new(float.Lerp(start.X, end.X, way), float.Lerp(start.Y, end.Y, leaguePointPathCurve.At(way)), start.Z);
+			var progress = leaguePointSpeedCurve.At(1 - remaining / time);
+			point.Position = new(float.Lerp(start.X, end.X, progress), float.Lerp(start.Y, end.Y, leaguePointPathCurve.At(progress)), start.Z);
 			yield return null;
 		}
 		point.Destroy();

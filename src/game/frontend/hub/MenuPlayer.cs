@@ -31,10 +31,10 @@ public static class MenuPlayer
 		if (Player.GetMyPlayer() is not { } player || player.GetModel() is not { } model || Anchor is not { } place)
 			return;
 		var at = CoordinateSysExt.ToMyVector3(place.Position);
-		var (there, from, to) = (Vector3.Distance(player.GetPosition(), at) < 1, model.Rotation, place.Rotation * Rotations.Around(Vector3.UnitY, -angle));
+		var (isInPlace, from, to) = (Vector3.Distance(player.GetPosition(), at) < 1, model.Rotation, place.Rotation * Rotations.Around(Vector3.UnitY, -angle));
 		player.SetPosition(at);
 		turning?.Kill();
-		if (there)
+		if (isInPlace)
 			turning = Tween.Run(TurnTime, way => model.Rotation = Quaternion.Slerp(from, to, way), model).With(Ease.InOut);
 		else
 		{
@@ -57,9 +57,9 @@ public static class MenuPlayer
 	/// <summary>Attaches the ball to the player's character, so that the animation moves the ball.</summary>
 	public static void AttachBall()
 	{
-		if (Ball.GetBall() is not { } ball || Player.GetMyPlayer()?.Node.FindChildRecursive("Dummy_idle_ball") is not { } lead)
+		if (Ball.GetBall() is not { } ball || Player.GetMyPlayer()?.Node.FindChildRecursive("Dummy_idle_ball") is not { } ballParent)
 			return;
-		ball.Node.SetParent(lead, keepWorldPose: false);
+		ball.Node.SetParent(ballParent, keepWorldPose: false);
 		(ball.Node.LocalPosition, ball.Node.LocalScale) = (Vector3.Zero, Vector3.One);
 	}
 

@@ -18,10 +18,10 @@ public sealed class Win_FAQ : UIWindowBase
 		this.SetButton("backBtn", null, CloseWindow);
 	}
 
-	void SetUpLink(string key, string page, Action<string> open)
+	void SetUpLink(string button, string page, Action<string> open)
 	{
 		var address = Partners.Instance.Url(page);
-		this.SetButton(key, null, () => open(address!))?.Node.Active = address != null;
+		this.SetButton(button, null, () => open(address!))?.Node.Active = address != null;
 	}
 
 	public static void NewPlayeGuid() => Lesson.Begin(replay: true);

@@ -53,10 +53,10 @@ public sealed class Win_Settings : UIWindowBase
 	/// <summary>Gives all visible buttons of a row the same width.</summary>
 	static void ResizeButtons(Node row)
 	{
-		var keys = row.Children.Where(static key => key.Active).ToArray();
+		var buttons = row.Children.Where(static button => button.Active).ToArray();
 		var gap = row.Get<LinearLayout>()!.Spacing;
-		foreach (var key in keys)
-			key.Rect!.Width = (row.Rect!.Width - gap * (keys.Length - 1)) / keys.Length;
+		foreach (var button in buttons)
+			button.Rect!.Width = (row.Rect!.Width - gap * (buttons.Length - 1)) / buttons.Length;
 	}
 
 	/// <summary>Sets up a button that opens a web page. The button is hidden if the page has no address.</summary>

@@ -20,8 +20,8 @@ public abstract class StadiumCard : Component
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
 		// A count of one is probably the local player, so hide it.
-		var people = stadiums.GetStadiumPlayerCount((int)stadium.Id);
-		this.SetText("PlayerCountText", TextManager.Instance.Fill(Texts.PlayersOnline, people), people > 1);
+		var players = stadiums.GetStadiumPlayerCount((int)stadium.Id);
+		this.SetText("PlayerCountText", TextManager.Instance.Fill(Texts.PlayersOnline, players), players > 1);
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
 		this.SetText("FansGained", $"+{stadium.FansWinNum}");
 		this.SetText("PointsText", $"+{stadium.LeaguePoints}");

@@ -106,10 +106,10 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	/// <summary>Returns how much a displayed player count can change in one step: up to the next power of ten.</summary>
 	public int GetDeltaMax(int count)
 	{
-		var most = 10;
+		var max = 10;
 		for (; count >= 10; count /= 10)
-			most *= 10;
-		return most;
+			max *= 10;
+		return max;
 	}
 
 	/// <summary>Moves the displayed player counts one step towards the real ones.</summary>
@@ -121,9 +121,9 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		{
 			var shown = evaluateStadiumPlayerCounts.GetValueOrDefault(id);
 			var step = GetRealPlayerCount(id) - shown;
-			var most = GetDeltaMax(shown);
-			if (Math.Abs(step) > most)
-				step = (int)((step < 0 ? -1 : 1) * (0.9f + 0.1f * Chance.Visual.NextSingle()) * (most - 1));
+			var max = GetDeltaMax(shown);
+			if (Math.Abs(step) > max)
+				step = (int)((step < 0 ? -1 : 1) * (0.9f + 0.1f * Chance.Visual.NextSingle()) * (max - 1));
 			evaluateStadiumPlayerCounts[id] = shown + step;
 		}
 	}

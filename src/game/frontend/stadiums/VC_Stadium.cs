@@ -22,18 +22,18 @@ public sealed class VC_Stadium : StadiumCard
 		EnterButton.SetClick(choose);
 		var mask = Node.Get<Image>("MaskImage")!;
 		mask.RaycastTarget = true;
-		var key = mask.Node.GetOrAdd<Button>();
-		(key.Sink, key.Shrink) = (0, 1);
-		key.SetClick(ShakeLock);
+		var button = mask.Node.GetOrAdd<Button>();
+		(button.Sink, button.Shrink) = (0, 1);
+		button.SetClick(ShakeLock);
 	}
 
 	public void ShowRequirements() => ShowRequirements(stadium);
 
 	void ShakeLock()
 	{
-		var sign = Node.FindChildRecursive("Lock")!;
-		Tween.KillAll(sign);
-		Tween.Run(ShakeTime, t => sign.LocalEuler = new(0, 0, ShakeAngle * MathF.Sin(t * 3 * MathF.Tau) * (1 - t)), sign);
+		var lockIcon = Node.FindChildRecursive("Lock")!;
+		Tween.KillAll(lockIcon);
+		Tween.Run(ShakeTime, t => lockIcon.LocalEuler = new(0, 0, ShakeAngle * MathF.Sin(t * 3 * MathF.Tau) * (1 - t)), lockIcon);
 	}
 
 	public void ShowSelection() => Node.FindChildRecursive("Bg_Selection")!.Active = StadiumManager.Instance.SelectedStadiumId == Id;
