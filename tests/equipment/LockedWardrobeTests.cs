@@ -6,7 +6,7 @@ namespace Tests;
 public class LockedWardrobeTests
 {
 	[Fact]
-	public void The_locked_tab_says_when_it_opens_at_every_tap()
+	public void Every_click_on_the_locked_equipment_tab_says_which_stadium_unlocks_it()
 	{
 		using var game = new GameUnderTest("locked-tab");
 		game.Register("Ana");

@@ -8,7 +8,7 @@ namespace Tests;
 public class WardrobeJourney
 {
 	[Fact]
-	public void A_player_makes_his_boots_better_puts_them_on_and_still_wears_them_after_a_restart()
+	public void Upgraded_boots_can_be_put_on_and_are_still_worn_after_a_restart()
 	{
 		using var game = new GameUnderTest("wardrobe");
 		game.RegisterWith(player => player.Coins = 5000, (ParkBoots, 40));
@@ -45,7 +45,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_hasty_second_press_buys_no_second_rank()
+	public void Clicking_the_upgrade_button_twice_buys_only_one_rank()
 	{
 		using var game = new GameUnderTest("hasty");
 		game.RegisterWith(static player => player.Coins = 50000, (ParkBoots, 400));
@@ -67,7 +67,7 @@ public class WardrobeJourney
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Who_is_torn_from_the_wardrobe_keeps_the_new_colour_of_his_boots(bool linkBreaks)
+	public void Quitting_or_disconnecting_in_the_wardrobe_keeps_an_items_new_colour(bool linkBreaks)
 	{
 		using var game = new GameUnderTest(linkBreaks ? "wardrobe-cut-off" : "wardrobe-closed");
 		game.RegisterWith(static _ => { }, (ParkBoots, 2));
@@ -100,7 +100,7 @@ public class WardrobeJourney
 	[InlineData("he turns round", 0.5)]
 	[InlineData("another ball", 0.1)]
 	[InlineData("he turns round, home", 3)]
-	public void Whatever_is_pressed_before_he_has_done_he_stands_at_ease_in_the_end_beside_his_ball(string presses, double after)
+	public void Quick_clicks_in_the_wardrobe_leave_the_player_idle_next_to_the_ball(string presses, double after)
 	{
 		using var game = new GameUnderTest("wardrobe-quick");
 		game.RegisterWith(static _ => { }, (ParkBall, 16));
@@ -127,7 +127,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_new_player_reaches_his_looks_by_a_tap_on_himself_and_equipment_waits_for_the_second_stadium()
+	public void A_new_player_can_open_the_face_tab_but_not_the_equipment_tab()
 	{
 		using var game = new GameUnderTest("wardrobe-new");
 		game.Register("Ana");
@@ -144,7 +144,7 @@ public class WardrobeJourney
 
 	/// <summary>The career brings none.</summary>
 	[Fact]
-	public void Who_lacks_fans_for_a_shirt_is_led_to_the_matches_that_bring_them()
+	public void A_locked_jersey_leads_to_online_matches_instead_of_the_career()
 	{
 		const uint Locked = 60210;
 		using var game = new GameUnderTest("locked-shirt");
@@ -175,7 +175,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_number_that_runs_out_while_he_is_asked_takes_no_other_one_off()
+	public void A_number_that_expires_before_the_confirmation_does_not_replace_another_number()
 	{
 		const uint Laurel = 65503;
 		using var game = new GameUnderTest("number-late");
@@ -195,7 +195,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void Gloves_are_worn_in_the_wardrobe_and_nowhere_else()
+	public void Gloves_are_only_visible_in_the_wardrobe()
 	{
 		const string Gloves = "glove_default";
 		using var game = new GameUnderTest("gloves");
@@ -219,7 +219,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void Hair_and_shirt_that_he_puts_on_out_of_a_chest_show_in_his_portrait_too()
+	public void Putting_on_hair_or_a_jersey_from_a_chest_updates_the_portrait()
 	{
 		const uint Hair = 20815;
 		using var game = new GameUnderTest("portrait");
@@ -244,7 +244,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_whole_costume_is_put_on_with_one_press()
+	public void One_click_puts_on_a_whole_costume()
 	{
 		using var game = new GameUnderTest("costume-all");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (2, 2), [.. Enumerable.Range(50101, 5).Select(static part => ((uint)part, 50))]);
@@ -264,7 +264,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_friendly_match_accepted_in_the_wardrobes_store_begins_without_gloves()
+	public void A_friendly_that_starts_from_the_wardrobes_store_hides_the_gloves()
 	{
 		static string Hands() => ZT4.Client.Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hand")!.Children.Single(static c => c.ActiveInTree).Name;
 
@@ -281,7 +281,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_costume_that_has_run_out_is_announced_and_renewed()
+	public void An_expired_costume_is_announced_and_can_be_renewed()
 	{
 		const uint Helmet = 50101, Armour = 50102;
 		using var game = new GameUnderTest("costume-over");
@@ -309,7 +309,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_kit_that_his_fans_have_won_is_shown_on_the_way_home_and_leads_to_the_wardrobe()
+	public void A_newly_unlocked_jersey_is_announced_and_leads_to_the_wardrobe()
 	{
 		using var game = new GameUnderTest("new-kit");
 		game.Register("Ana");

@@ -19,7 +19,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[InlineData(1102, "", "14/14", false, true)]
 	[InlineData(1103, "Not found yet", "", false, false)]
 	[InlineData(1106, "Lantern Arena", "", false, false)]
-	public void An_item_says_what_is_missing_to_the_next_rank(uint id, string note, string cards, bool worn, bool better)
+	public void Each_item_shows_what_is_missing_for_its_next_rank(uint id, string note, string cards, bool worn, bool better)
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var cell = id.ToString();
@@ -28,7 +28,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Keys_and_list_follow_each_other()
+	public void Part_buttons_scroll_the_list_and_scrolling_selects_the_part_button()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var view = PlayerShowView.Instance!;
@@ -43,7 +43,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Boots_show_in_kilometres_an_hour_what_they_add_to_a_shot()
+	public void Selecting_boots_shows_how_many_kilometres_per_hour_they_add_to_a_shot()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var view = PlayerShowView.Instance!;
@@ -61,7 +61,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_better_ball_shows_its_gain_and_what_was_only_tried_on_goes_back()
+	public void Selecting_a_ball_shows_its_bonus_and_closing_its_window_restores_the_old_ball()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var before = wardrobe.Text("PlayerAttrPanel", "StatText");
@@ -78,7 +78,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_worn_ball_shows_what_its_next_rank_adds_to_all_that_one_has()
+	public void Selecting_a_worn_ball_shows_the_bonus_of_its_next_rank()
 	{
 		const uint ClubBall = 1101;
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
@@ -101,7 +101,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_press_beside_a_card_closes_it_and_counts()
+	public void Clicking_a_tab_next_to_an_item_window_closes_the_window_and_opens_the_tab()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		game.TapItem(ParkBall);
@@ -112,7 +112,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_dye_shows_at_once_and_is_kept_for_what_is_owned()
+	public void A_new_colour_is_visible_immediately_but_only_kept_for_owned_items()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		PlayerShowView.Instance!.ShowEquip(Part.Boots);
@@ -133,7 +133,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 
 	/// <summary>The server lets him put it on only when it is whole.</summary>
 	[Fact]
-	public void A_shirt_of_which_cards_are_missing_is_not_his_yet()
+	public void A_jersey_with_missing_cards_cannot_be_worn_or_printed()
 	{
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		VC_JerseyShow.Open(SomeOfAShirt);
@@ -143,7 +143,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Numbers_are_printed_replaced_and_taken_off_for_diamonds()
+	public void Numbers_can_be_printed_on_jerseys_and_replaced_or_removed_for_diamonds()
 	{
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		void OpenShirt()
@@ -197,7 +197,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 
 	/// <summary>One that has run out is still known.</summary>
 	[Fact]
-	public void Where_no_number_is_left_the_key_for_printing_is_dead()
+	public void The_print_button_is_disabled_without_any_valid_number()
 	{
 		var numbers = EquipManager.Instance.NumberRecords;
 		var all = numbers.ToList();
@@ -213,7 +213,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Each_colours_key_lights_up_where_it_leads()
+	public void Clicking_a_rarity_button_scrolls_to_its_numbers_and_highlights_the_button()
 	{
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		var keys = PlayerShowView.Instance!.Node.AllBelow<JerseyNumberRarityButton>().ToList();
@@ -228,7 +228,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_special_number_that_runs_out_before_the_players_eyes_can_be_won_again()
+	public void An_open_special_number_offers_a_way_to_win_it_again_when_it_expires()
 	{
 		const uint Laurel = 65503;
 		string Key() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;
@@ -243,7 +243,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Three_numbers_become_a_better_one()
+	public void Three_equal_numbers_can_be_combined_into_a_rarer_one()
 	{
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		game.Picture("numbers");
@@ -261,7 +261,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_new_look_is_no_longer_new_once_he_has_scrolled_to_it()
+	public void Scrolling_to_a_new_appearance_removes_its_red_dot()
 	{
 		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);
 		var view = PlayerShowView.Instance!;
@@ -275,7 +275,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_face_changes_with_a_tap_and_incomplete_looks_stay_shut()
+	public void Clicking_new_hair_puts_it_on_unless_cards_are_missing()
 	{
 		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);
 		PlayerShowView.Instance!.ShowAppearance(Part.HairDecorate);
@@ -296,7 +296,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_costume_part_is_worn_and_taken_off()
+	public void A_costume_part_can_be_put_on_and_taken_off()
 	{
 		Assert.True(game.Find("EquipsShow")!.FindChildRecursive("Title")!.Active);
 		wardrobe.Tab(PlayerShowView.CostumePanelID);

@@ -41,7 +41,7 @@ public class AccountTests
 	}
 
 	[Fact]
-	public void A_code_takes_a_player_to_another_machine_and_a_wrong_one_costs_him_nothing()
+	public void An_account_code_logs_in_on_another_computer_and_a_wrong_code_changes_nothing()
 	{
 		using var game = new GameUnderTest("account-code");
 		game.Register("Ana");
@@ -98,7 +98,7 @@ public class AccountTests
 	}
 
 	[Fact]
-	public void Who_has_played_at_a_friends_server_finds_both_his_accounts_again()
+	public void Returning_to_a_server_logs_in_with_the_account_for_that_server()
 	{
 		using var game = new GameUnderTest("two-servers");
 		game.Register("Ana");

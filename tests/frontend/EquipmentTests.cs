@@ -8,7 +8,7 @@ public class EquipmentTests
 	const uint Boots = 1202, Helmet = 50101, NumberThree = 62101, Shirt = 60200;
 
 	[Fact]
-	public void What_the_player_puts_on_counts_as_the_server_reckons_and_stays_on()
+	public void Worn_equipment_gives_the_same_attributes_as_on_the_server_and_stays_on_after_a_restart()
 	{
 		using var game = new GameUnderTest("equipment");
 		game.Register("Ana");
@@ -41,7 +41,7 @@ public class EquipmentTests
 	}
 
 	[Fact]
-	public void The_catalogue_is_kept_and_fetched_again_when_its_file_is_damaged()
+	public void The_equipment_catalogue_is_only_downloaded_again_if_its_file_is_damaged()
 	{
 		using var game = new GameUnderTest("catalogue");
 		game.Register("Ana");
@@ -61,7 +61,7 @@ public class EquipmentTests
 	}
 
 	[Fact]
-	public void A_new_catalogue_that_a_broken_link_holds_up_comes_with_the_next_one()
+	public void Reconnecting_repeats_an_interrupted_download_of_the_equipment_catalogue()
 	{
 		using var game = new GameUnderTest("catalogue-cut");
 		game.Register("Ana");
@@ -82,7 +82,7 @@ public class EquipmentTests
 	}
 
 	[Fact]
-	public void The_player_hears_that_a_special_number_has_run_out()
+	public void The_player_is_told_when_a_special_number_has_expired()
 	{
 		const uint Special = 65502;
 		using var game = new GameUnderTest("expired-number");
@@ -114,7 +114,7 @@ public class EquipmentTests
 	}
 
 	[Fact]
-	public void A_helmet_that_runs_out_comes_off_before_his_eyes()
+	public void An_expired_costume_part_disappears_from_the_player_immediately()
 	{
 		using var game = new GameUnderTest("expired-helmet");
 		game.Register("Ana");

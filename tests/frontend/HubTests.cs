@@ -7,7 +7,7 @@ namespace Tests;
 public class HubTests
 {
 	[Fact]
-	public void Every_key_leads_somewhere_for_a_player_who_has_come_far()
+	public void Every_button_of_the_hub_opens_something_for_an_advanced_player()
 	{
 		using var game = new GameUnderTest("hub");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans) = (8, 8, 500_000));
@@ -29,7 +29,7 @@ public class HubTests
 	[Theory]
 	[InlineData(true, AnimationId.IdelMale1)]
 	[InlineData(false, AnimationId.IdelFemal1)]
-	public void The_hub_tells_how_much_energy_is_left_and_everybody_stands_in_his_own_way(bool male, AnimationId clip)
+	public void The_hub_shows_the_players_energy_and_an_idle_animation_for_their_gender(bool male, AnimationId clip)
 	{
 		using var game = new GameUnderTest("hub-energy");
 		game.RegisterWith(player => (player.Male, player.Energy) = (male, 5));
@@ -40,7 +40,7 @@ public class HubTests
 	}
 
 	[Fact]
-	public void Fans_who_leave_are_missing_on_the_way_to_their_next_letter()
+	public void Losing_fans_reduces_the_progress_towards_the_next_fan_letter()
 	{
 		using var game = new GameUnderTest("hub-fans");
 		game.RegisterWith(static player => player.Fans = 40);
@@ -55,7 +55,7 @@ public class HubTests
 	}
 
 	[Fact]
-	public void A_new_day_brings_new_free_packs_while_he_stands_there()
+	public void The_store_button_gets_a_badge_when_new_free_packs_arrive()
 	{
 		using var game = new GameUnderTest("hub-packs");
 		game.Register("Ana");
@@ -68,7 +68,7 @@ public class HubTests
 	}
 
 	[Fact]
-	public void After_the_last_letter_no_other_is_promised()
+	public void After_the_last_fan_letter_only_the_number_of_fans_is_shown()
 	{
 		using var game = new GameUnderTest("hub-letters");
 		game.RegisterWith(static player => (player.Fans, player.Awards.Letter, player.Awards.LetterDue) = (500_000_000, 39, 40));
@@ -87,7 +87,7 @@ public class HubTests
 	}
 
 	[Fact]
-	public void The_wardrobe_is_marked_when_its_key_appears()
+	public void The_wardrobe_button_has_a_badge_when_it_first_appears()
 	{
 		using var game = new GameUnderTest("hub-wardrobe");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1));
@@ -100,7 +100,7 @@ public class HubTests
 	}
 
 	[Fact]
-	public void Who_has_saved_for_a_chest_is_led_to_the_store_once_and_may_leave_it_there()
+	public void A_player_who_can_afford_a_chest_is_led_to_the_store_only_once()
 	{
 		using var game = new GameUnderTest("saved-up");
 		game.RegisterWith(player => player.Diamonds = 400);

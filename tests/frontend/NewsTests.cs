@@ -18,7 +18,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void Each_visit_to_the_hub_brings_one_piece_of_news_and_none_follows_into_a_match()
+	public void Each_visit_to_the_hub_shows_one_news_window_and_matchmaking_shows_none()
 	{
 		using var game = new GameUnderTest("news");
 		game.Register("Nia");
@@ -70,7 +70,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void The_days_reward_waits_for_the_other_ones_answer_and_for_who_is_called_away_from_it()
+	public void A_challenge_or_a_friends_invitation_only_delays_the_daily_reward()
 	{
 		using var game = new GameUnderTest("news-challenge");
 		game.RegisterWith(static _ => { });
@@ -103,7 +103,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void A_new_stadium_comes_first_then_the_daily_login_the_coach_and_all_other_news()
+	public void A_new_stadium_is_announced_before_the_daily_reward_tutorial_hints_and_other_news()
 	{
 		using var game = new GameUnderTest("new-stadium");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
@@ -150,7 +150,7 @@ public class NewsTests
 
 	/// <summary>Whoever calls may have found somebody else by now, and calls again in a moment.</summary>
 	[Fact]
-	public void Who_is_called_or_was_just_now_plays_first_and_hears_the_news_later()
+	public void A_friends_invitation_delays_the_news_even_after_it_was_cancelled()
 	{
 		using var game = new GameUnderTest("news-friend");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Streak.Count) = (2, 2, 950, 3));
@@ -196,7 +196,7 @@ public class NewsTests
 
 	/// <summary>All of them are due on a Monday.</summary>
 	[Fact]
-	public void The_results_of_league_and_club_and_the_daily_login_come_before_the_coach()
+	public void League_and_club_results_and_the_daily_reward_appear_before_tutorial_hints()
 	{
 		using var game = BeforeTheCoach("monday");
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
@@ -212,7 +212,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void Results_that_arrive_after_a_lesson_wait_until_after_the_next_match()
+	public void Results_that_arrive_after_a_tutorial_hint_appear_after_the_next_match()
 	{
 		using var game = BeforeTheCoach("after-the-coach");
 		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
@@ -228,7 +228,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void The_coach_leads_to_one_place_between_two_matches()
+	public void Only_one_tutorial_hint_appears_between_two_matches()
 	{
 		static bool Speaks() => ViewManager.Instance.TryGetWindow<PromptBox>() != null || ViewManager.Instance.TryGetWindow<PromptStrip>() != null || ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
 

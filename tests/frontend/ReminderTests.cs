@@ -7,7 +7,7 @@ namespace Tests;
 public class ReminderTests
 {
 	[Fact]
-	public void Who_has_gone_to_another_window_is_told_once_that_his_bonus_is_ready()
+	public void A_ready_league_bonus_shows_one_notification_while_the_window_is_inactive()
 	{
 		using var game = new GameUnderTest("reminders");
 		game.Register("Rea");

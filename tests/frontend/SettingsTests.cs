@@ -7,7 +7,7 @@ namespace Tests;
 public class SettingsTests
 {
 	[Fact]
-	public void A_language_a_flag_and_silence_last_longer_than_the_game()
+	public void Language_flag_and_volume_are_kept_after_a_restart()
 	{
 		using var game = new GameUnderTest("settings");
 		game.Register("Ana");
@@ -52,7 +52,7 @@ public class SettingsTests
 
 	/// <summary>Fails for a new setting that is missing from the list in <see cref="Archive"/>.</summary>
 	[Fact]
-	public void Everything_chosen_in_the_settings_outlives_a_new_account()
+	public void Registering_a_new_account_keeps_all_settings()
 	{
 		using var game = new GameUnderTest("settings-kept");
 		game.Register("Ana");
@@ -93,7 +93,7 @@ public class SettingsTests
 	[Theory]
 	[InlineData("hub", "Играть")]
 	[InlineData("profile", "Профиль", "ID:")]
-	public void No_word_of_the_old_language_stays(string page, string title, string sign = "-")
+	public void Changing_the_language_updates_all_visible_texts(string page, string title, string sign = "-")
 	{
 		using var game = new GameUnderTest($"settings-language-{page}");
 		game.Register("Ana");

@@ -16,7 +16,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void An_account_leads_to_its_player_from_every_machine_and_to_nobody_else()
+	public void A_linked_account_logs_in_on_another_computer_and_cannot_be_linked_twice()
 	{
 		using var game = new GameUnderTest("sign-in", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
@@ -68,7 +68,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void The_code_of_who_came_by_a_service_leads_to_his_own_player()
+	public void The_account_code_works_for_players_who_use_a_login_service()
 	{
 		using var game = new GameUnderTest("sign-in-code", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
@@ -94,7 +94,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void What_is_new_to_one_player_is_no_news_to_the_next_one_at_this_machine()
+	public void Logging_in_with_another_account_removes_the_previous_players_red_dots()
 	{
 		const uint Number = 65502;
 		using var game = new GameUnderTest("sign-in-marks", sandbox: true);
@@ -131,7 +131,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void Who_proves_nothing_chooses_anew()
+	public void A_forged_login_token_leads_back_to_the_login_methods()
 	{
 		using var game = new GameUnderTest("sign-in-forged", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");

@@ -6,7 +6,7 @@ namespace Tests;
 public class StartTests
 {
 	[Fact]
-	public void A_guest_names_himself_and_finds_everything_as_it_was_after_a_restart()
+	public void A_guest_keeps_their_name_and_coins_after_a_restart()
 	{
 		using var game = new GameUnderTest("start");
 		Look(game, "EnsureButton", "name");
@@ -34,7 +34,7 @@ public class StartTests
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void The_question_about_a_new_version_cannot_be_put_away(bool demanded)
+	public void The_update_window_cannot_be_closed_with_Escape(bool demanded)
 	{
 		using var game = new GameUnderTest(demanded ? "update-demanded" : "update-offered");
 		game.Until(() =>
@@ -59,7 +59,7 @@ public class StartTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Who_cannot_be_taken_in_just_now_keeps_the_name_that_he_typed(bool serverFails)
+	public void A_failed_registration_keeps_the_name_that_was_entered(bool serverFails)
 	{
 		using var game = new GameUnderTest("full-up");
 		game.Until(() => game.CanTap("NameFiled"), "the name window");

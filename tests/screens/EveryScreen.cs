@@ -7,7 +7,7 @@ public class EveryScreen
 {
 	/// <summary>A new screen needs no line here unless it needs sample data; then it belongs into one of the <see cref="Stretches"/>.</summary>
 	[Fact]
-	public void Every_screen_opens_with_all_that_its_code_looks_for()
+	public void Every_screen_opens_without_missing_nodes_texts_or_images()
 	{
 		using Tour tour = new("screens");
 		Stretches.Arrive(tour);
@@ -24,7 +24,7 @@ public class EveryScreen
 	[InlineData("name=\"NotificationButton\"", "name=\"RemindersButton\"", "Win_Settings(Clone) has no \"NotificationButton\"")]
 	[InlineData("id=\"TXT_", "id=\"TXT_No", "No text \"TXT_No")]
 	[InlineData("sprite=\"UI/", "sprite=\"UI/no", "No Sprite \"UI/no")]
-	public void A_slip_in_a_template_is_noticed(string right, string wrong, string complaint)
+	public void A_mistake_in_a_template_is_reported(string right, string wrong, string complaint)
 	{
 		const string File = "UIPrefab/Window/Settings/Win_Settings.xml";
 		using Tour tour = new("screens-slip");
@@ -39,7 +39,7 @@ public class EveryScreen
 	}
 
 	[Fact]
-	public void An_id_without_a_template_is_one_line_in_the_log_and_changes_nothing()
+	public void Opening_a_screen_without_a_template_only_logs_an_error()
 	{
 		using Tour tour = new("screens-unknown");
 		tour.Game.Register("Ana");

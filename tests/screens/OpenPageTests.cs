@@ -44,7 +44,7 @@ public sealed class OpenPageTests : IDisposable
 
 	[Theory]
 	[MemberData(nameof(Happenings))]
-	public void An_open_page_is_never_out_of_date(string what)
+	public void An_open_page_updates_when_its_data_changes(string what)
 	{
 		Arrive();
 		List<string> faults = [];
@@ -70,7 +70,7 @@ public sealed class OpenPageTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void After_a_broken_link_the_pages_are_those_of_a_game_that_was_started_anew(bool asAnother)
+	public void Pages_after_a_reconnect_look_the_same_as_after_a_restart(bool asAnother)
 	{
 		game.Register("Bea");
 		var (code, noon) = (AccountTests.CopyCode(game), Time.GetUtcNow());
