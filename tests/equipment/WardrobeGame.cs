@@ -7,13 +7,13 @@ namespace Tests;
 /// <summary>One long visit to the wardrobe of a player who has a little of everything. The tests of a class share it.</summary>
 public sealed class WardrobeGame : IDisposable
 {
-	public const uint GreenSeven = 62107, BlueSeven = 62207, GreenOne = 62101, SecondShirt = 60201, SomeOfAShirt = 60204, KnightHelmet = 50101, KnightArmour = 50102;
+	public const uint GreenSeven = 62107, BlueSeven = 62207, GreenOne = 62101, SecondJersey = 60201, IncompleteJersey = 60204, KnightHelmet = 50101, KnightArmour = 50102;
 
 	internal GameUnderTest Game { get; } = new("wardrobe-tests");
 
 	public WardrobeGame()
 	{
-		Game.RegisterWith(player => (player.Coins, player.Diamonds, player.Fans) = (600, 20, 75), (ParkBall, 16), (ParkBoots, 2), (1203, 1), (SecondShirt, 10), (61201, 10), (SomeOfAShirt, 3),
+		Game.RegisterWith(player => (player.Coins, player.Diamonds, player.Fans) = (600, 20, 75), (ParkBall, 16), (ParkBoots, 2), (1203, 1), (SecondJersey, 10), (61201, 10), (IncompleteJersey, 3),
 			(GreenSeven, 5), (GreenOne, 1), (KnightHelmet, 10), (KnightArmour, 3), (20815, 4), (20817, 1));
 		Game.OpenWardrobe();
 	}

@@ -179,19 +179,19 @@ public class WardrobeJourney
 	{
 		const uint Laurel = 65503;
 		using var game = new GameUnderTest("number-late");
-		game.RegisterWith(static player => player.Diamonds = 20, (WardrobeGame.SecondShirt, 10), (WardrobeGame.GreenSeven, 1), (Laurel, 1));
+		game.RegisterWith(static player => player.Diamonds = 20, (WardrobeGame.SecondJersey, 10), (WardrobeGame.GreenSeven, 1), (Laurel, 1));
 		game.OpenWardrobe();
 		var equipment = EquipManager.Instance;
-		equipment.PrintNumber(WardrobeGame.SecondShirt, WardrobeGame.GreenSeven);
+		equipment.PrintNumber(WardrobeGame.SecondJersey, WardrobeGame.GreenSeven);
 		game.Wait(1);
 		SelectJerseyPanel.Open(Laurel);
 		game.Wait(1);
-		game.Touch(GameUnderTest.Middle(World.All<VC_SelectJersey>().Single(static j => j.JerseyId == WardrobeGame.SecondShirt).Node));
+		game.Touch(GameUnderTest.Middle(World.All<VC_SelectJersey>().Single(static j => j.JerseyId == WardrobeGame.SecondJersey).Node));
 		equipment.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow;
 		game.Wait(2);
 		game.Tap("ConfirmButton");
 		game.Picture("told");
-		Assert.Equal((WardrobeGame.GreenSeven, 20L), (equipment.GetJerseyRecord(WardrobeGame.SecondShirt)!.NumberId, game.Link!.Player.Diamonds));
+		Assert.Equal((WardrobeGame.GreenSeven, 20L), (equipment.GetJerseyRecord(WardrobeGame.SecondJersey)!.NumberId, game.Link!.Player.Diamonds));
 	}
 
 	[Fact]
@@ -223,11 +223,11 @@ public class WardrobeJourney
 	{
 		const uint Hair = 20815;
 		using var game = new GameUnderTest("portrait");
-		game.RegisterWith(static _ => { }, (Hair, 4), (WardrobeGame.SecondShirt, 10));
+		game.RegisterWith(static _ => { }, (Hair, 4), (WardrobeGame.SecondJersey, 10));
 		foreach (var chest in new ChestContent[]
 		{
 			new() { Appearances = { new AppearanceFrag { AppearanceId = Hair, FragCount = 4, IsNew = true } } },
-			new() { Jerseys = { new JerseyFrag { JerseyId = WardrobeGame.SecondShirt, FragCount = 10, IsNew = true } } },
+			new() { Jerseys = { new JerseyFrag { JerseyId = WardrobeGame.SecondJersey, FragCount = 10, IsNew = true } } },
 		})
 		{
 			var before = Portrait();

@@ -136,7 +136,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	public void A_jersey_with_missing_cards_cannot_be_worn_or_printed()
 	{
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
-		VC_JerseyShow.Open(SomeOfAShirt);
+		VC_JerseyShow.Open(IncompleteJersey);
 		game.Wait(0.5);
 		Assert.True(wardrobe.Shown("JerseyShowWindow(Clone)", "MaskImage"));
 		Assert.False(wardrobe.Shown("JerseyShowWindow(Clone)", "PrintButton"));
@@ -148,10 +148,10 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		void OpenShirt()
 		{
-			game.TapItem(SecondShirt);
+			game.TapItem(SecondJersey);
 			game.Tap("PrintButton");
 		}
-		uint Printed() => EquipManager.Instance.GetJerseyRecord(SecondShirt)!.NumberId;
+		uint Printed() => EquipManager.Instance.GetJerseyRecord(SecondJersey)!.NumberId;
 		// Without the changes that are marked beside them.
 		string Attributes() => string.Join(", ", Enumerable.Range(1, 5).Select(i => wardrobe.Cell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim()).Append(wardrobe.Text("PlayerAttrPanel", "StatText")));
 
@@ -170,7 +170,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Until(() => game.Shows("SelectJerseyWindow(Clone)"), "the shirts");
 		game.Wait(0.5);
 		game.Picture("shirts");
-		game.Touch(GameUnderTest.Middle(game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(j => j.JerseyId == SecondShirt).Node));
+		game.Touch(GameUnderTest.Middle(game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(j => j.JerseyId == SecondJersey).Node));
 		game.Picture("replace");
 		game.Tap("ConfirmButton");
 		game.Until(() => Printed() == GreenSeven, "a seven in its place");
@@ -179,13 +179,13 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		// What the shirt would change is what it changes.
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		var plain = Attributes();
-		game.TapItem(SecondShirt);
+		game.TapItem(SecondJersey);
 		game.Wait(0.5);
 		var foretold = Attributes();
 		Assert.NotEqual(plain, foretold);
 		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Wait(1);
-		Assert.Equal((true, foretold), (EquipManager.Instance.IsUsingJersey(SecondShirt), Attributes()));
+		Assert.Equal((true, foretold), (EquipManager.Instance.IsUsingJersey(SecondJersey), Attributes()));
 
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		OpenShirt();

@@ -5,24 +5,24 @@ namespace Tests;
 
 public class AccountTests
 {
-	static void Press(GameUnderTest game, string place) => game.Touch(GameUnderTest.Middle(game.Find(place)!.GetBelow<Button>()!.Node));
+	static void TapButtonIn(GameUnderTest game, string place) => game.Touch(GameUnderTest.Middle(game.Find(place)!.GetBelow<Button>()!.Node));
 
-	internal static void Paste(GameUnderTest game, string code)
+	internal static void EnterCode(GameUnderTest game, string code)
 	{
 		Tool.SetClipboard(code);
 		game.Until(() => game.Shows("ConfirmButton"), "the field for a code");
 		game.Wait(1);
 		Assert.Equal("Paste", game.Find("ConfirmButton")!.GetBelow<Button>()!.Label!.Shown);
-		Press(game, "ConfirmButton");
+		TapButtonIn(game, "ConfirmButton");
 		game.Wait(0.2);
-		Press(game, "ConfirmButton");
+		TapButtonIn(game, "ConfirmButton");
 		game.Wait(1);
 	}
 
-	static void Leave(GameUnderTest game)
+	static void CancelCode(GameUnderTest game)
 	{
 		game.Wait(5);
-		Press(game, "CancelButton");
+		TapButtonIn(game, "CancelButton");
 		game.Wait(1);
 	}
 
@@ -32,10 +32,10 @@ public class AccountTests
 		game.Tap("AccountManagerButton");
 		game.Tap("ShowCodeButton");
 		game.Picture("code");
-		Press(game, "CopyButton");
+		TapButtonIn(game, "CopyButton");
 		var code = Tool.GetClipboard();
 		game.Wait(3);
-		Press(game, "Download");
+		TapButtonIn(game, "Download");
 		game.Wait(1);
 		return code;
 	}
@@ -51,12 +51,12 @@ public class AccountTests
 		Stored.Clear();
 		game.Restart();
 		game.Tap("EnterCodeButton");
-		Paste(game, Tool.Encrypt(new string('a', 64)));
+		EnterCode(game, Tool.Encrypt(new string('a', 64)));
 		Assert.False(Archive.IsRegistered());
 		game.Picture("wrong");
-		Leave(game);
+		CancelCode(game);
 		game.Tap("EnterCodeButton");
-		Paste(game, code);
+		EnterCode(game, code);
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 
@@ -74,12 +74,12 @@ public class AccountTests
 		game.Tap("EnterCodeButton");
 		game.Picture("warning");
 		game.Tap("cancelButton");
-		Paste(game, "nonsense");
+		EnterCode(game, "nonsense");
 		Assert.Equal(bea, Tool.GetDeviceID());
-		Leave(game);
+		CancelCode(game);
 		game.Tap("EnterCodeButton");
 		game.Tap("cancelButton");
-		Paste(game, code);
+		EnterCode(game, code);
 		game.Picture("restart");
 		game.Restart();
 		game.ToHub();

@@ -6,11 +6,11 @@ namespace Tests;
 
 public class NewsTests
 {
-	static string Windows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_ClubResultView, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
+	static string OpenWindows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_ClubResultView, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
 	/// <summary>The player comes to the hub again, after another match if they have played one.</summary>
-	static void ComeBack(bool fromMatch = false)
+	static void ReturnToHub(bool fromMatch = false)
 	{
 		if (fromMatch)
 			DataCenter.Instance.ReciveMessage(new StartGameMsg());
@@ -48,20 +48,20 @@ public class NewsTests
 		{
 			game.Touch(new(900, 600));
 			game.Wait(1.5);
-			Assert.Equal("", Windows);
+			Assert.Equal("", OpenWindows);
 		}
 		game.Until(() => game.CanTap("EnsureBtn"), "the league's result");
 		game.Picture("league");
 		game.Wait(3);
-		Assert.Equal("Win_WeekLeagueResultView1", Windows);
+		Assert.Equal("Win_WeekLeagueResultView1", OpenWindows);
 		game.Tap("EnsureBtn");
 
 		game.Wait(4);
-		Assert.Equal("", Windows);
-		ComeBack();
+		Assert.Equal("", OpenWindows);
+		ReturnToHub();
 		game.Until(() => game.Shows("Win_DailyLogin(Clone)"), "the daily login");
 		Assert.Equal(coins + 400, session.Player.Coins);
-		Assert.Equal("Win_DailyLogin", Windows);
+		Assert.Equal("Win_DailyLogin", OpenWindows);
 		EquipManager.Instance.ReciveMessage(new RefreshExpiredNumberMsg());
 		ViewManager.Instance.SwitchView(ViewID.MatchView);
 		game.Wait(1);
@@ -86,7 +86,7 @@ public class NewsTests
 			InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm },
 		});
 		game.Wait(8);
-		Assert.Equal("", Windows);
+		Assert.Equal("", OpenWindows);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
 		game.Tap("CancelButton");
 		ViewManager.Instance.CloseAllWindow();
@@ -124,26 +124,26 @@ public class NewsTests
 
 		game.Until(() => game.CanTap("RewardButton"), "the new stadium");
 		game.Picture("stadium");
-		Assert.Equal("Win_StadiumUpdate", Windows);
+		Assert.Equal("Win_StadiumUpdate", OpenWindows);
 		game.Tap("RewardButton");
 		game.Wait(4);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
-		ComeBack();
+		ReturnToHub();
 		game.Until(() => game.CanTap("RewardButton"), "the daily login");
-		Assert.Equal("Win_DailyLogin", Windows);
+		Assert.Equal("Win_DailyLogin", OpenWindows);
 		game.Tap("RewardButton");
 		game.Wait(4);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
-		ComeBack();
+		ReturnToHub();
 		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the way to the clubs");
 
-		ComeBack(fromMatch: true);
-		game.Until(() => Windows == "Win_GetJersey", "the new shirt");
+		ReturnToHub(fromMatch: true);
+		game.Until(() => OpenWindows == "Win_GetJersey", "the new shirt");
 		game.Tap("CloseButton");
 		game.Wait(5);
-		Assert.Equal("", Windows);
+		Assert.Equal("", OpenWindows);
 		Assert.True(EquipManager.Instance.numberExpired, "Two windows in one return");
 		Nothing.In(game.Errors);
 	}
@@ -159,19 +159,19 @@ public class NewsTests
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Ben" });
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Wait(8);
-		Assert.Equal("", Windows);
+		Assert.Equal("", OpenWindows);
 		MessageDispatcher.Instance.DispatchMessage(new CancelChallengeMsg());
 		game.Wait(7);
-		Assert.Equal("", Windows);
+		Assert.Equal("", OpenWindows);
 		game.Tap("MatchButton");
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search", 3);
 
 		game.Tap("ChallengeBackButton");
-		game.Until(static () => Windows == "Win_DailyLogin", "the day's gift", 15);
+		game.Until(static () => OpenWindows == "Win_DailyLogin", "the day's gift", 15);
 		Nothing.In(game.Errors);
 	}
 
-	static GameUnderTest BeforeTheCoach(string name, int level = 1)
+	static GameUnderTest StartBeforeTutorialHint(string name, int level = 1)
 	{
 		var game = new GameUnderTest(name);
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans, player.Level) = (2, 2, 950, level));
@@ -181,16 +181,16 @@ public class NewsTests
 		return game;
 	}
 
-	static void TellLeague(GameUnderTest game) => game.Server.World.Do("test", () =>
+	static void SendLeagueResult(GameUnderTest game) => game.Server.World.Do("test", () =>
 		game.Server.World.Online.Values.Single().Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 1 } }));
 
-	static void TellClub(GameUnderTest game) => game.Server.World.Do("test", () =>
+	static void SendClubResult(GameUnderTest game) => game.Server.World.Do("test", () =>
 		game.Server.World.Online.Values.Single().Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 }));
 
-	static void Read(GameUnderTest game, string window)
+	static void ConfirmWindow(GameUnderTest game, string window)
 	{
 		game.Until(() => game.CanTap("EnsureBtn"), window, 15);
-		Assert.Equal(window, Windows);
+		Assert.Equal(window, OpenWindows);
 		game.Tap("EnsureBtn");
 	}
 
@@ -198,33 +198,33 @@ public class NewsTests
 	[Fact]
 	public void League_and_club_results_and_the_daily_reward_appear_before_tutorial_hints()
 	{
-		using var game = BeforeTheCoach("monday");
+		using var game = StartBeforeTutorialHint("monday");
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
-		TellClub(game);
-		TellLeague(game);
+		SendClubResult(game);
+		SendLeagueResult(game);
 
-		Read(game, "Win_WeekLeagueResultView1");
-		ComeBack();
-		Read(game, "Win_ClubResultView");
-		ComeBack();
-		game.Until(() => Windows == "Win_DailyLogin", "the day's gift", 10);
+		ConfirmWindow(game, "Win_WeekLeagueResultView1");
+		ReturnToHub();
+		ConfirmWindow(game, "Win_ClubResultView");
+		ReturnToHub();
+		game.Until(() => OpenWindows == "Win_DailyLogin", "the day's gift", 10);
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
 	public void Results_that_arrive_after_a_tutorial_hint_appear_after_the_next_match()
 	{
-		using var game = BeforeTheCoach("after-the-coach");
+		using var game = StartBeforeTutorialHint("after-the-coach");
 		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
 		game.Tap("SkipGuideButton");
 		game.Wait(1);
-		TellLeague(game);
-		ComeBack();
+		SendLeagueResult(game);
+		ReturnToHub();
 		game.Wait(8);
-		Assert.Equal("", Windows);
+		Assert.Equal("", OpenWindows);
 
-		ComeBack(fromMatch: true);
-		Read(game, "Win_WeekLeagueResultView1");
+		ReturnToHub(fromMatch: true);
+		ConfirmWindow(game, "Win_WeekLeagueResultView1");
 	}
 
 	[Fact]
@@ -232,17 +232,17 @@ public class NewsTests
 	{
 		static bool Speaks() => ViewManager.Instance.TryGetWindow<PromptBox>() != null || ViewManager.Instance.TryGetWindow<PromptStrip>() != null || ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
 
-		using var game = BeforeTheCoach("one-place", level: 3);
+		using var game = StartBeforeTutorialHint("one-place", level: 3);
 		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
 		game.Tap("SkipGuideButton");
-		ComeBack();
+		ReturnToHub();
 		for (var i = 0; i < 16; i++)
 		{
 			game.Wait(0.5);
 			Assert.False(Speaks());
 		}
 
-		ComeBack(fromMatch: true);
+		ReturnToHub(fromMatch: true);
 		game.Until(Speaks, "the coach after another match", 15);
 		Nothing.In(game.Errors);
 	}

@@ -9,7 +9,7 @@ namespace Tests;
 public class PartnerPageTests
 {
 	/// <summary>What the sandbox's page says that its partners have heard.</summary>
-	static string Heard(GameUnderTest game)
+	static string ReadPartnerEvents(GameUnderTest game)
 	{
 		game.Wait(6);
 		using var page = game.Network.Connect("127.0.0.1", game.Server.ContentPort);
@@ -22,7 +22,7 @@ public class PartnerPageTests
 		return WebUtility.HtmlDecode(Encoding.UTF8.GetString(answer, 0, length));
 	}
 
-	static void Answer(GameUnderTest game)
+	static void AcceptPermissions(GameUnderTest game)
 	{
 		game.Tap("AcceptButton");
 		game.Until(() => game.Shows("RistrictedUserButton"), "the second question");
@@ -33,7 +33,7 @@ public class PartnerPageTests
 	public void Partner_pages_have_buttons_and_partners_receive_their_events()
 	{
 		using var game = new GameUnderTest("partner-pages", sandbox: true);
-		Answer(game);
+		AcceptPermissions(game);
 		game.Tap("GuestLoginButton");
 		game.Register("Ana");
 		Assert.NotEmpty(DataCenter.Instance.ADID);
@@ -66,7 +66,7 @@ public class PartnerPageTests
 			GameSceneManager.Instance.SwitchArtSceneImmediate(scene);
 			game.Wait(1);
 		}
-		var heard = Heard(game);
+		var heard = ReadPartnerEvents(game);
 		Assert.Equal(["1", "5"], Regex.Matches(heard, @"enter +stadium: (\d+)").Select(static m => m.Groups[1].Value).Order());
 		Assert.Contains("link, signature right", heard);
 		Assert.Contains("deepLink source=a campaign=summer&sale", heard);

@@ -16,7 +16,7 @@ public class SettingsTests
 		game.Slide("EffectsSlider", up: false);
 		game.Tap("LanuageButton");
 		game.Picture("languages");
-		Choose(game, 3);
+		SelectRow(game, 3);
 		game.Tap("CloseNationButton");
 		game.Tap("NationButton");
 		game.Picture("flags");
@@ -25,7 +25,7 @@ public class SettingsTests
 		Pointer.Push(new(Screen.Size / 2, false, 0));
 		Pointer.PushWheel(30);
 		game.Wait(0.5);
-		Choose(game, 2);
+		SelectRow(game, 2);
 		game.Tap("CloseNationButton");
 		game.Picture("settings");
 		Assert.NotEqual(flag, Me.Nation);
@@ -41,7 +41,7 @@ public class SettingsTests
 		Assert.Equal("Ajustes", game.Find("TitleText")!.Get<Text>()!.Shown);
 
 		game.Tap("NationButton");
-		Choose(game, 4);
+		SelectRow(game, 4);
 		GameProgram.Stop();
 		game.Server.Step();
 		game.Restart();
@@ -119,5 +119,5 @@ public class SettingsTests
 
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	static void Choose(GameUnderTest game, int place) => game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children[place]));
+	static void SelectRow(GameUnderTest game, int place) => game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children[place]));
 }

@@ -7,7 +7,7 @@ namespace Tests;
 public class SignInTests
 {
 	/// <summary>Chooses one of the sandbox's made-up people.</summary>
-	static void As(GameUnderTest game, string person)
+	static void LogInAs(GameUnderTest game, string person)
 	{
 		Node? Key() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == person);
 		game.Until(() => Key() != null, "the sheet");
@@ -22,7 +22,7 @@ public class SignInTests
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		game.Picture("choice");
 		game.Tap("GoogleLoginButton");
-		As(game, "Ben");
+		LogInAs(game, "Ben");
 		game.Register("Ana");
 		var ana = DataCenter.Instance.MyId;
 		Assert.True(DataCenter.Instance.Login.IsBind(AccontType.Google));
@@ -35,7 +35,7 @@ public class SignInTests
 		game.Restart();
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		game.Tap("GoogleLoginButton");
-		As(game, "Ben");
+		LogInAs(game, "Ben");
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 
@@ -51,7 +51,7 @@ public class SignInTests
 		game.Tap("LinkButton");
 		game.Tap("alertBtn");
 		game.Tap("GoogleBtn");
-		As(game, "Ben");
+		LogInAs(game, "Ben");
 		game.Wait(1);
 		Assert.False(DataCenter.Instance.Login.IsBind(AccontType.Google));
 		game.Picture("not-mine");
@@ -60,7 +60,7 @@ public class SignInTests
 		game.Tap("alertBtn");
 		game.Picture("services");
 		game.Tap("FacebookBtn");
-		As(game, "Ana");
+		LogInAs(game, "Ana");
 		game.Picture("thanks");
 		game.Until(() => DataCenter.Instance.Login.IsBind(AccontType.FaceBook), "the link");
 		Assert.Equal(diamonds + 10, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
@@ -73,7 +73,7 @@ public class SignInTests
 		using var game = new GameUnderTest("sign-in-code", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		game.Tap("GoogleLoginButton");
-		As(game, "Ben");
+		LogInAs(game, "Ben");
 		game.Register("Ana");
 		var (ana, code) = (DataCenter.Instance.MyId, AccountTests.CopyCode(game));
 
@@ -86,7 +86,7 @@ public class SignInTests
 		game.Tap("AccountManagerButton");
 		game.Tap("EnterCodeButton");
 		game.Tap("cancelButton");
-		AccountTests.Paste(game, code);
+		AccountTests.EnterCode(game, code);
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);
@@ -100,7 +100,7 @@ public class SignInTests
 		using var game = new GameUnderTest("sign-in-marks", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
 		game.Tap("GoogleLoginButton");
-		As(game, "Ben");
+		LogInAs(game, "Ben");
 		game.Register("Ana");
 		LogOut();
 		game.Tap("GuestLoginButton");
@@ -114,7 +114,7 @@ public class SignInTests
 
 		LogOut();
 		game.Tap("GoogleLoginButton");
-		As(game, "Ben");
+		LogInAs(game, "Ben");
 		game.ToHub();
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
 		Assert.False(Tips.Instance.NumberHasNew());

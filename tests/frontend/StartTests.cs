@@ -9,7 +9,7 @@ public class StartTests
 	public void A_guest_keeps_their_name_and_coins_after_a_restart()
 	{
 		using var game = new GameUnderTest("start");
-		Look(game, "EnsureButton", "name");
+		WaitAndCapture(game, "EnsureButton", "name");
 		game.Tap("WomenBtn2");
 		var name = game.Find("NameFiled")!.Get<InputField>()!;
 		name.Value = "";
@@ -20,13 +20,13 @@ public class StartTests
 		name.Value = "";
 		game.Type("Ana");
 		game.Tap("EnsureButton");
-		Look(game, "MatchButton", "hub");
+		WaitAndCapture(game, "MatchButton", "hub");
 		var player = Player(game);
 		Assert.Equal("Ana", player.Name);
 		Assert.NotEqual("", player.Coins);
 
 		game.Restart();
-		Look(game, "MatchButton", "hub-again");
+		WaitAndCapture(game, "MatchButton", "hub-again");
 		Assert.Equal(player, Player(game));
 		Nothing.In(game.Errors);
 	}
@@ -80,7 +80,7 @@ public class StartTests
 		Assert.Equal("Ana", game.Find("NameFiled")!.Get<InputField>()!.Value);
 	}
 
-	static void Look(GameUnderTest game, string widget, string picture)
+	static void WaitAndCapture(GameUnderTest game, string widget, string picture)
 	{
 		game.Until(() => game.CanTap(widget), widget);
 		game.Wait(0.6);

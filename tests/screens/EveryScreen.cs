@@ -5,18 +5,18 @@ namespace Tests;
 
 public class EveryScreen
 {
-	/// <summary>A new screen needs no line here unless it needs sample data; then it belongs into one of the <see cref="Stretches"/>.</summary>
+	/// <summary>A new screen needs no line here unless it needs sample data; then it belongs into one of the <see cref="TourSteps"/>.</summary>
 	[Fact]
 	public void Every_screen_opens_without_missing_nodes_texts_or_images()
 	{
 		using Tour tour = new("screens");
-		Stretches.Arrive(tour);
-		foreach (var stretch in Stretches.All)
-			tour.Walk(stretch);
-		foreach (var template in tour.Unseen().Where(Tour.IsScreen))
-			tour.Walk(t => t.Open(template));
+		TourSteps.RegisterPlayer(tour);
+		foreach (var stretch in TourSteps.All)
+			tour.Run(stretch);
+		foreach (var template in tour.UnseenTemplates().Where(Tour.IsScreen))
+			tour.Run(t => t.Open(template));
 
-		var faults = tour.Complaints.Concat(tour.Unseen().Select(static t => $"{t} shows nowhere")).ToList();
+		var faults = tour.Problems.Concat(tour.UnseenTemplates().Select(static t => $"{t} shows nowhere")).ToList();
 		Assert.True(faults.Count == 0, string.Join('\n', faults));
 	}
 
@@ -24,7 +24,7 @@ public class EveryScreen
 	[InlineData("name=\"NotificationButton\"", "name=\"RemindersButton\"", "Win_Settings(Clone) has no \"NotificationButton\"")]
 	[InlineData("id=\"TXT_", "id=\"TXT_No", "No text \"TXT_No")]
 	[InlineData("sprite=\"UI/", "sprite=\"UI/no", "No Sprite \"UI/no")]
-	public void A_mistake_in_a_template_is_reported(string right, string wrong, string complaint)
+	public void A_mistake_in_a_template_is_reported(string right, string wrong, string problem)
 	{
 		const string File = "UIPrefab/Window/Settings/Win_Settings.xml";
 		using Tour tour = new("screens-slip");
@@ -35,7 +35,7 @@ public class EveryScreen
 
 		tour.Window(WindowID.Win_Settings);
 
-		Assert.Contains(tour.Complaints, c => c.Contains(complaint));
+		Assert.Contains(tour.Problems, c => c.Contains(problem));
 	}
 
 	[Fact]
@@ -50,7 +50,7 @@ public class EveryScreen
 		views.OpenWindow("No/Window");
 		views.ShowWidget("NoWidget");
 
-		Assert.Equal(4, tour.Complaints.Count());
+		Assert.Equal(4, tour.Problems.Count());
 		Assert.Equal(ViewID.MainView, views.CurrentViewID);
 		Assert.True(tour.Game.CanTap("MatchButton"));
 	}

@@ -19,48 +19,48 @@ public sealed class OpenPageTests : IDisposable
 
 	public void Dispose() => game.Dispose();
 
-	/// <param name="Before">what the server knows of him when he comes to the page</param>
-	/// <param name="Then">happens while it is open</param>
-	/// <param name="Night">after which day he comes; by day if none</param>
-	sealed record Happening(Action<World, Player> Before, Action<World, Session> Then, DayOfWeek? Night = null);
+	/// <param name="Prepare">what the server knows of him when he comes to the page</param>
+	/// <param name="Change">happens while it is open</param>
+	/// <param name="Midnight">after which day he comes; by day if none</param>
+	sealed record ServerEvent(Action<World, Player> Prepare, Action<World, Session> Change, DayOfWeek? Midnight = null);
 
 	/// <summary>Seconds that are left of a time when he comes back.</summary>
-	const int Soon = 8;
+	const int SecondsUntilChange = 8;
 
-	static readonly Dictionary<string, Happening> happenings = new()
+	static readonly Dictionary<string, ServerEvent> events = new()
 	{
-		["a day ends"] = new(BusyDay, Nothing, DayOfWeek.Tuesday),
-		["a week ends"] = new(BusyDay, Nothing, DayOfWeek.Sunday),
-		["times run out"] = new(Borrow, Nothing),
-		["gifts come"] = new(Nothing, Give),
+		["a day ends"] = new(UseUpDailyLimits, Nothing, DayOfWeek.Tuesday),
+		["a week ends"] = new(UseUpDailyLimits, Nothing, DayOfWeek.Sunday),
+		["times run out"] = new(ExpireSoon, Nothing),
+		["gifts come"] = new(Nothing, GiveItems),
 		["his club grows"] = new(Nothing, GrowClub),
-		["his club changes"] = new(StepBack, ChangeClub),
+		["his club changes"] = new(ReplacePresident, ChangeClub),
 	};
 
 	/// <summary>Differences of a page that are told.</summary>
-	const int Enough = 6;
+	const int MaxReported = 6;
 
-	public static TheoryData<string> Happenings => [.. happenings.Keys];
+	public static TheoryData<string> EventNames => [.. events.Keys];
 
 	[Theory]
-	[MemberData(nameof(Happenings))]
+	[MemberData(nameof(EventNames))]
 	public void An_open_page_updates_when_its_data_changes(string what)
 	{
-		Arrive();
+		RegisterPlayer();
 		List<string> faults = [];
 		foreach (var page in Pages.All)
 			for (int tab = 0, tabs = 1; tab < tabs; tab++)
 			{
-				Login(happenings[what]);
+				PrepareAndReconnect(events[what]);
 				game.Open(page, tab);
-				tabs = Pages.Tabs;
+				tabs = Pages.TabCount;
 				if (Pages.Find(page) == null)
 					faults.Add($"{page} does not open");
-				OnServer(happenings[what].Then);
-				game.Wait(Soon);
+				OnServer(events[what].Change);
+				game.Wait(SecondsUntilChange);
 				// What closes with its subject shows nothing that is over.
-				if (game.Watch(page) is { } kept)
-					faults.AddRange(Compare(kept, page, tab).Take(Enough).Select(d => $"{page}, tab {tab}: {d}"));
+				if (game.TakeSnapshots(page) is { } kept)
+					faults.AddRange(Compare(kept, page, tab).Take(MaxReported).Select(d => $"{page}, tab {tab}: {d}"));
 			}
 		Tests.Nothing.In(faults);
 		Tests.Nothing.In(game.Faults);
@@ -76,7 +76,7 @@ public sealed class OpenPageTests : IDisposable
 		var (code, noon) = (AccountTests.CopyCode(game), Time.GetUtcNow());
 		Stored.Clear();
 		game.Restart();
-		Arrive();
+		RegisterPlayer();
 		LookRound();
 		if (asAnother)
 		{
@@ -84,50 +84,50 @@ public sealed class OpenPageTests : IDisposable
 			game.Tap("AccountManagerButton");
 			game.Tap("EnterCodeButton");
 			game.Tap("cancelButton");
-			AccountTests.Paste(game, code);
+			AccountTests.EnterCode(game, code);
 			game.Network.Disconnect();
 		}
 		else
-			Login(happenings["times run out"]);
-		game.Wait(2 * Soon);
+			PrepareAndReconnect(events["times run out"]);
+		game.Wait(2 * SecondsUntilChange);
 		game.ToHub();
 		var kept = LookRound();
 		game.Restart();
 		game.ToHub();
 		var anew = LookRound();
 		Tests.Nothing.In(kept.Keys.Where(page => kept[page] == null != (anew[page] == null)));
-		Tests.Nothing.In(kept.Keys.Where(page => kept[page] != null).SelectMany(page => Look.Differences(kept[page]!, anew[page]!).Take(Enough).Select(d => $"{page}: {d}")));
+		Tests.Nothing.In(kept.Keys.Where(page => kept[page] != null).SelectMany(page => PageSnapshot.Differences(kept[page]!, anew[page]!).Take(MaxReported).Select(d => $"{page}: {d}")));
 
-		Dictionary<string, List<Look>?> LookRound()
+		Dictionary<string, List<PageSnapshot>?> LookRound()
 		{
 			Time.Set(noon);
-			Dictionary<string, List<Look>?> looks = [];
+			Dictionary<string, List<PageSnapshot>?> looks = [];
 			foreach (var page in Pages.All)
 			{
 				game.Open(page, 0);
-				looks[page] = game.Watch(page);
+				looks[page] = game.TakeSnapshots(page);
 			}
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 			return looks;
 		}
 	}
 
-	List<string> Compare(List<Look> kept, string page, int tab)
+	List<string> Compare(List<PageSnapshot> kept, string page, int tab)
 	{
-		for (var wait = 0; ; wait = Soon)
+		for (var wait = 0; ; wait = SecondsUntilChange)
 		{
 			game.Open(page, tab);
 			// Some turn their leaves, and have come as far as the first only after the same time.
 			game.Wait(wait);
-			if (game.Watch(page) is not { } anew)
+			if (game.TakeSnapshots(page) is not { } anew)
 				return [];
-			var differences = Look.Differences(kept, anew);
+			var differences = PageSnapshot.Differences(kept, anew);
 			if (differences.Count == 0 || wait > 0)
 				return differences;
 		}
 	}
 
-	void Arrive()
+	void RegisterPlayer()
 	{
 		game.RegisterWithEverything();
 		EquipManager.Instance.PrintNumber(FirstShirt, GreenSeven);
@@ -148,20 +148,20 @@ public sealed class OpenPageTests : IDisposable
 	}
 
 	/// <summary>He comes back and is told everything.</summary>
-	void Login(Happening happening)
+	void PrepareAndReconnect(ServerEvent serverEvent)
 	{
 		ViewManager.Instance.SwitchView(ViewID.MainView);
-		if (happening.Night is { } night)
+		if (serverEvent.Midnight is { } night)
 		{
 			var midnight = Time.GetUtcNow().Date.AddDays(2);
 			while (midnight.AddDays(-1).DayOfWeek != night)
 				midnight = midnight.AddDays(1);
-			Time.Set(new(midnight.AddSeconds(-Soon), TimeSpan.Zero));
+			Time.Set(new(midnight.AddSeconds(-SecondsUntilChange), TimeSpan.Zero));
 		}
 		game.OnServer((world, me) =>
 		{
 			me.Player.Mails.Clear();
-			happening.Before(world, me.Player);
+			serverEvent.Prepare(world, me.Player);
 		});
 		game.Network.Disconnect();
 		game.Until(static () => ViewManager.Instance.CurrentViewID != ViewID.MainView, "the break");
@@ -174,7 +174,7 @@ public sealed class OpenPageTests : IDisposable
 	}
 
 	/// <summary>Everything of the day is used up.</summary>
-	static void BusyDay(World world, Player player)
+	static void UseUpDailyLimits(World world, Player player)
 	{
 		var today = world.Today(player);
 		foreach (var key in (ReadOnlySpan<string>)["gem wheel", "wheel video", "task changed", "league chest", "career energy", "career continues", "login award"])
@@ -184,15 +184,15 @@ public sealed class OpenPageTests : IDisposable
 	}
 
 	/// <summary>All that he has for a time ends soon.</summary>
-	static void Borrow(World world, Player player)
+	static void ExpireSoon(World world, Player player)
 	{
-		var (end, wardrobe) = (world.Now + Soon, player.Wardrobe);
+		var (end, wardrobe) = (world.Now + SecondsUntilChange, player.Wardrobe);
 		wardrobe.WornParts.Clear();
 		wardrobe.WornParts.Add(KnightHelmet);
 		wardrobe.Parts[KnightHelmet].EndTime = end;
 		var special = wardrobe.Numbers.Values.First(n => world.Catalogues.Wear.Numbers[n.NumberId].Special);
 		special.ExpireTime = (ulong)end;
-		wardrobe.Kits[SecondShirt].NumberId = special.NumberId;
+		wardrobe.Kits[SecondJersey].NumberId = special.NumberId;
 		(player.Streak.Count, player.Streak.Done, player.Streak.NextAt, player.Streak.MedalUntil) = (5, true, end, end);
 		(player.Tasks.Slots[1].Task, player.Tasks.Slots[1].NextAt) = (0, end);
 		(player.Invites, player.InvitesFullAt) = (3, end);
@@ -200,29 +200,29 @@ public sealed class OpenPageTests : IDisposable
 	}
 
 	/// <summary>One thing of each kind that there is, but for points, which only matches bring.</summary>
-	static void Give(World world, Session me)
+	static void GiveItems(World world, Session me)
 	{
 		var turn = (int)(world.Now / 10);
 		world.Gifts.Give(me.Player, world.Catalogues.Items.Message.Indexes.GroupBy(static i => i.IndexType).Where(static kind => kind.Key != ECSIndexes.Types.IndexType.LeagueIntegral).Select(kind => new Grant(kind.ElementAt(turn % kind.Count()).GlobalId, 3)), "test");
 		world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(Wallet.CoinItem, 700)]);
 	}
 
-	static Player Stranger(World world, Club club) =>
+	static Player FindRobotWithoutClub(World world, Club club) =>
 		world.Robots.Find((uint)Enumerable.Range(1, world.Robots.Count).First(i => world.Clubs.HasNoClub((uint)i) && Clubs.Member(club, (uint)i) == null && !Clubs.HasApplied(club, (uint)i)))!;
 
 	static void GrowClub(World world, Session me)
 	{
 		var club = world.Clubs.Of(me.Player)!;
-		world.Clubs.Join(club, Stranger(world, club));
-		world.Clubs.Apply(club, Stranger(world, club));
+		world.Clubs.Join(club, FindRobotWithoutClub(world, club));
+		world.Clubs.Apply(club, FindRobotWithoutClub(world, club));
 	}
 
 	/// <summary>Somebody else leads the club.</summary>
-	static void StepBack(World world, Player player)
+	static void ReplacePresident(World world, Player player)
 	{
 		var club = world.Clubs.Of(player)!;
 		while (club.Members.Count < 4)
-			world.Clubs.Join(club, Stranger(world, club));
+			world.Clubs.Join(club, FindRobotWithoutClub(world, club));
 		foreach (var member in club.Members)
 			member.Job = member == club.Members[1] ? ClubJobPos.Cdr : ClubJobPos.NormalMember;
 	}

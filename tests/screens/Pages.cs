@@ -10,7 +10,7 @@ namespace Tests;
 static class Pages
 {
 	/// <summary>By the beginnings of their ids: what cannot be left open, or opened again as it was.</summary>
-	static readonly Dictionary<string, string> without = new()
+	static readonly Dictionary<string, string> excluded = new()
 	{
 		["GameCore/"] = "leads through a match",
 		["Game/"] = "is a match's result",
@@ -36,13 +36,13 @@ static class Pages
 	};
 
 	/// <summary>Exceptions from these.</summary>
-	static readonly string[] resting = [ViewID.StadiumsView, ViewID.GameSelectView, WindowID.Win_PVELevelSelect];
+	static readonly string[] included = [ViewID.StadiumsView, ViewID.GameSelectView, WindowID.Win_PVELevelSelect];
 
 	/// <summary>What a window gets to read from the key that opens it. All others take nothing, or only words.</summary>
-	static readonly Dictionary<string, Func<object?[]>> values = new()
+	static readonly Dictionary<string, Func<object?[]>> parameters = new()
 	{
-		[WindowID.Win_JerseyShow] = static () => [SecondShirt],
-		[WindowID.Win_SelectNumber] = static () => [SecondShirt],
+		[WindowID.Win_JerseyShow] = static () => [SecondJersey],
+		[WindowID.Win_SelectNumber] = static () => [SecondJersey],
 		[WindowID.Win_TakeDownNumberConfirm] = static () => [60200u],
 		[WindowID.Win_SelectJersey] = static () => [GreenSeven],
 		[WindowID.Win_VC_NumberShow] = static () => [GreenSeven],
@@ -59,7 +59,7 @@ static class Pages
 		[WindowID.Win_Chat] = static () => [ChatType.World],
 	};
 
-	static readonly Dictionary<string, Action<GameUnderTest>> keys = new()
+	static readonly Dictionary<string, Action<GameUnderTest>> openActions = new()
 	{
 		[WindowID.Win_PlayerInfoView] = static game => game.Tap("HeadImage"),
 		[WindowID.Win_OtherClubPart] = static _ => ClubHelper.Open(3),
@@ -67,7 +67,7 @@ static class Pages
 
 	static ViewManager Views => ViewManager.Instance;
 
-	public static IEnumerable<string> All => Tour.Templates("Views", "Window").Where(Tour.IsScreen).Where(static t => Id(t) is var id && (resting.Contains(id) || !without.Keys.Any(id.StartsWith)));
+	public static IEnumerable<string> All => Tour.Templates("Views", "Window").Where(Tour.IsScreen).Where(static t => Id(t) is var id && (included.Contains(id) || !excluded.Keys.Any(id.StartsWith)));
 
 	static string Id(string template) => template[(template.IndexOf('/') + 1)..];
 
@@ -79,7 +79,7 @@ static class Pages
 		Views.SwitchView(ViewID.MainView);
 		Views.CloseAllWindow();
 		var id = Id(template);
-		if (keys.TryGetValue(id, out var key))
+		if (openActions.TryGetValue(id, out var key))
 		{
 			game.Wait(0.5);
 			game.PassGifts();
@@ -88,16 +88,16 @@ static class Pages
 		else if (IsView(template))
 			Views.SwitchView(id);
 		else
-			Views.OpenWindow(id, values.GetValueOrDefault(id, static () => [])());
+			Views.OpenWindow(id, parameters.GetValueOrDefault(id, static () => [])());
 		game.Wait(0.5);
 		if (tab > 0)
-			Frame?.TaptabButton(tab);
+			TabController?.TaptabButton(tab);
 		game.Wait(1);
 	}
 
-	static TabPageController? Frame => World.All<TabPageController>().FirstOrDefault();
+	static TabPageController? TabController => World.All<TabPageController>().FirstOrDefault();
 
-	public static int Tabs => Frame?.TabButtons.Count ?? 1;
+	public static int TabCount => TabController?.TabButtons.Count ?? 1;
 
 	/// <summary>None if it has closed.</summary>
 	public static Node? Find(string template)
@@ -108,11 +108,11 @@ static class Pages
 	}
 
 	/// <summary>Looks at it again and again for a while. Null if it has closed.</summary>
-	public static List<Look>? Watch(this GameUnderTest game, string template)
+	public static List<PageSnapshot>? TakeSnapshots(this GameUnderTest game, string template)
 	{
 		// Keys light up under the mouse.
 		Pointer.Push(new(new(-1, -1), false, game.Now));
-		List<Look> looks = [];
+		List<PageSnapshot> looks = [];
 		for (; looks.Count < 5; game.Wait(0.3))
 			if (Find(template) is { } page)
 				looks.Add(new(page));

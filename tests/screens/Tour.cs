@@ -9,37 +9,37 @@ sealed class Tour : IDisposable
 {
 	const string Views = "Views/", Windows = "Window/", Widgets = "GlobalWidget/";
 
-	readonly List<string> complaints = [], expected = [];
+	readonly List<string> problems = [], ignored = [];
 	readonly HashSet<string> seen = [];
 	readonly string pictures;
 
 	public GameUnderTest Game { get; }
 
 	/// <summary>Names that code looks up in vain, unknown texts, missing pictures, errors, and steps that did not work.</summary>
-	public IEnumerable<string> Complaints => complaints.Distinct().Where(c => !expected.Exists(c.Contains));
+	public IEnumerable<string> Problems => problems.Distinct().Where(c => !ignored.Exists(c.Contains));
 
 	static ViewManager Manager => ViewManager.Instance;
 
 	/// <param name="name">of the folder of its pictures</param>
 	public Tour(string name)
 	{
-		Log.Written += Note;
+		Log.Written += RecordProblem;
 		Game = new(name, debug: true);
 		pictures = Path.Combine(Screenshots.Folder, name);
 	}
 
 	/// <summary>Lines of the log that the tour brings about itself.</summary>
-	public void Expect(params string[] words) => expected.AddRange(words);
+	public void IgnoreProblems(params string[] words) => ignored.AddRange(words);
 
-	void Note(string kind, string text)
+	void RecordProblem(string kind, string text)
 	{
-		lock (complaints)
+		lock (problems)
 			if (kind != "info")
-				complaints.Add(string.Join('\n', text.Split('\n').Take(3)));
+				problems.Add(string.Join('\n', text.Split('\n').Take(3)));
 	}
 
 	/// <summary>Every template of a view, window or widget that the tour has not seen yet.</summary>
-	public List<string> Unseen() => [.. Templates(Views, Windows, Widgets).Except(seen)];
+	public List<string> UnseenTemplates() => [.. Templates(Views, Windows, Widgets).Except(seen)];
 
 	/// <summary>By their paths below UIPrefab.</summary>
 	public static IEnumerable<string> Templates(params string[] folders)
@@ -50,7 +50,7 @@ sealed class Tour : IDisposable
 	}
 
 	/// <summary>Goes a stretch of the way. One that fails is noted, and the next begins in the hub.</summary>
-	public void Walk(Action<Tour> stretch)
+	public void Run(Action<Tour> stretch)
 	{
 		try
 		{
@@ -58,7 +58,7 @@ sealed class Tour : IDisposable
 		}
 		catch (Exception e)
 		{
-			Note("error", $"{stretch.Method.Name}: {e.Message}");
+			RecordProblem("error", $"{stretch.Method.Name}: {e.Message}");
 		}
 		Manager.SwitchView(ViewID.MainView);
 		Game.Wait(1);
@@ -77,7 +77,7 @@ sealed class Tour : IDisposable
 		else
 		{
 			Manager.ShowWidget(id);
-			SeeWidget(id);
+			CaptureWidget(id);
 			Manager.DestroyWidget(id);
 		}
 	}
@@ -85,7 +85,7 @@ sealed class Tour : IDisposable
 	public void View(string id, params object?[] paras)
 	{
 		Manager.SwitchView(id, paras);
-		SeeView(id);
+		CaptureView(id);
 	}
 
 	/// <summary>Opens it, looks at it and closes it.</summary>
@@ -93,53 +93,53 @@ sealed class Tour : IDisposable
 	{
 		Manager.OpenWindow(id, paras);
 		if (Manager.IsWindowOpen(id))
-			SeeAndClose(id);
+			CaptureAndClose(id);
 		else
-			Note("error", $"{id} does not stay open");
+			RecordProblem("error", $"{id} does not stay open");
 	}
 
-	public void SeeAndClose(string id, double settle = 1)
+	public void CaptureAndClose(string id, double settle = 1)
 	{
-		SeeWindow(id, settle: settle);
+		CaptureWindow(id, settle: settle);
 		Manager.CloseWindow(id);
 		Game.Wait(UIWindowBase.ZoomInLength);
 	}
 
 	// These wait until the game itself shows a screen. A page names one of several pictures of it.
 
-	public void SeeView(string id, string page = "", double settle = 1) => See(Views + id, () => Manager.CurrentViewID == id, page, settle);
+	public void CaptureView(string id, string page = "", double settle = 1) => Capture(Views + id, () => Manager.CurrentViewID == id, page, settle);
 
-	public void SeeWindow(string id, string page = "", double settle = 1) => See(Windows + id, () => Manager.IsWindowOpen(id), page, settle);
+	public void CaptureWindow(string id, string page = "", double settle = 1) => Capture(Windows + id, () => Manager.IsWindowOpen(id), page, settle);
 
-	public void SeeWidget(string id, double settle = 1) => See(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settle);
+	public void CaptureWidget(string id, double settle = 1) => Capture(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settle);
 
 	/// <summary>For a view that leads on to the next before anybody could see it.</summary>
-	public void PassView(string id)
+	public void WaitForView(string id)
 	{
 		Game.Until(() => Manager.CurrentViewID == id || Manager.PreViewId == id, id);
 		seen.Add(Views + id);
 	}
 
-	void See(string template, Func<bool> shows, string page, double settle)
+	void Capture(string template, Func<bool> shows, string page, double settle)
 	{
 		Game.Until(shows, template);
 		Game.Wait(settle);
 		seen.Add(template);
 		// Pages and cells are seen in what holds them.
 		var parts = Canvas.Main!.Node.AllBelow<Component>().Select(static c => c.GetType()).ToHashSet();
-		seen.UnionWith(Unseen().Where(t => !IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => parts.Contains(c.GetType())) == true));
+		seen.UnionWith(UnseenTemplates().Where(t => !IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => parts.Contains(c.GetType())) == true));
 		// Labels look their texts up when they are written, also those that are switched off just now.
 		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
 			_ = label.Shown;
-		foreach (var key in ClickTargets.Visible().Where(LooksLikeKey).Where(static k => !Answers(k)))
-			Note("error", $"{template}: {key.Path} looks like a key, but does not answer");
+		foreach (var key in ClickTargets.Visible().Where(LooksLikeButton).Where(static k => !RespondsToTouch(k)))
+			RecordProblem("error", $"{template}: {key.Path} looks like a key, but does not answer");
 		Screenshots.Save(Path.Combine(pictures, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
 	}
 
-	static bool LooksLikeKey(Node node) => node.Get<Image>()?.Sprite?.Name is { } picture && picture.Contains("button-") && !picture.Contains("button-off") && !picture.Contains("button-light");
+	static bool LooksLikeButton(Node node) => node.Get<Image>()?.Sprite?.Name is { } picture && picture.Contains("button-") && !picture.Contains("button-off") && !picture.Contains("button-light");
 
 	/// <summary>Whether the button to which it belongs takes a touch in its middle.</summary>
-	static bool Answers(Node key)
+	static bool RespondsToTouch(Node key)
 	{
 		var owner = key;
 		while (owner != null && owner.Get<IPointerClick>() == null)
@@ -160,7 +160,7 @@ sealed class Tour : IDisposable
 
 	public void Dispose()
 	{
-		Log.Written -= Note;
+		Log.Written -= RecordProblem;
 		Game.Dispose();
 	}
 }

@@ -7,13 +7,13 @@ using World = Engine.World;
 namespace Tests;
 
 /// <summary>The way past all screens that need something to show, for a player who has a little of everything.</summary>
-static class Stretches
+static class TourSteps
 {
-	public static readonly Action<Tour>[] All = [Guidance, Boxes, Settings, Cards, Mail, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, Workshop, Chat, LostLink];
+	public static readonly Action<Tour>[] All = [TutorialWindows, MessageWindows, Settings, Profile, Mail, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, DeveloperTools, Chat, Disconnect];
 
 	static ViewManager Views => ViewManager.Instance;
 
-	static string Words(string id) => TextManager.Instance[id];
+	static string GetText(string id) => TextManager.Instance[id];
 
 	static void OnServer(this Tour tour, Action<Server.World, Session> change)
 	{
@@ -22,13 +22,13 @@ static class Stretches
 		tour.Game.Wait(0.5);
 	}
 
-	static void TapAndSee(this Tour tour, string button, string window)
+	static void TapAndCapture(this Tour tour, string button, string window)
 	{
 		tour.Game.Tap(button);
-		tour.SeeAndClose(window);
+		tour.CaptureAndClose(window);
 	}
 
-	static void Pages(this Tour tour, Action<string> see, params string[] pages)
+	static void CaptureTabs(this Tour tour, Action<string> see, params string[] pages)
 	{
 		for (var i = 0; i < pages.Length; i++)
 		{
@@ -38,14 +38,14 @@ static class Stretches
 	}
 
 	/// <summary>From the first start to the hub of somebody who has played for weeks.</summary>
-	public static void Arrive(Tour tour)
+	public static void RegisterPlayer(Tour tour)
 	{
 		var game = tour.Game;
-		tour.SeeView(ViewID.LoadView, settle: 0);
+		tour.CaptureView(ViewID.LoadView, settle: 0);
 		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
-		tour.SeeWindow(WindowID.Win_Register);
+		tour.CaptureWindow(WindowID.Win_Register);
 		game.RegisterWithEverything();
-		tour.SeeView(ViewID.MainView);
+		tour.CaptureView(ViewID.MainView);
 	}
 
 	/// <summary>A player who has a little of everything, and needs no guide any more.</summary>
@@ -56,7 +56,7 @@ static class Stretches
 			(player.Coins, player.Diamonds, player.Fans, player.MaxFans) = (24800, 640, 2000, 2000);
 			foreach (var slot in player.Slots.Take(2))
 				slot.GrooveState = GrooveState.Opened;
-		}, (Tests.Wardrobe.ParkBall, 16), (Tests.Wardrobe.ParkBoots, 40), (1203, 1), (SecondShirt, 10), (61201, 10), (GreenSeven, 8), (BlueSeven, 2), (GreenOne, 1),
+		}, (Tests.Wardrobe.ParkBall, 16), (Tests.Wardrobe.ParkBoots, 40), (1203, 1), (SecondJersey, 10), (61201, 10), (GreenSeven, 8), (BlueSeven, 2), (GreenOne, 1),
 			(KnightHelmet, 10), (KnightArmour, 3), (20815, 4), (20817, 1));
 		Archive.SetGuidLevel(GuidLevel.Over);
 		Archive.SetLeagueIsGuideStep(3);
@@ -66,98 +66,98 @@ static class Stretches
 		StoreManager.Instance.UpdateChestGuideRecord();
 	}
 
-	static void Guidance(Tour tour)
+	static void TutorialWindows(Tour tour)
 	{
-		PromptBox.Show("", [Words(Texts.FirstMatch)], null, static () => { });
-		tour.SeeAndClose(WindowID.Win_PromptBox);
-		tour.Window(WindowID.Win_PromptLine, "", new[] { Words(Texts.HowToDip) });
-		tour.Window(WindowID.Win_PromptStrip, Words(Texts.WhatChestsHold));
+		PromptBox.Show("", [GetText(Texts.FirstMatch)], null, static () => { });
+		tour.CaptureAndClose(WindowID.Win_PromptBox);
+		tour.Window(WindowID.Win_PromptLine, "", new[] { GetText(Texts.HowToDip) });
+		tour.Window(WindowID.Win_PromptStrip, GetText(Texts.WhatChestsHold));
 		TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, tour.Game.Find("MatchButton"), TutorialGuide.MyDirection.up, true, null, 1);
-		tour.SeeAndClose(WindowID.Win_TutorialGuid);
+		tour.CaptureAndClose(WindowID.Win_TutorialGuid);
 	}
 
-	static void Boxes(Tour tour)
+	static void MessageWindows(Tour tour)
 	{
-		tour.Window(WindowID.Win_ConfirmBox, Words(Texts.QuitQuestion), "", Words(Texts.Ok), Words(Texts.Cancel));
-		tour.Window(WindowID.Win_PromptTipBox, Words(Texts.AccountNotLinked), Words(Texts.Ok), Words(Texts.Cancel));
-		tour.Window(WindowID.Win_Tip, Words("TXT_Gambling_Help"));
-		Win_TipBox.Open(Words("TXT_PveLockedTip"));
-		tour.SeeAndClose(WindowID.Win_TipBox, 0.5);
-		tour.Window(WindowID.Win_SystemTip, Words("TXT_Ads_ConnectionLost"));
-		tour.Window(WindowID.Win_Hint, Words(Texts.NameRules));
-		tour.Window(WindowID.Win_ChangeHint, Words(Texts.NameRefused));
-		tour.Window(WindowID.Win_SkipShop, Words(Texts.NotEnoughDiamonds));
+		tour.Window(WindowID.Win_ConfirmBox, GetText(Texts.QuitQuestion), "", GetText(Texts.Ok), GetText(Texts.Cancel));
+		tour.Window(WindowID.Win_PromptTipBox, GetText(Texts.AccountNotLinked), GetText(Texts.Ok), GetText(Texts.Cancel));
+		tour.Window(WindowID.Win_Tip, GetText("TXT_Gambling_Help"));
+		Win_TipBox.Open(GetText("TXT_PveLockedTip"));
+		tour.CaptureAndClose(WindowID.Win_TipBox, 0.5);
+		tour.Window(WindowID.Win_SystemTip, GetText("TXT_Ads_ConnectionLost"));
+		tour.Window(WindowID.Win_Hint, GetText(Texts.NameRules));
+		tour.Window(WindowID.Win_ChangeHint, GetText(Texts.NameRefused));
+		tour.Window(WindowID.Win_SkipShop, GetText(Texts.NotEnoughDiamonds));
 		tour.Window(WindowID.Win_Help, PveUtility.TellPace("TXT_PVE_Energy_Help"));
-		tour.Window(WindowID.Win_LackAssets, Words(Texts.NotEnoughDiamonds), GetAssetsType.Gem);
-		tour.Window(WindowID.Win_MaintainTip, Words(Texts.ServerMaintenance));
-		MessageBox.ShowAlertBox(Words("TXT_Ads_ConnectionLost"));
-		tour.SeeWidget("AlertBox");
+		tour.Window(WindowID.Win_LackAssets, GetText(Texts.NotEnoughDiamonds), GetAssetsType.Gem);
+		tour.Window(WindowID.Win_MaintainTip, GetText(Texts.ServerMaintenance));
+		MessageBox.ShowAlertBox(GetText("TXT_Ads_ConnectionLost"));
+		tour.CaptureWidget("AlertBox");
 		tour.Game.Tap("alertBtn");
 		BlockWindow.Show("", "Ana");
-		tour.SeeWidget("BlockWindow");
+		tour.CaptureWidget("BlockWindow");
 		BlockWindow.Instacne!.Close();
 		FingerGuide.Show(tour.Game.Find("MatchButton")!, null, FingerGuide.MyDirection.down);
-		tour.SeeAndClose(WindowID.Win_FingerGuid);
+		tour.CaptureAndClose(WindowID.Win_FingerGuid);
 	}
 
 	static void Settings(Tour tour)
 	{
 		tour.Window(WindowID.Win_Province, "");
 		// The server has no codes of shops to hand out.
-		tour.Expect("/images/");
-		tour.Window(WindowID.Win_BoundAccountHint, Words(Texts.NetworkError));
+		tour.IgnoreProblems("/images/");
+		tour.Window(WindowID.Win_BoundAccountHint, GetText(Texts.NetworkError));
 		tour.Window(WindowID.Win_AskSwithAccount, "", 100234u, 12);
 		tour.Window(WindowID.Win_ConfirmCovertAccount01, BindType.faceBook);
 	}
 
-	static void Cards(Tour tour)
+	static void Profile(Tour tour)
 	{
 		tour.Game.Tap("HeadImage");
-		tour.SeeWindow(WindowID.Win_PlayerInfoView);
-		tour.TapAndSee("UpdateInfoBtn", WindowID.Win_UpdateInfo);
+		tour.CaptureWindow(WindowID.Win_PlayerInfoView);
+		tour.TapAndCapture("UpdateInfoBtn", WindowID.Win_UpdateInfo);
 	}
 
 	static void Mail(Tour tour)
 	{
 		tour.OnServer(static (world, me) => world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(10001, 700), new(10002, 5)]));
 		tour.Game.Tap("Email");
-		tour.SeeWindow(WindowID.Win_Email);
-		tour.TapAndSee("DeleteAllEmailBtn", WindowID.Win_VC_toolTipImageAll);
+		tour.CaptureWindow(WindowID.Win_Email);
+		tour.TapAndCapture("DeleteAllEmailBtn", WindowID.Win_VC_toolTipImageAll);
 		tour.Game.Tap("VC_EmailInfo(Clone)");
-		tour.SeeWindow(WindowID.Win_VC_ContentemailBg);
+		tour.CaptureWindow(WindowID.Win_VC_ContentemailBg);
 		tour.Window(WindowID.Win_VC_toolTipImage, EmailManager.Instance.GetAllEmails()[0].Id);
 		Views.CloseAllWindow();
 
 		tour.OnServer(static (world, me) => world.FanLetters.Deliver(me));
 		tour.Game.Tap("LetterIcon");
-		tour.SeeAndClose(WindowID.Win_Cartas, 2.5);
+		tour.CaptureAndClose(WindowID.Win_Cartas, 2.5);
 	}
 
 	/// <summary>The developers' tools, each once.</summary>
-	static void Workshop(Tour tour)
+	static void DeveloperTools(Tour tour)
 	{
 		var game = tour.Game;
 		game.Press("F1");
-		tour.SeeWidget(WidgetID.GW_Workshop);
+		tour.CaptureWidget(WidgetID.GW_Workshop);
 		game.Tap("Match");
-		tour.SeeWidget(WidgetID.FrameManageWiget);
+		tour.CaptureWidget(WidgetID.FrameManageWiget);
 		game.Tap("Match");
 		game.Tap("Values");
 		game.Tap("Open");
-		tour.SeeWidget(WidgetID.GW_ParasArea);
+		tour.CaptureWidget(WidgetID.GW_ParasArea);
 		game.Press("Escape");
 		game.Tap("Objects");
-		tour.SeeWindow(WindowID.Win_TestObjects);
-		tour.TapAndSee("Account", WindowID.Win_SwitchAccount);
+		tour.CaptureWindow(WindowID.Win_TestObjects);
+		tour.TapAndCapture("Account", WindowID.Win_SwitchAccount);
 		game.Tap("Range");
-		tour.SeeView(ViewID.LocalLoopGameView7);
+		tour.CaptureView(ViewID.LocalLoopGameView7);
 		game.Tap("DivesOnly");
-		tour.SeeView(ViewID.LocalLoopGameView8);
+		tour.CaptureView(ViewID.LocalLoopGameView8);
 		game.Tap("Hub");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		game.Tap("Levels");
 		game.Until(() => game.CanTap("ApplyBox"), "a level's form", 20);
-		tour.SeeWidget(WidgetID.GW_PveDebugMode);
+		tour.CaptureWidget(WidgetID.GW_PveDebugMode);
 		game.Tap("Hub");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		game.Press("F1");
@@ -182,7 +182,7 @@ static class Stretches
 		game.Tap("SendButton");
 		game.Wait(5);
 		game.Tap("Vs");
-		tour.SeeWindow(WindowID.Win_InviteFightSetting);
+		tour.CaptureWindow(WindowID.Win_InviteFightSetting);
 		game.Tap("SureButton");
 		tour.OnServer(static (world, _) => world.SendToAll(new ChatMsg
 		{
@@ -192,41 +192,41 @@ static class Stretches
 			MessageContent = "Rusty Anchors is looking for new members!",
 			SendTime = world.Now,
 		}));
-		tour.SeeWindow(WindowID.Win_Chat);
+		tour.CaptureWindow(WindowID.Win_Chat);
 
 		MessageDispatcher.Instance.DispatchMessage(new MyClubDataMsg { State = ClubState.HaveClub, Club = new() { ClubName = "Windy Gulls" } });
 		MessageDispatcher.Instance.DispatchMessage(new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs, OperatorName = "Ana", TargetName = "Ana", SendTime = TimeHelper.utcNow });
 		Win_Chat.Open(ChatType.Club);
-		tour.SeeWindow(WindowID.Win_Chat, "club");
+		tour.CaptureWindow(WindowID.Win_Chat, "club");
 	}
 
 	static void Store(Tour tour)
 	{
 		var game = tour.Game;
 		Views.SwitchView(ViewID.NewStoreView);
-		tour.Pages(page => tour.SeeView(ViewID.NewStoreView, page), "chests", "daily", "weekly", "bank", "skills");
-		tour.TapAndSee("VC_ItemShopping(Clone)", WindowID.Win_ItemBuy);
+		tour.CaptureTabs(page => tour.CaptureView(ViewID.NewStoreView, page), "chests", "daily", "weekly", "bank", "skills");
+		tour.TapAndCapture("VC_ItemShopping(Clone)", WindowID.Win_ItemBuy);
 		game.OpenTab(3);
-		tour.TapAndSee("VC_GemPack(Clone)", WindowID.Win_GemOrCoinBuy);
+		tour.TapAndCapture("VC_GemPack(Clone)", WindowID.Win_GemOrCoinBuy);
 		game.OpenTab(0);
-		tour.TapAndSee("VC_ShoppingChest(Clone)", WindowID.Win_FreeChest);
-		tour.TapAndSee("VC_DiscountItem(Clone)", WindowID.Win_DiscountItemBuy);
+		tour.TapAndCapture("VC_ShoppingChest(Clone)", WindowID.Win_FreeChest);
+		tour.TapAndCapture("VC_DiscountItem(Clone)", WindowID.Win_DiscountItemBuy);
 		game.Tap("VC_BestChest(Clone)");
-		tour.SeeWindow(WindowID.Win_ChestBuy);
+		tour.CaptureWindow(WindowID.Win_ChestBuy);
 		game.Tap("BuyBtn");
-		tour.SeeWindow(WindowID.Win_OpenChestShow, "closed");
+		tour.CaptureWindow(WindowID.Win_OpenChestShow, "closed");
 		game.Tap("OpenButton");
-		tour.SeeWindow(WindowID.Win_OpenChestShow, "card", 2.5);
+		tour.CaptureWindow(WindowID.Win_OpenChestShow, "card", 2.5);
 		game.Tap("SkipButton");
-		tour.SeeAndClose(WindowID.Win_OpenChestShow, 2);
+		tour.CaptureAndClose(WindowID.Win_OpenChestShow, 2);
 
 		Views.SwitchView(ViewID.StoreView);
-		tour.SeeView(ViewID.StoreView);
-		tour.TapAndSee("AttributeBtn", StoreSingleEquipAttributeShow.Id);
+		tour.CaptureView(ViewID.StoreView);
+		tour.TapAndCapture("AttributeBtn", StoreSingleEquipAttributeShow.Id);
 		foreach (var key in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
 		{
 			game.Touch(GameUnderTest.Middle(key));
-			tour.SeeView(ViewID.StoreView, $"{key.Get<ShoppingItemButton>()!.part}");
+			tour.CaptureView(ViewID.StoreView, $"{key.Get<ShoppingItemButton>()!.part}");
 		}
 
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 } });
@@ -239,7 +239,7 @@ static class Stretches
 		tour.Window(WindowID.Win_RecieveGifts, gifts);
 		tour.Window(WindowID.Win_RewardResult, null, gifts);
 		Win_ActivitiesGiftBag.Open();
-		tour.Pages(page => tour.SeeWindow(WindowID.Win_ActivitiesGiftBag, page), "bets", "tickets", "wheel", "login", "hat");
+		tour.CaptureTabs(page => tour.CaptureWindow(WindowID.Win_ActivitiesGiftBag, page), "bets", "tickets", "wheel", "login", "hat");
 	}
 
 	static void Tasks(Tour tour)
@@ -250,11 +250,11 @@ static class Stretches
 			me.Send(world.Tasks.PlayerTasks(me.Player));
 		});
 		Views.SwitchView(ViewID.Daily_TaskView);
-		tour.Pages(page => tour.SeeView(ViewID.Daily_TaskView, page), "daily", "streak", "golden");
-		tour.TapAndSee("RefreshButton", WindowID.Win_Reconfirm1);
+		tour.CaptureTabs(page => tour.CaptureView(ViewID.Daily_TaskView, page), "daily", "streak", "golden");
+		tour.TapAndCapture("RefreshButton", WindowID.Win_Reconfirm1);
 		tour.Window(WindowID.Win_Reconfirm2, "Score 10 goals", 0);
 		tour.Game.Tap("GetButton");
-		tour.SeeView(ViewID.GameRewardView, settle: 2.5);
+		tour.CaptureView(ViewID.GameRewardView, settle: 2.5);
 	}
 
 	static void Streak(Tour tour)
@@ -284,42 +284,42 @@ static class Stretches
 		tour.Game.Wait(3);
 		Views.CloseAllWindow();
 		tour.Game.Wait(4);
-		tour.Pages(page => tour.SeeView(ViewID.RankingView1, page), "league", "players", "clubs", "legends", "streaks");
+		tour.CaptureTabs(page => tour.CaptureView(ViewID.RankingView1, page), "league", "players", "clubs", "legends", "streaks");
 		tour.Game.OpenTab(0);
-		tour.TapAndSee("LeaguePlayerItem(Clone)", WindowID.Win_ClubMemberInfo);
-		tour.TapAndSee("GroupBtn", WindowID.WeekLeagueResultView4);
+		tour.TapAndCapture("LeaguePlayerItem(Clone)", WindowID.Win_ClubMemberInfo);
+		tour.TapAndCapture("GroupBtn", WindowID.WeekLeagueResultView4);
 		tour.Window(WindowID.Win_LeagueReward, "Ranking");
 	}
 
 	static void Wardrobe(Tour tour)
 	{
 		var equipment = EquipManager.Instance;
-		tour.Window(WindowID.Win_GetNewJersey, [new[] { equipment.GetJerseyBaseData(SecondShirt)!, equipment.GetJerseyBaseData(61201)! }]);
+		tour.Window(WindowID.Win_GetNewJersey, [new[] { equipment.GetJerseyBaseData(SecondJersey)!, equipment.GetJerseyBaseData(61201)! }]);
 		tour.Game.OpenWardrobe();
-		tour.Pages(page => tour.SeeView(ViewID.PlayerShowView, page), "equipment", "kits", "numbers", "costumes", "looks");
+		tour.CaptureTabs(page => tour.CaptureView(ViewID.PlayerShowView, page), "equipment", "kits", "numbers", "costumes", "looks");
 
 		tour.Game.OpenTab(0);
 		tour.Window(WindowID.Win_PlayerAttribute);
 		EquipShowWindow.Open(Tests.Wardrobe.ParkBoots);
-		tour.SeeWindow(WindowID.Win_EquipShowWindow);
+		tour.CaptureWindow(WindowID.Win_EquipShowWindow);
 		tour.Game.Tap("UpButton");
-		tour.SeeAndClose(WindowID.Win_EquipUpgrade, 4);
+		tour.CaptureAndClose(WindowID.Win_EquipUpgrade, 4);
 		Views.CloseAllWindow();
 
 		tour.Game.OpenTab(1);
-		tour.Window(WindowID.Win_JerseyShow, SecondShirt);
-		tour.Window(WindowID.Win_SelectNumber, SecondShirt);
+		tour.Window(WindowID.Win_JerseyShow, SecondJersey);
+		tour.Window(WindowID.Win_SelectNumber, SecondJersey);
 		tour.Window(WindowID.Win_SelectJersey, GreenSeven);
-		tour.Window(WindowID.Win_PrintNumberConfirm, GreenSeven, SecondShirt);
-		equipment.PrintNumber(SecondShirt, GreenSeven);
+		tour.Window(WindowID.Win_PrintNumberConfirm, GreenSeven, SecondJersey);
+		equipment.PrintNumber(SecondJersey, GreenSeven);
 		tour.Game.Wait(0.5);
-		tour.Window(WindowID.Win_ReplaceNumberConfirm, BlueSeven, SecondShirt);
-		tour.Window(WindowID.Win_TakeDownNumberConfirm, SecondShirt);
+		tour.Window(WindowID.Win_ReplaceNumberConfirm, BlueSeven, SecondJersey);
+		tour.Window(WindowID.Win_TakeDownNumberConfirm, SecondJersey);
 		tour.Game.OpenTab(2);
 		VC_NumberShow.Open(GreenSeven);
-		tour.SeeWindow(WindowID.Win_VC_NumberShow);
+		tour.CaptureWindow(WindowID.Win_VC_NumberShow);
 		tour.Game.Tap("CombineButton");
-		tour.SeeAndClose(WindowID.Win_CombineNumberResult, 4);
+		tour.CaptureAndClose(WindowID.Win_CombineNumberResult, 4);
 		Views.CloseAllWindow();
 
 		tour.Game.OpenTab(3);
@@ -335,36 +335,36 @@ static class Stretches
 	{
 		tour.View(ViewID.SkillView);
 		tour.Game.Touch(GameUnderTest.Middle(World.All<VC_SkillItem>().First(static i => i.Active).Node));
-		tour.SeeWindow(WindowID.Win_SkillPopup);
+		tour.CaptureWindow(WindowID.Win_SkillPopup);
 	}
 
 	static void Stadiums(Tour tour)
 	{
 		Views.OpenWindow(WindowID.Win_StadiumUpdate);
-		tour.SeeAndClose(WindowID.Win_StadiumUpdate, 3);
+		tour.CaptureAndClose(WindowID.Win_StadiumUpdate, 3);
 		Views.SwitchView(ViewID.StadiumsView);
-		tour.SeeView(ViewID.StadiumsView, settle: 5);
+		tour.CaptureView(ViewID.StadiumsView, settle: 5);
 	}
 
 	static void Match(Tour tour)
 	{
 		var game = tour.Game;
 		game.Tap("MatchButton");
-		tour.SeeView(ViewID.MatchView);
-		tour.SeeView(ViewID.CourtPreview);
-		tour.PassView(ViewID.RoundPreviewView);
-		tour.SeeView(ViewID.GameView7);
-		tour.SeeWidget(WidgetID.ScoreBoard, 0);
-		tour.SeeView(ViewID.RoundResultView, settle: 0.5);
-		tour.SeeWidget(WidgetID.GW_Emotion, 0);
+		tour.CaptureView(ViewID.MatchView);
+		tour.CaptureView(ViewID.CourtPreview);
+		tour.WaitForView(ViewID.RoundPreviewView);
+		tour.CaptureView(ViewID.GameView7);
+		tour.CaptureWidget(WidgetID.ScoreBoard, 0);
+		tour.CaptureView(ViewID.RoundResultView, settle: 0.5);
+		tour.CaptureWidget(WidgetID.GW_Emotion, 0);
 		foreach (var (word, result) in new[] { ("GameResult_Text", GoalResultText.GoalResult.Goal), ("GameResult_TextSad", GoalResultText.GoalResult.Out) })
 		{
 			GoalResultText.Show(result);
-			tour.SeeWidget(word, 0.4);
+			tour.CaptureWidget(word, 0.4);
 		}
 		game.Until(() => Views.CurrentViewID == ViewID.ResultView, "the end of the match", 900);
-		tour.SeeView(ViewID.ResultView);
-		tour.SeeWindow(WindowID.Win_Lose, settle: 3);
+		tour.CaptureView(ViewID.ResultView);
+		tour.CaptureWindow(WindowID.Win_Lose, settle: 3);
 		tour.Window(WindowID.Win_LoseFriendly);
 		game.GoOn(() => game.CanTap("MatchButton"), "the hub");
 	}
@@ -377,23 +377,23 @@ static class Stretches
 		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.ToHub();
 		game.Tap("MatchButton");
-		tour.SeeView(ViewID.PvePrepareView, settle: 0.6);
-		tour.SeeView(ViewID.GameView7, "career");
-		tour.SeeWidget(WidgetID.GW_PveBoard, 0);
+		tour.CaptureView(ViewID.PvePrepareView, settle: 0.6);
+		tour.CaptureView(ViewID.GameView7, "career");
+		tour.CaptureWidget(WidgetID.GW_PveBoard, 0);
 		game.Swipe(0.25, new(597, 86), new(1200, 700));
-		tour.SeeView(ViewID.PveLevelResultView, settle: 4);
+		tour.CaptureView(ViewID.PveLevelResultView, settle: 4);
 		tour.Window(WindowID.Win_PveEnergy);
 		Views.SwitchView(ViewID.PveBackView);
-		tour.PassView(ViewID.PveBackView);
+		tour.WaitForView(ViewID.PveBackView);
 		game.ToHub();
 	}
 
-	static void LostLink(Tour tour)
+	static void Disconnect(Tour tour)
 	{
-		tour.Expect("Broadcast shutdown message", "ShutDown");
+		tour.IgnoreProblems("Broadcast shutdown message", "ShutDown");
 		tour.Game.RestartServer(0.2);
-		tour.SeeView(ViewID.DisconnectView, settle: 0);
-		tour.SeeWidget(WidgetID.GW_ShowLoading, 0);
+		tour.CaptureView(ViewID.DisconnectView, settle: 0);
+		tour.CaptureWidget(WidgetID.GW_ShowLoading, 0);
 		tour.Game.ToHub();
 	}
 }

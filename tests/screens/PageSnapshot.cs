@@ -5,26 +5,26 @@ using Engine;
 namespace Tests;
 
 /// <summary>All that a page tells somebody who looks at it: words, pictures, and which keys can be pressed.</summary>
-sealed partial class Look
+sealed partial class PageSnapshot
 {
 	/// <summary>Seconds by which the rests of time of two looks may differ.</summary>
-	const int Apart = 100;
+	const int TimeTolerance = 100;
 
 	/// <summary>What he has seen once is new no more.</summary>
-	const string New = "NewImage";
+	const string NewBadge = "NewImage";
 
-	readonly record struct Part(string Place, string Shows, long Seconds)
+	readonly record struct Element(string Place, string Shows, long Seconds)
 	{
 		public override string ToString() => $"{Place}: {Shows}{(Seconds == 0 ? "" : $" ({Seconds} s)")}";
 	}
 
-	readonly List<Part> parts = [];
+	readonly List<Element> parts = [];
 
-	public Look(Node page) => Add(page, page.Name);
+	public PageSnapshot(Node page) => Add(page, page.Name);
 
 	void Add(Node node, string place)
 	{
-		foreach (var part in node.Components.Where(static c => c.Active).Select(Tell).OfType<string>())
+		foreach (var part in node.Components.Where(static c => c.Active).Select(Describe).OfType<string>())
 		{
 			long seconds = 0;
 			var shows = Times().Replace(part, found =>
@@ -34,11 +34,11 @@ sealed partial class Look
 			});
 			parts.Add(new(place, shows, seconds));
 		}
-		foreach (var child in node.Children.Where(static c => c.Active && c.Name != New && c.Get<CanvasGroup>() is null or { Alpha: > 0.05f }))
+		foreach (var child in node.Children.Where(static c => c.Active && c.Name != NewBadge && c.Get<CanvasGroup>() is null or { Alpha: > 0.05f }))
 			Add(child, $"{place}/{child.Name}");
 	}
 
-	static string? Tell(Component part) => part switch
+	static string? Describe(Component part) => part switch
 	{
 		Text { Shown: { Length: > 0 } words } => words,
 		Image { Sprite: { } picture, Colour.A: > 0 } image => picture.Name + (image.Type == ImageType.Filled ? $" {image.FillAmount:0.0}" : "") + (image.Gray > 0 ? " in grey" : ""),
@@ -51,16 +51,16 @@ sealed partial class Look
 
 	static long Seconds(string time) => time.Contains(':')
 		? time.Split(':').Aggregate(0L, static (sum, part) => sum * 60 + long.Parse(part, CultureInfo.InvariantCulture))
-		: Pieces().Matches(time).Sum(static piece => long.Parse(piece.Groups[1].Value, CultureInfo.InvariantCulture) * piece.Groups[2].Value[0] switch { 'd' => 86400, 'h' => 3600, 'm' => 60, _ => 1 });
+		: TimeUnits().Matches(time).Sum(static piece => long.Parse(piece.Groups[1].Value, CultureInfo.InvariantCulture) * piece.Groups[2].Value[0] switch { 'd' => 86400, 'h' => 3600, 'm' => 60, _ => 1 });
 
 	[GeneratedRegex(@"(\d+) ?([dhms])")]
-	private static partial Regex Pieces();
+	private static partial Regex TimeUnits();
 
 	/// <summary>What one page always shows and the other never does. Some blink, or turn their leaves.</summary>
-	public static List<string> Differences(List<Look> kept, List<Look> anew) =>
-		[.. Between(kept, anew).Select(static p => $"still shows {p}"), .. Between(anew, kept).Select(static p => $"does not show {p}")];
+	public static List<string> Differences(List<PageSnapshot> kept, List<PageSnapshot> anew) =>
+		[.. FindMissing(kept, anew).Select(static p => $"still shows {p}"), .. FindMissing(anew, kept).Select(static p => $"does not show {p}")];
 
-	static IEnumerable<Part> Between(List<Look> ones, List<Look> others) => ones[0].parts.Where(p => ones.TrueForAll(l => l.Has(p)) && !others.Exists(l => l.Has(p)));
+	static IEnumerable<Element> FindMissing(List<PageSnapshot> ones, List<PageSnapshot> others) => ones[0].parts.Where(p => ones.TrueForAll(l => l.Contains(p)) && !others.Exists(l => l.Contains(p)));
 
-	bool Has(Part part) => parts.Exists(p => p.Place == part.Place && p.Shows == part.Shows && Math.Abs(p.Seconds - part.Seconds) <= Apart);
+	bool Contains(Element part) => parts.Exists(p => p.Place == part.Place && p.Shows == part.Shows && Math.Abs(p.Seconds - part.Seconds) <= TimeTolerance);
 }
