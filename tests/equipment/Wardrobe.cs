@@ -5,12 +5,12 @@ using Player = Server.Player;
 
 namespace Tests;
 
-/// <summary>A player with something to put on.</summary>
+/// <summary>Sets up players with equipment, and reads what their character wears.</summary>
 static class Wardrobe
 {
 	public const uint ParkBall = 1102, ParkBoots = 1202;
 
-	/// <summary>Lets a new player earn things, as if he had played for long, and shows them to him.</summary>
+	/// <summary>Registers a player and gives them items, currencies and progress. Restarts the game to show the changes.</summary>
 	public static void RegisterWith(this GameUnderTest game, Action<Player> change, params (uint Item, int Count)[] gifts)
 	{
 		game.Register("Ana");
@@ -32,10 +32,10 @@ static class Wardrobe
 		game.Wait(1);
 	}
 
-	/// <summary>Taps a cell of the list that shows.</summary>
+	/// <summary>Clicks an item in the visible list.</summary>
 	public static void TapItem(this GameUnderTest game, uint id) => game.Tap(id.ToString());
 
-	/// <summary>Whether the player himself shows something with this picture on it.</summary>
+	/// <summary>Whether the player's character has a visible mesh with this texture.</summary>
 	public static bool Wears(string texture) =>
 		ZT4.Client.Player.GetMyPlayer()!.GetModel()!.AllBelow<MeshRenderer>().Any(r => r.Node.ActiveInTree && r.Texture?.Name.EndsWith("/" + texture) == true);
 

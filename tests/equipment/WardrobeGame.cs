@@ -4,7 +4,7 @@ using static Tests.Wardrobe;
 
 namespace Tests;
 
-/// <summary>One long visit to the wardrobe of a player who has a little of everything. The tests of a class share it.</summary>
+/// <summary>A game with the wardrobe open, for a player who owns different kinds of equipment. All tests of a class share it.</summary>
 public sealed class WardrobeGame : IDisposable
 {
 	public const uint GreenSeven = 62107, BlueSeven = 62207, GreenOne = 62101, SecondJersey = 60201, IncompleteJersey = 60204, KnightHelmet = 50101, KnightArmour = 50102;

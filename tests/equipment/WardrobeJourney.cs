@@ -117,7 +117,7 @@ public class WardrobeJourney
 				game.Tap(press == "home" ? "BackButton" : "FlipButton");
 			game.Wait(0.5);
 		}
-		// Home again, he kicks it away first.
+		// Back in the hub, the player first kicks the ball away.
 		Assert.InRange(FromHim(), 0, 1);
 		game.Wait(6);
 		Assert.Equal((MenuPlayer.IdleClip, true), (Player.GetMyPlayer()!.CurrentAnimationId, FromHim() < 1));
@@ -142,7 +142,7 @@ public class WardrobeJourney
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>The career brings none.</summary>
+	/// <summary>The career doesn't bring any fans.</summary>
 	[Fact]
 	public void A_locked_jersey_leads_to_online_matches_instead_of_the_career()
 	{
@@ -162,7 +162,7 @@ public class WardrobeJourney
 		game.Picture("hub");
 		Assert.Equal((GAME_TYPE.GAME_QUICK_START, "Art03"), (Game.Instance.CurrSelectGameType, Constants.ArtSceneName));
 
-		// So is he by a task that asks for matches.
+		// A task that requires matches also switches from the career to online matches.
 		game.Tap("TaskButton");
 		game.Until(() => game.CanTap("BackButton"), "the tasks");
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
@@ -202,7 +202,7 @@ public class WardrobeJourney
 		game.RegisterWith(static _ => { }, (ParkBoots, 40));
 		Assert.False(Wears(Gloves));
 		var shirt = EquipManager.Instance.GetUsingJerseyId(Part.Jersey);
-		// The answer to his last press in the wardrobe, when he has left it.
+		// The reply to the last click in the wardrobe can arrive after the player has left it.
 		Game.Instance.ReciveMessage(new ReplaceJersey { SourceId = shirt, TargetId = shirt });
 		Assert.False(Wears(Gloves));
 
@@ -329,7 +329,7 @@ public class WardrobeJourney
 		game.Tap("JumpButton");
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
 
-		// Once he has seen it, it is new no more, whatever the server tells of it later.
+		// The player has seen the jersey. Another message from the server must not mark it as new again.
 		var shirt = session.Player.Wardrobe.Kits.Keys.First(Tips.Instance.IsNewJersey);
 		Tips.Instance.LookedJersey(shirt);
 		world.Do("test", () => world.Gifts.Give(session.Player, [new(shirt, 1)], "test"));

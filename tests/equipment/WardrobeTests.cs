@@ -15,7 +15,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 
 	[Theory]
-	[InlineData(1101, "", "", true, false)] // everybody's ball has one rank only
+	[InlineData(1101, "", "", true, false)] // the default ball only has one rank
 	[InlineData(1102, "", "14/14", false, true)]
 	[InlineData(1103, "Not found yet", "", false, false)]
 	[InlineData(1106, "Lantern Arena", "", false, false)]
@@ -131,7 +131,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		}
 	}
 
-	/// <summary>The server lets him put it on only when it is whole.</summary>
+	/// <summary>The server only lets players wear jerseys that are complete.</summary>
 	[Fact]
 	public void A_jersey_with_missing_cards_cannot_be_worn_or_printed()
 	{
@@ -152,7 +152,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 			game.Tap("PrintButton");
 		}
 		uint Printed() => EquipManager.Instance.GetJerseyRecord(SecondJersey)!.NumberId;
-		// Without the changes that are marked beside them.
+		// Leave out the changes that are displayed next to the attributes.
 		string Attributes() => string.Join(", ", Enumerable.Range(1, 5).Select(i => wardrobe.Cell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim()).Append(wardrobe.Text("PlayerAttrPanel", "StatText")));
 
 		OpenShirt();
@@ -176,7 +176,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Until(() => Printed() == GreenSeven, "a seven in its place");
 		Assert.Equal(diamonds - 1, Diamonds);
 
-		// What the shirt would change is what it changes.
+		// The preview of the jersey must match the attributes after putting it on.
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		var plain = Attributes();
 		game.TapItem(SecondJersey);
@@ -195,7 +195,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>One that has run out is still known.</summary>
+	/// <summary>Expired numbers are still in the list of numbers, but can't be printed.</summary>
 	[Fact]
 	public void The_print_button_is_disabled_without_any_valid_number()
 	{
@@ -218,7 +218,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		var keys = PlayerShowView.Instance!.Node.AllBelow<JerseyNumberRarityButton>().ToList();
 
-		// The list ends where it began, for the others.
+		// Click the first button again at the end, because other tests expect the list to start there.
 		foreach (var key in keys.Append(keys[0]))
 		{
 			game.Touch(GameUnderTest.Middle(key.Node));
@@ -284,7 +284,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		var hair = PlayerShowView.Instance.Node.AllBelow<VC_SamePartAppearanceShow>().First(g => g.part == Part.HairDecorate).vc_BaseAppearances;
 		var (whole, pieces) = (hair.First(h => h.id == 20815), hair.First(h => h.id == 20817));
 		Assert.Equal((true, false, "1/4"), (whole.Combined, pieces.Combined, pieces.Node.GetBelow<ESlider>()!.numberText!.Value));
-		// What everybody has comes first, then what was won, then what is being collected.
+		// The order is: default appearances, complete ones, incomplete ones.
 		Assert.True(hair.Where(h => h.IsDefault).All(h => h.Node.Index < whole.Node.Index) && whole.Node.Index < pieces.Node.Index);
 
 		foreach (var cell in new[] { pieces, whole })

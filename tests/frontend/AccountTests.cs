@@ -47,7 +47,7 @@ public class AccountTests
 		game.Register("Ana");
 		var (ana, code) = (DataCenter.Instance.MyId, CopyCode(game));
 
-		// Another machine, which knows nobody yet.
+		// Continue on another computer, which has no account yet.
 		Stored.Clear();
 		game.Restart();
 		game.Tap("EnterCodeButton");
@@ -60,7 +60,7 @@ public class AccountTests
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 
-		// A third one has an account of its own, and had last come in by a service.
+		// Continue on a third computer, which has its own account. The player last logged in with a login service.
 		Stored.Clear();
 		game.Restart();
 		game.Register("Bea");
@@ -86,7 +86,7 @@ public class AccountTests
 		Assert.Equal((ana, false), (DataCenter.Instance.MyId, Tips.Instance.HaveNewEquip()));
 		Assert.Equal(learned, game.Server.World.Players[beaId].Tutorial);
 
-		// No other machine could take a code to a server that it cannot reach.
+		// Other computers can't reach a local server, so there must be no buttons for account codes.
 		game.OwnServer = true;
 		game.Restart();
 		game.ToHub();
@@ -114,7 +114,7 @@ public class AccountTests
 		game.ToHub();
 		Assert.Equal(home, Tool.GetDeviceID());
 
-		// His friend's machine has got another address meanwhile.
+		// The friend's server now has another IP address.
 		game.Visited = ("friend", "192.168.1.21:7001");
 		game.Restart();
 		game.ToHub();

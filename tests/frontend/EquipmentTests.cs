@@ -66,7 +66,7 @@ public class EquipmentTests
 		using var game = new GameUnderTest("catalogue-cut");
 		game.Register("Ana");
 		var version = Archive.GetEquipConfigVersion();
-		// The server has told of the new one and nothing more.
+		// The server has announced a new catalogue, but hasn't sent it yet.
 		EquipManager.Instance.ReciveMessage(new Zt4Proto.RequestEquipConfig { Version = version + 1 });
 		var written = File.GetLastWriteTimeUtc(Path.Combine(Stored.Folder, "ec.cf"));
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
@@ -91,7 +91,7 @@ public class EquipmentTests
 		game.Wait(1);
 		EquipManager.Instance.PrintNumber(Shirt, Special);
 		game.Wait(1);
-		// He wins it once more. It stands in no list, so nothing may send him there.
+		// The player wins the printed number again. It isn't in any list, so it must not be marked as new.
 		Tips.Instance.LookedNumber(Special);
 		game.OnServer(static (world, me) => world.Gifts.Give(me.Player, [new(Special, 1)], "test"));
 		game.Wait(1);
@@ -108,7 +108,7 @@ public class EquipmentTests
 		game.Tap("confirmBtn");
 		game.Until(() => game.Shows("VC_Number"), "his numbers");
 		game.Picture("numbers", 2);
-		// He stands beside the lists, not behind them.
+		// The camera must have moved, so that the lists don't cover the player.
 		Assert.Equal("Cam_Equipment", CameraManager.Instance!.GetCamera(CameraManager.CameraType.Back3DCamera)!.Get<Animator>()!.State);
 		Nothing.In(game.Errors);
 	}

@@ -9,7 +9,8 @@ public class NewsTests
 	static string OpenWindows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_ClubResultView, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
 		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
-	/// <summary>The player comes to the hub again, after another match if they have played one.</summary>
+	/// <summary>Opens the hub again.</summary>
+	/// <param name="fromMatch">Whether the player has played a match since their last visit</param>
 	static void ReturnToHub(bool fromMatch = false)
 	{
 		if (fromMatch)
@@ -43,7 +44,7 @@ public class NewsTests
 			session.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } });
 		});
 
-		// He presses something, and nothing jumps in.
+		// As long as the player clicks somewhere, no window may open.
 		for (var i = 0; i < 5; i++)
 		{
 			game.Touch(new(900, 600));
@@ -148,7 +149,7 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Whoever calls may have found somebody else by now, and calls again in a moment.</summary>
+	/// <summary>The friend may have found another opponent and may send a new invitation in a moment.</summary>
 	[Fact]
 	public void A_friends_invitation_delays_the_news_even_after_it_was_cancelled()
 	{
@@ -194,7 +195,7 @@ public class NewsTests
 		game.Tap("EnsureBtn");
 	}
 
-	/// <summary>All of them are due on a Monday.</summary>
+	/// <summary>On Mondays, all of these can appear on the same day.</summary>
 	[Fact]
 	public void League_and_club_results_and_the_daily_reward_appear_before_tutorial_hints()
 	{

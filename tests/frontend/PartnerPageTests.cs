@@ -8,7 +8,7 @@ namespace Tests;
 
 public class PartnerPageTests
 {
-	/// <summary>What the sandbox's page says that its partners have heard.</summary>
+	/// <summary>Returns the events that the simulated partner services have received, according to their web page.</summary>
 	static string ReadPartnerEvents(GameUnderTest game)
 	{
 		game.Wait(6);

@@ -20,7 +20,7 @@ public class SettingsTests
 		game.Tap("CloseNationButton");
 		game.Tap("NationButton");
 		game.Picture("flags");
-		// The list opens at the own flag; the wheel brings its beginning.
+		// The list opens at the player's current flag. Scroll to the start.
 		Assert.True(game.Find("Scroll")!.Get<ScrollRect>()!.NormalizedPosition.Y < 0.9f);
 		Pointer.Push(new(Screen.Size / 2, false, 0));
 		Pointer.PushWheel(30);
@@ -50,7 +50,7 @@ public class SettingsTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Fails for a new setting that is missing from the list in <see cref="Archive"/>.</summary>
+	/// <summary>Fails if a new setting is missing from the list in <see cref="Archive"/>.</summary>
 	[Fact]
 	public void Registering_a_new_account_keeps_all_settings()
 	{
@@ -64,7 +64,7 @@ public class SettingsTests
 		{
 			Stored.Clear();
 			game.Touch(GameUnderTest.Middle(control));
-			// Some buttons lead to other windows instead.
+			// Some buttons open another window instead of changing a setting.
 			if (ViewManager.Instance.GetTopWindow() is Win_Settings)
 				chosen.UnionWith(StoredKeys());
 			else
@@ -89,7 +89,7 @@ public class SettingsTests
 		return keys;
 	}
 
-	/// <summary>From English to Russian: then only names are left in Latin letters.</summary>
+	/// <summary>Switches from English to Russian. Afterwards, only names may contain Latin letters.</summary>
 	[Theory]
 	[InlineData("hub", "Играть")]
 	[InlineData("profile", "Профиль", "ID:")]

@@ -6,7 +6,7 @@ namespace Tests;
 
 public class SignInTests
 {
-	/// <summary>Chooses one of the sandbox's made-up people.</summary>
+	/// <summary>Selects an account of the simulated login service.</summary>
 	static void LogInAs(GameUnderTest game, string person)
 	{
 		Node? Key() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == person);
@@ -27,7 +27,7 @@ public class SignInTests
 		var ana = DataCenter.Instance.MyId;
 		Assert.True(DataCenter.Instance.Login.IsBind(AccontType.Google));
 
-		// The next start needs no proof, another machine does.
+		// The same computer logs in automatically. Another computer needs the login service again.
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);
@@ -39,7 +39,7 @@ public class SignInTests
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 
-		// A guest can't take the account over, but link one of his own.
+		// A guest can't link an account that belongs to another player, but they can link a different one.
 		Stored.Clear();
 		game.Restart();
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
@@ -118,7 +118,7 @@ public class SignInTests
 		game.ToHub();
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
 		Assert.False(Tips.Instance.NumberHasNew());
-		// To whoever counts it is still the same installation.
+		// Analytics must still count this as the same installation.
 		Assert.Equal((20250101, 1), (Stored.GetInt("install_date"), Stored.GetInt("rv_count_2")));
 		Nothing.In(game.Errors);
 

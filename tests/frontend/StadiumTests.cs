@@ -16,9 +16,9 @@ public class StadiumTests
 		Assert.True(game.Server.World.Do("test", () => (game.Server.World.Players[id].Stadium, game.Server.World.Players[id].Fans) = (3, 2000)));
 		game.Tap("BackButton");
 		game.Until(() => DataCenter.Instance.NewStadium == 3, "the news of it");
-		// He closes the game in that very second.
+		// Quit the game before the new stadium is announced.
 		game.Restart();
-		// Nothing shows it before he is told.
+		// The hub must not show the new stadium before the announcement.
 		game.GoOn(static () => Constants.ArtSceneName != "Art01", "the celebration");
 		Assert.True(ViewManager.Instance.IsWindowOpen(WindowID.Win_StadiumUpdate));
 		game.Picture("celebration");

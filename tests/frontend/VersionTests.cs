@@ -4,7 +4,7 @@ namespace Tests;
 
 public class VersionTests
 {
-	/// <summary>The game's own version is 1.2.0, number 10200 or the like: 0 is always older, a billion newer.</summary>
+	/// <summary>The version numbers 0 and 1000000000 are always older and newer than the game's own version.</summary>
 	[Theory]
 	[InlineData("open", "0", "0", "1", false, false, false)]
 	[InlineData("Maintain", "0", "0", "0", true, false, false)]

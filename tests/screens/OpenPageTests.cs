@@ -8,7 +8,7 @@ using World = Server.World;
 
 namespace Tests;
 
-/// <summary>Whatever happens while a page is open: it shows what it would show if it were opened anew.</summary>
+/// <summary>Tests that an open page always shows the same as if it were opened again.</summary>
 public sealed class OpenPageTests : IDisposable
 {
 	const uint FirstShirt = 60200, DaysOfSpecialNumber = 10052;
@@ -19,12 +19,12 @@ public sealed class OpenPageTests : IDisposable
 
 	public void Dispose() => game.Dispose();
 
-	/// <param name="Prepare">what the server knows of him when he comes to the page</param>
-	/// <param name="Change">happens while it is open</param>
-	/// <param name="Midnight">after which day he comes; by day if none</param>
+	/// <param name="Prepare">Changes the player's data on the server before the page opens</param>
+	/// <param name="Change">Changes the data while the page is open</param>
+	/// <param name="Midnight">The weekday that ends while the page is open, or null to keep the time</param>
 	sealed record ServerEvent(Action<World, Player> Prepare, Action<World, Session> Change, DayOfWeek? Midnight = null);
 
-	/// <summary>Seconds that are left of a time when he comes back.</summary>
+	/// <summary>How long after the page opens limited offers and items expire, in seconds.</summary>
 	const int SecondsUntilChange = 8;
 
 	static readonly Dictionary<string, ServerEvent> events = new()
@@ -37,7 +37,7 @@ public sealed class OpenPageTests : IDisposable
 		["his club changes"] = new(ReplacePresident, ChangeClub),
 	};
 
-	/// <summary>Differences of a page that are told.</summary>
+	/// <summary>How many differences are reported per page.</summary>
 	const int MaxReported = 6;
 
 	public static TheoryData<string> EventNames => [.. events.Keys];
@@ -58,7 +58,7 @@ public sealed class OpenPageTests : IDisposable
 					faults.Add($"{page} does not open");
 				OnServer(events[what].Change);
 				game.Wait(SecondsUntilChange);
-				// What closes with its subject shows nothing that is over.
+				// A page may close itself when its subject has expired.
 				if (game.TakeSnapshots(page) is { } kept)
 					faults.AddRange(Compare(kept, page, tab).Take(MaxReported).Select(d => $"{page}, tab {tab}: {d}"));
 			}
@@ -66,7 +66,7 @@ public sealed class OpenPageTests : IDisposable
 		Tests.Nothing.In(game.Faults);
 	}
 
-	/// <summary>Nothing is left of what was known before the break, least of all another player's.</summary>
+	/// <summary>Data from before the disconnect must not remain, especially not another player's.</summary>
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
@@ -117,7 +117,7 @@ public sealed class OpenPageTests : IDisposable
 		for (var wait = 0; ; wait = SecondsUntilChange)
 		{
 			game.Open(page, tab);
-			// Some turn their leaves, and have come as far as the first only after the same time.
+			// Pages with rotating content need the same time to reach the same state.
 			game.Wait(wait);
 			if (game.TakeSnapshots(page) is not { } anew)
 				return [];
@@ -147,7 +147,7 @@ public sealed class OpenPageTests : IDisposable
 		game.Wait(0.5);
 	}
 
-	/// <summary>He comes back and is told everything.</summary>
+	/// <summary>Prepares the player's data on the server and reconnects, so that the client receives all of it.</summary>
 	void PrepareAndReconnect(ServerEvent serverEvent)
 	{
 		ViewManager.Instance.SwitchView(ViewID.MainView);
@@ -173,7 +173,7 @@ public sealed class OpenPageTests : IDisposable
 	{
 	}
 
-	/// <summary>Everything of the day is used up.</summary>
+	/// <summary>Uses up everything that the player can do once a day.</summary>
 	static void UseUpDailyLimits(World world, Player player)
 	{
 		var today = world.Today(player);
@@ -183,7 +183,7 @@ public sealed class OpenPageTests : IDisposable
 			(today[$"daily {i}"], today[$"daily {i} taken"], today[$"ad {i}"], today[$"free chest {i}"]) = (100, 1, 1, 1);
 	}
 
-	/// <summary>All that he has for a time ends soon.</summary>
+	/// <summary>Makes everything expire that the player has for a limited time.</summary>
 	static void ExpireSoon(World world, Player player)
 	{
 		var (end, wardrobe) = (world.Now + SecondsUntilChange, player.Wardrobe);
@@ -199,7 +199,7 @@ public sealed class OpenPageTests : IDisposable
 		(player.Shop.StartPackUntil, player.Bonus.AttributesUntil) = (end, end);
 	}
 
-	/// <summary>One thing of each kind that there is, but for points, which only matches bring.</summary>
+	/// <summary>Gives the player an item of each kind, except for league points, which are only won in matches.</summary>
 	static void GiveItems(World world, Session me)
 	{
 		var turn = (int)(world.Now / 10);
@@ -217,7 +217,7 @@ public sealed class OpenPageTests : IDisposable
 		world.Clubs.Apply(club, FindRobotWithoutClub(world, club));
 	}
 
-	/// <summary>Somebody else leads the club.</summary>
+	/// <summary>Makes another member the club's president.</summary>
 	static void ReplacePresident(World world, Player player)
 	{
 		var club = world.Clubs.Of(player)!;

@@ -4,13 +4,13 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>All that a page tells somebody who looks at it: words, pictures, and which keys can be pressed.</summary>
+/// <summary>Everything that is visible on a page: texts, images, and which buttons can be clicked.</summary>
 sealed partial class PageSnapshot
 {
-	/// <summary>Seconds by which the rests of time of two looks may differ.</summary>
+	/// <summary>How much remaining times may differ between two snapshots, in seconds.</summary>
 	const int TimeTolerance = 100;
 
-	/// <summary>What he has seen once is new no more.</summary>
+	/// <summary>The badge for new items. It's ignored, because it disappears after the first visit.</summary>
 	const string NewBadge = "NewImage";
 
 	readonly record struct Element(string Place, string Shows, long Seconds)
@@ -56,7 +56,9 @@ sealed partial class PageSnapshot
 	[GeneratedRegex(@"(\d+) ?([dhms])")]
 	private static partial Regex TimeUnits();
 
-	/// <summary>What one page always shows and the other never does. Some blink, or turn their leaves.</summary>
+	/// <summary>
+	/// Returns what is in all snapshots of one page, but in none of the other. This ignores blinking and rotating content.
+	/// </summary>
 	public static List<string> Differences(List<PageSnapshot> kept, List<PageSnapshot> anew) =>
 		[.. FindMissing(kept, anew).Select(static p => $"still shows {p}"), .. FindMissing(anew, kept).Select(static p => $"does not show {p}")];
 

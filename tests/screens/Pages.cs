@@ -6,10 +6,10 @@ using World = Engine.World;
 
 namespace Tests;
 
-/// <summary>All views and windows that a player can leave open, and how each is opened.</summary>
+/// <summary>All views and windows that a player can leave open, and how to open them.</summary>
 static class Pages
 {
-	/// <summary>By the beginnings of their ids: what cannot be left open, or opened again as it was.</summary>
+	/// <summary>The pages that can't stay open or can't be opened again in the same state, by the start of their ID.</summary>
 	static readonly Dictionary<string, string> excluded = new()
 	{
 		["GameCore/"] = "leads through a match",
@@ -35,10 +35,10 @@ static class Pages
 		[WindowID.Win_RandomAds] = "draws its words",
 	};
 
-	/// <summary>Exceptions from these.</summary>
+	/// <summary>Pages that are tested although they match an entry of the list above.</summary>
 	static readonly string[] included = [ViewID.StadiumsView, ViewID.GameSelectView, WindowID.Win_PVELevelSelect];
 
-	/// <summary>What a window gets to read from the key that opens it. All others take nothing, or only words.</summary>
+	/// <summary>The parameters of windows that need an object or an ID. Other windows open without parameters.</summary>
 	static readonly Dictionary<string, Func<object?[]>> parameters = new()
 	{
 		[WindowID.Win_JerseyShow] = static () => [SecondJersey],
@@ -73,7 +73,7 @@ static class Pages
 
 	static bool IsView(string template) => template.StartsWith("Views/");
 
-	/// <summary>From the hub, as a player does.</summary>
+	/// <summary>Opens a page from the hub, like a player would.</summary>
 	public static void Open(this GameUnderTest game, string template, int tab)
 	{
 		Views.SwitchView(ViewID.MainView);
@@ -99,7 +99,7 @@ static class Pages
 
 	public static int TabCount => TabController?.TabButtons.Count ?? 1;
 
-	/// <summary>None if it has closed.</summary>
+	/// <summary>Returns the root node of a page, or null if the page has closed.</summary>
 	public static Node? Find(string template)
 	{
 		var id = Id(template);
@@ -107,10 +107,10 @@ static class Pages
 			: World.All<UIWindowBase>().LastOrDefault(w => w.WindowId == id && !w.Closed)?.Node;
 	}
 
-	/// <summary>Looks at it again and again for a while. Null if it has closed.</summary>
+	/// <summary>Takes several snapshots of a page. Returns null if the page closes.</summary>
 	public static List<PageSnapshot>? TakeSnapshots(this GameUnderTest game, string template)
 	{
-		// Keys light up under the mouse.
+		// Move the mouse away, because buttons change their colour under the pointer.
 		Pointer.Push(new(new(-1, -1), false, game.Now));
 		List<PageSnapshot> looks = [];
 		for (; looks.Count < 5; game.Wait(0.3))

@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>Goes from screen to screen of the real game, leaves a picture of each, and notes all that the log has against them.</summary>
+/// <summary>Opens the screens of the real game, saves a screenshot of each, and collects the problems from the log.</summary>
 sealed class Tour : IDisposable
 {
 	const string Views = "Views/", Windows = "Window/", Widgets = "GlobalWidget/";
@@ -15,12 +15,12 @@ sealed class Tour : IDisposable
 
 	public GameUnderTest Game { get; }
 
-	/// <summary>Names that code looks up in vain, unknown texts, missing pictures, errors, and steps that did not work.</summary>
+	/// <summary>Missing nodes, unknown texts, missing images, errors and failed steps.</summary>
 	public IEnumerable<string> Problems => problems.Distinct().Where(c => !ignored.Exists(c.Contains));
 
 	static ViewManager Manager => ViewManager.Instance;
 
-	/// <param name="name">of the folder of its pictures</param>
+	/// <param name="name">The name of the folder for the screenshots</param>
 	public Tour(string name)
 	{
 		Log.Written += RecordProblem;
@@ -28,7 +28,7 @@ sealed class Tour : IDisposable
 		pictures = Path.Combine(Screenshots.Folder, name);
 	}
 
-	/// <summary>Lines of the log that the tour brings about itself.</summary>
+	/// <summary>Ignores problems that the tour causes itself.</summary>
 	public void IgnoreProblems(params string[] words) => ignored.AddRange(words);
 
 	void RecordProblem(string kind, string text)
@@ -38,10 +38,10 @@ sealed class Tour : IDisposable
 				problems.Add(string.Join('\n', text.Split('\n').Take(3)));
 	}
 
-	/// <summary>Every template of a view, window or widget that the tour has not seen yet.</summary>
+	/// <summary>Returns all templates of views, windows and widgets that the tour hasn't seen yet.</summary>
 	public List<string> UnseenTemplates() => [.. Templates(Views, Windows, Widgets).Except(seen)];
 
-	/// <summary>By their paths below UIPrefab.</summary>
+	/// <summary>Returns the paths of all templates in the given folders, relative to UIPrefab.</summary>
 	public static IEnumerable<string> Templates(params string[] folders)
 	{
 		var root = Path.Combine(Assets.Root, "UIPrefab");
@@ -49,7 +49,7 @@ sealed class Tour : IDisposable
 			.Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/')).Order(StringComparer.Ordinal);
 	}
 
-	/// <summary>Goes a stretch of the way. One that fails is noted, and the next begins in the hub.</summary>
+	/// <summary>Runs a step of the tour and returns to the hub. If the step fails, this is recorded as a problem.</summary>
 	public void Run(Action<Tour> stretch)
 	{
 		try
@@ -66,7 +66,7 @@ sealed class Tour : IDisposable
 		Manager.CloseAllWindow();
 	}
 
-	/// <summary>Opens a template without any values.</summary>
+	/// <summary>Opens a view, window or widget without parameters.</summary>
 	public void Open(string template)
 	{
 		var id = template[(template.IndexOf('/') + 1)..];
@@ -88,7 +88,7 @@ sealed class Tour : IDisposable
 		CaptureView(id);
 	}
 
-	/// <summary>Opens it, looks at it and closes it.</summary>
+	/// <summary>Opens a window, takes a screenshot and closes the window.</summary>
 	public void Window(string id, params object?[] paras)
 	{
 		Manager.OpenWindow(id, paras);
@@ -105,7 +105,8 @@ sealed class Tour : IDisposable
 		Game.Wait(UIWindowBase.ZoomInLength);
 	}
 
-	// These wait until the game itself shows a screen. A page names one of several pictures of it.
+	// These methods wait until a screen is visible and take a screenshot. If a screen has several pages, the name of the page is added to
+	// the file name.
 
 	public void CaptureView(string id, string page = "", double settle = 1) => Capture(Views + id, () => Manager.CurrentViewID == id, page, settle);
 
@@ -113,7 +114,7 @@ sealed class Tour : IDisposable
 
 	public void CaptureWidget(string id, double settle = 1) => Capture(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settle);
 
-	/// <summary>For a view that leads on to the next before anybody could see it.</summary>
+	/// <summary>Waits for a view that is too short to take a screenshot.</summary>
 	public void WaitForView(string id)
 	{
 		Game.Until(() => Manager.CurrentViewID == id || Manager.PreViewId == id, id);
@@ -125,10 +126,10 @@ sealed class Tour : IDisposable
 		Game.Until(shows, template);
 		Game.Wait(settle);
 		seen.Add(template);
-		// Pages and cells are seen in what holds them.
+		// Templates for pages and cells count as seen if another screen contains them.
 		var parts = Canvas.Main!.Node.AllBelow<Component>().Select(static c => c.GetType()).ToHashSet();
 		seen.UnionWith(UnseenTemplates().Where(t => !IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => parts.Contains(c.GetType())) == true));
-		// Labels look their texts up when they are written, also those that are switched off just now.
+		// Labels only look up their text when it's read. Read all of them, including hidden ones, to find unknown texts.
 		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
 			_ = label.Shown;
 		foreach (var key in ClickTargets.Visible().Where(LooksLikeButton).Where(static k => !RespondsToTouch(k)))
@@ -138,7 +139,7 @@ sealed class Tour : IDisposable
 
 	static bool LooksLikeButton(Node node) => node.Get<Image>()?.Sprite?.Name is { } picture && picture.Contains("button-") && !picture.Contains("button-off") && !picture.Contains("button-light");
 
-	/// <summary>Whether the button to which it belongs takes a touch in its middle.</summary>
+	/// <summary>Whether a click on the centre of an image reaches the button that it belongs to.</summary>
 	static bool RespondsToTouch(Node key)
 	{
 		var owner = key;
@@ -150,7 +151,7 @@ sealed class Tour : IDisposable
 			&& n.Rect!.WorldCorners() is var area && area[0].X <= middle.X && middle.X <= area[2].X && area[0].Y <= middle.Y && middle.Y <= area[2].Y) == true;
 	}
 
-	/// <summary>What opens by its id, as against the pages and cells that lie in the same folders.</summary>
+	/// <summary>Whether a template is a screen with its own ID. The same folders also contain templates for pages and cells.</summary>
 	public static bool IsScreen(string template)
 	{
 		var id = template[(template.IndexOf('/') + 1)..];

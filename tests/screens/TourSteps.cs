@@ -6,7 +6,7 @@ using World = Engine.World;
 
 namespace Tests;
 
-/// <summary>The way past all screens that need something to show, for a player who has a little of everything.</summary>
+/// <summary>The steps of the tour through all screens. They provide sample data for screens that would otherwise be empty.</summary>
 static class TourSteps
 {
 	public static readonly Action<Tour>[] All = [TutorialWindows, MessageWindows, Settings, Profile, Mail, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, DeveloperTools, Chat, Disconnect];
@@ -37,7 +37,7 @@ static class TourSteps
 		}
 	}
 
-	/// <summary>From the first start to the hub of somebody who has played for weeks.</summary>
+	/// <summary>Registers a player, and takes screenshots from the first start to the hub.</summary>
 	public static void RegisterPlayer(Tour tour)
 	{
 		var game = tour.Game;
@@ -48,7 +48,7 @@ static class TourSteps
 		tour.CaptureView(ViewID.MainView);
 	}
 
-	/// <summary>A player who has a little of everything, and needs no guide any more.</summary>
+	/// <summary>Registers a player who has a few items of every kind and has finished the tutorial.</summary>
 	public static void RegisterWithEverything(this GameUnderTest game)
 	{
 		game.RegisterWith(static player =>
@@ -103,7 +103,7 @@ static class TourSteps
 	static void Settings(Tour tour)
 	{
 		tour.Window(WindowID.Win_Province, "");
-		// The server has no codes of shops to hand out.
+		// The test server has no QR codes for the app stores.
 		tour.IgnoreProblems("/images/");
 		tour.Window(WindowID.Win_BoundAccountHint, GetText(Texts.NetworkError));
 		tour.Window(WindowID.Win_AskSwithAccount, "", 100234u, 12);
@@ -133,7 +133,7 @@ static class TourSteps
 		tour.CaptureAndClose(WindowID.Win_Cartas, 2.5);
 	}
 
-	/// <summary>The developers' tools, each once.</summary>
+	/// <summary>Opens each of the developer tools once.</summary>
 	static void DeveloperTools(Tour tour)
 	{
 		var game = tour.Game;
