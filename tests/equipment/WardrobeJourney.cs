@@ -20,16 +20,16 @@ public class WardrobeJourney
 		game.Wait(2);
 		game.TapItem(ParkBoots);
 		game.Picture("boots");
-		Assert.True(Wears("boot01"), "he tries them on");
+		Assert.True(Wears("boot01"), "The player doesn't try on the boots");
 		Assert.Equal(Left("EquipsShow"), Left("EquipShowWindow(Clone)"), 2f);
 
 		game.Tap("UpButton");
-		game.Until(() => game.Find("TipText") != null, "the end of the show");
+		game.Until(() => game.Find("TipText") != null, "the end of the upgrade animation");
 		game.Picture("better");
 		game.Wait(1);
 		game.Tap("EquipUpgradeWindow(Clone)");
 		game.Tap("SelectButton");
-		game.Until(() => Item(ParkBoots).isEquiping, "the boots on his feet");
+		game.Until(() => Item(ParkBoots).isEquiping, "the boots to be worn");
 		game.Picture("worn");
 		game.Tap("BackButton");
 		game.ToHub();
@@ -54,13 +54,13 @@ public class WardrobeJourney
 		game.Wait(2);
 		game.TapItem(ParkBoots);
 		var rank = Item(ParkBoots).rank;
-		var key = game.Find("UpButton")!.Get<Button>()!;
-		key.Click();
-		key.Click();
-		game.Until(() => Item(ParkBoots).rank > rank, "the better boots");
+		var button = game.Find("UpButton")!.Get<Button>()!;
+		button.Click();
+		button.Click();
+		game.Until(() => Item(ParkBoots).rank > rank, "the upgraded boots");
 		game.Wait(3);
 		Assert.Equal(rank + 1, Item(ParkBoots).rank);
-		Assert.True(key.Interactable);
+		Assert.True(button.Interactable);
 		Nothing.In(game.Errors);
 	}
 
@@ -81,7 +81,7 @@ public class WardrobeJourney
 		if (linkBreaks)
 		{
 			game.Network.Disconnect();
-			game.Until(static () => !Connection.Instance.IsConnected, "the break");
+			game.Until(static () => !Connection.Instance.IsConnected, "the disconnect");
 			game.Wait(0.5);
 			game.ToHub();
 		}
@@ -96,10 +96,10 @@ public class WardrobeJourney
 	}
 
 	[Theory]
-	[InlineData("jerseys, he turns round, equipment", 3)]
-	[InlineData("he turns round", 0.5)]
+	[InlineData("jerseys, turn around, equipment", 3)]
+	[InlineData("turn around", 0.5)]
 	[InlineData("another ball", 0.1)]
-	[InlineData("he turns round, home", 3)]
+	[InlineData("turn around, hub", 3)]
 	public void Quick_clicks_in_the_wardrobe_leave_the_player_idle_next_to_the_ball(string presses, double after)
 	{
 		using var game = new GameUnderTest("wardrobe-quick");
@@ -114,16 +114,16 @@ public class WardrobeJourney
 			else if (press is "jerseys" or "equipment")
 				PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(press == "jerseys" ? PlayerShowView.JerseyPanelID : PlayerShowView.EquipPanelID);
 			else
-				game.Tap(press == "home" ? "BackButton" : "FlipButton");
+				game.Tap(press == "hub" ? "BackButton" : "FlipButton");
 			game.Wait(0.5);
 		}
 		// Back in the hub, the player first kicks the ball away.
-		Assert.InRange(FromHim(), 0, 1);
+		Assert.InRange(DistanceToBall(), 0, 1);
 		game.Wait(6);
-		Assert.Equal((MenuPlayer.IdleClip, true), (Player.GetMyPlayer()!.CurrentAnimationId, FromHim() < 1));
+		Assert.Equal((MenuPlayer.IdleClip, true), (Player.GetMyPlayer()!.CurrentAnimationId, DistanceToBall() < 1));
 		Nothing.In(game.Errors);
 
-		static float FromHim() => System.Numerics.Vector3.Distance(Ball.GetBall()!.Node.Position, Player.GetMyPlayer()!.Node.Position);
+		static float DistanceToBall() => System.Numerics.Vector3.Distance(Ball.GetBall()!.Node.Position, Player.GetMyPlayer()!.Node.Position);
 	}
 
 	[Fact]
@@ -134,10 +134,10 @@ public class WardrobeJourney
 		Assert.False(game.Shows("EquipButton"));
 
 		game.Tap("PlayerArea");
-		game.Until(() => game.Shows("VC_BaseAppearance"), "his looks");
+		game.Until(() => game.Shows("VC_BaseAppearance"), "the tab for the face");
 		game.Wait(1);
 		game.Tap("Tab(Clone)");
-		game.Until(() => game.Shows("Win_TipBox(Clone)"), "what equipment waits for");
+		game.Until(() => game.Shows("Win_TipBox(Clone)"), "the hint about locked equipment");
 		Assert.True(game.Shows("VC_BaseAppearance"));
 		Nothing.In(game.Errors);
 	}
@@ -151,14 +151,14 @@ public class WardrobeJourney
 		game.RegisterWith(static player => player.Fans = 2000);
 		game.Tap("SelectStadiumButton");
 		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.FindChildRecursive("EnterButton")!));
-		game.Until(() => game.CanTap("EquipButton") && Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE, "the hub of the career");
+		game.Until(() => game.CanTap("EquipButton") && Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE, "the hub with the career selected");
 		game.OpenWardrobe();
 		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(PlayerShowView.JerseyPanelID);
 		game.Wait(1);
 		VC_JerseyShow.Open(Locked);
 		game.Wait(0.5);
 		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
-		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the finger");
+		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the tutorial finger");
 		game.Picture("hub");
 		Assert.Equal((GAME_TYPE.GAME_QUICK_START, "Art03"), (Game.Instance.CurrSelectGameType, Constants.ArtSceneName));
 
@@ -168,7 +168,7 @@ public class WardrobeJourney
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", 1));
-		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the finger");
+		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the tutorial finger");
 		game.Picture("task");
 		Assert.Equal(GAME_TYPE.GAME_QUICK_START, Game.Instance.CurrSelectGameType);
 		Nothing.In(game.Errors);
@@ -211,7 +211,7 @@ public class WardrobeJourney
 		ViewManager.Instance.OpenView(ViewID.NewStoreView);
 		game.Wait(1);
 		EquipManager.Instance.ReplaceEquip(ParkBoots, 0);
-		game.Until(() => Item(ParkBoots).isEquiping, "the boots on his feet");
+		game.Until(() => Item(ParkBoots).isEquiping, "the boots to be worn");
 		ViewManager.Instance.GoBack();
 		game.Wait(1);
 		Assert.True(Wears(Gloves));
@@ -256,7 +256,7 @@ public class WardrobeJourney
 		Tips.Instance.AddNewCostumePartId(50101);
 		Assert.True(Tips.Instance.HaveNewCompCostume());
 		game.Tap("WearAllButton");
-		game.Until(static () => EquipManager.Instance.getEquipedEntireCostumes().Count == 1, "all parts");
+		game.Until(static () => EquipManager.Instance.getEquipedEntireCostumes().Count == 1, "all parts to be worn");
 		game.Wait(0.5);
 		game.Picture("worn");
 		Assert.False(game.CanTap("WearAllButton"));
@@ -289,7 +289,7 @@ public class WardrobeJourney
 		game.Server.World.Do("test", () => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Helmet].EndTime = TimeHelper.utcNow - 10);
 		game.Restart();
 
-		game.GoOn(() => game.Shows("CosutmePassDueTipWindow(Clone)"), "the news about the costume");
+		game.GoOn(() => game.Shows("CosutmePassDueTipWindow(Clone)"), "the message about the expired costume");
 		game.Picture("over");
 		game.Touch(GameUnderTest.Middle(game.Find("CosutmePassDueTipWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Until(() => game.CanTap("RenewalButton"), "the costume in the wardrobe");
@@ -302,8 +302,8 @@ public class WardrobeJourney
 		game.Picture("higher-price", 0.1);
 		Assert.Equal("10", game.Find("DiamondCostText")!.Get<Text>()!.Shown);
 		game.Tap("ConfirmButton");
-		game.Until(() => EquipManager.Instance.GetCostumePartData(Helmet)!.EndTime > TimeHelper.utcNow, "a new month for the helmet");
-		game.Until(() => !game.Shows("RenewalButton"), "nothing left to renew");
+		game.Until(() => EquipManager.Instance.GetCostumePartData(Helmet)!.EndTime > TimeHelper.utcNow, "the renewal of the helmet");
+		game.Until(() => !game.Shows("RenewalButton"), "the renewal of all parts");
 		Assert.Equal(10u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		Nothing.In(game.Errors);
 	}
@@ -323,7 +323,7 @@ public class WardrobeJourney
 		game.Wait(1);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
-		game.Until(() => game.CanTap("JumpButton"), "the news about the kit");
+		game.Until(() => game.CanTap("JumpButton"), "the message about the new jersey");
 		game.Picture("kit");
 		Assert.Contains(TextManager.Instance["TXT_Kit_01"], game.Find("DescText")!.Get<Text>()!.Shown);
 		game.Tap("JumpButton");

@@ -85,19 +85,19 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		PlayerShowView.Instance!.ShowEquip(Part.Ball);
 		game.Wait(2);
 		EquipManager.Instance.ReplaceEquip(ParkBall, 0);
-		game.Until(static () => Item(ParkBall).isEquiping, "the other ball");
+		game.Until(static () => Item(ParkBall).isEquiping, "the second ball to be used");
 		game.Wait(0.1);
-		Assert.True(Ball.GetBall()!.GetModel()!.GetBelow<MeshRenderer>()!.Floats.ContainsKey("sweep"), "a light runs over it");
-		string Strength() => wardrobe.Text("PlayerAttrPanel", "StatText");
+		Assert.True(Ball.GetBall()!.GetModel()!.GetBelow<MeshRenderer>()!.Floats.ContainsKey("sweep"), "The ball isn't highlighted");
+		string Average() => wardrobe.Text("PlayerAttrPanel", "StatText");
 		string Accuracy() => wardrobe.Cell("AttrBox2").Get<Text>("AttrText")!.Value;
-		var (strength, accuracy) = (Strength(), int.Parse(Accuracy(), CultureInfo.InvariantCulture));
+		var (average, accuracy) = (Average(), int.Parse(Accuracy(), CultureInfo.InvariantCulture));
 		game.TapItem(ParkBall);
 		game.Wait(0.5);
-		Assert.Equal(strength, Strength());
+		Assert.Equal(average, Average());
 		Assert.InRange(int.Parse(Accuracy().Split(' ')[0], CultureInfo.InvariantCulture), accuracy + 1, accuracy + 10);
 		game.Tap("CloseButton");
 		EquipManager.Instance.ReplaceEquip(ClubBall, 0);
-		game.Until(static () => Item(ClubBall).isEquiping, "the first ball");
+		game.Until(static () => Item(ClubBall).isEquiping, "the default ball to be used");
 	}
 
 	[Fact]
@@ -146,7 +146,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	public void Numbers_can_be_printed_on_jerseys_and_replaced_or_removed_for_diamonds()
 	{
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
-		void OpenShirt()
+		void OpenJersey()
 		{
 			game.TapItem(SecondJersey);
 			game.Tap("PrintButton");
@@ -155,25 +155,25 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		// Leave out the changes that are displayed next to the attributes.
 		string Attributes() => string.Join(", ", Enumerable.Range(1, 5).Select(i => wardrobe.Cell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim()).Append(wardrobe.Text("PlayerAttrPanel", "StatText")));
 
-		OpenShirt();
+		OpenJersey();
 		game.Until(() => game.Shows("SelectNumberWindow(Clone)"), "the numbers");
 		game.Wait(0.5);
 		game.Touch(GameUnderTest.Middle(game.Find("SelectNumberWindow(Clone)")!.AllBelow<VC_Number>().First(n => n.numberId == GreenOne).Node));
 		game.Tap("ConfirmButton");
-		game.Until(() => Printed() == GreenOne, "a one on the shirt");
+		game.Until(() => Printed() == GreenOne, "the one on the jersey");
 		game.Picture("printed");
 
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		var diamonds = Diamonds;
 		game.Touch(GameUnderTest.Middle(game.Find("NumbersCells")!.AllBelow<VC_Number>().First(n => n.numberId == GreenSeven).Node));
 		game.Tap("PrintButton");
-		game.Until(() => game.Shows("SelectJerseyWindow(Clone)"), "the shirts");
+		game.Until(() => game.Shows("SelectJerseyWindow(Clone)"), "the jerseys");
 		game.Wait(0.5);
 		game.Picture("shirts");
 		game.Touch(GameUnderTest.Middle(game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(j => j.JerseyId == SecondJersey).Node));
 		game.Picture("replace");
 		game.Tap("ConfirmButton");
-		game.Until(() => Printed() == GreenSeven, "a seven in its place");
+		game.Until(() => Printed() == GreenSeven, "the seven on the jersey");
 		Assert.Equal(diamonds - 1, Diamonds);
 
 		// The preview of the jersey must match the attributes after putting it on.
@@ -181,17 +181,17 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		var plain = Attributes();
 		game.TapItem(SecondJersey);
 		game.Wait(0.5);
-		var foretold = Attributes();
-		Assert.NotEqual(plain, foretold);
+		var preview = Attributes();
+		Assert.NotEqual(plain, preview);
 		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Wait(1);
-		Assert.Equal((true, foretold), (EquipManager.Instance.IsUsingJersey(SecondJersey), Attributes()));
+		Assert.Equal((true, preview), (EquipManager.Instance.IsUsingJersey(SecondJersey), Attributes()));
 
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
-		OpenShirt();
+		OpenJersey();
 		game.Picture("take-off");
 		game.Tap("ConfirmButton");
-		game.Until(() => Printed() == 0 && Diamonds == diamonds - 2, "a plain shirt");
+		game.Until(() => Printed() == 0 && Diamonds == diamonds - 2, "the number to be removed");
 		Nothing.In(game.Errors);
 	}
 
@@ -216,14 +216,14 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	public void Clicking_a_rarity_button_scrolls_to_its_numbers_and_highlights_the_button()
 	{
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
-		var keys = PlayerShowView.Instance!.Node.AllBelow<JerseyNumberRarityButton>().ToList();
+		var buttons = PlayerShowView.Instance!.Node.AllBelow<JerseyNumberRarityButton>().ToList();
 
 		// Click the first button again at the end, because other tests expect the list to start there.
-		foreach (var key in keys.Append(keys[0]))
+		foreach (var button in buttons.Append(buttons[0]))
 		{
-			game.Touch(GameUnderTest.Middle(key.Node));
+			game.Touch(GameUnderTest.Middle(button.Node));
 			game.Wait(1);
-			Assert.Equal(key, Assert.Single(keys, static k => k._iconSelected!.Node.Active));
+			Assert.Equal(button, Assert.Single(buttons, static k => k._iconSelected!.Node.Active));
 		}
 	}
 
@@ -231,14 +231,14 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	public void An_open_special_number_offers_a_way_to_win_it_again_when_it_expires()
 	{
 		const uint Laurel = 65503;
-		string Key() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;
+		string ButtonText() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;
 		EquipManager.Instance.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow + 5;
 		VC_NumberShow.Open(Laurel);
 		game.Wait(1);
-		Assert.Equal(TextManager.Instance[Texts.PrintNumber], Key());
+		Assert.Equal(TextManager.Instance[Texts.PrintNumber], ButtonText());
 
 		game.Wait(6);
-		Assert.Equal(TextManager.Instance[Texts.GetItem], Key());
+		Assert.Equal(TextManager.Instance[Texts.GetItem], ButtonText());
 		ViewManager.Instance.CloseWindow(WindowID.Win_VC_NumberShow);
 	}
 
@@ -255,7 +255,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Until(() => game.Find("CombineNumberResultWindow(Clone)")?.FindChildRecursive("NewImage") is { ActiveInTree: true }, "the new number");
 		game.Picture("combined");
 		game.Touch(new(100, 100));
-		game.Until(() => !game.Shows("CombineNumberResultWindow(Clone)"), "the list again");
+		game.Until(() => !game.Shows("CombineNumberResultWindow(Clone)"), "the window to close");
 		Assert.Equal(1, EquipManager.Instance.GetJerseyNumberRecord(BlueSeven)!.Count);
 		Assert.Contains(game.Find("NumbersCells")!.AllBelow<VC_Number>(), n => n.numberId == BlueSeven);
 	}
@@ -282,16 +282,16 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Wait(1);
 		game.Picture("hair");
 		var hair = PlayerShowView.Instance.Node.AllBelow<VC_SamePartAppearanceShow>().First(g => g.part == Part.HairDecorate).vc_BaseAppearances;
-		var (whole, pieces) = (hair.First(h => h.id == 20815), hair.First(h => h.id == 20817));
-		Assert.Equal((true, false, "1/4"), (whole.Combined, pieces.Combined, pieces.Node.GetBelow<ESlider>()!.numberText!.Value));
+		var (complete, incomplete) = (hair.First(h => h.id == 20815), hair.First(h => h.id == 20817));
+		Assert.Equal((true, false, "1/4"), (complete.Combined, incomplete.Combined, incomplete.Node.GetBelow<ESlider>()!.numberText!.Value));
 		// The order is: default appearances, complete ones, incomplete ones.
-		Assert.True(hair.Where(h => h.IsDefault).All(h => h.Node.Index < whole.Node.Index) && whole.Node.Index < pieces.Node.Index);
+		Assert.True(hair.Where(h => h.IsDefault).All(h => h.Node.Index < complete.Node.Index) && complete.Node.Index < incomplete.Node.Index);
 
-		foreach (var cell in new[] { pieces, whole })
+		foreach (var cell in new[] { incomplete, complete })
 			cell.Get<Button>()!.Click();
-		game.Until(() => EquipManager.Instance.IsUsingAppearance(20815), "new hair");
+		game.Until(() => EquipManager.Instance.IsUsingAppearance(20815), "the new hair");
 		game.Wait(0.2);
-		Assert.True(whole.Node.FindChildRecursive("SelectedIcon")!.Active);
+		Assert.True(complete.Node.FindChildRecursive("SelectedIcon")!.Active);
 		Assert.Single(hair, h => h.Node.Active && h.Node.FindChildRecursive("SelectedIcon")!.Active);
 	}
 
@@ -309,7 +309,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 			game.Tap("VC_CostumePart(Clone)");
 			game.Picture("part");
 			game.Touch(GameUnderTest.Middle(game.Find("CostumePartShowWindow(Clone)")!.FindChildRecursive("Button")!));
-			game.Until(() => EquipManager.Instance.CostumePartEquiped(KnightHelmet) == worn && !game.Shows("CostumePartShowWindow(Clone)"), worn ? "a helmet on his head" : "his own head");
+			game.Until(() => EquipManager.Instance.CostumePartEquiped(KnightHelmet) == worn && !game.Shows("CostumePartShowWindow(Clone)"), worn ? "the helmet to be worn" : "the helmet to be taken off");
 			Assert.Equal(worn, Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(c => c.Name == "mesh_costume01_head"));
 		}
 	}

@@ -10,7 +10,7 @@ public class AccountTests
 	internal static void EnterCode(GameUnderTest game, string code)
 	{
 		Tool.SetClipboard(code);
-		game.Until(() => game.Shows("ConfirmButton"), "the field for a code");
+		game.Until(() => game.Shows("ConfirmButton"), "the input field for the code");
 		game.Wait(1);
 		Assert.Equal("Paste", game.Find("ConfirmButton")!.GetBelow<Button>()!.Label!.Shown);
 		TapButtonIn(game, "ConfirmButton");

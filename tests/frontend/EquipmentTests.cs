@@ -72,7 +72,7 @@ public class EquipmentTests
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
 
 		game.Network.Disconnect();
-		game.Until(() => !EquipManager.Instance.Inited, "the break");
+		game.Until(() => !EquipManager.Instance.Inited, "the disconnect");
 		game.ToHub();
 
 		Assert.True(EquipManager.Instance.Inited);
@@ -101,12 +101,12 @@ public class EquipmentTests
 		game.ToHub();
 		Assert.Equal(Special, EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey));
 
-		game.Until(() => EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey) == 0, "the end of the number", seconds: 70);
+		game.Until(() => EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey) == 0, "the number to expire", seconds: 70);
 
 		Assert.True(EquipManager.Instance.numberExpired);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Tap("confirmBtn");
-		game.Until(() => game.Shows("VC_Number"), "his numbers");
+		game.Until(() => game.Shows("VC_Number"), "the jersey numbers");
 		game.Picture("numbers", 2);
 		// The camera must have moved, so that the lists don't cover the player.
 		Assert.Equal("Cam_Equipment", CameraManager.Instance!.GetCamera(CameraManager.CameraType.Back3DCamera)!.Get<Animator>()!.State);

@@ -12,15 +12,15 @@ public class HubTests
 		using var game = new GameUnderTest("hub");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans) = (8, 8, 500_000));
 		game.Picture("far-on");
-		var keys = game.Touchables().Select(key => key.Name).Except(["MatchButton"]).ToList();
-		Assert.Contains("EquipButton", keys);
+		var buttons = game.Touchables().Select(button => button.Name).Except(["MatchButton"]).ToList();
+		Assert.Contains("EquipButton", buttons);
 
-		foreach (var key in keys)
+		foreach (var button in buttons)
 		{
-			game.Tap(key);
+			game.Tap(button);
 			game.Wait(1);
-			Assert.False(Canvas.Main!.Node.AllBelow<Text>().Any(t => t.Active && t.Shown == TextManager.Instance["TXT_Gambling_ComingSoon"]), $"{key} only makes an excuse");
-			Assert.True(!game.CanTap("MatchButton") || game.Shows("CartasTip") || ViewManager.Instance.windowsCount > 0, $"{key} does nothing");
+			Assert.False(Canvas.Main!.Node.AllBelow<Text>().Any(t => t.Active && t.Shown == TextManager.Instance["TXT_Gambling_ComingSoon"]), $"{button} only shows that something isn't available yet");
+			Assert.True(!game.CanTap("MatchButton") || game.Shows("CartasTip") || ViewManager.Instance.windowsCount > 0, $"{button} does nothing");
 			game.Restart();
 			game.ToHub();
 		}
@@ -72,7 +72,7 @@ public class HubTests
 	{
 		using var game = new GameUnderTest("hub-letters");
 		game.RegisterWith(static player => (player.Fans, player.Awards.Letter, player.Awards.LetterDue) = (500_000_000, 39, 40));
-		Assert.Equal("Open", Beside());
+		Assert.Equal("Open", LabelText());
 		var world = game.Server.World;
 		world.Do("test", () =>
 		{
@@ -81,9 +81,9 @@ public class HubTests
 		});
 		game.Wait(0.5);
 		game.Picture("none");
-		Assert.Equal("500M", Beside());
+		Assert.Equal("500M", LabelText());
 
-		string Beside() => game.Find("FansToGoText")!.Get<Text>()!.Shown;
+		string LabelText() => game.Find("FansToGoText")!.Get<Text>()!.Shown;
 	}
 
 	[Fact]
@@ -110,7 +110,7 @@ public class HubTests
 		StoreManager.Instance.CheckChestGuide();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SavedEnoughForChest], "the word of the chest");
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SavedEnoughForChest], "the hint about the chest");
 		game.Picture("hub", 1.2);
 		Assert.True(game.CanTap("MatchButton"));
 		game.Tap("VC_StoreButton");

@@ -51,7 +51,7 @@ public class NewsTests
 			game.Wait(1.5);
 			Assert.Equal("", OpenWindows);
 		}
-		game.Until(() => game.CanTap("EnsureBtn"), "the league's result");
+		game.Until(() => game.CanTap("EnsureBtn"), "the league result");
 		game.Picture("league");
 		game.Wait(3);
 		Assert.Equal("Win_WeekLeagueResultView1", OpenWindows);
@@ -60,14 +60,14 @@ public class NewsTests
 		game.Wait(4);
 		Assert.Equal("", OpenWindows);
 		ReturnToHub();
-		game.Until(() => game.Shows("Win_DailyLogin(Clone)"), "the daily login");
+		game.Until(() => game.Shows("Win_DailyLogin(Clone)"), "the daily reward");
 		Assert.Equal(coins + 400, session.Player.Coins);
 		Assert.Equal("Win_DailyLogin", OpenWindows);
 		EquipManager.Instance.ReciveMessage(new RefreshExpiredNumberMsg());
 		ViewManager.Instance.SwitchView(ViewID.MatchView);
 		game.Wait(1);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
-		Assert.True(EquipManager.Instance.numberExpired, "It counts as told");
+		Assert.True(EquipManager.Instance.numberExpired, "The announcement of the expired number was lost");
 	}
 
 	[Fact]
@@ -92,14 +92,14 @@ public class NewsTests
 		game.Tap("CancelButton");
 		ViewManager.Instance.CloseAllWindow();
 
-		game.Until(() => game.CanTap("RewardButton"), "the day's reward", 15);
+		game.Until(() => game.CanTap("RewardButton"), "the daily reward", 15);
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
 		game.Tap("JoinButton");
-		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking");
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		MessageDispatcher.Instance.DispatchMessage(new CancelChallengeMsg());
 		game.Tap("RewardButton");
-		game.Until(static () => !DataCenter.Instance.Login.isShowLoginReward, "the answer");
+		game.Until(static () => !DataCenter.Instance.Login.isShowLoginReward, "the server's reply");
 		Nothing.In(game.Errors);
 	}
 
@@ -131,21 +131,21 @@ public class NewsTests
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
 		ReturnToHub();
-		game.Until(() => game.CanTap("RewardButton"), "the daily login");
+		game.Until(() => game.CanTap("RewardButton"), "the daily reward");
 		Assert.Equal("Win_DailyLogin", OpenWindows);
 		game.Tap("RewardButton");
 		game.Wait(4);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
 		ReturnToHub();
-		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the way to the clubs");
+		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the hint about clubs");
 
 		ReturnToHub(fromMatch: true);
-		game.Until(() => OpenWindows == "Win_GetJersey", "the new shirt");
+		game.Until(() => OpenWindows == "Win_GetJersey", "the message about the new jersey");
 		game.Tap("CloseButton");
 		game.Wait(5);
 		Assert.Equal("", OpenWindows);
-		Assert.True(EquipManager.Instance.numberExpired, "Two windows in one return");
+		Assert.True(EquipManager.Instance.numberExpired, "Two windows opened during one visit to the hub");
 		Nothing.In(game.Errors);
 	}
 
@@ -165,10 +165,10 @@ public class NewsTests
 		game.Wait(7);
 		Assert.Equal("", OpenWindows);
 		game.Tap("MatchButton");
-		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search", 3);
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking", 3);
 
 		game.Tap("ChallengeBackButton");
-		game.Until(static () => OpenWindows == "Win_DailyLogin", "the day's gift", 15);
+		game.Until(static () => OpenWindows == "Win_DailyLogin", "the daily reward", 15);
 		Nothing.In(game.Errors);
 	}
 
@@ -208,7 +208,7 @@ public class NewsTests
 		ReturnToHub();
 		ConfirmWindow(game, "Win_ClubResultView");
 		ReturnToHub();
-		game.Until(() => OpenWindows == "Win_DailyLogin", "the day's gift", 10);
+		game.Until(() => OpenWindows == "Win_DailyLogin", "the daily reward", 10);
 		Nothing.In(game.Errors);
 	}
 
@@ -216,7 +216,7 @@ public class NewsTests
 	public void Results_that_arrive_after_a_tutorial_hint_appear_after_the_next_match()
 	{
 		using var game = StartBeforeTutorialHint("after-the-coach");
-		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
+		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");
 		game.Tap("SkipGuideButton");
 		game.Wait(1);
 		SendLeagueResult(game);
@@ -231,20 +231,20 @@ public class NewsTests
 	[Fact]
 	public void Only_one_tutorial_hint_appears_between_two_matches()
 	{
-		static bool Speaks() => ViewManager.Instance.TryGetWindow<PromptBox>() != null || ViewManager.Instance.TryGetWindow<PromptStrip>() != null || ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
+		static bool IsHintVisible() => ViewManager.Instance.TryGetWindow<PromptBox>() != null || ViewManager.Instance.TryGetWindow<PromptStrip>() != null || ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
 
 		using var game = StartBeforeTutorialHint("one-place", level: 3);
-		game.Until(() => game.CanTap("SkipGuideButton"), "the coach");
+		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");
 		game.Tap("SkipGuideButton");
 		ReturnToHub();
 		for (var i = 0; i < 16; i++)
 		{
 			game.Wait(0.5);
-			Assert.False(Speaks());
+			Assert.False(IsHintVisible());
 		}
 
 		ReturnToHub(fromMatch: true);
-		game.Until(Speaks, "the coach after another match", 15);
+		game.Until(IsHintVisible, "a tutorial hint after another match", 15);
 		Nothing.In(game.Errors);
 	}
 }

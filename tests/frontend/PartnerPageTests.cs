@@ -25,7 +25,7 @@ public class PartnerPageTests
 	static void AcceptPermissions(GameUnderTest game)
 	{
 		game.Tap("AcceptButton");
-		game.Until(() => game.Shows("RistrictedUserButton"), "the second question");
+		game.Until(() => game.Shows("RistrictedUserButton"), "the second request for permission");
 		game.Tap("AcceptButton");
 	}
 
@@ -42,7 +42,7 @@ public class PartnerPageTests
 		game.Tap("SettingsButton");
 		game.Picture("settings");
 		game.Tap("ShareButton");
-		game.Until(() => game.Find("Code")?.Get<Image>()?.Sprite != null, "the code");
+		game.Until(() => game.Find("Code")?.Get<Image>()?.Sprite != null, "the QR code");
 		game.Picture("share");
 		ViewManager.Instance.CloseWindow(WindowID.Win_Sharing);
 		game.Tap("HelpButton");
@@ -66,11 +66,11 @@ public class PartnerPageTests
 			GameSceneManager.Instance.SwitchArtSceneImmediate(scene);
 			game.Wait(1);
 		}
-		var heard = ReadPartnerEvents(game);
-		Assert.Equal(["1", "5"], Regex.Matches(heard, @"enter +stadium: (\d+)").Select(static m => m.Groups[1].Value).Order());
-		Assert.Contains("link, signature right", heard);
-		Assert.Contains("deepLink source=a campaign=summer&sale", heard);
-		Assert.Contains("records: LoginEvent lev=1", heard);
+		var events = ReadPartnerEvents(game);
+		Assert.Equal(["1", "5"], Regex.Matches(events, @"enter +stadium: (\d+)").Select(static m => m.Groups[1].Value).Order());
+		Assert.Contains("link, signature right", events);
+		Assert.Contains("deepLink source=a campaign=summer&sale", events);
+		Assert.Contains("records: LoginEvent lev=1", events);
 		Nothing.In(game.Errors);
 	}
 

@@ -10,7 +10,7 @@ public class SignInTests
 	static void LogInAs(GameUnderTest game, string person)
 	{
 		Node? Key() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == person);
-		game.Until(() => Key() != null, "the sheet");
+		game.Until(() => Key() != null, "the login service's accounts");
 		game.Wait(1);
 		game.Touch(GameUnderTest.Middle(Key()!));
 	}
@@ -19,7 +19,7 @@ public class SignInTests
 	public void A_linked_account_logs_in_on_another_computer_and_cannot_be_linked_twice()
 	{
 		using var game = new GameUnderTest("sign-in", sandbox: true);
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Picture("choice");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
@@ -33,7 +33,7 @@ public class SignInTests
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 		Stored.Clear();
 		game.Restart();
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.ToHub();
@@ -42,7 +42,7 @@ public class SignInTests
 		// A guest can't link an account that belongs to another player, but they can link a different one.
 		Stored.Clear();
 		game.Restart();
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
 		var diamonds = DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
@@ -62,7 +62,7 @@ public class SignInTests
 		game.Tap("FacebookBtn");
 		LogInAs(game, "Ana");
 		game.Picture("thanks");
-		game.Until(() => DataCenter.Instance.Login.IsBind(AccontType.FaceBook), "the link");
+		game.Until(() => DataCenter.Instance.Login.IsBind(AccontType.FaceBook), "the linked account");
 		Assert.Equal(diamonds + 10, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		Nothing.In(game.Errors);
 	}
@@ -71,7 +71,7 @@ public class SignInTests
 	public void The_account_code_works_for_players_who_use_a_login_service()
 	{
 		using var game = new GameUnderTest("sign-in-code", sandbox: true);
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.Register("Ana");
@@ -79,7 +79,7 @@ public class SignInTests
 
 		Stored.Clear();
 		game.Restart();
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
 		game.Tap("SettingsButton");
@@ -98,7 +98,7 @@ public class SignInTests
 	{
 		const uint Number = 65502;
 		using var game = new GameUnderTest("sign-in-marks", sandbox: true);
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.Register("Ana");
@@ -126,7 +126,7 @@ public class SignInTests
 		{
 			Archive.SetIsLogout(true);
 			game.Restart();
-			game.GoOn(() => game.CanTap("GoogleLoginButton"), "the choice");
+			game.GoOn(() => game.CanTap("GoogleLoginButton"), "the login methods");
 		}
 	}
 
@@ -134,7 +134,7 @@ public class SignInTests
 	public void A_forged_login_token_leads_back_to_the_login_methods()
 	{
 		using var game = new GameUnderTest("sign-in-forged", sandbox: true);
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the choice");
+		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
 		DataCenter.Instance.SetLoginType(LoginType.Google, "ben|9999999999.c2lnbmVk");
 		VC_Login.Retry();
 		ViewManager.Instance.CloseWindow(WindowID.win_loginSelect);

@@ -15,11 +15,11 @@ public class StadiumTests
 		var id = DataCenter.Instance.MyId;
 		Assert.True(game.Server.World.Do("test", () => (game.Server.World.Players[id].Stadium, game.Server.World.Players[id].Fans) = (3, 2000)));
 		game.Tap("BackButton");
-		game.Until(() => DataCenter.Instance.NewStadium == 3, "the news of it");
+		game.Until(() => DataCenter.Instance.NewStadium == 3, "the message about the new stadium");
 		// Quit the game before the new stadium is announced.
 		game.Restart();
 		// The hub must not show the new stadium before the announcement.
-		game.GoOn(static () => Constants.ArtSceneName != "Art01", "the celebration");
+		game.GoOn(static () => Constants.ArtSceneName != "Art01", "the announcement of the new stadium");
 		Assert.True(ViewManager.Instance.IsWindowOpen(WindowID.Win_StadiumUpdate));
 		game.Picture("celebration");
 		game.ToHub();
@@ -27,13 +27,13 @@ public class StadiumTests
 		game.Picture("new");
 		game.Until(() => Constants.ArtSceneName == "Art03", "the new stadium");
 		game.Tap("RightButton");
-		game.Until(() => Constants.ArtSceneName == "Art04", "one that is locked");
+		game.Until(() => Constants.ArtSceneName == "Art04", "a locked stadium");
 		game.Press("Escape");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal("Art03", Constants.ArtSceneName);
 		game.Tap("SelectStadiumButton");
 		game.Tap("LeftButton");
-		game.Until(() => Constants.ArtSceneName == "Art02", "the one before it");
+		game.Until(() => Constants.ArtSceneName == "Art02", "the previous stadium");
 		game.Picture("second");
 		game.Touch(GameUnderTest.Middle(game.Find("VC_NormalMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.Until(() => game.CanTap("MatchButton"), "the hub");

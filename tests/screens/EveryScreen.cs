@@ -13,8 +13,8 @@ public class EveryScreen
 	{
 		using Tour tour = new("screens");
 		TourSteps.RegisterPlayer(tour);
-		foreach (var stretch in TourSteps.All)
-			tour.Run(stretch);
+		foreach (var step in TourSteps.All)
+			tour.Run(step);
 		foreach (var template in tour.UnseenTemplates().Where(Tour.IsScreen))
 			tour.Run(t => t.Open(template));
 

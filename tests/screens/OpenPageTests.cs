@@ -29,12 +29,12 @@ public sealed class OpenPageTests : IDisposable
 
 	static readonly Dictionary<string, ServerEvent> events = new()
 	{
-		["a day ends"] = new(UseUpDailyLimits, Nothing, DayOfWeek.Tuesday),
-		["a week ends"] = new(UseUpDailyLimits, Nothing, DayOfWeek.Sunday),
-		["times run out"] = new(ExpireSoon, Nothing),
-		["gifts come"] = new(Nothing, GiveItems),
-		["his club grows"] = new(Nothing, GrowClub),
-		["his club changes"] = new(ReplacePresident, ChangeClub),
+		["a new day begins"] = new(UseUpDailyLimits, Nothing, DayOfWeek.Tuesday),
+		["a new week begins"] = new(UseUpDailyLimits, Nothing, DayOfWeek.Sunday),
+		["items and offers expire"] = new(ExpireSoon, Nothing),
+		["the player receives items"] = new(Nothing, GiveItems),
+		["the club gets new members"] = new(Nothing, GrowClub),
+		["the club changes"] = new(ReplacePresident, ChangeClub),
 	};
 
 	/// <summary>How many differences are reported per page.</summary>
@@ -55,12 +55,12 @@ public sealed class OpenPageTests : IDisposable
 				game.Open(page, tab);
 				tabs = Pages.TabCount;
 				if (Pages.Find(page) == null)
-					faults.Add($"{page} does not open");
+					faults.Add($"{page} doesn't open");
 				OnServer(events[what].Change);
 				game.Wait(SecondsUntilChange);
 				// A page may close itself when its subject has expired.
-				if (game.TakeSnapshots(page) is { } kept)
-					faults.AddRange(Compare(kept, page, tab).Take(MaxReported).Select(d => $"{page}, tab {tab}: {d}"));
+				if (game.TakeSnapshots(page) is { } keptOpen)
+					faults.AddRange(Compare(keptOpen, page, tab).Take(MaxReported).Select(d => $"{page}, tab {tab}: {d}"));
 			}
 		Tests.Nothing.In(faults);
 		Tests.Nothing.In(game.Faults);
@@ -77,7 +77,7 @@ public sealed class OpenPageTests : IDisposable
 		Stored.Clear();
 		game.Restart();
 		RegisterPlayer();
-		LookRound();
+		TakeAllSnapshots();
 		if (asAnother)
 		{
 			game.Tap("SettingsButton");
@@ -88,40 +88,40 @@ public sealed class OpenPageTests : IDisposable
 			game.Network.Disconnect();
 		}
 		else
-			PrepareAndReconnect(events["times run out"]);
+			PrepareAndReconnect(events["items and offers expire"]);
 		game.Wait(2 * SecondsUntilChange);
 		game.ToHub();
-		var kept = LookRound();
+		var keptOpen = TakeAllSnapshots();
 		game.Restart();
 		game.ToHub();
-		var anew = LookRound();
-		Tests.Nothing.In(kept.Keys.Where(page => kept[page] == null != (anew[page] == null)));
-		Tests.Nothing.In(kept.Keys.Where(page => kept[page] != null).SelectMany(page => PageSnapshot.Differences(kept[page]!, anew[page]!).Take(MaxReported).Select(d => $"{page}: {d}")));
+		var reopened = TakeAllSnapshots();
+		Tests.Nothing.In(keptOpen.Keys.Where(page => keptOpen[page] == null != (reopened[page] == null)));
+		Tests.Nothing.In(keptOpen.Keys.Where(page => keptOpen[page] != null).SelectMany(page => PageSnapshot.Differences(keptOpen[page]!, reopened[page]!).Take(MaxReported).Select(d => $"{page}: {d}")));
 
-		Dictionary<string, List<PageSnapshot>?> LookRound()
+		Dictionary<string, List<PageSnapshot>?> TakeAllSnapshots()
 		{
 			Time.Set(noon);
-			Dictionary<string, List<PageSnapshot>?> looks = [];
+			Dictionary<string, List<PageSnapshot>?> snapshots = [];
 			foreach (var page in Pages.All)
 			{
 				game.Open(page, 0);
-				looks[page] = game.TakeSnapshots(page);
+				snapshots[page] = game.TakeSnapshots(page);
 			}
 			ViewManager.Instance.SwitchView(ViewID.MainView);
-			return looks;
+			return snapshots;
 		}
 	}
 
-	List<string> Compare(List<PageSnapshot> kept, string page, int tab)
+	List<string> Compare(List<PageSnapshot> keptOpen, string page, int tab)
 	{
 		for (var wait = 0; ; wait = SecondsUntilChange)
 		{
 			game.Open(page, tab);
 			// Pages with rotating content need the same time to reach the same state.
 			game.Wait(wait);
-			if (game.TakeSnapshots(page) is not { } anew)
+			if (game.TakeSnapshots(page) is not { } reopened)
 				return [];
-			var differences = PageSnapshot.Differences(kept, anew);
+			var differences = PageSnapshot.Differences(keptOpen, reopened);
 			if (differences.Count == 0 || wait > 0)
 				return differences;
 		}
@@ -164,7 +164,7 @@ public sealed class OpenPageTests : IDisposable
 			serverEvent.Prepare(world, me.Player);
 		});
 		game.Network.Disconnect();
-		game.Until(static () => ViewManager.Instance.CurrentViewID != ViewID.MainView, "the break");
+		game.Until(static () => ViewManager.Instance.CurrentViewID != ViewID.MainView, "the disconnect");
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView, "the hub");
 		game.Wait(0.5);
 	}

@@ -59,8 +59,8 @@ sealed partial class PageSnapshot
 	/// <summary>
 	/// Returns what is in all snapshots of one page, but in none of the other. This ignores blinking and rotating content.
 	/// </summary>
-	public static List<string> Differences(List<PageSnapshot> kept, List<PageSnapshot> anew) =>
-		[.. FindMissing(kept, anew).Select(static p => $"still shows {p}"), .. FindMissing(anew, kept).Select(static p => $"does not show {p}")];
+	public static List<string> Differences(List<PageSnapshot> keptOpen, List<PageSnapshot> reopened) =>
+		[.. FindMissing(keptOpen, reopened).Select(static p => $"still shows {p}"), .. FindMissing(reopened, keptOpen).Select(static p => $"doesn't show {p}")];
 
 	static IEnumerable<Element> FindMissing(List<PageSnapshot> ones, List<PageSnapshot> others) => ones[0].parts.Where(p => ones.TrueForAll(l => l.Contains(p)) && !others.Exists(l => l.Contains(p)));
 

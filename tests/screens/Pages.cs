@@ -12,27 +12,27 @@ static class Pages
 	/// <summary>The pages that can't stay open or can't be opened again in the same state, by the start of their ID.</summary>
 	static readonly Dictionary<string, string> excluded = new()
 	{
-		["GameCore/"] = "leads through a match",
-		["Game/"] = "is a match's result",
-		["GameReward/"] = "leads through the targets",
-		["PVE/"] = "leads through a level",
-		["Load/"] = "belongs to the start",
-		["Register/"] = "belongs to the start",
-		["Account/"] = "belongs to the start",
-		[WindowID.Win_SetDeviceTokenWindow] = "belongs to the start",
-		["Ads/"] = "goes on by itself",
-		["Chest/"] = "goes on by itself",
-		[WindowID.Win_LeagueReward] = "counts on by itself",
-		[WindowID.Win_TipBox] = "goes by itself",
-		[WindowID.Win_SystemTip] = "goes by itself",
-		[WindowID.Win_FingerGuid] = "points at something else",
-		[WindowID.Win_DailyLogin] = "gives what it offers when it closes",
-		[WindowID.Win_ActivityDLG] = "says itself that its pack is over, and opens no more",
-		[WindowID.Win_CosutmePassDueTip] = "opens only where something has run out",
-		[WindowID.Win_ConfirmCostumeRenewalFeeAll] = "opens only where something has run out",
-		["Streak/"] = "asks about a streak that only matches change",
-		[WindowID.Win_CreatClubView] = "draws an emblem",
-		[WindowID.Win_RandomAds] = "draws its words",
+		["GameCore/"] = "is part of a match",
+		["Game/"] = "shows the result of a match",
+		["GameReward/"] = "is part of the target game",
+		["PVE/"] = "is part of a career level",
+		["Load/"] = "is part of the login",
+		["Register/"] = "is part of the login",
+		["Account/"] = "is part of the login",
+		[WindowID.Win_SetDeviceTokenWindow] = "is part of the login",
+		["Ads/"] = "continues without the player",
+		["Chest/"] = "continues without the player",
+		[WindowID.Win_LeagueReward] = "changes without the player",
+		[WindowID.Win_TipBox] = "closes automatically",
+		[WindowID.Win_SystemTip] = "closes automatically",
+		[WindowID.Win_FingerGuid] = "points at another page",
+		[WindowID.Win_DailyLogin] = "gives its reward when it closes",
+		[WindowID.Win_ActivityDLG] = "handles an expired pack itself and can't be opened again",
+		[WindowID.Win_CosutmePassDueTip] = "only opens if a costume has expired",
+		[WindowID.Win_ConfirmCostumeRenewalFeeAll] = "only opens if a costume has expired",
+		["Streak/"] = "is about a streak, which only changes in matches",
+		[WindowID.Win_CreatClubView] = "shows a random emblem",
+		[WindowID.Win_RandomAds] = "shows a random text",
 	};
 
 	/// <summary>Pages that are tested although they match an entry of the list above.</summary>
@@ -112,12 +112,12 @@ static class Pages
 	{
 		// Move the mouse away, because buttons change their colour under the pointer.
 		Pointer.Push(new(new(-1, -1), false, game.Now));
-		List<PageSnapshot> looks = [];
-		for (; looks.Count < 5; game.Wait(0.3))
+		List<PageSnapshot> snapshots = [];
+		for (; snapshots.Count < 5; game.Wait(0.3))
 			if (Find(template) is { } page)
-				looks.Add(new(page));
+				snapshots.Add(new(page));
 			else
 				return null;
-		return looks;
+		return snapshots;
 	}
 }

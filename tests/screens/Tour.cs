@@ -50,15 +50,15 @@ sealed class Tour : IDisposable
 	}
 
 	/// <summary>Runs a step of the tour and returns to the hub. If the step fails, this is recorded as a problem.</summary>
-	public void Run(Action<Tour> stretch)
+	public void Run(Action<Tour> step)
 	{
 		try
 		{
-			stretch(this);
+			step(this);
 		}
 		catch (Exception e)
 		{
-			RecordProblem("error", $"{stretch.Method.Name}: {e.Message}");
+			RecordProblem("error", $"{step.Method.Name}: {e.Message}");
 		}
 		Manager.SwitchView(ViewID.MainView);
 		Game.Wait(1);
@@ -95,7 +95,7 @@ sealed class Tour : IDisposable
 		if (Manager.IsWindowOpen(id))
 			CaptureAndClose(id);
 		else
-			RecordProblem("error", $"{id} does not stay open");
+			RecordProblem("error", $"{id} closes immediately");
 	}
 
 	public void CaptureAndClose(string id, double settle = 1)
@@ -132,20 +132,20 @@ sealed class Tour : IDisposable
 		// Labels only look up their text when it's read. Read all of them, including hidden ones, to find unknown texts.
 		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
 			_ = label.Shown;
-		foreach (var key in ClickTargets.Visible().Where(LooksLikeButton).Where(static k => !RespondsToTouch(k)))
-			RecordProblem("error", $"{template}: {key.Path} looks like a key, but does not answer");
+		foreach (var button in ClickTargets.Visible().Where(LooksLikeButton).Where(static k => !RespondsToTouch(k)))
+			RecordProblem("error", $"{template}: {button.Path} looks like a button, but can't be clicked");
 		Screenshots.Save(Path.Combine(pictures, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
 	}
 
 	static bool LooksLikeButton(Node node) => node.Get<Image>()?.Sprite?.Name is { } picture && picture.Contains("button-") && !picture.Contains("button-off") && !picture.Contains("button-light");
 
 	/// <summary>Whether a click on the centre of an image reaches the button that it belongs to.</summary>
-	static bool RespondsToTouch(Node key)
+	static bool RespondsToTouch(Node button)
 	{
-		var owner = key;
+		var owner = button;
 		while (owner != null && owner.Get<IPointerClick>() == null)
 			owner = owner.Parent;
-		var corners = key.Rect!.WorldCorners();
+		var corners = button.Rect!.WorldCorners();
 		var middle = (corners[0] + corners[2]) / 2;
 		return owner?.Tree().Any(n => n.ActiveInTree && n.Get<Graphic>() is { Enabled: true, RaycastTarget: true }
 			&& n.Rect!.WorldCorners() is var area && area[0].X <= middle.X && middle.X <= area[2].X && area[0].Y <= middle.Y && middle.Y <= area[2].Y) == true;

@@ -156,7 +156,7 @@ static class TourSteps
 		game.Tap("Hub");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		game.Tap("Levels");
-		game.Until(() => game.CanTap("ApplyBox"), "a level's form", 20);
+		game.Until(() => game.CanTap("ApplyBox"), "the level editor", 20);
 		tour.CaptureWidget(WidgetID.GW_PveDebugMode);
 		game.Tap("Hub");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
