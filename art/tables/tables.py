@@ -1,4 +1,5 @@
-"""The game's and the server's tables, for the scripts beside this file: TABLES['game/PVE'], TABLES['server/items'], a list of rows each."""
+"""Loads the tables of the game and the server for the scripts in this folder: TABLES['game/PVE'], TABLES['server/items']. Each one is a
+list of rows."""
 import csv
 import glob
 import os
@@ -14,7 +15,7 @@ def read(path):
 TABLES = {f'{side}/{os.path.basename(path)[:-4]}': read(path)
           for side, folder in (('game', 'DataDesign'), ('server', 'server')) for path in sorted(glob.glob(f'{CONTENT}/{folder}/*.csv'))}
 
-# What both sides must know alike stands in the game's tables only; the server's add the rest.
+# Data that both sides need is only in the game's tables. The server's tables add the rest.
 SHARED = [('Stadiums', 'id', 'stadiums', 'id', {}),
           ('Skill', 'SkillID', 'skills', 'skill_id', {'SkillName': 'name', 'MaxLevel': 'max_level', 'TurnType': 'turn_type', 'SkillIcon': 'icon', 'Description': 'description'})]
 for mine, my_key, theirs, their_key, names in SHARED:

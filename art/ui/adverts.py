@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the test advertisements: each as a full page and as a strip for the boards round the pitch. Needs rsvg-convert and the font Lato."""
+"""Draws the test ads, each as a full page and as a strip for the boards around the pitch. Needs rsvg-convert and the font Lato."""
 import re
 import subprocess
 from pathlib import Path
@@ -8,14 +8,14 @@ content = Path(__file__).resolve().parents[2] / 'content' / 'UI'
 kit, out = content / 'kit', content / 'ads'
 out.mkdir(exist_ok=True)
 
-# Ground, rays, strip's type and what is shown
+# Background, rays, text of the strip, icon
 ADS = [('#0f5fe0', '#3f8bff', '#ffffff', 'icon-ball'), ('#c81e5b', '#f0477f', '#ffe45c', 'icon-gloves'), ('#0d8a5f', '#2fc08c', '#ffffff', 'icon-trophy')]
 
 WIDTH, HEIGHT = 1387, 780
 
 
 def thing(name, number, x, y, size):
-    """A picture of the kit, with ids of its own, so that two can stand in one file."""
+    """Returns an image of the kit with unique ids, so that two images can be in one file."""
     text = (kit / f'{name}.svg').read_text()
     text = re.sub(r'id="([^"]+)"', rf'id="{number}\1"', text)
     text = re.sub(r'url\(#', f'url(#{number}', text)

@@ -1,8 +1,8 @@
 #:package QRCoder@1.8.1
 #:property PublishAot=false
 
-// Draws the two codes of "Share": ImportDirectoryBuildProps=false ImportDirectoryPackagesProps=false dotnet run art/ui/codes.cs
-// Their addresses belong to nobody. Whoever offers the game for download lays codes of his own into the server's folder downloads/images.
+// Draws the two QR codes for "Share": ImportDirectoryBuildProps=false ImportDirectoryPackagesProps=false dotnet run art/ui/codes.cs
+// The codes lead to example addresses. If you offer the game for download, put your own codes into the server's folder downloads/images.
 using QRCoder;
 
 var folder = Directory.CreateDirectory("content/server/images").FullName;

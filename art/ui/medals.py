@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Strikes the medals that players wear on their cards: UI/kit/medal-01.svg to -20, from the kit's own medal and signs."""
+"""Draws the medals for players' profiles: UI/kit/medal-01.svg to -20, from the medal and the icons of the kit."""
 import re
 from pathlib import Path
 
