@@ -7,7 +7,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The golden key, and beside it what it will start.</summary>
+/// <summary>The match button of the hub, and the mode and stadium that it starts.</summary>
 public sealed class HubMatch : HubPart
 {
 	internal static bool Career => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
@@ -46,7 +46,7 @@ public sealed class HubMatch : HubPart
 
 	void ShowNextStadium() => Node.GetBelow<NextStadium>()?.Show((int)Me.Fans);
 
-	/// <summary>Shows the chosen mode and stadium, and what a match costs.</summary>
+	/// <summary>Shows the selected mode and stadium, and what a match costs.</summary>
 	public void SetStadiumInfo()
 	{
 		if (MatchButton is not { } match || SelectStadiumButton is not { } choice)
@@ -56,7 +56,7 @@ public sealed class HubMatch : HubPart
 		this.SetShown("EnergyImage", Career);
 		this.SetShown("StadiumIcon", !Career);
 		this.SetShown("SquareIcon", Career);
-		// Who has played the career last must not wonder why no friend comes.
+		// Name the mode on the button. Otherwise, players who have selected the career may wonder why they don't meet a friend.
 		Label("PlayButtonName1", Career ? "TXT_PVE_Entrance" : Texts.Play);
 		var gray = false;
 		if (Career)
@@ -82,7 +82,7 @@ public sealed class HubMatch : HubPart
 		match.Get<Image>()!.Gray = gray ? 1 : 0;
 	}
 
-	/// <summary>The chosen one in gold; the other tells a newcomer what else there is.</summary>
+	/// <summary>Returns both modes as a text. The selected one is golden. The other one shows new players that it exists.</summary>
 	static string Modes(string chosen, string other) => PVEManager.EnablePVE ? $"<color=#FFE28A>{chosen}</color> / {other}" : chosen;
 
 	void ShowPlace(GameSceneManager.SceneName scene)
@@ -130,20 +130,23 @@ public sealed class HubMatch : HubPart
 			PVEManager.Instance.Play();
 	}
 
-	/// <summary>An online match, whatever the golden key would start.</summary>
+	/// <summary>Starts an online match, even if the match button is set to the career.</summary>
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		var stadiums = StadiumManager.Instance;
-		// Who joins somebody does not need the money for his own choice: the two meet where both may play.
+		// A player who joins a friend doesn't need the entry fee of the selected stadium, because the match takes place where both can
+		// play.
 		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
 		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);
 	}
 
-	/// <summary>Lets the player in when he can pay. Without energy he may still play, once he has been told.</summary>
+	/// <summary>
+	/// Starts matchmaking if the player can pay the entry fee. Without energy, the player sees a warning, but can play anyway.
+	/// </summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
-		// Whom a friend has called is asked later.
+		// If the player joins a friend, ask about their winning streak later.
 		if (wish is not { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone } && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, wish)))
 			return;
 		DataCenter.Instance.SetMatchStadium(id, entryFees);
@@ -196,7 +199,7 @@ public sealed class HubMatch : HubPart
 		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.Only(friend));
 	}
 
-	/// <summary>Leads from the career's pages into a match against others.</summary>
+	/// <summary>Leaves the career's views and starts an online match.</summary>
 	public static void PlayOnline()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
@@ -211,7 +214,7 @@ public sealed class HubMatch : HubPart
 		}
 	}
 
-	/// <summary>The golden key starts a match against others from now on.</summary>
+	/// <summary>Sets the match button to online matches.</summary>
 	internal void ChooseOnline()
 	{
 		if (Career)
@@ -225,7 +228,7 @@ public sealed class HubMatch : HubPart
 		SetStadiumInfo();
 	}
 
-	/// <summary>Without a career there is only the stadium to choose.</summary>
+	/// <summary>Lets the player choose between online matches and the career. Without a career, they only choose the stadium.</summary>
 	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
 
 	internal static void ShowChoice(string view)
