@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>The match button of the hub, and the mode and stadium that it starts.</summary>
 public sealed class HubMatch : HubPart
 {
-	internal static bool Career => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
+	internal static bool IsCareerSelected => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
 
 	Node? MatchButton => Node.FindChildRecursive("MatchButton");
 
@@ -52,19 +52,19 @@ public sealed class HubMatch : HubPart
 		if (MatchButton is not { } match || SelectStadiumButton is not { } choice)
 			return;
 		ShowNextStadium();
-		this.SetShown("HealthImage", !Career);
-		this.SetShown("EnergyImage", Career);
-		this.SetShown("StadiumIcon", !Career);
-		this.SetShown("SquareIcon", Career);
+		this.SetShown("HealthImage", !IsCareerSelected);
+		this.SetShown("EnergyImage", IsCareerSelected);
+		this.SetShown("StadiumIcon", !IsCareerSelected);
+		this.SetShown("SquareIcon", IsCareerSelected);
 		// Name the mode on the button. Otherwise, players who have selected the career may wonder why they don't meet a friend.
-		Label("PlayButtonName1", Career ? "TXT_PVE_Entrance" : Texts.Play);
+		SetTextId("PlayButtonName1", IsCareerSelected ? "TXT_PVE_Entrance" : Texts.Play);
 		var gray = false;
-		if (Career)
+		if (IsCareerSelected)
 		{
 			var career = PVEServer.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
-			ShowPlace(career.GetSceneByCurrLevel());
-			this.Write("TourText", Modes(PveUtility.Standing(), TextManager.Instance[Texts.Duel]));
+			ShowCareerLocation(career.GetSceneByCurrLevel());
+			this.Write("TourText", FormatModes(PveUtility.Standing(), TextManager.Instance[Texts.Duel]));
 			ShowEnergy(career.energy, career.dailyEnergyMax, Texts.CareerEnergy);
 			gray = career.energy == 0;
 		}
@@ -74,18 +74,18 @@ public sealed class HubMatch : HubPart
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
 			this.SetPicture("StadiumIcon", stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
 			this.Write("StadiumName", stadiums.GetSelectedStadiumName());
-			this.Write("TourText", Modes(TextManager.Instance[Texts.Duel], TextManager.Instance["TXT_PVE_Entrance"]));
+			this.Write("TourText", FormatModes(TextManager.Instance[Texts.Duel], TextManager.Instance["TXT_PVE_Entrance"]));
 			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
 		}
 		if (choice.Child("RedTip") is { } restored)
-			restored.Active = !Career && PVEServer.Instance.recoverEnergyFlag;
+			restored.Active = !IsCareerSelected && PVEServer.Instance.recoverEnergyFlag;
 		match.Get<Image>()!.Gray = gray ? 1 : 0;
 	}
 
 	/// <summary>Returns both modes as a text. The selected one is golden. The other one shows new players that it exists.</summary>
-	static string Modes(string chosen, string other) => PVEManager.EnablePVE ? $"<color=#FFE28A>{chosen}</color> / {other}" : chosen;
+	static string FormatModes(string chosen, string other) => PVEManager.EnablePVE ? $"<color=#FFE28A>{chosen}</color> / {other}" : chosen;
 
-	void ShowPlace(GameSceneManager.SceneName scene)
+	void ShowCareerLocation(GameSceneManager.SceneName scene)
 	{
 		var (icon, text) = scene switch
 		{
@@ -94,10 +94,10 @@ public sealed class HubMatch : HubPart
 			_ => ("UI/Main/icon_square", "TXT_PVE_Entrance_Directions"),
 		};
 		this.SetPicture("SquareIcon", icon);
-		Label("StadiumName", text);
+		SetTextId("StadiumName", text);
 	}
 
-	void Label(string name, string textId)
+	void SetTextId(string name, string textId)
 	{
 		if (Node.Get<Text>(name) is { } label)
 			(label.Value, label.Id) = ("", textId);
@@ -120,7 +120,7 @@ public sealed class HubMatch : HubPart
 			return;
 		}
 		var career = PVEServer.Instance;
-		if (!PVEManager.EnablePVE || !Career)
+		if (!PVEManager.EnablePVE || !IsCareerSelected)
 			EnterStadium();
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
 			PveUtility.ShowCup();
@@ -217,7 +217,7 @@ public sealed class HubMatch : HubPart
 	/// <summary>Sets the match button to online matches.</summary>
 	internal void ChooseOnline()
 	{
-		if (Career)
+		if (IsCareerSelected)
 			ViewStartCourtine(ReturnToTour());
 	}
 

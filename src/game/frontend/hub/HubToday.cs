@@ -94,7 +94,7 @@ public sealed class HubToday : HubPart
 
 	void SetWinningStreakVisible()
 	{
-		var shown = (!PVEManager.EnablePVE || !HubMatch.Career) && DailyTaskManager.Instance.CanShowTask() && ActivityManager.Instance.enableWinningStreak;
+		var shown = (!PVEManager.EnablePVE || !HubMatch.IsCareerSelected) && DailyTaskManager.Instance.CanShowTask() && ActivityManager.Instance.enableWinningStreak;
 		this.SetShown("WinningStreak", shown);
 		if (shown && ViewManager.Instance.PreViewId == ViewID.ResultView)
 			UpdateStreakState();
