@@ -105,8 +105,8 @@ sealed class Tour : IDisposable
 		Game.Wait(UIWindowBase.ZoomInLength);
 	}
 
-	// These methods wait until a screen is visible and take a screenshot. If a screen has several pages, the name of the page is added to
-	// the file name.
+	// These methods wait until a screen is visible and take a screenshot. If a
+	// screen has several pages, the name of the page is added to the file name.
 
 	public void CaptureView(string id, string page = "", double settle = 1) => Capture(Views + id, () => Manager.CurrentViewID == id, page, settle);
 

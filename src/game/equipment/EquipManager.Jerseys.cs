@@ -99,8 +99,8 @@ partial class EquipManager
 	}
 
 	/// <summary>
-	/// The jersey and shorts that the player has just unlocked. They can only be read once. Null if the player has already seen one of them
-	/// in the wardrobe.
+	/// The jersey and shorts that the player has just unlocked. They can only be
+	/// read once. Null if the player has already seen one of them in the wardrobe.
 	/// </summary>
 	public JerseyBaseData[]? NewUnlockedJerseyForShow
 	{

@@ -87,8 +87,8 @@ partial class EquipManager
 	}
 
 	/// <summary>
-	/// Collects a player's appearances for a portrait and writes them to an existing array. If a costume covers the hair, glasses are
-	/// hidden.
+	/// Collects a player's appearances for a portrait and writes them to an
+	/// existing array. If a costume covers the hair, glasses are hidden.
 	/// </summary>
 	public void GetPlayerAppearances(float[] hues, EquipedCostume? equippedCostume, IReadOnlyList<EquipingData> isEquippedDatas,
 		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male, Appearance?[] appearances) =>

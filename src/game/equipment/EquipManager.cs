@@ -116,8 +116,8 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	}
 
 	/// <summary>
-	/// Updates the player's portrait. In the wardrobe, the portrait is only updated when the view closes, because players try on many
-	/// things.
+	/// Updates the player's portrait. In the wardrobe, the portrait is only
+	/// updated when the view closes, because players try on many things.
 	/// </summary>
 	static void RedrawPortrait()
 	{

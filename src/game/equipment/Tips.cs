@@ -7,8 +7,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Remembers which new items the player hasn't looked at yet. The menus mark them with a red dot. Each category has its own file, which is
-/// saved after every change.
+/// Remembers which new items the player hasn't looked at yet. The menus mark them
+/// with a red dot. Each category has its own file, which is saved after every change.
 /// </summary>
 public sealed class Tips : Singleton<Tips>
 {

@@ -5,8 +5,8 @@ using static ZT4.Client.EquipUpAttr;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows the player's five main attributes, with a chart and their average. If an item is selected, the panel also shows what it would
-/// change.
+/// Shows the player's five main attributes, with a chart and their average.
+/// If an item is selected, the panel also shows what it would change.
 /// </summary>
 public sealed class EquipAttrPanel : Component
 {

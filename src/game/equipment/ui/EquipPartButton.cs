@@ -45,8 +45,8 @@ public sealed class EquipPartButton : PartButton
 		&& item.stadiumLv <= DataCenter.Instance.UnlockedMaxStaNum);
 
 	/// <summary>
-	/// Marks the button if the player can get cards for one of its items by watching a video. If an item can be upgraded, this mark is
-	/// hidden.
+	/// Marks the button if the player can get cards for one of its items by
+	/// watching a video. If an item can be upgraded, this mark is hidden.
 	/// </summary>
 	public void SetAds()
 	{

@@ -3,8 +3,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Opens the wardrobe when the player clicks their character. If they drag the character instead, the wardrobe opens with the jersey
-/// numbers.
+/// Opens the wardrobe when the player clicks their character. If they drag
+/// the character instead, the wardrobe opens with the jersey numbers.
 /// </summary>
 public sealed class GotoAppearanceView : Component
 {

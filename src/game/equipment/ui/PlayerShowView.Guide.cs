@@ -4,8 +4,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The tutorial of the wardrobe. The player puts on a jersey, then shorts, and then sees the tab for their face. Each step sends a message
-// that starts the next one.
+// The tutorial of the wardrobe. The player puts on a jersey, then shorts, and then
+// sees the tab for their face. Each step sends a message that starts the next one.
 partial class PlayerShowView
 {
 	/// <summary>The states of the wardrobe's tutorial. 0 means that it hasn't started.</summary>

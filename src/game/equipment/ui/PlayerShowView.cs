@@ -111,8 +111,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Calculates where windows must open to cover the wardrobe's lists. This is repeated for each window, because the screen size may have
-	/// changed.
+	/// Calculates where windows must open to cover the wardrobe's lists. This
+	/// is repeated for each window, because the screen size may have changed.
 	/// </summary>
 	internal void MeasureLists()
 	{

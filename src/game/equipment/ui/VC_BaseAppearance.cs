@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// An appearance for a part of the face, such as skin or hair. The player can select it if it's complete. Otherwise, the cell shows how
-/// many cards they have.
+/// An appearance for a part of the face, such as skin or hair. The player can
+/// select it if it's complete. Otherwise, the cell shows how many cards they have.
 /// </summary>
 public sealed class VC_BaseAppearance : Component
 {

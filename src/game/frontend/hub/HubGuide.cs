@@ -53,8 +53,8 @@ public sealed class HubGuide : HubPart
 	bool hasShownStep;
 
 	/// <summary>
-	/// Returns whether a tutorial hint can start now. While another hint, a window or a friend's invitation is open, hints wait for the
-	/// next visit to the hub.
+	/// Returns whether a tutorial hint can start now. While another hint, a window
+	/// or a friend's invitation is open, hints wait for the next visit to the hub.
 	/// </summary>
 	bool BeginGuide()
 	{

@@ -134,8 +134,7 @@ public sealed class HubMatch : HubPart
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		var stadiums = StadiumManager.Instance;
-		// A player who joins a friend doesn't need the entry fee of the selected stadium, because the match takes place where both can
-		// play.
+		// A player who joins a friend doesn't need to afford the selected stadium. The match takes place where both can play.
 		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
 		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);

@@ -53,8 +53,8 @@ public sealed class HubNews : HubPart
 	bool hasShownWindow;
 
 	/// <summary>
-	/// How long the player has been idle, and how long they must be idle before the next news, in seconds. After one window, the next can
-	/// follow quickly.
+	/// How long the player has been idle, and how long they must be idle before
+	/// the next news, in seconds. After one window, the next can follow quickly.
 	/// </summary>
 	float idleTime, requiredIdleTime = IdleTime;
 

@@ -10,8 +10,8 @@ namespace ZT4.Client;
 public sealed class HubPlayer : HubPart
 {
 	/// <summary>
-	/// The offset between the bag's default position and the hub's. Further back, the buttons at the bottom of the screen don't cover the
-	/// bag.
+	/// The offset between the bag's default position and the hub's. Further
+	/// back, the buttons at the bottom of the screen don't cover the bag.
 	/// </summary>
 	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
 

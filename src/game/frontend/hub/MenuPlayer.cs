@@ -7,8 +7,8 @@ namespace ZT4.Client;
 public static class MenuPlayer
 {
 	/// <summary>
-	/// How far the player turns to their left, in degrees: slightly towards the hub's match button, or further towards the lists on other
-	/// pages.
+	/// How far the player turns to their left, in degrees: slightly towards
+	/// the hub's match button, or further towards the lists on other pages.
 	/// </summary>
 	public const float HubAngle = 8, PageAngle = 16;
 

@@ -36,8 +36,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
 
 	/// <summary>
-	/// Called after a login. Opens the hub, or returns to an unfinished match. If the server doesn't continue the match in time, the hub
-	/// opens.
+	/// Called after a login. Opens the hub, or returns to an unfinished match.
+	/// If the server doesn't continue the match in time, the hub opens.
 	/// </summary>
 	/// <param name="showStatus">Shows a text on the loading screen</param>
 	public static void EnterAfterLogin(Action<string> showStatus)
@@ -61,8 +61,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Returns to the hub because the opponent has left, or because the result is disputed. If a friendly was in progress, the player also
-	/// sees its score.
+	/// Returns to the hub because the opponent has left, or because the result is
+	/// disputed. If a friendly was in progress, the player also sees its score.
 	/// </summary>
 	public static void ShowOpponentLeft()
 	{
@@ -154,8 +154,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Asks the player whether to search for another opponent, because their friend isn't coming. Players never meet a stranger without
-	/// being asked.
+	/// Asks the player whether to search for another opponent, because their
+	/// friend isn't coming. Players never meet a stranger without being asked.
 	/// </summary>
 	void OfferNewSearch(string friend) =>
 		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
