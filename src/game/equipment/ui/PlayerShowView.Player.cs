@@ -17,7 +17,7 @@ partial class PlayerShowView
 
 	internal static AnimationId IdleClip => DataCenter.Instance.male ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
 
-	void PlayBallStop()
+	void ShowBall()
 	{
 		if (myPlayer == null)
 			return;

@@ -72,7 +72,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		SetRedTip();
 		EntityGenerator.Instance.EquipGloves();
 		ShowOffers();
-		PlayBallStop();
+		ShowBall();
 	}
 
 	void ShowOffers()
