@@ -49,7 +49,7 @@ public class MatchFlowTests
 		for (var i = 0; i < 40; i++)
 			Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
 		if (cancels)
-			ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Single().BackKey!.Click();
+			ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Single().CancelButton!.Click();
 		else
 			VC_Match.Enter();
 		game.Until(() => cancels ? game.CanTap("MatchButton") : FrameManager.Instance.InBattle, "the end of the search", 40);

@@ -162,7 +162,7 @@ public class ChatTests
 		}
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
 		game.Tap("JoinButton");
-		game.Until(static () => ViewManager.Instance.CurrentVcs.Exists(static vc => vc is VC_Match { Searches: true }), "the search", 5);
+		game.Until(static () => ViewManager.Instance.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }), "the search", 5);
 		Nothing.In(game.Errors);
 	}
 
@@ -229,7 +229,7 @@ public class ChatTests
 		using var game = new GameUnderTest("chat-friend");
 		game.Register("Cleo");
 		game.Tap("MatchButton");
-		game.Until(static () => ViewManager.Instance.CurrentVcs.Exists(static vc => vc is VC_Match { Searches: true }), "the search", 5);
+		game.Until(static () => ViewManager.Instance.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }), "the search", 5);
 		foreach (var (phase, other) in new[] { (InviteFightPhase.NormalExit, DataCenter.Instance.MyId), (InviteFightPhase.Invite, 0u) })
 			ChatManager.Instance.ReciveMessage(new InviteFightMsg
 			{

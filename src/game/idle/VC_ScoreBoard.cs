@@ -92,7 +92,7 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 				RefeshHomeOrVisit();
 				break;
 			case OPCODE_GAME.OpRoundFinished:
-				ScoreBoard.BookRound(((RoundFinishedMsg)message).RoundRet);
+				ScoreBoard.SaveRoundResult(((RoundFinishedMsg)message).RoundRet);
 				ShowScores();
 				RefreshResultUI();
 				break;

@@ -155,7 +155,7 @@ partial class ViewManager
 			CloseTopWindow();
 			return;
 		}
-		if (CurrentVcs.OfType<VC_Match>().FirstOrDefault()?.BackKey is { } back)
+		if (CurrentVcs.OfType<VC_Match>().FirstOrDefault()?.CancelButton is { } back)
 		{
 			back.Click();
 			return;

@@ -98,7 +98,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, paras);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgViewSwitched));
 		if (menu)
-			Win_MatchMenu.StayOpen();
+			Win_MatchMenu.Reopen();
 	}
 
 	/// <summary>

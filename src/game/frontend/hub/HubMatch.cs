@@ -185,7 +185,7 @@ public sealed class HubMatch : HubPart
 	public static void Join(string friend)
 	{
 		if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } search)
-			search.SeekAnew(VC_Match.Only(friend));
+			search.SearchAgain(VC_Match.InvitationTo(friend));
 		else
 			MonoHelper.StartRoutine(GoAndJoin(friend));
 	}
@@ -195,7 +195,7 @@ public sealed class HubMatch : HubPart
 		if (ViewManager.Instance.CurrentViewID != ViewID.MainView)
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		yield return null;
-		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.Only(friend));
+		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.InvitationTo(friend));
 	}
 
 	/// <summary>Leaves the career's views and starts an online match.</summary>

@@ -161,7 +161,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
 			if (answer != Win_PromptBox.ActionType.Close)
-				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm ? VC_Match.AnybodyBut(friend) : VC_Match.Only(friend));
+				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm ? VC_Match.AnyoneExcept(friend) : VC_Match.InvitationTo(friend));
 		});
 
 	// Presses a button of the hub. Other views must be opened through the hub, because it collects the rewards of the match.

@@ -20,7 +20,7 @@ partial class Game
 		GameConfigurations.Instance.RevertOppConfigToGlobal();
 		LogicTickTaskManager.Instance.ClearAllTask();
 		FrameManager.Instance.Reset();
-		VC_Fight.EndChants();
+		VC_Fight.StopSongs();
 	}
 
 	/// <summary>Whether a message belongs to a match that is already over. Emojis are still accepted.</summary>

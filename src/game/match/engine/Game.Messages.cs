@@ -169,7 +169,7 @@ partial class Game
 			case WaitNextTurnMsg dispute:
 				Session.HasNoWinner = !dispute.NeedWaitNextTurn;
 				if (dispute.NeedWaitNextTurn)
-					VC_RoundPreview.TellAgain();
+					VC_RoundPreview.ExplainRepeatedShot();
 				return false;
 			case OppCancelGame:
 				EndMatch();

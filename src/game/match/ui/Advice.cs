@@ -5,18 +5,18 @@ namespace ZT4.Client;
 /// <summary>A word after a defeat, in matches and in the career.</summary>
 public static class Advice
 {
-	const string Said = "AdviceSaid";
+	const string RecentAdviceKey = "AdviceSaid";
 
 	/// <summary>So many defeats pass before he hears the same again, as long as other words fit.</summary>
-	const int Pause = 2;
+	const int RememberedCount = 2;
 
 	/// <param name="fitting">ids of texts, most helpful first</param>
 	public static string Choose(params string[] fitting)
 	{
-		List<string> said = [.. Stored.GetText(Said).Split(' ')];
+		List<string> said = [.. Stored.GetText(RecentAdviceKey).Split(' ')];
 		var chosen = fitting.MinBy(said.IndexOf)!;
 		said.Remove(chosen);
-		Stored.Set(Said, string.Join(' ', said.Append(chosen).TakeLast(Pause)));
+		Stored.Set(RecentAdviceKey, string.Join(' ', said.Append(chosen).TakeLast(RememberedCount)));
 		return chosen;
 	}
 

@@ -9,7 +9,7 @@ public sealed class BigWord : Component, INeedRect
 	const float Burst = 0.25f, Shake = 0.2f, Sink = 0.5f;
 
 	/// <summary>Where it grows from: a word that came in larger than it stays would cover what it speaks of.</summary>
-	const float Small = 0.4f;
+	const float InitialScale = 0.4f;
 
 	/// <summary>Canvas units that the shaking moves it.</summary>
 	const float ShakeWidth = 14;
@@ -29,11 +29,11 @@ public sealed class BigWord : Component, INeedRect
 	{
 		var group = Node.GetOrAdd<CanvasGroup>();
 		var at = Node.Rect!.AnchoredPosition;
-		Node.LocalScale = new(Small);
+		Node.LocalScale = new(InitialScale);
 		group.Alpha = 0;
 		Tween.Run(Burst, t =>
 		{
-			Node.LocalScale = new(Small + (1 - Small) * t);
+			Node.LocalScale = new(InitialScale + (1 - InitialScale) * t);
 			group.Alpha = Math.Min(1, t * 2);
 		}, Node).With(Ease.Spring).OnDone(() => Tween.Run(Shake, t => Node.Rect!.AnchoredPosition = at + new Vector2(MathF.Sin(t * MathF.Tau * 3) * ShakeWidth * (1 - t), 0), Node).With(Ease.Linear));
 	}

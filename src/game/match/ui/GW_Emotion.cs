@@ -17,28 +17,28 @@ public sealed class GW_Emotion : WidgetBase
 	const float SkillFade = 0.6f;
 
 	/// <summary>Volume at which a word from the opponent is heard.</summary>
-	const float Aside = 0.5f;
+	const float OpponentVolume = 0.5f;
 
 	/// <summary>Below this height a bubble would stand in the ground.</summary>
-	const float LowestBubble = 0.4f;
+	const float MinBubbleHeight = 0.4f;
 
 	/// <summary>Share of the picture's height above which a bubble would cover the score board.</summary>
-	const float HighestBubble = 0.75f;
+	const float MaxBubbleHeight = 0.75f;
 
 	/// <summary>The same from the picture's left or right edge to the middle of a bubble that is still whole.</summary>
-	const float FromEdge = 0.15f;
+	const float EdgeMargin = 0.15f;
 
 	/// <summary>Metres from the head to a bubble beside it. A keeper has to see the shooter, so there it stands well aside; after a kick one sees their faces.</summary>
-	const float BesideHead = 0.35f, BesideRun = 2.2f, BesideFace = 0.65f;
+	const float HeadOffset = 0.35f, ShooterOffset = 2.2f, FaceOffset = 0.65f;
 
 	/// <summary>Metres above a far keeper's head: whoever shoots aims at the goal round him.</summary>
-	const float OverBar = 1.4f;
+	const float KeeperOffset = 1.4f;
 
 	/// <summary>Metres before the camera; what is nearer stands beside it and cannot be seen.</summary>
-	const float Nearest = 0.5f;
+	const float MinDistance = 0.5f;
 
 	/// <summary>Of a bubble at the loser's small picture, and how far up the picture's edge it stands.</summary>
-	const float SmallBubble = 0.7f, UpThePicture = 0.25f;
+	const float LoserBubbleScale = 0.7f, LoserBubblePosition = 0.25f;
 
 	sealed class Side
 	{
@@ -153,11 +153,11 @@ public sealed class GW_Emotion : WidgetBase
 			foreach (var picture in bubble.FindChildRecursive(shown)?.AllBelow<Image>().Where(i => i.Node.Name.StartsWith("Sprite")) ?? [])
 				picture.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Emoji/" + name);
 		bubble.LocalScale = new(0.3f);
-		Tween.Scale(bubble, new(VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer) ? SmallBubble : 1), 0.25f).With(Ease.Spring);
+		Tween.Scale(bubble, new(VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer) ? LoserBubbleScale : 1), 0.25f).With(Ease.Spring);
 		side.End = RegisterTimer(DurationTime, () => Remove(side));
 		// My own was a key that I have heard, and nothing disturbs a ball in flight.
 		if (side == opponents && Ball.GetBall() is not { BallState: BallState.Flying })
-			SoundsManger.Instance.Play(SoundID.Hint, volume: Aside);
+			SoundsManger.Instance.Play(SoundID.Hint, volume: OpponentVolume);
 		PlaceBubbles();
 	}
 
@@ -175,7 +175,7 @@ public sealed class GW_Emotion : WidgetBase
 			return;
 		side.SkillEffect = effect;
 		effect.LocalScale = new(scale * 5);
-		PlaceBeside(effect, player, Vector3.UnitY * BesideHead);
+		PlaceBeside(effect, player, Vector3.UnitY * HeadOffset);
 		var group = effect.GetOrAdd<CanvasGroup>();
 		group.Alpha = 0;
 		Tween.Fade(group, 145 / 255f, SkillFade).Loop(2).OnDone(effect.Destroy);
@@ -212,13 +212,13 @@ public sealed class GW_Emotion : WidgetBase
 	{
 		if (VC_RoundResult.Loser is not { } loser || loser.Player != player || loser.Picture.Live() is not { ActiveInTree: true } picture)
 		{
-			PlaceBeside(bubble, player, ViewManager.Instance.CurrentViewID != ViewID.GameView7 ? -Vector3.UnitX * BesideFace
-				: player != Player.GetOppPlayer() ? -Vector3.UnitX * BesideHead
-				: player.IsShooter ? Vector3.UnitX * BesideRun : Vector3.UnitY * OverBar);
+			PlaceBeside(bubble, player, ViewManager.Instance.CurrentViewID != ViewID.GameView7 ? -Vector3.UnitX * FaceOffset
+				: player != Player.GetOppPlayer() ? -Vector3.UnitX * HeadOffset
+				: player.IsShooter ? Vector3.UnitX * ShooterOffset : Vector3.UnitY * KeeperOffset);
 			return;
 		}
 		bubble.Active = true;
-		bubble.Position = picture.Position + new Vector3(-picture.Rect!.Width / 2, picture.Rect.Height * UpThePicture, 0) / Canvas.UnitsPerWorld;
+		bubble.Position = picture.Position + new Vector3(-picture.Rect!.Width / 2, picture.Rect.Height * LoserBubblePosition, 0) / Canvas.UnitsPerWorld;
 		CoordinateSysExt.ResetZ(bubble);
 	}
 
@@ -228,11 +228,11 @@ public sealed class GW_Emotion : WidgetBase
 		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } shown)
 			return;
 		var head = player.Node.FindChildRecursive("Bip01 Head")?.Position ?? player.Node.Position;
-		head.Y = MathF.Max(head.Y, LowestBubble);
+		head.Y = MathF.Max(head.Y, MinBubbleHeight);
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation));
-		thing.Active = screen.Z > Nearest;
-		var edge = Screen.Height * FromEdge;
-		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)), MathF.Min(screen.Y, Screen.Height * HighestBubble)));
+		thing.Active = screen.Z > MinDistance;
+		var edge = Screen.Height * EdgeMargin;
+		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)), MathF.Min(screen.Y, Screen.Height * MaxBubbleHeight)));
 		CoordinateSysExt.ResetZ(thing);
 	}
 

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class LinkSign : Component
 {
 	/// <summary>Seconds of silence from which on words stand beside the sign.</summary>
-	const float WordsFrom = 3;
+	const float TextDelay = 3;
 
 	int shown;
 
@@ -19,8 +19,8 @@ public sealed class LinkSign : Component
 			return;
 
 		shown = seconds;
-		this.SetShown("Short", silence is > 0 and < WordsFrom);
-		this.SetShown("Long", silence >= WordsFrom);
+		this.SetShown("Short", silence is > 0 and < TextDelay);
+		this.SetShown("Long", silence >= TextDelay);
 		this.Write("Words", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname)} {Math.Max(0, MatchRule.ReconnectTimeout - seconds)}");
 	}
 }

@@ -7,18 +7,18 @@ namespace ZT4.Client;
 public sealed class ReplayLogo : Component, INeedRect
 {
 	/// <summary>Seconds until it stands in the middle. Any longer, and it looks like loading.</summary>
-	public const float Length = 0.25f;
+	public const float Duration = 0.25f;
 
-	protected override void OnStarted() => Sweep(-1, 0);
+	protected override void OnStarted() => Move(-1, 0);
 
-	public void Leave() => Sweep(0, 1).OnDone(Node.Destroy);
+	public void Leave() => Move(0, 1).OnDone(Node.Destroy);
 
 	/// <summary>In widths of the screen.</summary>
-	Tween Sweep(float from, float to)
+	Tween Move(float from, float to)
 	{
 		// The sign leans, so it starts and ends a little beyond the edge.
 		var way = Node.Rect!.Width * 1.4f;
 		Node.LocalPosition = new(from * way, 0, 0);
-		return Tween.Move(Node, new Vector3(to * way, 0, 0), Length).With(to == 0 ? Ease.Out : Ease.In);
+		return Tween.Move(Node, new Vector3(to * way, 0, 0), Duration).With(to == 0 ? Ease.Out : Ease.In);
 	}
 }

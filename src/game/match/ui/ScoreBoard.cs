@@ -39,7 +39,7 @@ public sealed class ScoreBoard : WidgetBase
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
 	/// <summary>The second kick of each extra pair can end the match.</summary>
-	internal static bool CanDecide
+	internal static bool IsDecisiveShot
 	{
 		get
 		{
@@ -116,11 +116,11 @@ public sealed class ScoreBoard : WidgetBase
 		if (Player.GetOppPlayer()?.Profile.BasicData is { } opp)
 			ShowOpponent(opp);
 		else
-			ForgetOpponent();
+			ShowSearch();
 	}
 
 	/// <summary>Somebody is looked for.</summary>
-	internal void ForgetOpponent()
+	internal void ShowSearch()
 	{
 		SetOppName("");
 		if (findOppUserName != null)
@@ -194,7 +194,7 @@ public sealed class ScoreBoard : WidgetBase
 	public static int FirstRoundOfPage(int roundCount, int myKicks, int oppKicks) =>
 		roundCount < 1 ? 1 : (Math.Max(1, Math.Max(myKicks, oppKicks)) - 1) / roundCount * roundCount + 1;
 
-	public void RefeshHomeOrVisit() => Dye(myBg, oppBg);
+	public void RefeshHomeOrVisit() => ApplyKitColours(myBg, oppBg);
 
 	/// <summary>A house stands beside the name of who plays at home.</summary>
 	/// <param name="known">the two have been told</param>
@@ -205,7 +205,7 @@ public sealed class ScoreBoard : WidgetBase
 	}
 
 	/// <summary>Gives two bars the colours that the two sides wear.</summary>
-	public void Dye(Image? mine, Image? opponents)
+	public void ApplyKitColours(Image? mine, Image? opponents)
 	{
 		if (mine != null)
 			(mine.Sprite, mine.Colour) = (homeBg, EntityGenerator.Instance.KitColour(true));
@@ -244,7 +244,7 @@ public sealed class ScoreBoard : WidgetBase
 				ResetRaise();
 				break;
 			case OPCODE_GAME.OpRoundFinished:
-				BookRound(((RoundFinishedMsg)message).RoundRet);
+				SaveRoundResult(((RoundFinishedMsg)message).RoundRet);
 				ShowScores();
 				RefreshResultUI();
 				break;
@@ -254,7 +254,7 @@ public sealed class ScoreBoard : WidgetBase
 				AllowRaise(false);
 				break;
 			case OPCODE_GAME.OpRaiseResultMsg:
-				TakeAnswer((RaiseResultMsg)message);
+				HandleRaiseResult((RaiseResultMsg)message);
 				break;
 		}
 	}
@@ -307,7 +307,7 @@ public sealed class ScoreBoard : WidgetBase
 		}
 	}
 
-	internal static void BookRound(RoundResult result)
+	internal static void SaveRoundResult(RoundResult result)
 	{
 		Game.SetScore(result.MyScore, result.OppScore);
 		if (EntityManager.Instance.GetEntity(Etype.MyPlayer) is Player { IsShooting: true })
@@ -384,14 +384,14 @@ public sealed class ScoreBoard : WidgetBase
 		this.SetShown("RaiseQuestion", false);
 		Game.SendExternalMsg(new RaiseResultMsg { Succeeded = accepted, Money = accepted ? RaiseStake : 0 });
 		if (accepted)
-			GrowPot();
+			AddRaise();
 		else
 			canRaise = false;
 		AllowRaise(accepted);
 	}
 
 	// After a broken link it comes unasked, once for each raise of the match. Who was asked hears a no when he is too late.
-	void TakeAnswer(RaiseResultMsg answer)
+	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;
 		// With an amount it is no refusal: the next ball came before an answer.
@@ -399,9 +399,9 @@ public sealed class ScoreBoard : WidgetBase
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);
 		if (accepted)
-			GrowPot();
+			AddRaise();
 		else if (hasAccepted)
-			GrowPot(-1);
+			AddRaise(-1);
 		hasAccepted = false;
 		AllowRaise(canRaise);
 	}
@@ -416,7 +416,7 @@ public sealed class ScoreBoard : WidgetBase
 		Assets.Spawn("UIPrefab/ViewComponet/CoinAni", Node)?.Get<VC_CoinAni>()?.PayOut(pot, winner);
 	}
 
-	void GrowPot(int raises = 1)
+	void AddRaise(int raises = 1)
 	{
 		Gaming.Raise(raises * (int)RaiseStake);
 		this.Write("CurrentStakeText", Gaming.coinCount.ToString());

@@ -34,7 +34,7 @@ public abstract class VC_Fight : ViewComponetBase
 	public static void OnChant() => Timer.Register(SpectatorManager.Sing() ? ChantEvery : ChantWait, OnChant, ChantTimer);
 
 	/// <summary>The match is over, or left.</summary>
-	public static void EndChants()
+	public static void StopSongs()
 	{
 		Timer.Cancel(Timer.GetTimerByName(ChantTimer));
 		SpectatorManager.StopSinging();

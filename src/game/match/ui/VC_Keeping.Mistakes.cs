@@ -8,10 +8,10 @@ namespace ZT4.Client;
 partial class VC_Keeping
 {
 	/// <summary>Milliseconds that the quickest dive takes, and for which his hands stay where it led them.</summary>
-	const float QuickestDive = 200, HandsStay = 200;
+	const float MinDiveTime = 200, HoldTime = 200;
 
 	/// <summary>Game units beside the ball beyond which no haste would have helped, and to the side that he reaches without leaving his place.</summary>
-	const float Elsewhere = 250, OnTheSpot = 70;
+	const float MisplacedDistance = 250, StandingReach = 70;
 
 	/// <summary>A dive that no ball has answered yet.</summary>
 	/// <param name="At">the round's time</param>
@@ -20,24 +20,24 @@ partial class VC_Keeping
 	/// <param name="Until">and after which they are gone again</param>
 	readonly record struct Dive(uint At, bool BeforeKick, Vector2 Mark, float From, float Until);
 
-	void NoteDive(SGKeepingParams dive)
+	void RecordDive(SGKeepingParams dive)
 	{
 		if (!IsMine || FrameManager.Instance.Replaying)
 			return;
 		var (side, time) = (dive.Touch[0], Player.DiveTime(dive));
 		save.Dive = new(FrameManager.Instance.GetFrameTime(), ball!.LastShootTime == null, new(keeper.GetPosition().Y + side, dive.Touch[1]),
-			MathF.Abs(side) < OnTheSpot ? QuickestDive : MathF.Max(time, QuickestDive), time + HandsStay);
+			MathF.Abs(side) < StandingReach ? MinDiveTime : MathF.Max(time, MinDiveTime), time + HoldTime);
 	}
 
 	/// <summary>Each ball is for one dive.</summary>
-	void NoteEnd(Ball shot)
+	void RecordMistake(Ball shot)
 	{
 		if (shot.BallResult == BallResult.Goal && !FrameManager.Instance.Replaying)
-			Game.Session.KeeperMistakes.Add(MistakeAt(shot));
+			Game.Session.KeeperMistakes.Add(FindMistake(shot));
 		save.Dive = null;
 	}
 
-	KeeperMistake MistakeAt(Ball shot)
+	KeeperMistake FindMistake(Ball shot)
 	{
 		if (shot.CollideBody || shot.CollideHand)
 			return KeeperMistake.None;
@@ -47,11 +47,11 @@ partial class VC_Keeping
 		if (dive.BeforeKick || before > dive.Until)
 			return KeeperMistake.TooEarly;
 		var beside = Vector2.Distance(dive.Mark, new(shot.JudgedPosition.Y, shot.JudgedPosition.Z));
-		return beside < Elsewhere && before < dive.From ? KeeperMistake.TooLate : KeeperMistake.WrongPlace;
+		return beside < MisplacedDistance && before < dive.From ? KeeperMistake.TooLate : KeeperMistake.WrongPlace;
 	}
 
 	/// <summary>Who touches when the ball has just gone in wanted to dive for it.</summary>
-	void NoteLateTouch()
+	void DetectLateDive()
 	{
 		const uint Late = 2500;
 		if (HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Over != null || FrameManager.Instance.Replaying

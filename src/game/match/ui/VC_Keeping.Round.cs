@@ -26,24 +26,24 @@ partial class VC_Keeping
 		/// <summary>Where he is to leap, and the ball that the last touch was for.</summary>
 		public readonly List<Vector2> CachedDivePoints = [];
 
-		public Ball? TouchedFor;
+		public Ball? TargetBall;
 
 		public bool HasDived;
 
 		public Dive? Dive;
 
 		/// <summary>Game units to the side from where he fell to where he is to stand, beyond what the clip takes him.</summary>
-		public float WayBack, FellAt;
+		public float ReturnDistance, FallPosition;
 
 		/// <summary>Where he was drawn when he began to rise: a dive too far out is drawn inside the goal.</summary>
-		public Vector3 DrawnAside;
+		public Vector3 ModelOffset;
 
 		/// <summary>How the ball stood at the last look.</summary>
 		public BallResult LastResult;
 
 		/// <summary>Copies follow him; null while he has no such skill.</summary>
-		public bool? Ghosts;
+		public bool? HasAfterImages;
 
-		public Vector3 ChestBefore;
+		public Vector3 LastChestPosition;
 	}
 }

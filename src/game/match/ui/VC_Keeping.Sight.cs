@@ -7,57 +7,57 @@ namespace ZT4.Client;
 partial class VC_Keeping
 {
 	/// <summary>What is left of him, and the seconds that the change takes.</summary>
-	const float Glass = 0.5f, GlassTime = 0.12f;
+	const float HiddenBallOpacity = 0.5f, FadeTime = 0.12f;
 
 	/// <summary>Metres from his middle that hide a ball, those that only hair or a hat reaches, and from him within which the ball is at his hands already.</summary>
-	const float HalfBack = 0.3f, WidestHair = 0.7f, AtHand = 1.2f;
+	const float HalfBackWidth = 0.3f, MaxHairWidth = 0.7f, CatchDistance = 1.2f;
 
 	/// <summary>From his chest to his feet and to the middle of his face, as shares of the way to the top of his head.</summary>
-	const float Legs = 1.2f, Face = 0.7f;
+	const float FeetPosition = 1.2f, FacePosition = 0.7f;
 
 	PlayerHeadMaskBallSetting? hair;
-	float cover = 1;
+	float opacity = 1;
 
 	// The keeper's hair may hide the ball; his hair box tells.
 	void PlayerHairCollider()
 	{
 		hair = keeper.Node.GetOrAdd<PlayerHeadMaskBallSetting>();
 		hair.SetHairBox();
-		cover = 1;
+		opacity = 1;
 	}
 
-	void ClearSight()
+	void KeepBallVisible()
 	{
-		var wanted = Game.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && keeper.haveOperateChance && HidesBall() ? Glass : 1;
-		if (cover == wanted)
+		var wanted = Game.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && keeper.haveOperateChance && IsBallHidden() ? HiddenBallOpacity : 1;
+		if (opacity == wanted)
 			return;
-		var step = (1 - Glass) * Clock.Delta / GlassTime;
-		cover = wanted < cover ? MathF.Max(cover - step, wanted) : MathF.Min(cover + step, wanted);
-		keeper.SetTransparent(cover);
+		var step = (1 - HiddenBallOpacity) * Clock.Delta / FadeTime;
+		opacity = wanted < opacity ? MathF.Max(opacity - step, wanted) : MathF.Min(opacity + step, wanted);
+		keeper.SetTransparent(opacity);
 	}
 
-	bool HidesBall()
+	bool IsBallHidden()
 	{
 		if (ball is not { BallResult: BallResult.Unknow } || Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node) is not { } chest)
 			return false;
 		var (eye, at, back) = (keeperCamera.Node.Position, ball.Node.InterpolatedPosition, chest.InterpolatedPosition);
-		if (at.Z > back.Z - AtHand)
+		if (at.Z > back.Z - CatchDistance)
 			return false;
 		var sight = Vector3.Lerp(eye, at, (back.Z - eye.Z) / (at.Z - eye.Z));
 		var up = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.InterpolatedPosition ?? back) - back;
-		var beside = FromLine(sight, back - up * Legs, back + up * Face);
+		var beside = DistanceToLine(sight, back - up * FeetPosition, back + up * FacePosition);
 		// A skill can make him a giant.
 		var size = keeper.GetModel()?.Scale.X ?? 1;
-		return beside < HalfBack * size || beside < WidestHair * size && HairHides(eye, at);
+		return beside < HalfBackWidth * size || beside < MaxHairWidth * size && IsHiddenByHair(eye, at);
 	}
 
-	static float FromLine(Vector3 point, Vector3 from, Vector3 to)
+	static float DistanceToLine(Vector3 point, Vector3 from, Vector3 to)
 	{
 		var way = to - from;
 		var share = Math.Clamp(Vector3.Dot(point - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
 		return Vector3.Distance(point, from + way * share);
 	}
 
-	static bool HairHides(Vector3 eye, Vector3 ball) =>
+	static bool IsHiddenByHair(Vector3 eye, Vector3 ball) =>
 		RayCast.First(new(eye, Vector3.Normalize(ball - eye)), Vector3.Distance(eye, ball), Layers.TransparentFX) is { } hit && hit.Node.Parent?.Name == "Dummy_hair";
 }

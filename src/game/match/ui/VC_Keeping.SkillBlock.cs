@@ -17,7 +17,7 @@ public sealed partial class VC_Keeping
 	public Colour[] SkillGradient { get; set; } = [new(0.94f, 0.27f, 0.24f), new(1, 0.76f, 0.18f), new(0.39f, 0.86f, 0.37f)];
 
 	/// <summary>While a robot waits, so does this clock.</summary>
-	static float Passed => Win_MatchMenu.HoldsRound ? 0 : Clock.Delta;
+	static float ElapsedTime => Win_MatchMenu.IsRoundPaused ? 0 : Clock.Delta;
 
 	void OpenSkillBlock()
 	{
@@ -69,7 +69,7 @@ public sealed partial class VC_Keeping
 		if (skillReadyBlock != null)
 			skillReadyBlock.Active = true;
 		Write(tempSkillReadyTimeText, "");
-		for (var left = SkillSeconds; left > 0; left -= Passed)
+		for (var left = SkillSeconds; left > 0; left -= ElapsedTime)
 		{
 			Write(skillReadyTimeText, skills > 0 ? ((int)MathF.Ceiling(left)).ToString() : "");
 			yield return null;
@@ -96,7 +96,7 @@ public sealed partial class VC_Keeping
 		ground.Node.LocalScale = new(size, size, 1);
 		if (skillReadyTimeText != null)
 			skillReadyTimeText.Node.LocalScale = new(size, size, 1);
-		for (var time = SkillSeconds; ring.Active; time -= Passed)
+		for (var time = SkillSeconds; ring.Active; time -= ElapsedTime)
 		{
 			var share = Math.Clamp(time / SkillSeconds, 0, 1);
 			ring.Node.LocalScale = new Vector3(size * share, size * share, 1);

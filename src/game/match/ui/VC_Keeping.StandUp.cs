@@ -47,13 +47,13 @@ public sealed partial class VC_Keeping
 		var settings = GameConfigurations.Instance;
 		var speed = IsMine ? settings.GetMyConfig<float>("AnimationGetUpSpeed") : settings.GetOppConfig<float>("AnimationGetUpSpeed");
 		if (IsSeriesKeeper)
-			speed *= SeriesHaste;
+			speed *= SeriesSpeed;
 		if (MathF.Abs(speed) > 0.0001f)
 			AnimationSpeed = speed;
 
 		if (StandUpOf(keeper.GetAnimationCurrentClipId()) is { } rise)
 		{
-			BeginWayBack(rise.X);
+			StartReturn(rise.X);
 			keeper.SetAnimationClip(rise.Clip, true, StandUpOverTime, _ => ReStartKeep(true), true);
 		}
 		else
@@ -66,13 +66,13 @@ public sealed partial class VC_Keeping
 		keeper.StateMachine.Stop();
 		var clip = keeper.GetAnimationCurrentClipId();
 		if (clip == AnimationId.GkLanding90WB || StandUpOf(clip) == null && ball!.BallState != BallState.BeHold)
-			VC_Shooting7.AnswerStanding(keeper, beaten: ball!.BallResult == BallResult.Goal);
+			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 	}
 
 	// A round can end, or begin again as its replay, while he is still getting up.
-	void ForgetStandUp()
+	void CancelStandUp()
 	{
-		save.WayBack = 0;
+		save.ReturnDistance = 0;
 		keeper.CleanAnimationClips();
 		AnimationManager.Instance.ResetSpeed();
 	}
@@ -85,7 +85,7 @@ public sealed partial class VC_Keeping
 
 	void SwitchAni(bool needCalAniOffset)
 	{
-		EndWayBack();
+		FinishReturn();
 		if (needCalAniOffset && sideways.TryGetValue(keeper.GetAnimationCurrentClipId(), out var x))
 		{
 			keeper.Animator!.NormalizedTime = 1;
@@ -100,7 +100,7 @@ public sealed partial class VC_Keeping
 		{
 			// The clip has taken him aside, and so has his place now: what he feels must not grow out of both.
 			keeper.SetAnimationClip(AnimationId.GkReady);
-			VC_Shooting7.AnswerStanding(keeper, beaten: ball!.BallResult == BallResult.Goal);
+			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 		}
 		else
 			ResetPlayer();

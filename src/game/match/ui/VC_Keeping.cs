@@ -125,8 +125,8 @@ public sealed partial class VC_Keeping : VC_Fight
 			PopKeeperMoveCmd();
 			KeeperMove();
 		}
-		GoWayBack();
-		ForgetLateTouches();
+		UpdateReturn();
+		DiscardLateDives();
 		if (!HaveDived && keeper.StateMachine.IsRunning && save.CachedDivePoints.Count > 0)
 		{
 			var point = save.CachedDivePoints[^1];
@@ -137,7 +137,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		}
 		keeper.OnFixedUpdate();
 		keeper.StateMachine.OnFixedUpdate();
-		HastenLanding();
+		ShortenLanding();
 
 		if (IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series)
 		{
@@ -161,7 +161,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (!IsMine)
 			return;
 		ShowHint(false);
-		NoteEnd(shot);
+		RecordMistake(shot);
 		Game.SendExternalMsg(new KeepingResultMsg { IsGoal = shot.BallResult == BallResult.Goal });
 		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));
 	}
@@ -233,7 +233,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void KeeperMove()
 	{
-		ShowGhosts(SkillManager.Instance.IsUsingSkill(SkillName.FastMove) ? keeper.GetAnimationCurrentClipId() != AnimationId.GkReady && IsInMotion() : null);
+		ShowAfterImages(SkillManager.Instance.IsUsingSkill(SkillName.FastMove) ? keeper.GetAnimationCurrentClipId() != AnimationId.GkReady && IsInMotion() : null);
 		if (HaveDived)
 			return;
 
@@ -267,17 +267,17 @@ public sealed partial class VC_Keeping : VC_Fight
 	{
 		const float MetresASecond = 0.6f;
 		var chest = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
-		var way = Vector3.Distance(chest, save.ChestBefore);
-		save.ChestBefore = chest;
+		var way = Vector3.Distance(chest, save.LastChestPosition);
+		save.LastChestPosition = chest;
 		return way > MetresASecond * Time.DeltaTimeS;
 	}
 
 	/// <param name="show">null while he has no such skill</param>
-	void ShowGhosts(bool? show)
+	void ShowAfterImages(bool? show)
 	{
-		if (show == save.Ghosts)
+		if (show == save.HasAfterImages)
 			return;
-		save.Ghosts = show;
+		save.HasAfterImages = show;
 		if (show == true)
 			ramEffect.Instance.OpenTrailEffect(keeper.Node);
 		else if (show == false)
@@ -293,9 +293,9 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (!IsMine)
 			return;
 
-		ClearSight();
+		KeepBallVisible();
 		StepByKeys();
-		NoteLateTouch();
+		DetectLateDive();
 		if (Pointer.Phase == PointerPhase.None || !save.Slide && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
 			return;
 		FollowTouch();
@@ -305,7 +305,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (IsOutwards(Pointer.Position))
 			return;
 		save.CachedDivePoints.Add(Pointer.Position);
-		NoteTouchedBall();
+		RememberTargetBall();
 	}
 
 	void StepByKeys()
@@ -369,7 +369,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				save.LastResult = ball!.BallResult;
 				keeper.SetOperateChance(true);
 				HaveDived = false;
-				ForgetStandUp();
+				CancelStandUp();
 				save.BufferedMoveCmds.Clear();
 				save.CachedDivePoints.Clear();
 				break;
@@ -395,7 +395,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		ShowHint(false);
 		keeper.SetOperateChance(false);
 		HaveDived = true;
-		NoteDive(dive.KeepParams);
+		RecordDive(dive.KeepParams);
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)
 			Mirror(dive.KeepParams);
 		keeper.DiveByParas(dive.KeepParams);
@@ -414,7 +414,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		GameConfigurations.Instance.OnMyConfigChanged -= OnConfigChanged;
 		GameConfigurations.Instance.OnOppConfigChanged -= OnConfigChanged;
 		keeper.StateMachine.Stop();
-		ForgetStandUp();
+		CancelStandUp();
 		save = new();
 		// The next picture is cut in; what is still fading would stand about in it.
 		ramEffect.Instance.DestroyTrailEffect(keeper.Node);

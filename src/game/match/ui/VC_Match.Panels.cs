@@ -8,7 +8,7 @@ namespace ZT4.Client;
 public sealed partial class VC_Match
 {
 	/// <summary>From this figure on the sign is golden.</summary>
-	const float GoldenFigure = 50;
+	const float GoldenValue = 50;
 
 	/// <summary>Places beyond this one are not shown for an opponent.</summary>
 	const int LastShownRank = 1000;
@@ -23,27 +23,27 @@ public sealed partial class VC_Match
 		ShowSides();
 	}
 
-	void ShowSides() => Board?.Dye(myPanel?.Get<Image>("Header"), oppPanel?.Get<Image>("Header"));
+	void ShowSides() => Board?.ApplyKitColours(myPanel?.Get<Image>("Header"), oppPanel?.Get<Image>("Header"));
 
 	void ShowMyAttributes()
 	{
 		var equipment = EquipManager.Instance;
 		equipment.FinalAttributes();
-		ShowFigure(myPanel, "MyAttributeText", equipment.finalAttr.GetAverageValue(), equipment.finalAttr.Values, ActivityManager.Instance.AttributesBonus);
+		ShowAttributes(myPanel, "MyAttributeText", equipment.finalAttr.GetAverageValue(), equipment.finalAttr.Values, ActivityManager.Instance.AttributesBonus);
 	}
 
 	void ShowOppAttributes()
 	{
 		oppPanel.SetShown(true);
-		ShowFigure(oppPanel, "OppAttributeText", EquipManager.GetTotalAttr(Data.OppAttributes), Data.OppAttributes, bonus: 0);
+		ShowAttributes(oppPanel, "OppAttributeText", EquipManager.GetTotalAttr(Data.OppAttributes), Data.OppAttributes, bonus: 0);
 	}
 
 	/// <summary>The same numbers under the same signs as in the wardrobe.</summary>
-	void ShowFigure(Node? panel, string textName, float average, FinalAttr attributes, int bonus)
+	void ShowAttributes(Node? panel, string textName, float average, FinalAttr attributes, int bonus)
 	{
 		var figure = average + bonus;
 		this.Write(textName, figure.ToString("N1", TextManager.Instance.Numbers));
-		if (figure >= GoldenFigure && panel?.Get<Image>("Image") is { } sign)
+		if (figure >= GoldenValue && panel?.Get<Image>("Image") is { } sign)
 			sign.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/icon_totalstats_gold");
 		ShowBar("Power", AttrName.POWER, attributes.Power);
 		ShowBar("Accuracy", AttrName.ACCURACY, attributes.Accuracy);

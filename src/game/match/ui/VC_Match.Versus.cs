@@ -34,10 +34,10 @@ public sealed partial class VC_Match
 		var look = oppPlayer!.UpdateAppearance(portrait: false);
 		oppPlayer.SetPosition(0, OutOfSight, 0);
 		oppPlayer.GetModel().SetShown(true);
-		RegisterTimer(DressingTime, () => Meet(look));
+		RegisterTimer(DressingTime, () => IntroduceOpponent(look));
 	}
 
-	void Meet(EquipedAppearanceData look)
+	void IntroduceOpponent(EquipedAppearanceData look)
 	{
 		changeHeadImage = false;
 		Node.FindChildRecursive("SearchLight").SetShown(false);

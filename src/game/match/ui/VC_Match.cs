@@ -29,7 +29,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	public override bool EscKeyBack => false;
 
 	/// <summary>The way back, as long as there is one.</summary>
-	public Button? BackKey => backButton is { Node.ActiveInTree: true, Interactable: true } ? backButton : null;
+	public Button? CancelButton => backButton is { Node.ActiveInTree: true, Interactable: true } ? backButton : null;
 
 	static Game Game => Game.Instance;
 
@@ -48,10 +48,10 @@ public sealed partial class VC_Match : ViewComponetBase
 	}
 
 	/// <summary>He wants to play this person, whom he has just played or who calls him.</summary>
-	public static ChallengeMsg Only(string friend) => new() { Room = friend };
+	public static ChallengeMsg InvitationTo(string opponent) => new() { Room = opponent };
 
 	/// <summary>He does not want to wait for this person any more.</summary>
-	public static ChallengeMsg AnybodyBut(string friend) => new() { Room = friend, ChallengeType = ChallengeType.ChallengeNormal };
+	public static ChallengeMsg AnyoneExcept(string player) => new() { Room = player, ChallengeType = ChallengeType.ChallengeNormal };
 
 	// Opening
 
@@ -80,12 +80,12 @@ public sealed partial class VC_Match : ViewComponetBase
 		ViewStartCourtine(LoadScene());
 		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
 
-		awaited = null;
-		Searches = false;
+		startTimeout = null;
+		IsSearching = false;
 		if (kind == Matchmaking)
 		{
 			searchWatch = ViewStartCourtine(EnterMatchTimeLog());
-			Seek(paras.Get<ChallengeMsg>(1) ?? new());
+			Search(paras.Get<ChallengeMsg>(1) ?? new());
 		}
 		if (kind == InviteFight)
 			BlockWindow.Instacne.Live()?.Close();
@@ -114,7 +114,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch || PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 };
 			this.Write("BackBtnText", Words(Texts.Cancel));
 		}
-		this.SetButton("ElseButton", null, () => SeekAnew(AnybodyBut(Game.Session.Friend)));
+		this.SetButton("ElseButton", null, () => SearchAgain(AnyoneExcept(Game.Session.Friend)));
 		ShowWait(false);
 		vs = Node.FindChildRecursive("VS");
 		vs.SetShown(false);
@@ -171,7 +171,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	IEnumerator EnterMatchTimeLog()
 	{
 		yield return Wait.Seconds(10);
-		ShowElse();
+		ShowOtherOpponentButton();
 		Base.Log.Error("can't enter match in 10 seconds");
 		yield return Wait.Seconds(20);
 		Base.Log.Error("can't enter match in 30 seconds");
@@ -204,39 +204,39 @@ public sealed partial class VC_Match : ViewComponetBase
 	}
 
 	/// <summary>Seconds in which a match begins against an opponent who was told.</summary>
-	const float MatchFollows = 0.2f;
+	const float MaxStartDelay = 0.2f;
 
-	Timer? awaited;
+	Timer? startTimeout;
 	Routine? countdown;
 
 	/// <summary>An opponent is still looked for.</summary>
-	public bool Searches { get; private set; }
+	public bool IsSearching { get; private set; }
 
 	/// <summary>What the server was asked for last.</summary>
 	ChallengeMsg wish = new();
 
-	void Seek(ChallengeMsg wish)
+	void Search(ChallengeMsg wish)
 	{
 		this.wish = wish;
-		Searches = true;
+		IsSearching = true;
 		Game.Session.Friend = wish.ChallengeType == ChallengeType.ChallengeNone ? wish.Room : "";
 		Game.SendExternalMsg(wish);
 	}
 
 	void EndSearch()
 	{
-		Searches = false;
+		IsSearching = false;
 		searchWatch?.Stop();
-		Timer.Cancel(awaited);
+		Timer.Cancel(startTimeout);
 	}
 
 	/// <summary>He has changed his mind about whom he wants to meet.</summary>
-	public void SeekAnew(ChallengeMsg wish)
+	public void SearchAgain(ChallengeMsg wish)
 	{
-		Timer.Cancel(awaited);
-		awaited = null;
+		Timer.Cancel(startTimeout);
+		startTimeout = null;
 		ShowSearch();
-		Seek(wish);
+		Search(wish);
 	}
 
 	/// <summary>He waits for nobody whom he knows.</summary>
@@ -244,13 +244,13 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		ShowWait(false);
 		oppPlayer!.Profile.BasicData = null;
-		Board?.ForgetOpponent();
+		Board?.ShowSearch();
 		if (!changeHeadImage)
 			MyTween();
 	}
 
 	/// <summary>Who has waited long enough has somebody at once.</summary>
-	void ShowElse() => Node.FindChildRecursive("ElseButton").SetShown(true);
+	void ShowOtherOpponentButton() => Node.FindChildRecursive("ElseButton").SetShown(true);
 
 	void ShowWait(bool waits)
 	{
@@ -277,13 +277,13 @@ public sealed partial class VC_Match : ViewComponetBase
 	}
 
 	/// <summary>No match has followed: the server waits for somebody, whether or not he has asked for him, or says why it does not.</summary>
-	void ShowAwaited()
+	void ShowRequestedOpponent()
 	{
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } absent)
 		{
 			ShowSearch();
 			this.SetText("HomeOrVisitText", TextManager.Instance.Fill(absent.PingLevel == E_PING_LEVEL.Epl0 ? "TXT_Match_Career" : "TXT_Match_NotComing", absent.Nickname));
-			ShowElse();
+			ShowOtherOpponentButton();
 			return;
 		}
 		Game.Session.Friend = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
@@ -322,9 +322,9 @@ public sealed partial class VC_Match : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgOppPlayerDataChanged when Searches:
-				Timer.Cancel(awaited);
-				awaited = RegisterTimer(MatchFollows, ShowAwaited);
+			case OPCODE_GAME.MsgOppPlayerDataChanged when IsSearching:
+				Timer.Cancel(startTimeout);
+				startTimeout = RegisterTimer(MaxStartDelay, ShowRequestedOpponent);
 				break;
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
 				EndSearch();

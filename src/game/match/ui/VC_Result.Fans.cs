@@ -43,7 +43,7 @@ public sealed partial class VC_Result
 	/// <summary>Writes both new counts into the profiles.</summary>
 	/// <param name="robotResult">1 when a robot would have won</param>
 	/// <returns>What I gained; negative for a loss.</returns>
-	int BookFans(uint mine, uint opponents, int robotResult)
+	int UpdateFans(uint mine, uint opponents, int robotResult)
 	{
 		var before = MyFans;
 		if (Data.OppPlayerMsg?.BasicData is { } opp)

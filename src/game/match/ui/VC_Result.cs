@@ -10,21 +10,21 @@ namespace ZT4.Client;
 public sealed partial class VC_Result : ViewComponetBase
 {
 	/// <summary>Kicks of the opponent from which on a win counts as a close one.</summary>
-	const int CloseKicks = 8;
+	const int CloseWinShots = 8;
 
 	/// <summary>Goals of lead from which on a win counts as a great one.</summary>
-	const int GreatLead = 3;
+	const int ClearWinLead = 3;
 
 	/// <summary>Seconds after which the feast begins, and the window opens.</summary>
-	const float FeastAfter = 1.6f, WindowAfter = 3.5f, WindowInGuide = 0.5f;
+	const float CelebrationDelay = 1.6f, WindowDelay = 3.5f, TutorialWindowDelay = 0.5f;
 
 	const float BoardFade = 0.25f;
 
 	/// <summary>Volume of the fireworks for the one who has lost, and of the music while the result stands.</summary>
-	const float NotMyFeast = 0.4f, BehindResult = 0.5f;
+	const float DefeatVolume = 0.4f, MusicVolume = 0.5f;
 
 	/// <summary>Seconds after which the music follows the fireworks.</summary>
-	const float FeastTime = 5;
+	const float MusicDelay = 5;
 
 	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
 	const int FansToRate = 800;
@@ -79,8 +79,8 @@ public sealed partial class VC_Result : ViewComponetBase
 		else
 			ShowLoseBanner();
 		ShowReason();
-		yield return Wait.Seconds(FeastAfter);
-		Feast();
+		yield return Wait.Seconds(CelebrationDelay);
+		Celebrate();
 	}
 
 	void ReportShotKinds()
@@ -105,9 +105,9 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	string WinWord()
 	{
-		if (Game.GetOppRoundResult().Count >= CloseKicks)
+		if (Game.GetOppRoundResult().Count >= CloseWinShots)
 			return "TXT_Word_CloseWin";
-		if ((int)Game.MyScore - (int)Game.OppScore < GreatLead)
+		if ((int)Game.MyScore - (int)Game.OppScore < ClearWinLead)
 			return "TXT_Word_Win";
 		this.SetShown("color_bar_pos", true);
 		return "TXT_Word_BigWin";
@@ -121,10 +121,10 @@ public sealed partial class VC_Result : ViewComponetBase
 		textLose?.Get<BigWord>()?.Show(Words("TXT_Word_Lose"), false);
 	}
 
-	void Feast()
+	void Celebrate()
 	{
-		SoundsManger.Instance.Play(SoundID.Match_Over, volume: Game.WinGame ? 1 : NotMyFeast);
-		RegisterTimer(FeastTime, static () => SoundsManger.Instance.Play(SoundID.Bg_Menu2, true, true, BehindResult));
+		SoundsManger.Instance.Play(SoundID.Match_Over, volume: Game.WinGame ? 1 : DefeatVolume);
+		RegisterTimer(MusicDelay, static () => SoundsManger.Instance.Play(SoundID.Bg_Menu2, true, true, MusicVolume));
 		ScoreBoard.Instance?.PayOut(Game.WinGame);
 		ViewStartCourtine(Congratulate((Game.WinGame ? myPlayer! : oppPlayer!).Node.Position));
 	}
@@ -139,11 +139,11 @@ public sealed partial class VC_Result : ViewComponetBase
 		this.SetShown("OppPlayerBg", false);
 
 		var (winner, loser) = Game.WinGame ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
-		Act(winner, AnimationId.PlayerGameWin01, AnimationId.PlayerGameWinLoop);
-		Act(loser, AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop);
+		PlayReaction(winner, AnimationId.PlayerGameWin01, AnimationId.PlayerGameWinLoop);
+		PlayReaction(loser, AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop);
 	}
 
-	void Act(Player player, AnimationId first, AnimationId then)
+	void PlayReaction(Player player, AnimationId first, AnimationId then)
 	{
 		player.SetAnimationClip(first);
 		var after = RegisterTimer(AnimationManager.Instance.GetClipLength(player.Animator, first), () => player.SetAnimationClip(then));
@@ -191,7 +191,7 @@ public sealed partial class VC_Result : ViewComponetBase
 				break;
 			case OPCODE_GAME.MsgEnterMatch:
 				PlayHealthPointAni();
-				RegisterTimer(1, static () => VC_Match.Enter(Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? VC_Match.Only(person.Nickname) : null));
+				RegisterTimer(1, static () => VC_Match.Enter(Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? VC_Match.InvitationTo(person.Nickname) : null));
 				break;
 		}
 	}
@@ -203,19 +203,19 @@ public sealed partial class VC_Result : ViewComponetBase
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Data.SetBallCount((int)win.GdCount);
-		var gain = BookFans(win.WinerFans, win.LoserFans, 0);
+		var gain = UpdateFans(win.WinerFans, win.LoserFans, 0);
 		SoundsManger.Instance.Play(SoundID.Staminaup, false, false);
 		if (!Game.IsInviteFight)
 			RegisterTimer(1, () => AnimateText(gain));
 
 		if (Lesson.Running)
-			OpenWindowAfter(WindowInGuide, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond);
+			OpenWindowAfter(TutorialWindowDelay, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond);
 		else if (Game.IsInviteFight)
-			OpenWindowAfter(WindowAfter, 0, 0, 0, 0);
+			OpenWindowAfter(WindowDelay, 0, 0, 0, 0);
 		else
 		{
 			RecodePlayEnd(win.WinnerLeaguePoints, win.WinerFans);
-			OpenWindowAfter(WindowAfter, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
+			OpenWindowAfter(WindowDelay, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
 		}
 		if (win.WinerFans > FansToRate && !GradingSystemManager.Instance.IsOpened)
 			GradingSystemManager.Instance.AllowRequest();
@@ -227,9 +227,9 @@ public sealed partial class VC_Result : ViewComponetBase
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
 		AdsManager.Instance.ShowInterstitialAfterMatch("Game_lose");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
-		var lost = BookFans(loss.LoserFans, loss.WinerFans, 1);
+		var lost = UpdateFans(loss.LoserFans, loss.WinerFans, 1);
 		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
-		OpenWindowAfter(WindowAfter, lost, Game.Session.CoinsGained, loss.LoserLeaguePoints);
+		OpenWindowAfter(WindowDelay, lost, Game.Session.CoinsGained, loss.LoserLeaguePoints);
 	}
 
 	// The window still tells the score, so the results go when it is there.

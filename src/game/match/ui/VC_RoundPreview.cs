@@ -80,7 +80,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	// The fight view takes this one's place at once, so the banner moves to the canvas for its moment.
 	void ShowBanner(int kicks)
 	{
-		var decisive = ScoreBoard.CanDecide;
+		var decisive = ScoreBoard.IsDecisiveShot;
 		var first = kicks % 2 == 0;
 		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
 		var text = TextManager.Instance;
@@ -89,7 +89,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	}
 
 	/// <summary>The two games have told of two different balls. The kick is about to be taken again.</summary>
-	public static void TellAgain()
+	public static void ExplainRepeatedShot()
 	{
 		GoalResultText.Hide();
 		var text = TextManager.Instance;
@@ -104,7 +104,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		Write(banner, "Top", top);
 		Write(banner, "Bottom", bottom);
 		banner.Active = true;
-		MonoHelper.StartRoutine(Leave(banner, seconds));
+		MonoHelper.StartRoutine(RemoveBanner(banner, seconds));
 	}
 
 	static void Write(Node banner, string line, string? text)
@@ -117,7 +117,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	}
 
 	// A skill writes its own words there.
-	static IEnumerator Leave(Node banner, float seconds)
+	static IEnumerator RemoveBanner(Node banner, float seconds)
 	{
 		var end = Clock.Now + seconds;
 		var group = banner.GetOrAdd<CanvasGroup>();

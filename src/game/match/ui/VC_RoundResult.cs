@@ -19,13 +19,13 @@ public sealed class VC_RoundResult : ViewComponetBase
 	const float NextTurnTime = 2.4f, AfterReplayTime = 1.8f;
 
 	/// <summary>Share of their clips at which both are seen first, so that the cut goes into a movement.</summary>
-	const float InMidMove = 0.2f;
+	const float AnimationStart = 0.2f;
 
 	/// <summary>Metres from the camera within which a ball that came back would stand before the winner, and above the grass at which it hangs in the air.</summary>
-	const float BeforeLens = 4, InTheAir = 0.5f;
+	const float MinCameraDistance = 4, MaxBallHeight = 0.5f;
 
 	/// <summary>Metres; the middle of the second camera's picture.</summary>
-	const float BelowHead = 0.08f;
+	const float TargetOffset = 0.08f;
 
 	/// <summary>What the second camera films; one for all rounds.</summary>
 	static readonly RenderTexture cameraTexture = new(354, 531);
@@ -61,7 +61,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
 		StartCamera();
 		// Else it would drop from where the keeper's hands were, or hang where the cut has met it.
-		if (wasHeld || ball.Node.Position.Y > InTheAir)
+		if (wasHeld || ball.Node.Position.Y > MaxBallHeight)
 			ball.Node.Active = false;
 		HideNearBall();
 		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)
@@ -69,8 +69,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 		if (Node.Get<RawImage>("LoserPicture") is { } picture)
 			picture.Texture = cameraTexture;
 		var won = HaveWon();
-		Act(myPlayer!, won, DataCenter.Instance.male);
-		Act(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
+		PlayReaction(myPlayer!, won, DataCenter.Instance.male);
+		PlayReaction(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
 		ViewStartCourtine(PlayCameraAnimation());
 	}
 
@@ -100,7 +100,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	// The next round brings it back.
 	void HideNearBall()
 	{
-		if (Cameras.CurrentCamera is { } camera && Vector3.Distance(camera.Node.Position, ball!.Node.Position) < BeforeLens)
+		if (Cameras.CurrentCamera is { } camera && Vector3.Distance(camera.Node.Position, ball!.Node.Position) < MinCameraDistance)
 			ball.Node.Active = false;
 	}
 
@@ -109,14 +109,14 @@ public sealed class VC_RoundResult : ViewComponetBase
 		yield return null;
 		var won = HaveWon();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
-		FilmLoser(won ? oppPlayer! : myPlayer!, won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
+		StartLoserCamera(won ? oppPlayer! : myPlayer!, won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
 		GoToNextTurn();
 	}
 
 	/// <summary>I scored, or I saved.</summary>
 	bool HaveWon() => myPlayer!.IsShooting ? Game.GetMyRoundResult().LastOrDefault() : !Game.GetOppRoundResult().LastOrDefault();
 
-	void FilmLoser(Player loser, CameraType type)
+	void StartLoserCamera(Player loser, CameraType type)
 	{
 		if (Cameras.GetCamera(type) is not { } camera)
 			return;
@@ -135,7 +135,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			frame.Active = show;
 	}
 
-	static void Act(Player player, bool won, bool male)
+	static void PlayReaction(Player player, bool won, bool male)
 	{
 		var name = (won, player.IsKeeper, male) switch
 		{
@@ -146,7 +146,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			// In the other ones she soon stands like a loser.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
-		player.SetAnimationClip(Enum.Parse<AnimationId>(name), InMidMove);
+		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);
 
 		static int Draw(int from, int to) => Chance.Visual.Next(from, to + 1);
 	}
@@ -186,7 +186,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		HideNearBall();
 		// He may sink to the ground.
 		if (secondCamera.Live() is { } camera && loserHead.Live() is { } head)
-			camera.Node.LookAt(head.Position - new Vector3(0, BelowHead, 0));
+			camera.Node.LookAt(head.Position - new Vector3(0, TargetOffset, 0));
 	}
 
 	public override void OnClose()

@@ -6,13 +6,13 @@ namespace ZT4.Client;
 public sealed partial class VC_Shooting7
 {
 	/// <summary>Kilometres an hour for a game unit per millisecond: the player reads twice the true speed.</summary>
-	const float SpeedShown = 72;
+	const float SpeedToKmh = 72;
 
 	/// <summary>Width by height up to which the scale stands at the screen's edge.</summary>
-	const float WidestPicture = 1.8f;
+	const float MaxAspectRatio = 1.8f;
 
 	/// <summary>Share of the scale that the tag with the shot's speed covers to each side.</summary>
-	const float UnderTag = 0.09f;
+	const float LabelRange = 0.09f;
 
 	/// <summary>The scale's numbers and where on it they stand.</summary>
 	static readonly (string Name, float Place)[] ticks = [("Up", 0), ("Middle", 0.5f), ("Bottom", 1)];
@@ -24,7 +24,7 @@ public sealed partial class VC_Shooting7
 	/// <summary>The fill's colours from weak to strong; without any it keeps its own.</summary>
 	public Colour[] PowerLevelColors { get; set; } = [];
 
-	float KmhOf(float factor) => SpeedShown * Ball.BallFactorToSpeed(factor);
+	float KmhOf(float factor) => SpeedToKmh * Ball.BallFactorToSpeed(factor);
 
 	void FindPowerScale()
 	{
@@ -52,7 +52,7 @@ public sealed partial class VC_Shooting7
 	static void KeepNearBall(Node scale)
 	{
 		if (scale.Rect is { Parent: { } whole } rect)
-			rect.SizeDelta = new(-MathF.Max(0, whole.Width - whole.Height * WidestPicture), rect.SizeDelta.Y);
+			rect.SizeDelta = new(-MathF.Max(0, whole.Width - whole.Height * MaxAspectRatio), rect.SizeDelta.Y);
 	}
 
 	// The first swipes are told how to shoot, and then how power is made.
@@ -121,7 +121,7 @@ public sealed partial class VC_Shooting7
 		if (powerVal.GetBelow<Text>() is { } text)
 			text.Value = KmhOf(factor).ToString("F1", TextManager.Instance.Numbers);
 		foreach (var (name, place) in ticks)
-			powerSlider!.Node.FindChildRecursive(name).SetShown(MathF.Abs(place - factor) > UnderTag);
+			powerSlider!.Node.FindChildRecursive(name).SetShown(MathF.Abs(place - factor) > LabelRange);
 	}
 
 	void RefreshTicks()

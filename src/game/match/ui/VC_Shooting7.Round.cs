@@ -27,7 +27,7 @@ partial class VC_Shooting7
 		public Vector2 LastTouch;
 
 		/// <summary>A press on a key is no clumsy swipe.</summary>
-		public bool BeganOnKey;
+		public bool StartedOnButton;
 
 		/// <summary>This kick can end the match.</summary>
 		public bool Decisive;
@@ -48,9 +48,9 @@ partial class VC_Shooting7
 		public bool HitFrame, HaveDeadBall, HaveTopBall;
 
 		/// <summary>It is here already, and has waited so many logic frames for its ball.</summary>
-		public RoundFinishedMsg? Decided;
+		public RoundFinishedMsg? PendingResult;
 
-		public int Lead;
+		public int WaitedFrames;
 
 		public bool Replaying;
 	}

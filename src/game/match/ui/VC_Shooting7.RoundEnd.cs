@@ -7,12 +7,12 @@ namespace ZT4.Client;
 // After the kick: word, sound, perhaps a replay, then the round's result.
 public sealed partial class VC_Shooting7
 {
-	const int MostReplays = 4;
+	const int MaxReplays = 4;
 
 	const float AfterReplay = 0.5f;
 
 	/// <summary>Seconds after which a replay ends even without a result.</summary>
-	const float LongestReplay = 10;
+	const float MaxReplayTime = 10;
 
 	Text? replayIndicatorText;
 	Button? replayStopButton;
@@ -56,17 +56,17 @@ public sealed partial class VC_Shooting7
 	{
 		if (Constants.LocalTest)
 			return;
-		kick.Decided = round;
-		AnswerOnceBallIsThere();
+		kick.PendingResult = round;
+		ReactWhenBallArrives();
 	}
 
-	void ShowWord(bool scored)
+	void ShowResultText(bool scored)
 	{
 		ShowPower(false);
 		ShowTension(false);
 		// Who reads how it ended wants to see it, too.
 		Effects.Instance.Disperse(EffectID.Effect_NinjaSmokeShell);
-		var word = WordFor(scored);
+		var word = GetResultText(scored);
 		GoalResultText.Show(word);
 		if (word is not (GoalResultText.GoalResult.High or GoalResultText.GoalResult.Wide))
 			return;
@@ -85,9 +85,9 @@ public sealed partial class VC_Shooting7
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallPost, 1);
 	}
 
-	void GoOn(RoundFinishedMsg round)
+	void EndRound(RoundFinishedMsg round)
 	{
-		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.ReplayCount < MostReplays)
+		if (IsWorthReplay(round.RoundRet.IsGoal) && !Game.IsBeginner && Game.Session.ReplayCount < MaxReplays)
 			StartReplay();
 		else
 			ViewManager.Instance.SwitchView(ViewID.RoundResultView);
@@ -111,12 +111,12 @@ public sealed partial class VC_Shooting7
 		logo = ResourceManager.Instance.Load<Node>("GamePlay/GameLogoAni")?.Copy(ViewManager.Instance.MainCanvas);
 		if (keeper.Node.Get<PlayerHeadMaskBallSetting>() is { } hair)
 			hair.ResetKeeperHair();
-		After(ReplayLogo.Length, () =>
+		After(ReplayLogo.Duration, () =>
 		{
 			// Nobody can give up in a replay: what is sent then reaches no server.
 			ViewManager.Instance.CloseWindow(Win_MatchMenu.Id);
 			kick.Replaying = true;
-			RegisterTimer(LongestReplay, EndReplay);
+			RegisterTimer(MaxReplayTime, EndReplay);
 			Frames.ReplayPreRoundResult();
 			StartReplayCamera();
 			logo?.Get<ReplayLogo>()?.Leave();

@@ -8,13 +8,13 @@ namespace ZT4.Client;
 public sealed partial class VC_Shooting7
 {
 	/// <summary>Milliseconds after which a swipe that still moves is judged.</summary>
-	const double LongestSwipe = 2000;
+	const double MaxSwipeTime = 2000;
 
 	/// <summary>Share of the picture's height from the ball within which a swipe may begin anywhere.</summary>
-	const float NearBall = 0.2f;
+	const float MaxBallDistance = 0.2f;
 
 	/// <summary>How much the ball grows for a moment when a swipe did not count, and seconds of that.</summary>
-	const float Pulse = 0.5f, PulseTime = 0.35f;
+	const float PulseSize = 0.5f, PulseTime = 0.35f;
 
 	readonly List<TouchRecord> touchRecords = [];
 	readonly List<Vector3> gestures = [];
@@ -36,7 +36,7 @@ public sealed partial class VC_Shooting7
 		if (Pointer.Phase == PointerPhase.Began)
 		{
 			ClearGesture();
-			kick.BeganOnKey = UIPointer.Over != null;
+			kick.StartedOnButton = UIPointer.Over != null;
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
 			if (!IsNearBall(press.Position) || Workshop.IsOverTool(press.Position) || IsCareer && PVEServer.Instance.IsOver)
 			{
@@ -49,18 +49,18 @@ public sealed partial class VC_Shooting7
 			return;
 		if (Pointer.Phase == PointerPhase.None)
 		{
-			DropGesture();
+			CancelGesture();
 			return;
 		}
 		// A flick is over in a few frames, so all places between them count.
 		for (var i = 0; i < Pointer.Samples.Count; i++)
 			if (!Record(Pointer.Samples[i]))
 			{
-				JudgeGesture();
+				CheckGesture();
 				return;
 			}
 		if (Pointer.Phase == PointerPhase.Ended)
-			JudgeGesture();
+			CheckGesture();
 		else if (DebugViewManagaer.Instance.ShowSlide && gestures.Count > 1)
 			trail?.SetPoints(gestures);
 	}
@@ -73,7 +73,7 @@ public sealed partial class VC_Shooting7
 			return true;
 		kick.LastTouch = sample.Position;
 		var elapsed = sample.Time * 1000 - kick.TouchStartTime!.Value;
-		if (elapsed > LongestSwipe)
+		if (elapsed > MaxSwipeTime)
 			return false;
 
 		var at = sample.Position;
@@ -88,11 +88,11 @@ public sealed partial class VC_Shooting7
 		return true;
 	}
 
-	void JudgeGesture()
+	void CheckGesture()
 	{
 		if (!IsValidTouches())
 		{
-			DropGesture();
+			CancelGesture();
 			ShowHowToShoot();
 			return;
 		}
@@ -104,20 +104,20 @@ public sealed partial class VC_Shooting7
 	bool IsNearBall(Vector2 press)
 	{
 		var at = shootCamera.WorldToScreen(ball!.Node.Position);
-		return press.Y < Screen.Height / 2f || Vector2.Distance(press, new(at.X, at.Y)) < Screen.Height * NearBall;
+		return press.Y < Screen.Height / 2f || Vector2.Distance(press, new(at.X, at.Y)) < Screen.Height * MaxBallDistance;
 	}
 
 	// The player meant to shoot and nothing happened: the ball and a word say where a swipe begins.
 	void ShowHowToShoot()
 	{
-		if (kick.BeganOnKey || UIPointer.Hit(Pointer.Position) != null)
+		if (kick.StartedOnButton || UIPointer.Hit(Pointer.Position) != null)
 			return;
 		ShowHint(TextManager.Instance[IsCareer && !PVEServer.Instance.NeedGoal ? "TXT_PVE_HowToKnock" : HowToShoot]);
 		if (ball!.GetModel() is { } model)
-			Tween.Run(PulseTime, t => model.LocalScale = new(1 + Pulse * MathF.Sin(t * MathF.PI)), model);
+			Tween.Run(PulseTime, t => model.LocalScale = new(1 + PulseSize * MathF.Sin(t * MathF.PI)), model);
 	}
 
-	void DropGesture()
+	void CancelGesture()
 	{
 		ClearGesture();
 		kick.TouchStartTime = null;
@@ -156,7 +156,7 @@ public sealed partial class VC_Shooting7
 		{
 			// It led nowhere, and the shooter may try again.
 			shooter.SetOperateChance(true);
-			DropGesture();
+			CancelGesture();
 			return;
 		}
 		var factor = ball!.TouchSpeedFactor;

@@ -203,7 +203,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			PlayerTecAreaEffect();
 		}
 
-		AnswerOnceBallIsThere();
+		ReactWhenBallArrives();
 		if (!IsCareer)
 			CountDown();
 	}
@@ -297,13 +297,13 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		if (kick.ShooterCameraUpdate)
 			shooterCameraAnimator?.Update(Clock.Delta);
-		if (!Win_MatchMenu.HoldsRound)
+		if (!Win_MatchMenu.IsRoundPaused)
 			shooter.StateMachine.OnRenderUpdate();
 		UpdateGesture();
 		ball!.OnRenderUpdate();
 		shooter.OnRenderUpdate();
 		keeper.OnRenderUpdate();
-		FeelTension();
+		UpdateTension();
 	}
 
 	// Messages
@@ -334,7 +334,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 				EndReplay();
 				break;
 			case OPCODE_GAME.MsgRedCross or OPCODE_GAME.MsgGreenCross:
-				AnswerPractice(passed: message.OpCode() == OPCODE_GAME.MsgGreenCross, ((ClientInnerMsg)message).Get<bool>("goal"));
+				ReactToPractice(passed: message.OpCode() == OPCODE_GAME.MsgGreenCross, ((ClientInnerMsg)message).Get<bool>("goal"));
 				break;
 			case OPCODE_GAME.OpSyncShootingCmd when message is SyncShootingCmdMsg shot:
 				ApplyShot(shot.BallParams);
@@ -377,7 +377,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooter.StateMachine.Stop();
 		GameConfigurations.Instance.OnMyConfigChanged -= InstanceOnMyConfigChanged;
 		StopBling();
-		DropGesture();
+		CancelGesture();
 		NeedCountDown = false;
 		if (!IsCareer)
 			foreach (var portrait in new[] { myHeadSculpture.Live(), oppHeadSculpture.Live() })

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 public sealed class VC_wind : ViewComponetBase
 {
 	/// <summary>Metres before the camera: nearer ones would cover a quarter of the goal. And how much further away they set out when they come towards it.</summary>
-	const float Leaves = 3.6f, Headwind = 4;
+	const float LeafDistance = 3.6f, HeadwindDistance = 4;
 
 	/// <summary>Crosses the arrow out while a skill lets the ball fly as if there were none.</summary>
 	Node? windOff;
@@ -57,7 +57,7 @@ public sealed class VC_wind : ViewComponetBase
 		windParticle = particles;
 		particles.Name = "windParticle";
 		var blowing = Vector3.Normalize(Game.Instance.myWindDirection);
-		particles.Position = own.Node.Position + own.Node.Forward * (Leaves + Headwind * MathF.Max(0, -Vector3.Dot(own.Node.Forward, blowing)));
+		particles.Position = own.Node.Position + own.Node.Forward * (LeafDistance + HeadwindDistance * MathF.Max(0, -Vector3.Dot(own.Node.Forward, blowing)));
 		particles.Forward = blowing;
 	}
 

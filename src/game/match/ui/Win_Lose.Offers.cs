@@ -162,7 +162,7 @@ public sealed partial class Win_Lose
 			if (text != null)
 				text.Value = Number((int)MathF.Ceiling(left));
 		}
-		TakeOffersAway();
+		HideOffers();
 	}
 
 	/// <summary>All films of the day are seen: the time until there are new ones. At midnight the game has to ask for them first.</summary>
@@ -196,7 +196,7 @@ public sealed partial class Win_Lose
 		Ads.OnVideoWatchedAfterMatch();
 		ViewManager.Instance.OpenCircleLoadingWindow();
 		Ads.RequestAdsReward(AdsManager.MatchWinReward, watchAds);
-		RegisterTimer(AnswerTime, TakeOffersAway);
+		RegisterTimer(AnswerTime, HideOffers);
 	}
 
 	/// <summary>Adds what the doubling has brought, on this window and for the hub.</summary>
@@ -251,21 +251,21 @@ public sealed partial class Win_Lose
 	}
 
 	/// <summary>A refusal changes no number.</summary>
-	void TakeAnswer(AdsReward reward)
+	void HandleReward(AdsReward reward)
 	{
 		switch (reward.AdsId)
 		{
-			case AdsManager.MatchWinReward when !AdsUtility.GrantedReward(reward): TakeOffersAway(); break;
+			case AdsManager.MatchWinReward when !AdsUtility.GrantedReward(reward): HideOffers(); break;
 			case AdsManager.MatchLoseReward when AdsUtility.GrantedReward(reward):
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
 				StartRoutine(Regain("LoseCoinText"));
 				StartRoutine(Regain("LosePointsText"));
-				TakeOffersAway();
+				HideOffers();
 				break;
 			case AdsManager.MatchWinReward:
 				AddToWin(reward);
-				TakeOffersAway();
+				HideOffers();
 				break;
 		}
 	}
@@ -279,7 +279,7 @@ public sealed partial class Win_Lose
 	}
 
 	/// <summary>They are used up, or their time is. The ways out stay where they are: he goes when he has seen enough.</summary>
-	void TakeOffersAway()
+	void HideOffers()
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		ads.Active = false;

@@ -23,7 +23,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	const float ExpTime = 0.9f, RevealAfter = 0.35f;
 
 	/// <summary>Seconds after which the fans move towards the next stadium.</summary>
-	const float FansAfter = 0.8f;
+	const float FansDelay = 0.8f;
 
 	/// <summary>A win is bright.</summary>
 	const float DimAfterWin = 0.6f;
@@ -110,7 +110,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 		foreach (var block in new[] { normal, lose, noEnergy, Part("More") })
 			SetBack(block);
-		Node.Get<Button>("AgainButton")!.SetClick(PlayAgain);
+		Node.Get<Button>("AgainButton")!.SetClick(StartRematch);
 		SetUpOffers();
 		foreach (var part in new[] { normal, ads, lose, noEnergy })
 			part.Active = false;
@@ -122,28 +122,28 @@ public sealed partial class Win_Lose : UIWindowBase
 		foreach (var block in new[] { normal, lose, noEnergy })
 			block.Child("BackButton")!.Active = show && canPlayAgain;
 		Part("More").Active = show;
-		ShowOpponent();
+		ShowRematchOpponent();
 	}
 
 	/// <summary>Who calls is whom he has just played: the golden key leads to him, if it is there.</summary>
-	public static bool IsOpponentCalling => CanPlayAgain && Data.InviterName.Length > 0 && Data.InviterName == Data.OppPlayerMsg?.BasicData?.Nickname;
+	public static bool HasRematchInvitation => CanPlayAgain && Data.InviterName.Length > 0 && Data.InviterName == Data.OppPlayerMsg?.BasicData?.Nickname;
 
 	/// <summary>Whom the golden key leads to. The other one may have pressed already.</summary>
-	void ShowOpponent()
+	void ShowRematchOpponent()
 	{
-		this.Write("Opponent", IsOpponentCalling ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.InviterName)
+		this.Write("Opponent", HasRematchInvitation ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.InviterName)
 			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : Words("TXT_Match_New"));
-		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && IsOpponentCalling;
+		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && HasRematchInvitation;
 	}
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
-	void PlayAgain()
+	void StartRematch()
 	{
 		// A person may be waiting. Then a new level's chest comes by mail, and the streak rests until he has chosen its reward at home.
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
 			GoOn();
-		else if (!WinningStreak.AskBeforeMatch(PlayAgain))
+		else if (!WinningStreak.AskBeforeMatch(StartRematch))
 			Leave(GoOn);
 
 		void GoOn()
@@ -278,7 +278,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		var now = (int)(Data.MyPlayerMsg?.BasicData?.Fans ?? 0);
 		var next = progress.GetBelow<NextStadium>()!;
-		next.AnimateFans(now - Of(Value.Fans), now, ExpTime, FansAfter);
+		next.AnimateFans(now - Of(Value.Fans), now, ExpTime, FansDelay);
 		if (!next.Node.Active)
 			level.LocalPosition = level.LocalPosition with { X = 0 };
 	}
@@ -403,9 +403,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (values.Length == 0)
 			return;
 		if (message is AdsReward reward)
-			TakeAnswer(reward);
+			HandleReward(reward);
 		if (message is ChallengeMsg or CancelChallengeMsg)
-			ShowOpponent();
+			ShowRematchOpponent();
 	}
 
 	public override void OnRenderUpdate()

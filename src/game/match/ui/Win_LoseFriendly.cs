@@ -38,11 +38,11 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	InviteFightMsg? fight;
 
 	/// <summary>The opponent's name, and how it ended.</summary>
-	string other = "", outcome = "";
-	bool otherLeft;
+	string opponentName = "", outcome = "";
+	bool opponentLeft;
 
 	/// <summary>For how many seconds he still waits for the other one's answer.</summary>
-	int patience;
+	int secondsLeft;
 
 	Routine? countdown;
 
@@ -63,7 +63,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	public override bool EnabledBlock => false;
 
 	/// <summary>The other one wants a rematch, and the window says so.</summary>
-	public bool IsWanted => fight != null && ChatManager.Instance.PendingRematch(ChatManager.OpponentOf(fight)) != null;
+	public bool HasRematchRequest => fight != null && ChatManager.Instance.PendingRematch(ChatManager.OpponentOf(fight)) != null;
 
 	ChatType Channel => fight?.IsClubFight == true ? ChatType.Club : ChatType.World;
 
@@ -84,18 +84,18 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		stake = paras.ElementAtOrDefault(2) as Stake;
 		ShowLoss();
 		this.SetText("Score", unfinished ?? Game.Instance.Score);
-		SetKeys();
-		other = DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname ?? "";
+		SetButtons();
+		opponentName = DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname ?? "";
 		if (playerNameText != null)
-			playerNameText.Value = other;
+			playerNameText.Value = opponentName;
 
 		// Who stays has won, as in any other match.
-		otherLeft = stake == null && unfinished != null;
-		var won = otherLeft || stake == null && Game.Instance.WinGame;
+		opponentLeft = stake == null && unfinished != null;
+		var won = opponentLeft || stake == null && Game.Instance.WinGame;
 		Write(resultText1, Texts.VictoryOver);
 		Write(resultText2, Texts.DefeatAgainst);
-		outcome = TextManager.Instance[otherLeft ? Texts.OtherPlayerLeft : won ? Texts.FriendlyWon : stake != null ? "TXT_Game_GivenUp" : VC_Result.IsDecided ? Texts.FriendlyLost : "TXT_Game_AwayFromFriendly"];
-		ShowWishes();
+		outcome = TextManager.Instance[opponentLeft ? Texts.OtherPlayerLeft : won ? Texts.FriendlyWon : stake != null ? "TXT_Game_GivenUp" : VC_Result.IsDecided ? Texts.FriendlyLost : "TXT_Game_AwayFromFriendly"];
+		ShowRematchState();
 		Show(resultText1, won);
 		Show(winResultImage, won);
 		Show(resultText2, !won);
@@ -131,21 +131,21 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		if (fight == null || message is not InviteFightMsg ask || ChatManager.OpponentOf(ask) != ChatManager.OpponentOf(fight))
 			return;
 		// The word on why the other one has left comes a moment after him.
-		if (ask.MessageId == fight.MessageId && otherLeft)
+		if (ask.MessageId == fight.MessageId && opponentLeft)
 			outcome = ChatManager.FailureText(ask);
 		else if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
 			outcome = ask.Error == InviteFightError.TimeOut && ask.InviterId == DataCenter.Instance.MyId ? Fill("TXT_Chat_NoAnswer") : Fill("TXT_Match_NotComing");
-		ShowWishes();
+		ShowRematchState();
 	}
 
-	string Fill(string id) => TextManager.Instance.Fill(id, other);
+	string Fill(string id) => TextManager.Instance.Fill(id, opponentName);
 
 	/// <summary>Who has asked for a rematch waits; who has not yet reads that the other one has.</summary>
-	void ShowWishes()
+	void ShowRematchState()
 	{
 		var waits = fight != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) != null;
-		var wanted = IsWanted;
-		desc2Text?.Value = waits ? $"{Fill(Texts.WaitingForPlayer)} {patience}" : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
+		var wanted = HasRematchRequest;
+		desc2Text?.Value = waits ? $"{Fill(Texts.WaitingForPlayer)} {secondsLeft}" : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
 		desc2Text?.Colour = Styles.Colour(wanted ? "gold" : "white");
 		if (Node.Get<Button>("RematchButton") is not { } key)
 			return;
@@ -153,12 +153,12 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		key.Node.GetOrAdd<Pulse>().Enabled = wanted;
 	}
 
-	void SetKeys()
+	void SetButtons()
 	{
 		this.SetText("BackText", TextManager.Instance[stake == null ? Texts.Back : Texts.Home]);
 		returnButton?.SetClick(Leave);
 		this.SetButton("LeaveButton", null, Leave);
-		this.SetButton("RematchButton", null, AskAgain);
+		this.SetButton("RematchButton", null, RequestRematch);
 		returnButton?.Node.Active = fight == null;
 		this.SetShown("LeaveButton", fight != null);
 		this.SetShown("RematchButton", fight != null);
@@ -176,7 +176,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 			Win_Chat.Open(Channel);
 	}
 
-	void AskAgain()
+	void RequestRematch()
 	{
 		Node.Get<Button>("RematchButton")!.Interactable = false;
 		countdown?.Stop();
@@ -186,10 +186,10 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	IEnumerator CountDown()
 	{
-		for (patience = MatchRule.FriendTimeout; patience > 1; patience--)
+		for (secondsLeft = MatchRule.FriendTimeout; secondsLeft > 1; secondsLeft--)
 		{
 			yield return Wait.Seconds(1);
-			ShowWishes();
+			ShowRematchState();
 		}
 	}
 }

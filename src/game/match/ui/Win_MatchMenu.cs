@@ -18,7 +18,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		&& !FrameManager.Instance.Replaying;
 
 	/// <summary>The next round has begun behind it. His hand is on its way to a key.</summary>
-	public static void StayOpen()
+	public static void Reopen()
 	{
 		if (!IsCareer && (CanOpen || ViewManager.Instance.CurrentViewID == ViewID.RoundPreviewView))
 			ViewManager.Instance.OpenWindow(Id, [true]);
@@ -29,7 +29,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 	public static bool IsOpen => ViewManager.Instance.IsWindowOpen(Id);
 
 	/// <summary>The round stands still behind it.</summary>
-	public static bool HoldsRound => FrameManager.Instance.FrameSpeed == 0;
+	public static bool IsRoundPaused => FrameManager.Instance.FrameSpeed == 0;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -101,7 +101,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		if (HoldsRound)
+		if (IsRoundPaused)
 			FrameManager.Instance.FrameSpeed = 1;
 		if (stoppedClock is { } scale)
 			(Clock.Scale, stoppedClock) = (scale, null);

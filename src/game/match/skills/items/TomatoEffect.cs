@@ -70,7 +70,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	protected override void OnUpdate()
 	{
-		if (imageRecList.Count > 0 && !Win_MatchMenu.HoldsRound && (age += Clock.Delta) >= UIFXPlayTime)
+		if (imageRecList.Count > 0 && !Win_MatchMenu.IsRoundPaused && (age += Clock.Delta) >= UIFXPlayTime)
 			CancelEffect();
 	}
 
