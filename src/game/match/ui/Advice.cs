@@ -2,15 +2,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A word after a defeat, in matches and in the career.</summary>
+/// <summary>Chooses the advice that is shown after a defeat, in matches and in the career.</summary>
 public static class Advice
 {
 	const string RecentAdviceKey = "AdviceSaid";
 
-	/// <summary>So many defeats pass before he hears the same again, as long as other words fit.</summary>
+	/// <summary>How many recent pieces of advice are remembered, so that they aren't repeated.</summary>
 	const int RememberedCount = 2;
 
-	/// <param name="fitting">ids of texts, most helpful first</param>
+	/// <param name="fitting">The IDs of all texts that fit the defeat, most helpful first</param>
 	public static string Choose(params string[] fitting)
 	{
 		List<string> said = [.. Stored.GetText(RecentAdviceKey).Split(' ')];
@@ -20,7 +20,9 @@ public static class Advice
 		return chosen;
 	}
 
-	/// <summary>For a goalkeeper who was beaten: what would have helped against most of these balls. None when it was nothing so plain.</summary>
+	/// <summary>
+	/// Returns advice about the keeper's most frequent mistake. Empty if this mistake led to fewer than half of the goals.
+	/// </summary>
 	public static string[] ForKeeper(MatchSession match)
 	{
 		var (mistake, count) = match.KeeperMistakes.CountBy(static mistake => mistake).DefaultIfEmpty().MaxBy(static mistake => mistake.Value);

@@ -3,15 +3,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A large word such as GOAL! It bursts in when things went well, else it sinks in.</summary>
+/// <summary>A large animated text, such as "GOAL!". Good news bursts in, bad news sinks in.</summary>
 public sealed class BigWord : Component, INeedRect
 {
 	const float Burst = 0.25f, Shake = 0.2f, Sink = 0.5f;
 
-	/// <summary>Where it grows from: a word that came in larger than it stays would cover what it speaks of.</summary>
+	/// <summary>The scale at which a burst-in text starts. It starts small, because a larger text would cover the scene.</summary>
 	const float InitialScale = 0.4f;
 
-	/// <summary>Canvas units that the shaking moves it.</summary>
+	/// <summary>How far the text shakes to each side, in canvas units.</summary>
 	const float ShakeWidth = 14;
 
 	public void Show(string text, bool glad)

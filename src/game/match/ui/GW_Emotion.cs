@@ -5,39 +5,53 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The emojis of a match: a grid to choose from, and the bubbles beside the players' heads.</summary>
+/// <summary>
+/// Lets the players of a match send each other emojis and short texts. Contains the selection grid and the speech bubbles.
+/// </summary>
 /// <remarks>
 /// "Emotion" in names means an emoji, and an "Emotext" is an emoji that shows words. Templates, tables and sounds use these names, too.
 /// </remarks>
 public sealed class GW_Emotion : WidgetBase
 {
-	/// <summary>The pause between two emojis and how long a bubble stays, in seconds.</summary>
+	/// <summary>The minimum time between two emojis, and how long a speech bubble stays visible, in seconds.</summary>
 	const float Cooldown = 5, DurationTime = 2;
 
 	const float SkillFade = 0.6f;
 
-	/// <summary>Volume at which a word from the opponent is heard.</summary>
+	/// <summary>The volume of the sound that announces an emoji from the opponent.</summary>
 	const float OpponentVolume = 0.5f;
 
-	/// <summary>Below this height a bubble would stand in the ground.</summary>
+	/// <summary>The minimum height of a speech bubble above the ground, in metres.</summary>
 	const float MinBubbleHeight = 0.4f;
 
-	/// <summary>Share of the picture's height above which a bubble would cover the score board.</summary>
+	/// <summary>
+	/// The maximum height of a speech bubble, as a share of the screen's height. Higher bubbles would cover the scoreboard.
+	/// </summary>
 	const float MaxBubbleHeight = 0.75f;
 
-	/// <summary>The same from the picture's left or right edge to the middle of a bubble that is still whole.</summary>
+	/// <summary>
+	/// The minimum distance between a speech bubble's centre and the left or right edge of the screen, relative to the screen's height.
+	/// </summary>
 	const float EdgeMargin = 0.15f;
 
-	/// <summary>Metres from the head to a bubble beside it. A keeper has to see the shooter, so there it stands well aside; after a kick one sees their faces.</summary>
+	/// <summary>
+	/// How far from a player's head the speech bubble appears, in metres. The distance is largest for an opponent who is about to shoot,
+	/// because the keeper has to see them.
+	/// </summary>
 	const float HeadOffset = 0.35f, ShooterOffset = 2.2f, FaceOffset = 0.65f;
 
-	/// <summary>Metres above a far keeper's head: whoever shoots aims at the goal round him.</summary>
+	/// <summary>
+	/// How far above the opposing keeper's head the speech bubble appears, in metres. The shooter needs a clear view of the goal.
+	/// </summary>
 	const float KeeperOffset = 1.4f;
 
-	/// <summary>Metres before the camera; what is nearer stands beside it and cannot be seen.</summary>
+	/// <summary>Speech bubbles of players who are nearer to the camera are hidden. In metres.</summary>
 	const float MinDistance = 0.5f;
 
-	/// <summary>Of a bubble at the loser's small picture, and how far up the picture's edge it stands.</summary>
+	/// <summary>
+	/// The scale of a speech bubble next to the loser's picture, and its height above the picture's centre, relative to the picture's
+	/// height.
+	/// </summary>
 	const float LoserBubbleScale = 0.7f, LoserBubblePosition = 0.25f;
 
 	sealed class Side
@@ -130,14 +144,13 @@ public sealed class GW_Emotion : WidgetBase
 		var isMine = emoji.UserId == Data.MyPlayerMsg?.BasicData?.Id;
 		var player = isMine ? myPlayer : oppPlayer;
 		var side = isMine ? mine : opponents;
-		// Part of the protocol, although none of the current skills send it.
+		// This effect is part of the protocol, although no current skill sends it.
 		if (emoji.Emoji == EmojiType.EffectPowerKick)
 			ShowSkillEffect(side, player, isMine ? 0.2f : 0.4f);
 		else
 			ShowBubble(side, emoji.Emoji);
 	}
 
-	// Bubbles stand in the scene and hang on nothing, so that they can turn to the camera.
 	void ShowBubble(Side side, EmojiType emoji)
 	{
 		Remove(side);
@@ -155,7 +168,7 @@ public sealed class GW_Emotion : WidgetBase
 		bubble.LocalScale = new(0.3f);
 		Tween.Scale(bubble, new(VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer) ? LoserBubbleScale : 1), 0.25f).With(Ease.Spring);
 		side.End = RegisterTimer(DurationTime, () => Remove(side));
-		// My own was a key that I have heard, and nothing disturbs a ball in flight.
+		// Only announce emojis from the opponent, and never while the ball is flying.
 		if (side == opponents && Ball.GetBall() is not { BallState: BallState.Flying })
 			SoundsManger.Instance.Play(SoundID.Hint, volume: OpponentVolume);
 		PlaceBubbles();
@@ -186,9 +199,9 @@ public sealed class GW_Emotion : WidgetBase
 		base.OnRenderUpdate();
 		emotionBtn?.Node.SetShown(ViewManager.Instance.CurrentViewID switch
 		{
-			// While the ball flies and until it is judged, the near corner of the goal lies there.
+			// While the ball is moving, the button would cover the near corner of the goal.
 			ViewID.GameView7 => Ball.GetBall() is not { BallState: not BallState.Ready },
-			// Nobody would hear it any more.
+			// On the result screen, the opponent no longer receives emojis.
 			ViewID.ResultView => false,
 			_ => true,
 		});
@@ -207,7 +220,7 @@ public sealed class GW_Emotion : WidgetBase
 			PlaceBubble(opp, oppPlayer);
 	}
 
-	// The large picture shows the winner; the loser speaks from his own.
+	// The large picture shows the winner, so the loser's speech bubble appears next to the small picture.
 	static void PlaceBubble(Node bubble, Player player)
 	{
 		if (VC_RoundResult.Loser is not { } loser || loser.Player != player || loser.Picture.Live() is not { ActiveInTree: true } picture)
@@ -222,7 +235,7 @@ public sealed class GW_Emotion : WidgetBase
 		CoordinateSysExt.ResetZ(bubble);
 	}
 
-	/// <param name="side">metres from the player's head, as the current camera sees it</param>
+	/// <param name="side">The offset from the player's head in camera space, in metres</param>
 	static void PlaceBeside(Node thing, Player player, Vector3 side)
 	{
 		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } shown)

@@ -3,15 +3,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What the score board keeps about raised stakes from one view of a match to the next.</summary>
+/// <summary>Keeps the pot of the match and the state of the "raise" button, because the scoreboard is rebuilt in every view.</summary>
 public sealed class GamingManager : Singleton<GamingManager>, IGameMessageReceiver
 {
-	/// <summary>The pot: both fees, and what both agreed to add.</summary>
+	/// <summary>The number of coins in the pot: both entry fees and all raises.</summary>
 	public int coinCount { get; private set; }
 
 	public void BeginPot(int fee) => coinCount = 2 * fee;
 
-	/// <summary>Each of them adds as much, or takes it back.</summary>
+	/// <summary>Adds a raise from both players to the pot. A negative amount takes it back.</summary>
 	public void Raise(int more) => coinCount += 2 * more;
 
 	public bool showRaiseBtn { get; private set; } = true;

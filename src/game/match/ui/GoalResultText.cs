@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The big word that says how a kick ended.</summary>
+/// <summary>Shows the result of a shot as a large text, such as "GOAL!".</summary>
 public static class GoalResultText
 {
 	public enum GoalResult
@@ -10,27 +10,27 @@ public static class GoalResultText
 		GreatSave,
 		Goal,
 
-		/// <summary>The opponent has missed.</summary>
+		/// <summary>The opponent missed the goal.</summary>
 		Out,
 
-		/// <summary>The opponent has scored.</summary>
+		/// <summary>The opponent scored.</summary>
 		OhNo,
 
-		// What became of my shot.
+		// The local player's shot was saved or missed the goal.
 		Saved,
 		Post,
 		Bar,
 		High,
 		Wide,
 
-		// The frame has saved me.
+		// The opponent hit the post or the bar.
 		LuckyPost,
 		LuckyBar,
 
-		/// <summary>The opponent has scored through my hands.</summary>
+		/// <summary>The opponent scored, although the local player's keeper touched the ball.</summary>
 		Slipped,
 
-		/// <summary>My time ran out, and the keeper has the ball that was kicked for me.</summary>
+		/// <summary>The local player didn't shoot in time, and the automatic shot didn't go in.</summary>
 		TooSlow,
 	}
 
@@ -47,7 +47,7 @@ public static class GoalResultText
 
 	static Timer? end;
 
-	/// <summary>The word on the screen.</summary>
+	/// <summary>The node of the visible result text, or null if there is none.</summary>
 	public static Node? GameResult_Text { get; private set; }
 
 	public static void Show(GoalResult goalResult)
@@ -71,7 +71,7 @@ public static class GoalResultText
 
 	public static void Hide()
 	{
-		// The timer of an earlier word must not take the next one away too soon.
+		// Cancel the timer of the previous text. Otherwise it would remove the next text too early.
 		Timer.Cancel(end);
 		end = null;
 		GameResult_Text.Live()?.Destroy();

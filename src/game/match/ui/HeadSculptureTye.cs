@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Whose portrait a widget shows.</summary>
+/// <summary>Determines whose portrait a widget shows.</summary>
 public enum HeadSculptureTye
 {
 	MySculpture,

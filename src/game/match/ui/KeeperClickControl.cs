@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows where the keeper's finger is: a light mark that pops up, a trail behind it, and for the lessons a ring that closes in.
-/// It only shows; the keeping view reads the touches.
+/// Marks the keeper's swipes on the screen with a light spot and a trail. In the tutorial, a shrinking ring shows when to tap. The input
+/// itself is handled by <see cref="VC_Keeping"/>.
 /// </summary>
 public sealed class KeeperClickControl : Component
 {
@@ -61,12 +61,12 @@ public sealed class KeeperClickControl : Component
 		return instance;
 	}
 
-	/// <param name="pos">pixels from the lower left, like all places here</param>
+	/// <param name="pos">The position of the pointer, in pixels from the lower left corner</param>
 	public static void ShowLightState(Vector2 pos)
 	{
 		if (CheckInstance() is not { } hint)
 			return;
-		// The end of the touch before must not take this one's mark away.
+		// Cancel the timer of the previous touch. Otherwise it would hide the new mark.
 		Timer.Cancel(hint.hideTimer);
 		hint.Show(ring: false, dark: false, light: true);
 		hint.PopUp();
@@ -85,7 +85,7 @@ public sealed class KeeperClickControl : Component
 
 	public static void OnEndDrag(Vector2 pos) => CheckInstance()?.Hide(pos);
 
-	/// <summary>The camera goes along with the dive; the mark stays on the point of the scene to which he was sent.</summary>
+	/// <summary>Keeps the mark on the point that the keeper dives to, while the camera follows the dive.</summary>
 	public static void Pin(Camera eye, Vector3 point)
 	{
 		if (instance.Live() is { } hint)
@@ -106,7 +106,7 @@ public sealed class KeeperClickControl : Component
 		hint.FadeMark(desAlpha, time, callBack);
 	}
 
-	/// <summary>A ring closes in on the place and leaves the light mark.</summary>
+	/// <summary>Shrinks a ring around a screen position, then lights up the mark in its centre.</summary>
 	public static void FadeDarkToLight(Vector2 screenPos, float duration)
 	{
 		if (CheckInstance() is not { } hint)

@@ -3,10 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Tells under the score that nothing comes from the other player, and after a moment how long the match still waits for him.</summary>
+/// <summary>
+/// Shows a warning below the score when the opponent's connection is interrupted. After a moment, it also shows how long the match waits
+/// for them.
+/// </summary>
 public sealed class LinkSign : Component
 {
-	/// <summary>Seconds of silence from which on words stand beside the sign.</summary>
+	/// <summary>How long the opponent's connection must be interrupted before the warning contains a text, in seconds.</summary>
 	const float TextDelay = 3;
 
 	int shown;

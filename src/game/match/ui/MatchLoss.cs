@@ -3,11 +3,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What a match has cost, or brought in spite of it, each kind with its sign.</summary>
+/// <summary>Shows how a match has changed the player's coins, points, fans and energy.</summary>
 public sealed class MatchLoss : Component
 {
-	/// <summary>What has stayed as it was is not shown.</summary>
-	/// <returns>whether anything has not</returns>
+	/// <summary>Shows the values that have changed and hides the others.</summary>
+	/// <returns>Whether any value has changed</returns>
 	public bool Show(int coins, int points, int fans, int energy = 0)
 	{
 		foreach (var (name, change) in (ReadOnlySpan<(string, int)>)[("LoseCoinText", coins), ("LosePointsText", points), ("LoseFansText", fans), ("LoseEnergyText", energy)])

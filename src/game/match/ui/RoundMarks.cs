@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A row of kicks on a score board: a goal, a miss, or the number of a round still to come.</summary>
+/// <summary>A row of round results on the scoreboard. Each slot shows a goal, a miss, or the number of a future round.</summary>
 sealed class RoundMarks
 {
 	readonly List<(Image? Mark, Text? Number)> slots = [];
@@ -11,10 +11,10 @@ sealed class RoundMarks
 
 	public Sprite? Miss { get; init; }
 
-	/// <summary>Under the number of a round still to come; without it nothing is there.</summary>
+	/// <summary>The background image for the number of a future round, or null for none.</summary>
 	public Sprite? Open { get; init; }
 
-	/// <summary>Takes the first slots of the row and hides its others.</summary>
+	/// <summary>Uses the first children of the row as slots and hides the others.</summary>
 	public void SetUp(Node row, int count)
 	{
 		slots.Clear();
@@ -27,7 +27,7 @@ sealed class RoundMarks
 		}
 	}
 
-	/// <param name="first">the round of the first slot, counted from 1</param>
+	/// <param name="first">The number of the round in the first slot, counted from 1</param>
 	public void Show(List<bool> results, int first)
 	{
 		for (var i = 0; i < slots.Count; i++)
@@ -43,7 +43,6 @@ sealed class RoundMarks
 			if (number == null)
 				continue;
 			number.Value = round.ToString();
-			// The mark takes the number's place.
 			number.Alpha = played ? 0 : 1;
 		}
 	}

@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The score board that stays over a match from its beginning to its end: names, flags, portraits, score and a mark for each
-/// kick. It also books each round with the match, and carries the offers to raise the stake.
+/// The scoreboard of a match: names, flags, portraits, score, and the result of each shot. Also stores the results of the rounds and lets
+/// the players raise the stake.
 /// </summary>
 public sealed class ScoreBoard : WidgetBase
 {
@@ -25,7 +25,7 @@ public sealed class ScoreBoard : WidgetBase
 
 	static ScoreBoard? instance;
 
-	/// <summary>What one raise adds from each side.</summary>
+	/// <summary>How many coins a raise costs each player.</summary>
 	public uint RaiseStake { get; private set; }
 
 	static Game Game => Game.Instance;
@@ -34,11 +34,11 @@ public sealed class ScoreBoard : WidgetBase
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <summary>Rounds that a bar shows at once; 0 hides the bars.</summary>
+	/// <summary>How many rounds the scoreboard shows for each player. 0 hides them.</summary>
 	internal static int RoundCount => Lesson.Practises ? SinglePlayerSever.BeginnerRounds : DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
-	/// <summary>The second kick of each extra pair can end the match.</summary>
+	/// <summary>Whether the next shot is the second one of a round in sudden death, which can decide the match.</summary>
 	internal static bool IsDecisiveShot
 	{
 		get
@@ -119,7 +119,7 @@ public sealed class ScoreBoard : WidgetBase
 			ShowSearch();
 	}
 
-	/// <summary>Somebody is looked for.</summary>
+	/// <summary>Shows that the game is searching for an opponent.</summary>
 	internal void ShowSearch()
 	{
 		SetOppName("");
@@ -190,21 +190,21 @@ public sealed class ScoreBoard : WidgetBase
 		oppScoreBoard.Show(opp, page);
 	}
 
-	/// <summary>Both bars turn to the next page with the first kick on it, whoever takes it.</summary>
+	/// <summary>Returns the first round on the visible page of the scoreboard. Both players' rows turn to the next page together.</summary>
 	public static int FirstRoundOfPage(int roundCount, int myKicks, int oppKicks) =>
 		roundCount < 1 ? 1 : (Math.Max(1, Math.Max(myKicks, oppKicks)) - 1) / roundCount * roundCount + 1;
 
 	public void RefeshHomeOrVisit() => ApplyKitColours(myBg, oppBg);
 
-	/// <summary>A house stands beside the name of who plays at home.</summary>
-	/// <param name="known">the two have been told</param>
+	/// <summary>Shows a house next to the name of the home player.</summary>
+	/// <param name="known">Whether the players have been told who plays at home</param>
 	void ShowHome(bool known)
 	{
 		this.SetShown("MyHome", known && DataCenter.Instance.IsHome);
 		this.SetShown("OppHome", known && !DataCenter.Instance.IsHome);
 	}
 
-	/// <summary>Gives two bars the colours that the two sides wear.</summary>
+	/// <summary>Colours two bars like the players' jerseys.</summary>
 	public void ApplyKitColours(Image? mine, Image? opponents)
 	{
 		if (mine != null)
@@ -279,12 +279,12 @@ public sealed class ScoreBoard : WidgetBase
 		}
 	}
 
-	/// <summary>Both have paid their fee for this match.</summary>
+	/// <summary>Whether both players have paid an entry fee for this match.</summary>
 	bool hasPot;
 
 	void ShowRounds(bool rounds)
 	{
-		// A friend may have led him to another stadium than the one in which he began to search.
+		// Update the number of rounds: the match can take place in a different stadium than the one the player selected.
 		if (rounds)
 		{
 			SetUpRounds();
@@ -293,7 +293,7 @@ public sealed class ScoreBoard : WidgetBase
 		else
 			myRounds.Active = oppRounds.Active = false;
 		myFans.Active = oppFans.Active = !rounds;
-		// Robots answer no raise, and friends play for nothing.
+		// Robots never answer a raise, and matches between friends have no stake.
 		stakes.SetShown(rounds && hasPot && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false });
 	}
 
@@ -326,7 +326,7 @@ public sealed class ScoreBoard : WidgetBase
 		flashButton.Active = false;
 	}
 
-	// Both sides' fees; each match starts with a pot of its own.
+	// Each match starts with a new pot that contains both entry fees.
 	void FillPot()
 	{
 		RaiseStake = (uint)DataCenter.Instance.enterFee;
@@ -365,7 +365,7 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(false);
 	}
 
-	/// <summary>Below the pot, since the match goes on and the goal must stay free.</summary>
+	/// <summary>Asks below the pot instead of in a window: the match continues, and the goal must stay visible.</summary>
 	void AskToAccept()
 	{
 		this.Write("RaiseQuestionText", TextManager.Instance.Fill(Texts.RaisedStakeQuestion, RaiseStake));
@@ -375,7 +375,9 @@ public sealed class ScoreBoard : WidgetBase
 		flashButton.SetShown(false);
 	}
 
-	/// <summary>The pot on his board has grown by his own yes.</summary>
+	/// <summary>
+	/// Whether the local player has accepted a raise that the server hasn't confirmed yet. The displayed pot already contains it.
+	/// </summary>
 	bool hasAccepted;
 
 	void Answer(bool accepted)
@@ -390,11 +392,13 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(accepted);
 	}
 
-	// After a broken link it comes unasked, once for each raise of the match. Who was asked hears a no when he is too late.
+	// After a reconnect, the server sends this message again for each raise of the match. It also sends a refusal if the player has
+	// accepted too late.
 	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;
-		// With an amount it is no refusal: the next ball came before an answer.
+		// If the answer contains an amount, the opponent hasn't refused: the next shot started before they could answer. The player can ask
+		// again.
 		canRaise = accepted || answer.Money > 0;
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);
@@ -406,7 +410,7 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(canRaise);
 	}
 
-	/// <summary>The match is over, and the pot flies to who has won it.</summary>
+	/// <summary>Moves the coins from the pot to the winner after the match.</summary>
 	public void PayOut(bool toMe)
 	{
 		if (!hasPot || Node.Get<Text>("CurrentStakeText") is not { } pot || Node.FindChildRecursive(toMe ? "MyPortrait" : "OppPortrait") is not { } winner)

@@ -3,12 +3,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The way of a finger over the screen: a row of dots on a soft shade, from white to gold.</summary>
+/// <summary>Draws the path of a swipe as a row of dots on a soft shadow. The dots change their colour along the path.</summary>
 public sealed class SwipeTrail : Graphic
 {
 	readonly List<Vector3> points = [];
 
-	/// <summary>Canvas units.</summary>
+	/// <summary>The diameter of a dot, in canvas units.</summary>
 	public float DotSize { get; set; } = 11;
 
 	public float DotDistance { get; set; } = 27;
@@ -21,10 +21,10 @@ public sealed class SwipeTrail : Graphic
 
 	public Sprite? Dot { get; set; }
 
-	/// <summary>Stands where the finger is.</summary>
+	/// <summary>An optional node that marks the end of the trail.</summary>
 	public Node? Tip { get; set; }
 
-	/// <summary>On the world's canvas plane.</summary>
+	/// <summary>The points of the trail, in world coordinates on the canvas plane.</summary>
 	public IReadOnlyList<Vector3> Points => points;
 
 	public void Clear()
@@ -72,7 +72,7 @@ public sealed class SwipeTrail : Graphic
 			DrawDots(painter, way);
 	}
 
-	// Neighbouring pieces share their edge, so that the shade is nowhere twice as dark.
+	// Neighbouring segments share an edge. If they overlapped, the shadow would be darker there.
 	void DrawShade(CanvasPainter painter, ReadOnlySpan<Vector2> way)
 	{
 		var shade = new Colour(0.02f, 0.05f, 0.1f, 0.25f * Colour.A);

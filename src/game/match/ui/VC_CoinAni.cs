@@ -5,10 +5,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Before a match both fees fly into the pot, after it the pot to who has won.</summary>
+/// <summary>
+/// Animates the stake of a match. Before the match, both entry fees fly into the pot. Afterwards, the pot flies to the winner.
+/// </summary>
 public sealed class VC_CoinAni : Component
 {
-	/// <summary>A count takes at most so many steps.</summary>
+	/// <summary>The maximum number of steps in which a number of coins counts up or down.</summary>
 	const int CountSteps = 50;
 
 	const float CountTime = 1.15f, FlightTime = 1;
@@ -31,7 +33,7 @@ public sealed class VC_CoinAni : Component
 			text!.Value = value.ToString(CultureInfo.InvariantCulture);
 	}
 
-	/// <summary>Both sides' fees fly into the pot.</summary>
+	/// <summary>Moves both players' entry fees into the pot.</summary>
 	public void StartCoinAnimation()
 	{
 		matchView.SetShown(true);
@@ -44,7 +46,7 @@ public sealed class VC_CoinAni : Component
 		}
 	}
 
-	/// <summary>Ten coins; then this component goes.</summary>
+	/// <summary>Moves the pot to the winner, then destroys this node.</summary>
 	public void PayOut(Text pot, Node winner)
 	{
 		const int Coins = 10;
@@ -73,7 +75,7 @@ public sealed class VC_CoinAni : Component
 		Tween.Run(FlightTime, t => coin.Position = OnCurve(path, t), coin).With(Ease.InOut).After(delay).OnDone(() => landed?.Invoke(coin));
 	}
 
-	/// <summary>A smooth way through all points.</summary>
+	/// <summary>Interpolates a smooth curve through all points of the path.</summary>
 	static Vector3 OnCurve(Vector3[] path, float t)
 	{
 		var at = Math.Clamp(t, 0, 1) * (path.Length - 1);
@@ -83,7 +85,7 @@ public sealed class VC_CoinAni : Component
 		return 0.5f * (2 * b + (c - a) * s + (2 * a - 5 * b + 4 * c - d) * s * s + (3 * b - a - 3 * c + d) * s * s * s);
 	}
 
-	/// <summary>Counts a text from one number to another.</summary>
+	/// <summary>Counts a number of coins up or down.</summary>
 	public IEnumerator ChangeCoinValue(int before, int later, float totalTime, Text? text)
 	{
 		var way = Math.Abs(later - before);

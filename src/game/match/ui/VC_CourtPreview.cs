@@ -6,7 +6,10 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>Flies over the stadium while both players wait where the first round puts them, then tells the server that they are ready.</summary>
+/// <summary>
+/// Moves the camera through the stadium while both players wait in position for the first round. Then notifies the server that this client
+/// is ready.
+/// </summary>
 public sealed class VC_CourtPreview : ViewComponetBase
 {
 	static readonly string[] flights = ["StadiumPreview1", "StadiumPreview2"];
@@ -15,7 +18,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 	(Vector3 Place, Quaternion Turn) before;
 	int flight;
 
-	/// <summary>The flight goes by logic frames, so that it takes as long everywhere.</summary>
+	/// <summary>Whether the camera moves in logic frames, so that the flight takes equally long on every computer.</summary>
 	public bool useFixupdateMode { get; set; } = true;
 
 	static bool IsTutorial => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
@@ -35,7 +38,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 			viewRoot!.GetOrAdd<CanvasGroup>().Alpha = 0;
 	}
 
-	/// <summary>Ball, players and sound of the stadium, as the first round needs them.</summary>
+	/// <summary>Places the ball and the players for the first round and starts the stadium's background sound.</summary>
 	internal static void SetUpFirstRound(Ball ball, Player mine, Player opponent)
 	{
 		Game.Instance.SetKickSpot(3);

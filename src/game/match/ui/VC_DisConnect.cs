@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Tidies the pitch up behind the notice that the link was lost.</summary>
+/// <summary>Resets the ball and the players behind the message that the connection was lost.</summary>
 public sealed class VC_DisConnect : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)

@@ -1,17 +1,17 @@
 namespace ZT4.Client;
 
-/// <summary>What shooting and keeping share: the crowd's chant every half minute, and a trail behind the finger.</summary>
+/// <summary>The common part of the shooter's and the keeper's controls. Also lets the crowd sing regularly.</summary>
 public abstract class VC_Fight : ViewComponetBase
 {
 	const string ChantTimer = "Chant";
 
-	/// <summary>Seconds from one song to the next, and between two looks at whether it may begin.</summary>
+	/// <summary>The time between two songs of the crowd, and between two attempts to start one, in seconds.</summary>
 	const float ChantEvery = 30, ChantWait = 0.5f;
 
-	/// <summary>How each ball of a series stood at the last look.</summary>
+	/// <summary>The last known result of each ball in a series.</summary>
 	readonly Dictionary<Ball, BallResult> lastResults = [];
 
-	/// <summary>He has never played, and may not know how.</summary>
+	/// <summary>Whether the player has never finished a match and may need help.</summary>
 	protected static bool IsFirstMatch => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
 
 	public override void OnOpen(object?[] paras)
@@ -22,7 +22,7 @@ public abstract class VC_Fight : ViewComponetBase
 			Timer.Register(ChantEvery, OnChant, ChantTimer);
 	}
 
-	/// <summary>True once for each result of each ball.</summary>
+	/// <summary>Whether the ball's result has changed since the last call.</summary>
 	protected bool HasNewResult(Ball one)
 	{
 		if (one.BallState == BallState.Ready || one.BallResult == lastResults.GetValueOrDefault(one))
@@ -33,7 +33,7 @@ public abstract class VC_Fight : ViewComponetBase
 
 	public static void OnChant() => Timer.Register(SpectatorManager.Sing() ? ChantEvery : ChantWait, OnChant, ChantTimer);
 
-	/// <summary>The match is over, or left.</summary>
+	/// <summary>Stops the crowd's songs when the match ends or the player leaves it.</summary>
 	public static void StopSongs()
 	{
 		Timer.Cancel(Timer.GetTimerByName(ChantTimer));

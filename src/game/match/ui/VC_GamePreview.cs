@@ -4,7 +4,9 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>For those who play again and know the stadium: the camera passes both players' faces, and the match begins.</summary>
+/// <summary>
+/// A short introduction for players who start another match from the result screen. The camera moves past both players' faces.
+/// </summary>
 public sealed class VC_GamePreview : ViewComponetBase
 {
 	const float FlightTime = 3;
@@ -24,7 +26,7 @@ public sealed class VC_GamePreview : ViewComponetBase
 			return;
 		}
 		before = (eye.Position, eye.Rotation);
-		// The points hang on the camera and go with it.
+		// Store the start and end positions first: both points are children of the camera and move with it.
 		var (from, to) = ((start.Position, start.Rotation), (end.Position, end.Rotation));
 		Tween.Run(FlightTime, t => eye.SetPose(Vector3.Lerp(from.Position, to.Position, t), Quaternion.Slerp(from.Rotation, to.Rotation, t)), eye)
 			.With(Ease.InOut).OnDone(RedirectToIntroView);

@@ -5,8 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// A player's portrait on the match screens: the head on a home or away frame, under a shade that counts down like a clock,
-/// with a text on it.
+/// A player's portrait on the match screens. A dark overlay shows the remaining time like a clock, and can contain a text.
 /// </summary>
 public sealed class VC_HeadSculpture : ViewComponetBase
 {
@@ -17,10 +16,12 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	Sprite? homePlayerBg, visitPlayerBg;
 	bool cacheFlag;
 
-	/// <summary>Grows with each picture that is set or asked for, so that a late one cannot replace a newer.</summary>
+	/// <summary>
+	/// Counts the pictures that were set or requested. If a requested picture arrives late, it doesn't replace a newer one.
+	/// </summary>
 	int pictures;
 
-	/// <summary>Starts with an empty shade instead of none.</summary>
+	/// <summary>Whether the portrait starts with a visible overlay.</summary>
 	public bool showSculptrueMask { get; set; }
 
 	public HeadSculptureTye headSculptureType { get; set; } = HeadSculptureTye.OtherPlayer;
@@ -52,7 +53,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 		headImage.Texture = texture;
 	}
 
-	/// <summary>Shows a head icon once it has arrived, unless another picture was set meanwhile.</summary>
+	/// <summary>Loads a profile picture and shows it, unless another picture was set in the meantime.</summary>
 	public void SetHeadSculpture(string path)
 	{
 		SetHeadSculpture((Texture?)null);
@@ -76,7 +77,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 		return mask;
 	}
 
-	/// <param name="progress">1 uncovers the portrait, 0 covers it</param>
+	/// <param name="progress">How much of the portrait is visible, from 0 to 1</param>
 	public void SetMaskProgress(float progress)
 	{
 		SetUp();

@@ -4,20 +4,23 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What was wrong with my keeper's dive when a ball has gone in. The advice after a defeat speaks of it.
+// Determines what the local player's keeper did wrong when the opponent scored. The advice after a defeat is based on it.
 partial class VC_Keeping
 {
-	/// <summary>Milliseconds that the quickest dive takes, and for which his hands stay where it led them.</summary>
+	/// <summary>The duration of the fastest dive, and how long the keeper's hands stay at their target, in milliseconds.</summary>
 	const float MinDiveTime = 200, HoldTime = 200;
 
-	/// <summary>Game units beside the ball beyond which no haste would have helped, and to the side that he reaches without leaving his place.</summary>
+	/// <summary>
+	/// How far a dive can miss the ball and still count as late instead of misplaced, and how far the keeper reaches without diving. Both
+	/// in pitch coordinates.
+	/// </summary>
 	const float MisplacedDistance = 250, StandingReach = 70;
 
-	/// <summary>A dive that no ball has answered yet.</summary>
-	/// <param name="At">the round's time</param>
-	/// <param name="Mark">where his hands were sent</param>
-	/// <param name="From">milliseconds after which they save there</param>
-	/// <param name="Until">and after which they are gone again</param>
+	/// <summary>The keeper's last dive, if no shot has been decided since.</summary>
+	/// <param name="At">When the dive started, in the round's time</param>
+	/// <param name="Mark">The target of the keeper's hands</param>
+	/// <param name="From">When the hands reach the target, in milliseconds after the start of the dive</param>
+	/// <param name="Until">When the hands leave the target, in milliseconds after the start of the dive</param>
 	readonly record struct Dive(uint At, bool BeforeKick, Vector2 Mark, float From, float Until);
 
 	void RecordDive(SGKeepingParams dive)
@@ -29,7 +32,7 @@ partial class VC_Keeping
 			MathF.Abs(side) < StandingReach ? MinDiveTime : MathF.Max(time, MinDiveTime), time + HoldTime);
 	}
 
-	/// <summary>Each ball is for one dive.</summary>
+	/// <summary>Records the keeper's mistake if the shot went in. A dive only counts for one shot.</summary>
 	void RecordMistake(Ball shot)
 	{
 		if (shot.BallResult == BallResult.Goal && !FrameManager.Instance.Replaying)
@@ -50,7 +53,9 @@ partial class VC_Keeping
 		return beside < MisplacedDistance && before < dive.From ? KeeperMistake.TooLate : KeeperMistake.WrongPlace;
 	}
 
-	/// <summary>Who touches when the ball has just gone in wanted to dive for it.</summary>
+	/// <summary>
+	/// Detects a dive that came too late. If the player taps shortly after a goal, the keeper didn't stand still on purpose.
+	/// </summary>
 	void DetectLateDive()
 	{
 		const uint Late = 2500;

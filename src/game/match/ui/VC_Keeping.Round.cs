@@ -3,27 +3,29 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The view is kept from round to round. What a round changes ends with it: the next one begins with a new object.
+// The view is reused in every round. All values that a round changes are in this object, which is replaced at the end of the round.
 partial class VC_Keeping
 {
 	SaveRound save = new();
 
 	sealed class SaveRound
 	{
-		/// <summary>The camera still moves to its place behind the goal.</summary>
+		/// <summary>Whether the camera is still moving to its position behind the goal.</summary>
 		public bool KeeperCameraUpdate;
 
-		/// <summary>Steps to the side that wait, the way of the present one, and its logic frames that are left.</summary>
+		/// <summary>
+		/// Sidesteps that haven't started yet, the direction of the current sidestep, and how many logic frames of it remain.
+		/// </summary>
 		public readonly Queue<SyncMovingCmdMsg.Types.Direction> BufferedMoveCmds = [];
 
 		public bool PressLeft, PressRight;
 
 		public int CountFrame = -1;
 
-		/// <summary>The finger is down, or has just left.</summary>
+		/// <summary>Whether the pointer is pressed, and whether it has just been released.</summary>
 		public bool Slide, EndSlide;
 
-		/// <summary>Where he is to leap, and the ball that the last touch was for.</summary>
+		/// <summary>Where the player has tapped to make the keeper dive, and which ball was approaching at the last tap.</summary>
 		public readonly List<Vector2> CachedDivePoints = [];
 
 		public Ball? TargetBall;
@@ -32,16 +34,22 @@ partial class VC_Keeping
 
 		public Dive? Dive;
 
-		/// <summary>Game units to the side from where he fell to where he is to stand, beyond what the clip takes him.</summary>
+		/// <summary>
+		/// How far the keeper still has to move back to the middle after a dive, beyond the movement of the animation, and where they fell.
+		/// Both in pitch coordinates.
+		/// </summary>
 		public float ReturnDistance, FallPosition;
 
-		/// <summary>Where he was drawn when he began to rise: a dive too far out is drawn inside the goal.</summary>
+		/// <summary>
+		/// The offset between the keeper's model and the keeper's position after a dive. After a long dive, the model is drawn inside the
+		/// goal.
+		/// </summary>
 		public Vector3 ModelOffset;
 
-		/// <summary>How the ball stood at the last look.</summary>
+		/// <summary>The ball's result in the previous logic frame.</summary>
 		public BallResult LastResult;
 
-		/// <summary>Copies follow him; null while he has no such skill.</summary>
+		/// <summary>Whether after-images follow the keeper. Null if the keeper isn't using the skill for it.</summary>
 		public bool? HasAfterImages;
 
 		public Vector3 LastChestPosition;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-// In a series the balls keep coming, also while he lies on the grass.
+// In career levels with a series of balls, the next ball comes even while the keeper is on the ground.
 public sealed partial class VC_Keeping
 {
-	/// <summary>How much faster than usual he is on his feet again, since the next ball waits for him.</summary>
+	/// <summary>How much faster the keeper gets up in a series of balls.</summary>
 	const float SeriesSpeed = 2.2f;
 
 	static bool IsSeriesKeeper => IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true };
@@ -13,22 +13,25 @@ public sealed partial class VC_Keeping
 	void RememberTargetBall() =>
 		save.TargetBall = Ball.ActiveBalls.Find(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow }) ?? Ball.GetBall();
 
-	/// <summary>A touch waits until he stands again. If its ball is past by then, or the next of a series not kicked yet, leaping would cost him that one.</summary>
+	/// <summary>
+	/// Cancels a dive that was requested while the keeper was getting up, if its ball has already been decided or, in a series, hasn't been
+	/// kicked yet. Otherwise the keeper would miss the next ball.
+	/// </summary>
 	void DiscardLateDives()
 	{
 		if (HaveDived && (save.TargetBall is { BallResult: not BallResult.Unknow } || IsSeriesKeeper && save.TargetBall is { BallState: BallState.Ready }))
 			save.CachedDivePoints.Clear();
 	}
 
-	/// <summary>Nobody stays on the grass for long when the next shooter is there.</summary>
+	/// <summary>In a series of balls, shortens the time that the keeper lies on the ground.</summary>
 	void ShortenLanding()
 	{
 		if (IsSeriesKeeper && keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding) is { CurrentStateProgress: PlayerState.StateProgress.active })
 			AnimationSpeed = SeriesSpeed;
 	}
 
-	/// <summary>He cannot step aside here, so he scrambles back to the middle while he gets up.</summary>
-	/// <param name="x">scene units that the clip takes him aside</param>
+	/// <summary>Starts to move the keeper back to the middle while they get up. In a series of balls, the keeper can't sidestep.</summary>
+	/// <param name="x">How far the animation itself moves the keeper sideways, in metres</param>
 	void StartReturn(float x)
 	{
 		if (!IsSeriesKeeper)

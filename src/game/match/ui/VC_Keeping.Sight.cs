@@ -3,22 +3,25 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Who keeps must see the ball as long as he can act: where my keeper's back hides it, he turns to glass. A dive is seen whole.
+// Keeps the ball visible for the local player. If the keeper's back hides the ball, the keeper becomes transparent until they dive.
 partial class VC_Keeping
 {
-	/// <summary>What is left of him, and the seconds that the change takes.</summary>
+	/// <summary>The opacity of a keeper who hides the ball, and the duration of the fade in seconds.</summary>
 	const float HiddenBallOpacity = 0.5f, FadeTime = 0.12f;
 
-	/// <summary>Metres from his middle that hide a ball, those that only hair or a hat reaches, and from him within which the ball is at his hands already.</summary>
+	/// <summary>
+	/// Half the width of the keeper's back, how far hair or a hat can reach, and the distance at which the ball is already at the keeper's
+	/// hands. All in metres.
+	/// </summary>
 	const float HalfBackWidth = 0.3f, MaxHairWidth = 0.7f, CatchDistance = 1.2f;
 
-	/// <summary>From his chest to his feet and to the middle of his face, as shares of the way to the top of his head.</summary>
+	/// <summary>The positions of the feet and the face, relative to the distance between the chest and the top of the head.</summary>
 	const float FeetPosition = 1.2f, FacePosition = 0.7f;
 
 	PlayerHeadMaskBallSetting? hair;
 	float opacity = 1;
 
-	// The keeper's hair may hide the ball; his hair box tells.
+	// Creates the hit box of the keeper's hair, which can also hide the ball.
 	void PlayerHairCollider()
 	{
 		hair = keeper.Node.GetOrAdd<PlayerHeadMaskBallSetting>();
@@ -46,7 +49,7 @@ partial class VC_Keeping
 		var sight = Vector3.Lerp(eye, at, (back.Z - eye.Z) / (at.Z - eye.Z));
 		var up = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.InterpolatedPosition ?? back) - back;
 		var beside = DistanceToLine(sight, back - up * FeetPosition, back + up * FacePosition);
-		// A skill can make him a giant.
+		// A skill can enlarge the keeper.
 		var size = keeper.GetModel()?.Scale.X ?? 1;
 		return beside < HalfBackWidth * size || beside < MaxHairWidth * size && IsHiddenByHair(eye, at);
 	}

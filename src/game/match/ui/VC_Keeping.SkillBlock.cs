@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The seconds before the run in which the keeper may choose skills, but not dive.
+// The time before the run-up, in which the keeper can activate skills but can't dive yet.
 public sealed partial class VC_Keeping
 {
 	const float SkillSeconds = 5;
@@ -13,10 +13,10 @@ public sealed partial class VC_Keeping
 	Text? skillReadyTimeText, tempSkillReadyTimeText;
 	Image? skillReadyAnimationImage, skillReadyBgImage;
 
-	/// <summary>Colours of the ring from empty to full.</summary>
+	/// <summary>The colours of the countdown ring, from empty to full.</summary>
 	public Colour[] SkillGradient { get; set; } = [new(0.94f, 0.27f, 0.24f), new(1, 0.76f, 0.18f), new(0.39f, 0.86f, 0.37f)];
 
-	/// <summary>While a robot waits, so does this clock.</summary>
+	/// <summary>The time since the last frame, in seconds. 0 while the round is paused.</summary>
 	static float ElapsedTime => Win_MatchMenu.IsRoundPaused ? 0 : Clock.Delta;
 
 	void OpenSkillBlock()
@@ -83,7 +83,7 @@ public sealed partial class VC_Keeping
 		}
 	}
 
-	/// <summary>The ring shrinks and changes its colour while the time runs out. Fewer skills make it smaller.</summary>
+	/// <summary>Shrinks the countdown ring and changes its colour. The ring is smaller if fewer skills are equipped.</summary>
 	IEnumerator SkillCountTimeAnimation(int equippedSkillCount)
 	{
 		if (skillReadyAnimationImage is not { } ring || skillReadyBgImage is not { } ground)

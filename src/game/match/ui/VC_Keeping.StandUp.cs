@@ -2,16 +2,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Back on his feet after a dive.
+// Lets the keeper get up after a dive.
 public sealed partial class VC_Keeping
 {
-	/// <summary>The place in the stand-up clip at which the keeper can act again.</summary>
+	/// <summary>The progress of the get-up animation at which the keeper can act again, from 0 to 1.</summary>
 	const float StandUpOverTime = 0.8f;
 
-	/// <summary>Scene units from a post within which a series keeper walks back first.</summary>
+	/// <summary>If the keeper is closer than this to a post, they first walk back towards the middle. In metres.</summary>
 	const float PostDistance = 1.5f;
 
-	/// <summary>How a landed keeper rises, and how far the clip takes him sideways in the scene.</summary>
+	/// <summary>
+	/// Returns the animation with which the keeper gets up after a landing, and how far it moves the keeper sideways in metres.
+	/// </summary>
 	static (AnimationId Clip, float X)? StandUpOf(AnimationId landing) => landing switch
 	{
 		AnimationId.GkShortJumpLNB => (AnimationId.gkSaveMiddleLNbGetUp, 1.58f),
@@ -60,7 +62,7 @@ public sealed partial class VC_Keeping
 			ReStartKeep(false);
 	}
 
-	// The kick is decided. Who lies on the grass stays so, and who caught the ball standing already shows it; who came down on his feet shows what he feels.
+	// After the shot is decided, a keeper on the ground stays there. A keeper who landed on their feet reacts to the result.
 	void StayDown()
 	{
 		keeper.StateMachine.Stop();
@@ -69,7 +71,7 @@ public sealed partial class VC_Keeping
 			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 	}
 
-	// A round can end, or begin again as its replay, while he is still getting up.
+	// The round can end or be replayed before the keeper has got up.
 	void CancelStandUp()
 	{
 		save.ReturnDistance = 0;
@@ -98,7 +100,8 @@ public sealed partial class VC_Keeping
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperReuturnStart));
 		else if (IsDecided)
 		{
-			// The clip has taken him aside, and so has his place now: what he feels must not grow out of both.
+			// The animation has moved the keeper sideways, and their position has been updated to match. Restart from the default pose so
+			// that the movement isn't applied twice.
 			keeper.SetAnimationClip(AnimationId.GkReady);
 			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 		}

@@ -7,12 +7,12 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// The goalkeeper's half of every round. For my keeper it turns touches into steps and dives; for either keeper it carries out
-/// the commands when their frame comes, brings him back on his feet and watches how the shot ends.
+/// Controls the keeper in every round. Turns the local player's input into sidesteps and dives, executes both players' commands in their
+/// logic frames, and checks the result of each shot.
 /// </summary>
 public sealed partial class VC_Keeping : VC_Fight
 {
-	/// <summary>Scene units from the middle beyond which a dive further outwards is refused.</summary>
+	/// <summary>How far from the middle of the goal the keeper can be and still dive further outwards, in metres.</summary>
 	const float KeeperMaxHorDis = 8;
 
 	Player keeper = null!;
@@ -22,7 +22,7 @@ public sealed partial class VC_Keeping : VC_Fight
 	float keeperMoveSpeed, keeperMoveStep, minKeeperY, maxKeeperY;
 	int keepOnceStepNeedFrame;
 
-	/// <summary>A dive was carried out and the keeper does not stand again yet.</summary>
+	/// <summary>Whether the keeper has dived and isn't back on their feet yet.</summary>
 	public bool HaveDived { get => save.HasDived; private set => save.HasDived = value; }
 
 	static Game Game => Game.Instance;
@@ -96,7 +96,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeperCameraAnimator?.Play("KeeperCameraFadeIn");
 		keeperCameraAnimator?.Update(0);
 		save.KeeperCameraUpdate = true;
-		// A pupil's impatient click would have him dive before the ball is there.
+		// Block the screen while the camera moves. In the tutorial, an impatient click would make the keeper dive too early.
 		if (Lesson.Running)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 
@@ -193,7 +193,7 @@ public sealed partial class VC_Keeping : VC_Fight
 			AddToMoveBuffer(direction);
 	}
 
-	/// <summary>Two opposite wishes cancel all that waits.</summary>
+	/// <summary>Queues a sidestep. A sidestep in the opposite direction clears the queue instead.</summary>
 	public void AddToMoveBuffer(SyncMovingCmdMsg.Types.Direction direction)
 	{
 		if (save.BufferedMoveCmds.Count > 0 && save.BufferedMoveCmds.Last() != direction)
@@ -262,7 +262,9 @@ public sealed partial class VC_Keeping : VC_Fight
 			keeper.SetAnimationClip(AnimationId.GkReady);
 	}
 
-	/// <summary>The copies of one who lies still would only cover him.</summary>
+	/// <summary>
+	/// Whether the keeper moves fast enough for after-images. If the keeper lies still, after-images would only cover them.
+	/// </summary>
 	bool IsInMotion()
 	{
 		const float MetresASecond = 0.6f;
@@ -272,7 +274,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		return way > MetresASecond * Time.DeltaTimeS;
 	}
 
-	/// <param name="show">null while he has no such skill</param>
+	/// <param name="show">Whether after-images follow the keeper, or null if the keeper isn't using the skill for it</param>
 	void ShowAfterImages(bool? show)
 	{
 		if (show == save.HasAfterImages)
@@ -338,7 +340,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		}
 	}
 
-	// A keeper far out must not leave the goal further behind.
+	// A keeper who is already far from the middle of the goal can't dive further outwards.
 	bool IsOutwards(Vector2 release)
 	{
 		var x = CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X;
@@ -362,7 +364,7 @@ public sealed partial class VC_Keeping : VC_Fight
 					RegisterTimer(1, () => HaveDived = false);
 				break;
 			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
-				// While he gets up, none of his states hears the ball.
+				// While the keeper is getting up, no player state plays this sound.
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
@@ -416,7 +418,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeper.StateMachine.Stop();
 		CancelStandUp();
 		save = new();
-		// The next picture is cut in; what is still fading would stand about in it.
+		// Remove the after-images immediately. Otherwise they would still be visible in the next view.
 		ramEffect.Instance.DestroyTrailEffect(keeper.Node);
 		KeeperClickControl.Hide();
 		hair.Live()?.ResetKeeperHair();

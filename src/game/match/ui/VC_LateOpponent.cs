@@ -2,18 +2,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Over the empty pitch: after a while nobody has to wait any more for an opponent whose game does not get ready.</summary>
+/// <summary>Lets the player leave the match if the opponent's client doesn't get ready in time.</summary>
 public sealed class VC_LateOpponent : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetShown("Late", false);
-		// The server ends the match, unless it has just begun, and that leads to the hub.
+		// The server ends the match, and the client returns to the hub. If the match has just started, the server ignores the request.
 		this.SetButton("LeaveButton", null, static () => Game.Instance.SendExternalMsg(new CancelChallengeMsg()));
 	}
 
-	/// <summary>The player's own game is ready.</summary>
+	/// <summary>Starts to wait for the opponent. Called when the local player's client is ready.</summary>
 	public void Await()
 	{
 		if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } opponent)

@@ -4,13 +4,13 @@ using static ZT4.Client.EquipUpAttr;
 
 namespace ZT4.Client;
 
-// Both players' figures and their places in the leagues.
+// Shows both players' attributes and league ranks.
 public sealed partial class VC_Match
 {
-	/// <summary>From this figure on the sign is golden.</summary>
+	/// <summary>The icon is golden if the average of the player's attributes reaches this value.</summary>
 	const float GoldenValue = 50;
 
-	/// <summary>Places beyond this one are not shown for an opponent.</summary>
+	/// <summary>An opponent's league rank is hidden if it's worse than this.</summary>
 	const int LastShownRank = 1000;
 
 	Node? myPanel, oppPanel;
@@ -38,7 +38,7 @@ public sealed partial class VC_Match
 		ShowAttributes(oppPanel, "OppAttributeText", EquipManager.GetTotalAttr(Data.OppAttributes), Data.OppAttributes, bonus: 0);
 	}
 
-	/// <summary>The same numbers under the same signs as in the wardrobe.</summary>
+	/// <summary>Shows a player's attributes with the same values and icons as in the wardrobe.</summary>
 	void ShowAttributes(Node? panel, string textName, float average, FinalAttr attributes, int bonus)
 	{
 		var figure = average + bonus;

@@ -4,22 +4,22 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// From the found opponent to the fly-over.
+// Introduces the opponent after the search and loads the stadium.
 public sealed partial class VC_Match
 {
 	/// <summary>
-	/// Seconds that the found opponent stands out of sight. His clothes are read and reach the card one by one meanwhile; all in the
-	/// frame in which he walks in, they would hold it up.
+	/// How long the opponent stays hidden after the search, in seconds. In this time, their clothes load one by one. Loading all of them
+	/// when the opponent walks in would make the animation stutter.
 	/// </summary>
 	const float DressingTime = 0.4f;
 
-	/// <summary>So far to the side that no camera sees him.</summary>
+	/// <summary>How far to the side the opponent waits, so that no camera shows them.</summary>
 	const float OutOfSight = 100_000;
 
-	/// <summary>Seconds that deciding who is at home takes, and its echo.</summary>
+	/// <summary>The duration of the coin toss for the home player, and of the pause after it, in seconds.</summary>
 	const float TossTime = 1, AfterToss = 1;
 
-	/// <summary>Seconds that the players pose before the stadium shows.</summary>
+	/// <summary>How long the players pose before the stadium appears, in seconds.</summary>
 	const float PoseTime = 2;
 
 	const float RouletteStep = 0.15f;
@@ -73,14 +73,14 @@ public sealed partial class VC_Match
 		Player.ApplyBothAttributes();
 	}
 
-	// Who plays at home was decided by the server; now the players hear it.
+	// The server has already decided who plays at home. The coin toss only reveals it.
 	void TossCoin()
 	{
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
 		this.Write("HomeOrVisitText", TextManager.Instance.Fill(Texts.PlaysAtHome, home?.BasicData?.Nickname));
 		Node.FindChildRecursive("HomeOrVisitText").SetShown(true);
-		// He had chosen another one, but his opponent is not that far.
+		// The match takes place in a different stadium than the player selected, because the opponent hasn't unlocked that one yet.
 		if ((uint)Data.enterStadiumId != StadiumManager.Instance.SelectedStadiumId)
 		{
 			this.SetShown("StadiumID", true);
@@ -114,7 +114,7 @@ public sealed partial class VC_Match
 		Node.FindChildRecursive("HomeOrVisitText").SetShown(false);
 	}
 
-	/// <summary>In an invite fight the stadium is drawn before the players' eyes.</summary>
+	/// <summary>Shows random stadium names before the real one. Only in matches by invitation.</summary>
 	IEnumerator PlayStadiumId()
 	{
 		ShowStadium(true);
@@ -147,7 +147,7 @@ public sealed partial class VC_Match
 			yield return GameSceneManager.Instance.SwitchArtScene(name);
 			yield break;
 		}
-		// Reading takes its time, so it is done while the players look at each other; the change itself comes later.
+		// Load the stadium while the players are introduced. The scene changes later.
 		loading = BackgroundWork.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
 	}
 

@@ -7,17 +7,17 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// Between the hub and the first round: asks for an opponent, shows both players against each other while the stadium loads,
-/// and hands over to the fly-over.
+/// The view between the hub and the first round. Searches for an opponent, introduces both players while the stadium loads, then opens the
+/// preview of the stadium.
 /// </summary>
 public sealed partial class VC_Match : ViewComponetBase
 {
-	/// <summary>What it is opened with: look for an opponent, or take the one who was invited.</summary>
+	/// <summary>The first argument of the view: search for an opponent, or play against the player from an accepted invitation.</summary>
 	public const string Matchmaking = "Back3DCamera", InviteFight = "inviteChangle";
 
 	const float PortraitStep = 0.08f;
 
-	/// <summary>Players below this id are the server's own and stand in no league.</summary>
+	/// <summary>The lowest ID of a person. Robots have lower IDs and don't take part in leagues.</summary>
 	const uint FirstPersonId = 100001;
 
 	Button? backButton;
@@ -28,7 +28,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	public override bool EscKeyBack => false;
 
-	/// <summary>The way back, as long as there is one.</summary>
+	/// <summary>The button that cancels the search, or null while the search can't be cancelled.</summary>
 	public Button? CancelButton => backButton is { Node.ActiveInTree: true, Interactable: true } ? backButton : null;
 
 	static Game Game => Game.Instance;
@@ -39,18 +39,18 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	static string Words(string id) => TextManager.Instance[id];
 
-	/// <summary>Tells the server where he wants to play, and looks for an opponent there.</summary>
-	/// <param name="wish">whom he wants to play; without one the server knows who is good company for him</param>
+	/// <summary>Tells the server which stadium the player has selected, and searches for an opponent there.</summary>
+	/// <param name="wish">The requested opponent, or null to let the server choose</param>
 	public static void Enter(ChallengeMsg? wish = null)
 	{
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)Data.enterStadiumId });
 		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking, wish);
 	}
 
-	/// <summary>He wants to play this person, whom he has just played or who calls him.</summary>
+	/// <summary>Returns a request for a match against one particular opponent. Used for rematches and to accept an invitation.</summary>
 	public static ChallengeMsg InvitationTo(string opponent) => new() { Room = opponent };
 
-	/// <summary>He does not want to wait for this person any more.</summary>
+	/// <summary>Returns a request for any opponent except this player, whom the local player no longer wants to wait for.</summary>
 	public static ChallengeMsg AnyoneExcept(string player) => new() { Room = player, ChallengeType = ChallengeType.ChallengeNormal };
 
 	// Opening
@@ -62,18 +62,17 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (Game.GameType != GAME_TYPE.GAME_PVE && Archive.GetGuidLevel() == GuidLevel.AfterSelectStudium)
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
-		// The score board shows the rounds of this match.
 		var kind = paras.GetText(0);
-		// Who is searching may be called to a friendly match.
+		// A player who is searching for an opponent can accept an invitation, which opens this view again.
 		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
 			Base.Log.Error("switch  match view have some bug,will cause cant match");
-		// Only now: what the last match's windows say at their end still belongs to that one.
+		// Start the new match only now, because the windows of the last match still use its data while they close.
 		Game.BeginMatch(kind == InviteFight
 			? new() { IsInviteFight = true, InviteFightRounds = (uint)paras[1]! }
 			: new() { CoinsBefore = MatchSession.Coins, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
 		Game.ClearRoundResult();
 		if (kind == Matchmaking)
-			// The last opponent is not the next one.
+			// Remove the last opponent's profile.
 			oppPlayer!.Profile.BasicData = null;
 		again = ViewManager.Instance.PreViewId == ViewID.ResultView;
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
@@ -92,7 +91,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 		SetUpSearch();
 		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera, CameraType.UICamera);
-		// Who plays his last opponent again looks for nobody else.
+		// In a rematch, the opponent is already known, so don't show other players' faces.
 		if (kind != InviteFight && !(again && Game.Session.Friend.Length > 0))
 			MyTween();
 		ShowFansFlow(false);
@@ -110,7 +109,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		{
 			backButton.SetClick(OnBackButton);
 			backButton.Node.Active = true;
-			// Who is led into his very first match stays.
+			// New players can't cancel the search for their first match.
 			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch || PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 };
 			this.Write("BackBtnText", Words(Texts.Cancel));
 		}
@@ -136,7 +135,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		myPlayer!.SetAnimationClip(Data.male ? AnimationId.IdelMale1 : AnimationId.IdelFemal1);
 	}
 
-	/// <summary>Puts a player on an anchor, looking where it looks.</summary>
+	/// <summary>Moves a player to an anchor and turns them in the same direction.</summary>
 	internal static void Place(Player player, Dummys.DummyType anchor)
 	{
 		if (Dummys.Instance.GetDummyTransform(anchor) is not { } place)
@@ -165,7 +164,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	// Waiting
 
-	/// <summary>Runs until there is a match.</summary>
+	/// <summary>Logs an error if the search for an opponent takes too long.</summary>
 	Routine? searchWatch;
 
 	IEnumerator EnterMatchTimeLog()
@@ -177,7 +176,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Base.Log.Error("can't enter match in 30 seconds");
 	}
 
-	/// <summary>Faces of other players pass by while one is looked for.</summary>
+	/// <summary>Shows the faces of other players during the search for an opponent.</summary>
 	public void MyTween()
 	{
 		changeHeadImage = true;
@@ -203,16 +202,16 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 	}
 
-	/// <summary>Seconds in which a match begins against an opponent who was told.</summary>
+	/// <summary>After the server has sent the opponent's profile, the match usually starts within this time. In seconds.</summary>
 	const float MaxStartDelay = 0.2f;
 
 	Timer? startTimeout;
 	Routine? countdown;
 
-	/// <summary>An opponent is still looked for.</summary>
+	/// <summary>Whether the search for an opponent is still running.</summary>
 	public bool IsSearching { get; private set; }
 
-	/// <summary>What the server was asked for last.</summary>
+	/// <summary>The last request for an opponent that was sent to the server.</summary>
 	ChallengeMsg wish = new();
 
 	void Search(ChallengeMsg wish)
@@ -230,7 +229,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Timer.Cancel(startTimeout);
 	}
 
-	/// <summary>He has changed his mind about whom he wants to meet.</summary>
+	/// <summary>Starts a new search because the player wants a different opponent.</summary>
 	public void SearchAgain(ChallengeMsg wish)
 	{
 		Timer.Cancel(startTimeout);
@@ -239,7 +238,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Search(wish);
 	}
 
-	/// <summary>He waits for nobody whom he knows.</summary>
+	/// <summary>Shows that the game is searching for an opponent instead of waiting for a particular one.</summary>
 	void ShowSearch()
 	{
 		ShowWait(false);
@@ -249,7 +248,6 @@ public sealed partial class VC_Match : ViewComponetBase
 			MyTween();
 	}
 
-	/// <summary>Who has waited long enough has somebody at once.</summary>
 	void ShowOtherOpponentButton() => Node.FindChildRecursive("ElseButton").SetShown(true);
 
 	void ShowWait(bool waits)
@@ -260,7 +258,9 @@ public sealed partial class VC_Match : ViewComponetBase
 		Node.FindChildRecursive("ElseButton").SetShown(waits);
 	}
 
-	/// <summary>How long he still waits for his friend. While that one plays nobody can know it.</summary>
+	/// <summary>
+	/// Shows how long the player still waits for the requested opponent. While that opponent plays another match, the time is unknown.
+	/// </summary>
 	IEnumerator CountDown()
 	{
 		if (Data.OppPlayerMsg?.BasicData is { PingLevel: E_PING_LEVEL.Epl0 })
@@ -276,7 +276,10 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 	}
 
-	/// <summary>No match has followed: the server waits for somebody, whether or not he has asked for him, or says why it does not.</summary>
+	/// <summary>
+	/// Shows which opponent the server is waiting for, or why the requested opponent isn't coming. Called if no match starts after an
+	/// opponent's profile has arrived.
+	/// </summary>
 	void ShowRequestedOpponent()
 	{
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } absent)
@@ -299,11 +302,13 @@ public sealed partial class VC_Match : ViewComponetBase
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);
 	}
 
-	/// <summary>That somebody does not come was said before he told the server that he waits for another one, or for nobody.</summary>
+	/// <summary>
+	/// Whether a refusal belongs to an earlier request. The player may have asked for a different opponent in the meantime.
+	/// </summary>
 	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } told
 		&& (wish.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0 && wish.Room.Length > 0 && told.Reason != wish.Room);
 
-	// What he asked for now would go on while he stands in the hub.
+	// Hide the button for other opponents, too. Otherwise the player could start a new search that continues in the hub.
 	void OnBackButton()
 	{
 		EndSearch();
@@ -362,7 +367,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (Archive.GetGuidLevel() == GuidLevel.UseSkill)
 			Archive.SetGuidLevel(GuidLevel.UsingSkill);
 		changeHeadImage = false;
-		// Hidden while he was looked for, which may have come to nothing.
+		// The opponent's model is hidden during the search. Show it again, even if no match has started.
 		oppPlayer!.GetModel().SetShown(true);
 		coinAni.Live()?.Destroy();
 		GameSceneManager.Instance.RandomPlaceFlag();

@@ -6,12 +6,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The fans that come or go, and the energy that another match costs.
+// Shows how many fans the match has brought, and how much energy the next match costs.
 public sealed partial class VC_Result
 {
 	const float CountTime = 4;
 
-	/// <summary>Canvas units below the fans' number where the change ends its way.</summary>
+	/// <summary>How far below the number of fans the animated change stops, in canvas units.</summary>
 	const float FlowEnd = 17;
 
 	Text? myFansText, oppFansText;
@@ -40,9 +40,9 @@ public sealed partial class VC_Result
 		oppFlow.SetShown(false);
 	}
 
-	/// <summary>Writes both new counts into the profiles.</summary>
-	/// <param name="robotResult">1 when a robot would have won</param>
-	/// <returns>What I gained; negative for a loss.</returns>
+	/// <summary>Stores both players' new numbers of fans in their profiles.</summary>
+	/// <param name="robotResult">The result for an opponent who is a robot: 1 for a win, 0 for a defeat</param>
+	/// <returns>How many fans the local player has gained. Negative for a loss</returns>
 	int UpdateFans(uint mine, uint opponents, int robotResult)
 	{
 		var before = MyFans;
@@ -53,8 +53,11 @@ public sealed partial class VC_Result
 		return (int)mine - (int)before;
 	}
 
-	/// <summary>Beating somebody greater brings more, losing to somebody smaller costs more.</summary>
-	/// <param name="result">1 won, 0 lost</param>
+	/// <summary>
+	/// Calculates how many fans a player gains or loses in a match. Beating a more popular opponent brings more fans, and losing to a less
+	/// popular one costs more.
+	/// </summary>
+	/// <param name="result">1 for a win, 0 for a defeat</param>
 	public static int CalFansByMatchResult(int result, int myFans, int oppFans) =>
 		FansRule.Change(result == 1, myFans, oppFans, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));
 	void AnimateText(int gain)

@@ -2,13 +2,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// A match can end before it is decided: then the score alone explains nothing.
+// Explains why a match ended before it was decided. In this case, the score doesn't show who has won.
 partial class VC_Result
 {
 	public static bool IsDecided => MatchRule.IsDecided((int)(Game.IsInviteFight ? Game.inviteFightRound : Data.GetCurrentStadiumInfo()?.RoundCount ?? 0),
 		Game.GetMyRoundResult(), Game.GetOppRoundResult());
 
-	/// <summary>Null for a match that was decided.</summary>
+	/// <summary>The reason why the match ended early, or null if it was decided by goals.</summary>
 	public static string? Reason
 	{
 		get

@@ -6,27 +6,29 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>The end of a match: banner, tableau with fireworks, both players' new fans, and after a moment the window with the rewards.</summary>
+/// <summary>
+/// Shows the end of a match: a banner, fireworks, both players' new numbers of fans and, after a moment, the window with the rewards.
+/// </summary>
 public sealed partial class VC_Result : ViewComponetBase
 {
-	/// <summary>Kicks of the opponent from which on a win counts as a close one.</summary>
+	/// <summary>If the opponent has taken at least this many shots, a win counts as close.</summary>
 	const int CloseWinShots = 8;
 
-	/// <summary>Goals of lead from which on a win counts as a great one.</summary>
+	/// <summary>How many more goals than the opponent the player needs for a clear win.</summary>
 	const int ClearWinLead = 3;
 
-	/// <summary>Seconds after which the feast begins, and the window opens.</summary>
+	/// <summary>When the fireworks start and when the result window opens, in seconds. In the tutorial, the window opens earlier.</summary>
 	const float CelebrationDelay = 1.6f, WindowDelay = 3.5f, TutorialWindowDelay = 0.5f;
 
 	const float BoardFade = 0.25f;
 
-	/// <summary>Volume of the fireworks for the one who has lost, and of the music while the result stands.</summary>
+	/// <summary>The volume of the fireworks after a defeat, and of the music behind the result window.</summary>
 	const float DefeatVolume = 0.4f, MusicVolume = 0.5f;
 
-	/// <summary>Seconds after which the music follows the fireworks.</summary>
+	/// <summary>The time between the start of the fireworks and the music, in seconds.</summary>
 	const float MusicDelay = 5;
 
-	/// <summary>Fans from which on the player may be asked to rate the game.</summary>
+	/// <summary>How many fans the player needs before the game can ask for a rating.</summary>
 	const int FansToRate = 800;
 
 	Node? textWin, textLose, congratulation;
@@ -151,7 +153,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			myNextAct = after;
 	}
 
-	/// <summary>A new level finds him on his feet, also after a defeat.</summary>
+	/// <summary>Lets the local player's character stand up after a defeat, to celebrate a new level.</summary>
 	public void StandUp()
 	{
 		if (Game.WinGame)
@@ -190,6 +192,7 @@ public sealed partial class VC_Result : ViewComponetBase
 					ShowNewEnergy();
 				break;
 			case OPCODE_GAME.MsgEnterMatch:
+				// The player has pressed "Play again". If the last opponent was a person, send them an invitation to a rematch.
 				PlayHealthPointAni();
 				RegisterTimer(1, static () => VC_Match.Enter(Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? VC_Match.InvitationTo(person.Nickname) : null));
 				break;
@@ -232,7 +235,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		OpenWindowAfter(WindowDelay, lost, Game.Session.CoinsGained, loss.LoserLeaguePoints);
 	}
 
-	// The window still tells the score, so the results go when it is there.
+	// Clear the results of the rounds only after the window has opened, because it shows the score.
 	void OpenWindowAfter(float seconds, int fans, int coins, int points, int? diamonds = null, int? randomAds = null) => RegisterTimer(seconds, () =>
 	{
 		textWin.SetShown(false);
@@ -244,7 +247,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		FadeBoard(0);
 	});
 
-	/// <summary>The window takes the score board's place.</summary>
+	/// <summary>Fades the scoreboard, because the result window covers its place.</summary>
 	static void FadeBoard(float alpha)
 	{
 		foreach (var name in (ReadOnlySpan<string>)["MyScore", "Middle", "OppScore", "Stakes"])

@@ -7,12 +7,12 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// Sets the scene for the coming kick: who shoots and who keeps, ball and players on their spots, goal and camera. Then it hands
-/// over to the fight view at once and starts the round's clock. Its banner stays a moment longer.
+/// Prepares the next round: assigns the roles, and places the ball, the players, the goal and the camera. Then immediately opens the
+/// controls, while its banner stays visible a moment longer.
 /// </summary>
 public sealed class VC_RoundPreview : ViewComponetBase
 {
-	/// <summary>Seconds that the round's banner stands over the fight view, and the word on why a kick is taken again.</summary>
+	/// <summary>How long the banner of a round and the explanation of a repeated shot are visible, in seconds.</summary>
 	const float BannerTime = 1.2f, ReasonTime = 2.5f;
 
 	bool cacheFlag;
@@ -51,7 +51,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		GoToFightOrKeepingView();
 	}
 
-	/// <summary>Width and height follow the stadium; the depth stays.</summary>
+	/// <summary>The scale of the goal. Its width and height depend on the stadium.</summary>
 	static Vector3 GoalScale => DataCenter.Instance.GetCurrentStadiumInfo() is { GoalSize: > 0 and var size } ? new(size, size, 1) : Vector3.One;
 
 	void SetUpRoles(bool shooting)
@@ -77,7 +77,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		Dummys.DummyType Anchor(string name) => Enum.Parse<Dummys.DummyType>(name + spot);
 	}
 
-	// The fight view takes this one's place at once, so the banner moves to the canvas for its moment.
+	// Moves the banner to the canvas, because the controls immediately replace this view.
 	void ShowBanner(int kicks)
 	{
 		var decisive = ScoreBoard.IsDecisiveShot;
@@ -88,7 +88,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 			first || decisive ? decisive ? text[Texts.DecisiveKick] : text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1) : null, text.Fill(Texts.PlayerShoots, shooter), BannerTime);
 	}
 
-	/// <summary>The two games have told of two different balls. The kick is about to be taken again.</summary>
+	/// <summary>Explains why a shot is repeated: the two clients have calculated different results.</summary>
 	public static void ExplainRepeatedShot()
 	{
 		GoalResultText.Hide();
@@ -116,7 +116,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 			label.Value = text;
 	}
 
-	// A skill writes its own words there.
+	// Removes the banner after a while, or as soon as a skill shows its name in the same place.
 	static IEnumerator RemoveBanner(Node banner, float seconds)
 	{
 		var end = Clock.Now + seconds;

@@ -7,27 +7,30 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows how the round ended: the winner's camera circles him, a second one films the loser, both act it out. Meanwhile the
-/// server hears that I am ready; a tap or a short while skips the rest.
+/// Shows how the round ended. One camera circles the winner, a second one shows the loser, and both players react. Also tells the server
+/// that this client is ready for the next round. A tap skips the view.
 /// </summary>
 public sealed class VC_RoundResult : ViewComponetBase
 {
-	/// <summary>Tells this screen that the kick was just shown a second time.</summary>
+	/// <summary>The argument with which this view is opened after a replay.</summary>
 	public const string AfterReplay = nameof(AfterReplay);
 
-	/// <summary>Seconds until the next round.</summary>
+	/// <summary>How long the result of the round is visible, normally and after a replay, in seconds.</summary>
 	const float NextTurnTime = 2.4f, AfterReplayTime = 1.8f;
 
-	/// <summary>Share of their clips at which both are seen first, so that the cut goes into a movement.</summary>
+	/// <summary>
+	/// Where the players' reactions start, as a share of the animation. They start in the middle of a movement, which makes the cut look
+	/// smoother.
+	/// </summary>
 	const float AnimationStart = 0.2f;
 
-	/// <summary>Metres from the camera within which a ball that came back would stand before the winner, and above the grass at which it hangs in the air.</summary>
+	/// <summary>The ball is hidden if it's closer to the camera than the first distance or higher than the second. In metres.</summary>
 	const float MinCameraDistance = 4, MaxBallHeight = 0.5f;
 
-	/// <summary>Metres; the middle of the second camera's picture.</summary>
+	/// <summary>How far below the loser's head the second camera looks, in metres.</summary>
 	const float TargetOffset = 0.08f;
 
-	/// <summary>What the second camera films; one for all rounds.</summary>
+	/// <summary>The image of the camera that shows the loser. All rounds share it.</summary>
 	static readonly RenderTexture cameraTexture = new(354, 531);
 
 	Player keeper = null!, shooter = null!;
@@ -37,7 +40,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	Quaternion cameraTurn;
 	bool isHaveSkip, replayed;
 
-	/// <summary>Whom the small picture shows, and the picture; null while there is none.</summary>
+	/// <summary>The player who has lost the round and the node with their picture, or null if there is no picture.</summary>
 	public static (Player Player, Node Picture)? Loser { get; private set; }
 
 	static Game Game => Game.Instance;
@@ -50,7 +53,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		GoalResultText.Hide();
 		replayed = paras is [AfterReplay];
 		(keeper, shooter) = (GetKeeper(), GetShooter());
-		// Else the first picture would show a whirlwind before the lens.
+		// End the skill effects. Otherwise a whirlwind could cover the camera.
 		SkillManager.Instance.ReleaseSkill();
 		var wasHeld = ball!.BallState == BallState.BeHold;
 		ball.ReleaseFromHoldingState();
@@ -60,7 +63,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		goal!.SetTransparent(1);
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
 		StartCamera();
-		// Else it would drop from where the keeper's hands were, or hang where the cut has met it.
+		// Otherwise a caught ball would fall to the ground, and a flying ball would hang in the air.
 		if (wasHeld || ball.Node.Position.Y > MaxBallHeight)
 			ball.Node.Active = false;
 		HideNearBall();
@@ -89,7 +92,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			}
 	}
 
-	// At once: else the first frame shows where the last round's move ended.
+	// Update the camera immediately. Otherwise the first frame would show its last position from the previous round.
 	void StartCamera()
 	{
 		var freedomCamera = Cameras.GetCamera(CameraType.FreedomCamera)?.Get<Animator>();
@@ -97,7 +100,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		freedomCamera?.Update(0);
 	}
 
-	// The next round brings it back.
+	// Hides a ball right in front of the camera. The next round shows it again.
 	void HideNearBall()
 	{
 		if (Cameras.CurrentCamera is { } camera && Vector3.Distance(camera.Node.Position, ball!.Node.Position) < MinCameraDistance)
@@ -113,7 +116,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		GoToNextTurn();
 	}
 
-	/// <summary>I scored, or I saved.</summary>
+	/// <summary>Whether the local player has scored or saved in this round.</summary>
 	bool HaveWon() => myPlayer!.IsShooting ? Game.GetMyRoundResult().LastOrDefault() : !Game.GetOppRoundResult().LastOrDefault();
 
 	void StartLoserCamera(Player loser, CameraType type)
@@ -143,7 +146,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
-			// In the other ones she soon stands like a loser.
+			// In the other animations, she soon looks as if she had lost.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);
@@ -184,7 +187,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	public override void OnRenderUpdate()
 	{
 		HideNearBall();
-		// He may sink to the ground.
+		// The loser may sink to the ground, so keep the camera on their head.
 		if (secondCamera.Live() is { } camera && loserHead.Live() is { } head)
 			camera.Node.LookAt(head.Position - new Vector3(0, TargetOffset, 0));
 	}

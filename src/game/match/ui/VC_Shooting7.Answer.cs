@@ -4,33 +4,40 @@ using static ZT4.Client.GoalResultText;
 
 namespace ZT4.Client;
 
-// The kick is decided: word, crowd and both players answer in the same breath.
+// Reacts to the result of a shot with a text, the crowd's sounds and both players' animations.
 public sealed partial class VC_Shooting7
 {
-	/// <summary>Seconds from the goal line to the net, where a goal is felt.</summary>
+	/// <summary>How long the ball needs from the goal line to the net, in seconds.</summary>
 	const float NetDelay = 0.25f;
 
-	/// <summary>Seconds from what the people see to their roar or groan.</summary>
+	/// <summary>How long after the result text the crowd reacts, in seconds.</summary>
 	const float CrowdDelay = 0.08f;
 
-	/// <summary>Seconds after which a player has understood.</summary>
+	/// <summary>How long after the result of the shot the players react, in seconds.</summary>
 	const float PlayerDelay = 0.25f;
 
-	/// <summary>Share of the new clip in which a player changes into it.</summary>
+	/// <summary>The duration of the transition to a reaction, as a share of the new animation.</summary>
 	const float TransitionShare = 0.12f;
 
-	/// <summary>Share of the new clip that is left out: nobody waits to see him gather for a leap.</summary>
+	/// <summary>
+	/// How much of a reaction's beginning is skipped, as a share of the animation. The players react without gathering momentum first.
+	/// </summary>
 	const float AnimationStart = 0.08f;
 
-	/// <summary>Logic frames that a result waits at most for its ball: between two people it can be here first.</summary>
+	/// <summary>
+	/// How many logic frames a result waits for its ball. In a match between two people, the result can arrive before the ball reaches the
+	/// goal.
+	/// </summary>
 	const int MaxWaitFrames = 30;
 
-	/// <summary>Game units before the goal line from which on a ball has met posts or bar: one that was stopped earlier has met what a skill put there.</summary>
+	/// <summary>
+	/// A ball that stops further than this from the goal line has hit an obstacle, not the goal frame. In pitch coordinates.
+	/// </summary>
 	const float MaxFrameDistance = 100;
 
 	void ReactWhenBallArrives()
 	{
-		// What follows makes garbage, which no frame without a decision may pay for.
+		// Check this in every frame, but only continue once per shot: the code below allocates memory.
 		if (kick.PendingResult != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++kick.WaitedFrames < MaxWaitFrames))
 			React(kick.PendingResult);
 	}
@@ -38,7 +45,7 @@ public sealed partial class VC_Shooting7
 	void React(RoundFinishedMsg round)
 	{
 		(kick.PendingResult, kick.WaitedFrames) = (null, 0);
-		// A practice was answered when its ball was judged; its result comes with the next one.
+		// In the tutorial, the reaction has already been shown when the ball crossed the goal line.
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
 		React(round.RoundRet.IsGoal);
@@ -56,7 +63,7 @@ public sealed partial class VC_Shooting7
 		After(PlayerDelay, () => PlayPlayerReactions(scored));
 	}
 
-	/// <summary>The first goal of his life gets what every goal gets; one that was not what he should practise gets a cross.</summary>
+	/// <summary>Reacts to a shot in the tutorial. A goal that didn't meet the task gets a red cross.</summary>
 	void ReactToPractice(bool passed, bool scored)
 	{
 		if (IsMine && scored && !passed)
@@ -67,7 +74,7 @@ public sealed partial class VC_Shooting7
 
 	void PlayCrowdReaction(bool scored)
 	{
-		// What flew past the goal ends at the boards.
+		// A ball that misses the goal hits the advertising boards.
 		if (!scored && !ball!.CollideKeeper)
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
 		SpectatorManager.React(glad: IsMine == scored);
@@ -79,11 +86,14 @@ public sealed partial class VC_Shooting7
 		if (keeper.GetAnimationCurrentClipId() is not (AnimationId.GkReady or AnimationId.GkShortJumpWB))
 			return;
 		PlayKeeperReaction(keeper, scored);
-		// Else a swipe that comes too late would let him leap out of his grief.
+		// Otherwise a late swipe would let the keeper dive out of the reaction.
 		keeper.SetOperateChance(false);
 	}
 
-	/// <summary>A keeper who lies on the grass stays there; one on his feet shows what he feels, or what he has caught, so that one sees it from behind.</summary>
+	/// <summary>
+	/// Plays the reaction of a keeper who is on their feet. It shows from behind whether they conceded a goal, caught the ball, or
+	/// deflected it.
+	/// </summary>
 	internal static void PlayKeeperReaction(Player keeper, bool beaten) =>
 		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04 : AnimationId.GkRoundWin03, TransitionShare, AnimationStart);
 

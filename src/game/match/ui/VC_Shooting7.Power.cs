@@ -2,26 +2,30 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The scale at the screen's edge that shows how hard the swipe was.
+// The scale at the edge of the screen that shows the power of a shot.
 public sealed partial class VC_Shooting7
 {
-	/// <summary>Kilometres an hour for a game unit per millisecond: the player reads twice the true speed.</summary>
+	/// <summary>Converts the ball's speed from pitch units per millisecond to the displayed km/h, which are twice the real speed.</summary>
 	const float SpeedToKmh = 72;
 
-	/// <summary>Width by height up to which the scale stands at the screen's edge.</summary>
+	/// <summary>
+	/// The widest aspect ratio at which the power scale is at the edge of the screen. On wider screens, it's closer to the ball.
+	/// </summary>
 	const float MaxAspectRatio = 1.8f;
 
-	/// <summary>Share of the scale that the tag with the shot's speed covers to each side.</summary>
+	/// <summary>
+	/// Numbers on the power scale are hidden if they are closer than this to the label with the shot's speed. As a share of the scale.
+	/// </summary>
 	const float LabelRange = 0.09f;
 
-	/// <summary>The scale's numbers and where on it they stand.</summary>
+	/// <summary>The names of the labels on the power scale, and their positions from 0 to 1.</summary>
 	static readonly (string Name, float Place)[] ticks = [("Up", 0), ("Middle", 0.5f), ("Bottom", 1)];
 
 	Slider? powerSlider;
 	Image? powerFill;
 	Node? kickBg, powerHint, powerVal;
 
-	/// <summary>The fill's colours from weak to strong; without any it keeps its own.</summary>
+	/// <summary>The colours of the power scale, from weak to strong. If empty, the colour doesn't change.</summary>
 	public Colour[] PowerLevelColors { get; set; } = [];
 
 	float KmhOf(float factor) => SpeedToKmh * Ball.BallFactorToSpeed(factor);
@@ -48,14 +52,14 @@ public sealed partial class VC_Shooting7
 		Show("RedCross", false);
 	}
 
-	// On a very wide screen nobody looks at its edge during a swipe.
+	// On a very wide screen, players don't notice the edge while they swipe.
 	static void KeepNearBall(Node scale)
 	{
 		if (scale.Rect is { Parent: { } whole } rect)
 			rect.SizeDelta = new(-MathF.Max(0, whole.Width - whole.Height * MaxAspectRatio), rect.SizeDelta.Y);
 	}
 
-	// The first swipes are told how to shoot, and then how power is made.
+	// Explains to new players first how to shoot, then how to control the power.
 	void ExplainPower()
 	{
 		var times = Game.IsBeginner ? 0 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
@@ -65,7 +69,7 @@ public sealed partial class VC_Shooting7
 		hintPowerTime++;
 	}
 
-	/// <summary>Words below the ball, until the next shot.</summary>
+	/// <summary>Shows a hint below the ball until the next shot.</summary>
 	void ShowHint(string words)
 	{
 		if (powerHint?.GetBelow<Text>() is { } hint)
@@ -91,7 +95,7 @@ public sealed partial class VC_Shooting7
 			kickBg.Active = show;
 	}
 
-	/// <summary>A red bar tells why the ball went astray.</summary>
+	/// <summary>Shows the power scale in red if the shot was too powerful to be accurate.</summary>
 	void ShowOverhit(bool overhit)
 	{
 		if (powerFill.Live() is { } fill)

@@ -3,51 +3,53 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The view is kept from round to round. What a round changes ends with it: the next one begins with a new object.
+// The view is reused in every round. All values that a round changes are in this object, which is replaced at the end of the round.
 partial class VC_Shooting7
 {
 	ShotRound kick = new();
 
 	sealed class ShotRound
 	{
-		/// <summary>The camera still moves to its place behind the ball.</summary>
+		/// <summary>Whether the camera is still moving to its position behind the ball.</summary>
 		public bool ShooterCameraUpdate;
 
-		/// <summary>Seconds of the shooter's time that are over.</summary>
+		/// <summary>How much of the shooter's time has passed, in seconds.</summary>
 		public float HaveOperatedTime;
 
 		public bool CanShoot, BallShooted;
 
-		/// <summary>He has not shot in time, and the game has kicked for him.</summary>
+		/// <summary>Whether the shooter's time has run out and the game has shot for them.</summary>
 		public bool TimeIsUp;
 
-		/// <summary>Milliseconds; null while no swipe counts.</summary>
+		/// <summary>When the current swipe started, in milliseconds. Null if there is no valid swipe.</summary>
 		public double? TouchStartTime;
 
 		public Vector2 LastTouch;
 
-		/// <summary>A press on a key is no clumsy swipe.</summary>
+		/// <summary>Whether the swipe started on a button. In this case, it isn't treated as a failed shot.</summary>
 		public bool StartedOnButton;
 
-		/// <summary>This kick can end the match.</summary>
+		/// <summary>Whether this shot can decide the match.</summary>
 		public bool Decisive;
 
-		/// <summary>The shooter runs, and his next step is to be heard after so many seconds, as the next heartbeat is.</summary>
+		/// <summary>Whether the shooter is running, and the time until the next footstep and the next heartbeat, in seconds.</summary>
 		public bool Running;
 
 		public float NextStep, NextBeat;
 
-		/// <summary>How the ball stood at the last look, and where it went through the goal.</summary>
+		/// <summary>The ball's result in the previous logic frame, and the part of the goal that the ball has entered.</summary>
 		public BallResult LastResult;
 
 		public string LastTecArea = "";
 
 		public EffectID AreaGlow;
 
-		/// <summary>What it counts for in the tasks.</summary>
+		/// <summary>Which of the player's tasks this shot counts towards.</summary>
 		public bool HitFrame, HaveDeadBall, HaveTopBall;
 
-		/// <summary>It is here already, and has waited so many logic frames for its ball.</summary>
+		/// <summary>
+		/// The result of the round while it waits for the ball to reach the goal, and how many logic frames it has waited.
+		/// </summary>
 		public RoundFinishedMsg? PendingResult;
 
 		public int WaitedFrames;

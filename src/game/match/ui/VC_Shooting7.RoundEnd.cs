@@ -4,21 +4,21 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// After the kick: word, sound, perhaps a replay, then the round's result.
+// Ends the round after a shot: result text, sounds, sometimes a replay, then the result view.
 public sealed partial class VC_Shooting7
 {
 	const int MaxReplays = 4;
 
 	const float AfterReplay = 0.5f;
 
-	/// <summary>Seconds after which a replay ends even without a result.</summary>
+	/// <summary>The maximum duration of a replay, in seconds.</summary>
 	const float MaxReplayTime = 10;
 
 	Text? replayIndicatorText;
 	Button? replayStopButton;
 	Node? logo;
 
-	/// <summary>My ball touched the goal's frame.</summary>
+	/// <summary>Whether the local player's ball has touched the goal frame.</summary>
 	[NoCopy]
 	public bool IsGoalIn { get => kick.HitFrame; private set => kick.HitFrame = value; }
 
@@ -64,7 +64,7 @@ public sealed partial class VC_Shooting7
 	{
 		ShowPower(false);
 		ShowTension(false);
-		// Who reads how it ended wants to see it, too.
+		// Remove the smoke, so that the player can see how the shot ended.
 		Effects.Instance.Disperse(EffectID.Effect_NinjaSmokeShell);
 		var word = GetResultText(scored);
 		GoalResultText.Show(word);
@@ -113,7 +113,7 @@ public sealed partial class VC_Shooting7
 			hair.ResetKeeperHair();
 		After(ReplayLogo.Duration, () =>
 		{
-			// Nobody can give up in a replay: what is sent then reaches no server.
+			// Close the pause menu. During a replay, messages don't reach the server, so the player couldn't give up.
 			ViewManager.Instance.CloseWindow(Win_MatchMenu.Id);
 			kick.Replaying = true;
 			RegisterTimer(MaxReplayTime, EndReplay);
@@ -179,7 +179,7 @@ public sealed partial class VC_Shooting7
 		});
 	}
 
-	/// <summary>The part of the goal that the ball went through: its glow, and what it counts for.</summary>
+	/// <summary>Highlights the part of the goal that the ball has entered, and notes which tasks the shot counts towards.</summary>
 	public void PlayerTecAreaEffect()
 	{
 		var (effect, area) = ball!.CollideTecArea switch

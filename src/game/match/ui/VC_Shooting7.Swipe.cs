@@ -4,26 +4,30 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// From the finger to the shot.
+// Converts a swipe into a shot.
 public sealed partial class VC_Shooting7
 {
-	/// <summary>Milliseconds after which a swipe that still moves is judged.</summary>
+	/// <summary>
+	/// The maximum duration of a swipe, in milliseconds. After this time, the swipe is evaluated without waiting for its end.
+	/// </summary>
 	const double MaxSwipeTime = 2000;
 
-	/// <summary>Share of the picture's height from the ball within which a swipe may begin anywhere.</summary>
+	/// <summary>
+	/// In the upper half of the screen, a swipe must start within this distance from the ball. Relative to the screen's height.
+	/// </summary>
 	const float MaxBallDistance = 0.2f;
 
-	/// <summary>How much the ball grows for a moment when a swipe did not count, and seconds of that.</summary>
+	/// <summary>How much the ball grows after an invalid swipe, and for how long in seconds.</summary>
 	const float PulseSize = 0.5f, PulseTime = 0.35f;
 
 	readonly List<TouchRecord> touchRecords = [];
 	readonly List<Vector3> gestures = [];
 	SwipeTrail? trail;
 
-	/// <summary>Lessons let only the swipe pass that they ask for.</summary>
+	/// <summary>Decides whether a swipe is accepted. The tutorial only accepts the swipes that it has asked for.</summary>
 	public Func<List<TouchRecord>, bool>? PreProcessGesture { get; set; }
 
-	/// <summary>What a player is told whose swipe was none.</summary>
+	/// <summary>The text ID of the hint that is shown after an invalid swipe.</summary>
 	public string HowToShoot { get; set; } = Texts.HowToShoot;
 
 	public bool IsStartTouch() => kick.TouchStartTime != null;
@@ -52,7 +56,7 @@ public sealed partial class VC_Shooting7
 			CancelGesture();
 			return;
 		}
-		// A flick is over in a few frames, so all places between them count.
+		// A fast swipe only lasts a few frames, so also use the pointer positions between them.
 		for (var i = 0; i < Pointer.Samples.Count; i++)
 			if (!Record(Pointer.Samples[i]))
 			{
@@ -65,10 +69,10 @@ public sealed partial class VC_Shooting7
 			trail?.SetPoints(gestures);
 	}
 
-	/// <returns>false when the swipe has lasted too long</returns>
+	/// <returns>Whether the swipe can continue. False if it has taken too long</returns>
 	bool Record(PointerSample sample)
 	{
-		// Only a pointer that moves is part of a swipe.
+		// Ignore samples without movement.
 		if (sample.Time * 1000 < kick.TouchStartTime || sample.Position == kick.LastTouch)
 			return true;
 		kick.LastTouch = sample.Position;
@@ -100,14 +104,14 @@ public sealed partial class VC_Shooting7
 		CalShootPara();
 	}
 
-	/// <summary>A drag in the stands is no shot.</summary>
+	/// <summary>Whether a swipe starts close enough to the ball. Swipes in the stands aren't shots.</summary>
 	bool IsNearBall(Vector2 press)
 	{
 		var at = shootCamera.WorldToScreen(ball!.Node.Position);
 		return press.Y < Screen.Height / 2f || Vector2.Distance(press, new(at.X, at.Y)) < Screen.Height * MaxBallDistance;
 	}
 
-	// The player meant to shoot and nothing happened: the ball and a word say where a swipe begins.
+	// The player tried to shoot, but nothing happened. Explain how to swipe and highlight the ball.
 	void ShowHowToShoot()
 	{
 		if (kick.StartedOnButton || UIPointer.Hit(Pointer.Position) != null)
@@ -130,12 +134,12 @@ public sealed partial class VC_Shooting7
 		trail?.Clear();
 	}
 
-	/// <summary>A swipe goes up by some way from its lowest point; sideways it may go as it likes.</summary>
+	/// <summary>Whether the swipe moves far enough upwards from its lowest point. Its horizontal movement doesn't matter.</summary>
 	bool IsValidTouches()
 	{
 		if (touchRecords.Count < 2)
 			return false;
-		// Of a very quick flick only its ends arrive: a straight shot.
+		// A very fast swipe may consist of only two points. Treat it as a straight shot.
 		if (touchRecords is [var from, var to])
 			touchRecords.Insert(1, new((ushort)((from.posX + to.posX) / 2), (ushort)((from.posY + to.posY) / 2), (ushort)((from.time + to.time) / 2)));
 		var minDis = (int)(Player.GetShooterConfig<int>("TouchMinDis") * Constants.CONTENT_SCALE);
@@ -154,7 +158,7 @@ public sealed partial class VC_Shooting7
 		var shot = shooter.CalShootParas(touchRecords);
 		if (shot.Direction.All(static part => part == 0))
 		{
-			// It led nowhere, and the shooter may try again.
+			// The swipe has no direction, so let the player try again.
 			shooter.SetOperateChance(true);
 			CancelGesture();
 			return;
@@ -170,7 +174,7 @@ public sealed partial class VC_Shooting7
 		ShowSpeed(factor);
 	}
 
-	/// <summary>Time is up: half a kick, straight at the keeper.</summary>
+	/// <summary>Shoots weakly at the keeper, because the player's time has run out.</summary>
 	void AutoClumsyKick()
 	{
 		kick.TimeIsUp = true;
@@ -221,10 +225,10 @@ public sealed partial class VC_Shooting7
 		frames.CalculatePredictShootFrame();
 	}
 
-	// The shot's frame has come, on whichever side it was made.
+	// Executes a shot in its logic frame, no matter which player has sent it.
 	void ApplyShot(SShootingParams shot)
 	{
-		// The dots of the swipe would lie on the running shooter's back.
+		// Remove the trail of the swipe. Otherwise it would cover the running shooter.
 		ClearGesture();
 		NeedCountDown = false;
 		ball!.SetRotateSpeed(SpinOf(shot));

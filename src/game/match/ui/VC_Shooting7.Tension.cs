@@ -2,13 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-// What is felt until the kick: the runner's steps, and in a round that can decide the match a dark stadium and a heart that beats.
+// Builds up tension before a shot. The shooter's footsteps are audible. If the shot can decide the match, the stadium gets darker and a
+// heart beats.
 public sealed partial class VC_Shooting7
 {
-	/// <summary>Seconds from one step to the next, and from one heartbeat to the next.</summary>
+	/// <summary>The time between two footsteps, and between two heartbeats, in seconds.</summary>
 	const float StepInterval = 0.24f, HeartbeatInterval = 1;
 
-	/// <summary>Seconds of the shooter's time after which the people grow restless.</summary>
+	/// <summary>How long the shooter can wait before the crowd becomes restless, in seconds.</summary>
 	const float RestlessDelay = 4;
 
 	void PrepareTension()

@@ -7,8 +7,8 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// The shooter's half of every round, open in both roles: it steps the shooter and the ball, counts his time on his portrait,
-/// turns my swipe into a shot, reports how the ball went and ends the round.
+/// Controls the shooter in every round, even if the local player is the keeper. Updates the shooter and the ball, counts down the shooter's
+/// time, turns swipes into shots, and ends the round.
 /// </summary>
 public sealed partial class VC_Shooting7 : VC_Fight
 {
@@ -33,7 +33,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 
 	bool IsMine => myPlayer!.IsShooter;
 
-	/// <summary>The shooter's time runs, and the portrait of his side shows it.</summary>
+	/// <summary>Whether the shooter's time is running. The shooter's portrait shows how much is left.</summary>
 	[NoCopy]
 	public bool NeedCountDown
 	{
@@ -108,7 +108,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		(IsMine ? myHeadSculpture : oppHeadSculpture)?.SetMaskText("");
 	}
 
-	// The whistle starts the shooter's time; in lessons the guide says when.
+	// Starts the shooter's time with a whistle, except in the tutorial.
 	void SkillReadyBlockTime()
 	{
 		if (IsMine || Game.IsBeginner)
@@ -159,7 +159,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		if (IsMine)
 		{
-			// Between two frames of a slow machine, or in a hurry, the move may have come only half its way.
+			// On slow computers, the timer can end before the camera has reached its final position.
 			shooterCameraAnimator?.Update(1);
 			kick.ShooterCameraUpdate = false;
 			shooter.SetOperateChance(true);
@@ -230,7 +230,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 
 	void CountDown()
 	{
-		// No time at all is no clock.
+		// If the shooter's time is unlimited, there is no countdown.
 		if (!needCountDown || operateAllTime == 0)
 			return;
 		if (kick.BallShooted)
@@ -248,7 +248,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		{
 			if (mine)
 				StopBling();
-			// Another person's kick is made on his own machine.
+			// A person's client takes the automatic shot itself. For a robot, this client has to do it.
 			if (mine || oppPlayer!.IsRobot)
 				AutoClumsyKick();
 		}
@@ -268,7 +268,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			countDownBling = Tween.Colour(portrait.GetMask(), MaskColour with { R = 0.85f }, mine ? 0.5f : 0.3f).Loop();
 	}
 
-	/// <summary>Who is about to swipe looks at the ball, not at his portrait.</summary>
+	/// <summary>Shows the remaining seconds next to the ball, because the shooter isn't looking at their portrait.</summary>
 	void ShowClockAtBall(string text)
 	{
 		if (ballClock is not { } clock)
@@ -348,7 +348,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		}
 	}
 
-	/// <summary>As before the kick: the clock was turned back.</summary>
+	/// <summary>Resets the shooter's time after the round has been rewound.</summary>
 	public void ResetState()
 	{
 		kick.LastResult = ball!.BallResult;
@@ -386,7 +386,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		StopReplayCamera();
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			ShowGoalFireworks(false);
-		// A match can end in the middle of a replay.
+		// The match can end during a replay.
 		Frames.EndReplay();
 		Effects.Instance.Stop(kick.AreaGlow);
 		logo.Live()?.Destroy();
@@ -395,7 +395,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		kick = new();
 	}
 
-	// The camera goes back below its rig, where the next round finds it.
+	// Attaches the camera to its mount again, where the next round expects it.
 	void BindShootCamera()
 	{
 		if (Cameras.Node.FindChildRecursive("DummyShootCamera") is { } rig && shootCamera.Live() != null)

@@ -6,18 +6,20 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>The round's wind: how strong, and an arrow that shows where it blows as the player sees the pitch. Leaves drift past him.</summary>
+/// <summary>Shows the wind of the round: its speed, an arrow in its direction as seen by the camera, and drifting leaves.</summary>
 public sealed class VC_wind : ViewComponetBase
 {
-	/// <summary>Metres before the camera: nearer ones would cover a quarter of the goal. And how much further away they set out when they come towards it.</summary>
+	/// <summary>
+	/// How far from the camera the leaves appear, and how much further in a headwind, in metres. Nearer leaves would cover the goal.
+	/// </summary>
 	const float LeafDistance = 3.6f, HeadwindDistance = 4;
 
-	/// <summary>Crosses the arrow out while a skill lets the ball fly as if there were none.</summary>
+	/// <summary>Crosses out the arrow while a skill makes the ball ignore the wind.</summary>
 	Node? windOff;
 
 	Node? wind, windImage, windParticle, usualPlace;
 
-	/// <summary>Where it hangs in the career, whose board takes its usual place.</summary>
+	/// <summary>The parent node of the wind display in the career, where the task board covers its usual place.</summary>
 	public Node? CareerPlace { get; set; }
 
 	public override void OnOpen(object?[] paras)
@@ -61,7 +63,7 @@ public sealed class VC_wind : ViewComponetBase
 		particles.Forward = blowing;
 	}
 
-	/// <summary>The camera moves, and the arrow with it.</summary>
+	/// <summary>Turns the arrow when the camera moves.</summary>
 	public override void OnRenderUpdate()
 	{
 		var blowing = Game.Instance.myWindDirection;
@@ -78,7 +80,8 @@ public sealed class VC_wind : ViewComponetBase
 		base.ReciveMessage(message);
 		if (wind == null || message is not ClientInnerMsg inner)
 			return;
-		// The word for how the kick ended needs its place; in the career both have their own, and there the next ball may come at once.
+		// Hide the wind to make space for the result text. In the career, there is space for both, and the next ball may follow
+		// immediately.
 		var decided = inner.OpCode() == OPCODE_GAME.MsgLocalGetGoalResult && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
 		if (decided || inner.OpCode() == OPCODE_GAME.MsgShooterStartRun && inner.Get<bool>("replay"))
 			wind.Active = false;

@@ -6,13 +6,13 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-// Offers after a match: a film or a ticket doubles a win, or brings a defeat's loss back.
+// Offers after a match. A video or an ad ticket doubles the reward of a win, or returns the coins and points that a defeat has cost.
 public sealed partial class Win_Lose
 {
-	/// <summary>Seconds that a win's offer stands: time enough to read what the match has brought.</summary>
+	/// <summary>How long the player can double the reward of a win, in seconds.</summary>
 	const float OfferTime = 45;
 
-	/// <summary>Seconds after which nobody waits for a doubled reward any more.</summary>
+	/// <summary>How long the client waits for the doubled reward, in seconds.</summary>
 	const float AnswerTime = 5;
 
 	Button? adsButton, loseAdsButton;
@@ -31,7 +31,7 @@ public sealed partial class Win_Lose
 
 	bool NothingToDouble => points == 0 && fans == 0 && coin == 0;
 
-	/// <summary>Fans do not come back for a film.</summary>
+	/// <summary>Whether the defeat hasn't cost any coins or points. A video doesn't return lost fans.</summary>
 	bool NothingToRegain => Of(Value.Points) >= 0 && Of(Value.Coins) >= 0;
 
 	void SetUpOffers()
@@ -43,7 +43,7 @@ public sealed partial class Win_Lose
 		loseAdsButton = lose.SetButton("AdsButton", Words(Texts.WinItBack), () => RetrieveLost(true));
 		loseAdsButton?.Node.Active = false;
 
-		// The very first doubling is a gift. A defeat does not use it up: there is nothing to double.
+		// The first doubled reward is free. A defeat doesn't use it up.
 		freeOffer = Archive.GetFirstAfterMatchAdsReward();
 		if (freeOffer && Game.WinGame && !NothingToDouble)
 			Archive.SetFirstAfterMatchAdsReward();
@@ -96,7 +96,7 @@ public sealed partial class Win_Lose
 		offersRetrieval = !NothingToRegain && canWatchedAds() && !HasSpecialAdTicket();
 		if (NothingToRegain || !canWatchedAds())
 		{
-			// The way back takes the middle of the free room.
+			// Without an offer, the button to the hub moves to the centre.
 			Centre(lose.Child("BackButton"));
 			return;
 		}
@@ -165,7 +165,7 @@ public sealed partial class Win_Lose
 		HideOffers();
 	}
 
-	/// <summary>All films of the day are seen: the time until there are new ones. At midnight the game has to ask for them first.</summary>
+	/// <summary>Shows when the player can watch videos again. When they can, the offer returns.</summary>
 	void UpdateAdsCanUseCountDown()
 	{
 		if (!canWatchedAds())
@@ -179,7 +179,7 @@ public sealed partial class Win_Lose
 		SetUpWinOffer();
 	}
 
-	// A win's reward, doubled
+	// Doubles the reward of a win
 
 	void GainAdsReward(bool watchAds)
 	{
@@ -199,7 +199,7 @@ public sealed partial class Win_Lose
 		RegisterTimer(AnswerTime, HideOffers);
 	}
 
-	/// <summary>Adds what the doubling has brought, on this window and for the hub.</summary>
+	/// <summary>Adds the doubled reward to the values in this window and in the hub.</summary>
 	void AddToWin(AdsReward reward)
 	{
 		var (moreCoins, moreDiamonds, morePoints) = (Brought(IndexType.Coin), Brought(IndexType.Diamond), points);
@@ -212,12 +212,12 @@ public sealed partial class Win_Lose
 			.Where(gift => ECSIndexHelper.Instance.GetSecondIndexInfo(gift.First)?.IndexType == kind).Sum(static gift => gift.Second);
 	}
 
-	// The bonus for an earlier film
+	// Bonus for an earlier video
 
-	/// <summary>Its parts and icons, in the order of the bonuses' numbers.</summary>
+	/// <summary>The window part and the icon of each bonus, in the order of the bonus types.</summary>
 	static readonly (string Part, string Icon)[] bonuses = [("CoinsWon", "coin"), ("DiamondImage", "diamond"), ("PointsWon", "icon_points"), ("FansWon", "Icon_Trophy01")];
 
-	/// <summary>Marks the number that it is part of.</summary>
+	/// <summary>Shows the bonus for an earlier video next to the reward that contains it.</summary>
 	void ShowRandomAdsTip()
 	{
 		var type = Of(Value.RandomAds);
@@ -232,7 +232,7 @@ public sealed partial class Win_Lose
 		tip.SetPicture("HighRewardIcon", "UI/Common/" + icon);
 	}
 
-	// A defeat's loss, brought back
+	// Returns what a defeat has cost
 
 	void RetrieveLost(bool watchAds)
 	{
@@ -250,7 +250,7 @@ public sealed partial class Win_Lose
 		}
 	}
 
-	/// <summary>A refusal changes no number.</summary>
+	/// <summary>Shows the reward after the server has confirmed it. After a refusal, the values don't change.</summary>
 	void HandleReward(AdsReward reward)
 	{
 		switch (reward.AdsId)
@@ -278,7 +278,7 @@ public sealed partial class Win_Lose
 			text.Colour = Colour.Black;
 	}
 
-	/// <summary>They are used up, or their time is. The ways out stay where they are: he goes when he has seen enough.</summary>
+	/// <summary>Hides the offers after they have been used or have expired. The other buttons stay in place.</summary>
 	void HideOffers()
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();

@@ -7,37 +7,37 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Ends a match: what it brought or cost, the player's level, and offers to double a win or take a defeat back. Every way out
-/// leads to the hub.
+/// Shows the result of a match: the rewards or losses, the player's level, and offers to double a reward or recover a loss. "Play again"
+/// starts a rematch by sending an invitation to the last opponent. The other buttons lead to the hub.
 /// </summary>
 public sealed partial class Win_Lose : UIWindowBase
 {
-	/// <summary>What a film makes of a win's reward.</summary>
+	/// <summary>A video multiplies the reward of a win by this factor.</summary>
 	const int MatchWinMulti = 2;
 
-	/// <summary>Seconds of a count, and the most steps it takes.</summary>
+	/// <summary>How long a number counts up or down, in seconds.</summary>
 	const float CountTime = 0.33f;
 
 	const int CountSteps = 30;
 
 	const float ExpTime = 0.9f, RevealAfter = 0.35f;
 
-	/// <summary>Seconds after which the fans move towards the next stadium.</summary>
+	/// <summary>The delay before the progress towards the next stadium is animated, in seconds.</summary>
 	const float FansDelay = 0.8f;
 
-	/// <summary>A win is bright.</summary>
+	/// <summary>The opacity of the dark background after a win, which is brighter than after a defeat.</summary>
 	const float DimAfterWin = 0.6f;
 
-	/// <summary>Where the bars stand after a defeat, which has less to show above them.</summary>
+	/// <summary>The vertical position of the progress bars after a defeat.</summary>
 	const float ProgressAfterDefeat = -21;
 
-	/// <summary>Where bars and advice stand when he has lost nothing else.</summary>
+	/// <summary>The vertical positions of the progress bars and the advice after a defeat that has cost nothing.</summary>
 	const float ProgressAlone = 66, AdviceAlone = -78;
 
-	/// <summary>The panel's height with the ways out.</summary>
+	/// <summary>The height of the panel when its buttons are visible.</summary>
 	const float PanelHeight = 810;
 
-	/// <summary>The order of the numbers that the window is opened with.</summary>
+	/// <summary>The arguments of the window, in their order.</summary>
 	enum Value { Fans, Coins, Points, Diamonds, RandomAds }
 
 	int[] values = [];
@@ -49,7 +49,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
-	/// <summary>Not before the ways out are there.</summary>
+	/// <summary>Whether the Escape key closes the window. It works as soon as the buttons are visible.</summary>
 	public override bool EscKeyBack => Part("More").Active;
 
 	public override void OnBackKey() => Back();
@@ -64,7 +64,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	int Of(Value value) => values.ElementAtOrDefault((int)value);
 
-	/// <summary>What the match has brought. Some matches bring no diamonds, others no bonus.</summary>
+	/// <summary>Opens the window with the player's gains or losses. Not every match brings diamonds or a bonus.</summary>
 	public static void Open(int fans, int coins, int points, int? diamonds = null, int? randomAds = null) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, [fans, coins, points, diamonds, randomAds], closeOther: true);
 
@@ -125,10 +125,12 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowRematchOpponent();
 	}
 
-	/// <summary>Who calls is whom he has just played: the golden key leads to him, if it is there.</summary>
+	/// <summary>Whether the last opponent has sent an invitation to a rematch, and the player can accept it.</summary>
 	public static bool HasRematchInvitation => CanPlayAgain && Data.InviterName.Length > 0 && Data.InviterName == Data.OppPlayerMsg?.BasicData?.Nickname;
 
-	/// <summary>Whom the golden key leads to. The other one may have pressed already.</summary>
+	/// <summary>
+	/// Shows on the "Play again" button who the next opponent is, and whether they have already sent an invitation to a rematch.
+	/// </summary>
 	void ShowRematchOpponent()
 	{
 		this.Write("Opponent", HasRematchInvitation ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.InviterName)
@@ -138,9 +140,14 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
+	/// <summary>
+	/// Starts a rematch when the player presses "Play again": invites the last opponent. After a match against a robot, the game searches
+	/// for a new opponent.
+	/// </summary>
 	void StartRematch()
 	{
-		// A person may be waiting. Then a new level's chest comes by mail, and the streak rests until he has chosen its reward at home.
+		// The opponent may be waiting for the rematch, so start it immediately. The chest for a new level then arrives by mail, and the
+		// player can choose the reward for a winning streak later.
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
 			GoOn();
 		else if (!WinningStreak.AskBeforeMatch(StartRematch))
@@ -153,7 +160,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		}
 	}
 
-	/// <summary>A new level is celebrated on the way out, wherever that leads.</summary>
+	/// <summary>Celebrates a new level, if there is one, before the player leaves the window.</summary>
 	static void Leave(Action on)
 	{
 		if (Levels.Upgrade)
@@ -176,8 +183,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	static void GoHome() => ViewManager.Instance.SwitchView(ViewID.MainView);
 
 	/// <summary>
-	/// What helps against that which went wrong most often. First what he did himself, then a key to the equipment or, while there is
-	/// no wardrobe, to a skill that he has left at home; else a word has to do.
+	/// Shows advice after a defeat, if possible about the player's most frequent mistake. Some advice opens the equipment or the skills
+	/// when the player clicks on it.
 	/// </summary>
 	void SetAdvice()
 	{
@@ -192,7 +199,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		string[] key = wardrobe ? [Equipment] : unused != null ? [Skill] : [];
 		var mistake = Mistake(missed, misses);
 		string[] words = missed ? [Texts.CurlTip, Texts.DipTip, Texts.CornersTip] : [Texts.StepAsideTip, Texts.FastSwipeTip];
-		// Nothing else helps who dives too late.
+		// If a keeper dives at the wrong moment, other advice doesn't help.
 		var advice = Advice.Choose(!missed && mistake.Length > 0 ? mistake : [.. mistake, .. key, .. words]);
 		this.Write("TipText", advice switch
 		{
@@ -207,7 +214,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		way.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.OpenReason.Wardrobe : VC_MainMenu.OpenReason.Skills)));
 	}
 
-	/// <summary>Words against what he did in half of the kicks or more; none when it was nothing so plain.</summary>
+	/// <summary>
+	/// Returns advice about a mistake that caused at least half of the missed shots or conceded goals. Empty if there is none.
+	/// </summary>
 	static string[] Mistake(bool missed, int misses) => !missed ? Advice.ForKeeper(Game.Session)
 		: 2 * Game.Session.TimedOutShots >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
 		: 2 * Game.Session.WideShots < Math.Max(2, misses) ? []
@@ -262,7 +271,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
 	}
 
-	/// <summary>All bars stand as they stood, but he can see how far the next win takes him.</summary>
+	/// <summary>Shows how many fans the next win brings, after a defeat that has cost nothing.</summary>
 	void ShowNextWin()
 	{
 		if (Game.Session.HasNoReward || progress.FindChildRecursive("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
@@ -283,7 +292,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			level.LocalPosition = level.LocalPosition with { X = 0 };
 	}
 
-	// The win's word or the defeat's score, and against whom; or why it ended too soon.
+	// Shows the result, the score and the opponent, or the reason why the match ended early.
 	void ShowHeading(bool won)
 	{
 		var opponent = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
@@ -312,7 +321,9 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowExp(float share) => expImage.Node.Rect!.Width = expImageLength * Math.Clamp(share, 0, 1);
 
-	/// <summary>The bar grows by this match; a level that it completed fills up first.</summary>
+	/// <summary>
+	/// Animates the experience that the match has brought. If the player has reached a new level, the bar fills up first.
+	/// </summary>
 	void ShowPlayerLevelAnimation(int lv, int exp)
 	{
 		var (shownLevel, shownExp) = exp == 0 ? (lv - 1, Levels.GetUpgradeExp(lv - 1)) : (lv, exp);
@@ -333,10 +344,10 @@ public sealed partial class Win_Lose : UIWindowBase
 		});
 	}
 
-	/// <summary>Shows what can be made of the rewards, and the ways out.</summary>
+	/// <summary>Shows the offers and the buttons to leave the window.</summary>
 	IEnumerator StartWinTimer()
 	{
-		// The golden key leads to another match. Where there can be none it leads home, and the offer beside the other way home is alone.
+		// If the player lacks the energy or coins for another match, a button to the hub replaces "Play again".
 		canPlayAgain = CanPlayAgain;
 		(Part("AgainButton").Active, Part("More").Child("BackButton")!.Active) = (canPlayAgain, !canPlayAgain);
 		if (!canPlayAgain)
@@ -368,7 +379,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static (float Wait, int Step) Pace(int count) => count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);
 
-	/// <summary>From -1 down to the loss.</summary>
+	/// <summary>Counts down from -1 to the loss.</summary>
 	static IEnumerator Decrease(Text? text, int loss)
 	{
 		if (text == null)
@@ -383,7 +394,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		}
 	}
 
-	/// <summary>Up to a number from what the text shows; one that is there already is done at once.</summary>
+	/// <summary>Counts up from the displayed number to the target.</summary>
 	static IEnumerator Increase(Text? text, int target)
 	{
 		if (text == null || !int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))

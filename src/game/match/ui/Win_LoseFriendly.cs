@@ -6,15 +6,14 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Ends a match between two who had invited each other: won or lost, how, and against whom. The way back leads to the chat where
-/// they have met. Once both have pressed the golden key, another match begins on the same terms. Also tells who has given up a match
-/// what that has cost him.
+/// Shows the result of a match by invitation. Both players can ask for a rematch with the same rules, which starts when both have asked.
+/// Also shows the result of a match that a player has left early, and what this has cost them.
 /// </summary>
 public sealed class Win_LoseFriendly : UIWindowBase
 {
 	Action? goBack;
 
-	/// <summary>What he had when he gave up; null after any other match.</summary>
+	/// <summary>What the player owned when they gave up the match, or null if they didn't give up.</summary>
 	Stake? stake;
 
 	sealed record Stake(int CoinsLost, int Points, uint Fans, uint Energy)
@@ -25,8 +24,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 		public static Stake Now => new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
 
-		/// <summary>Energy that comes back while he reads was lost all the same.</summary>
-		/// <returns>whether he has lost anything</returns>
+		/// <summary>Shows what the player has lost. Energy that regenerates while the window is open still counts as lost.</summary>
+		/// <returns>Whether the player has lost anything</returns>
 		public bool ShowLoss(MatchLoss loss)
 		{
 			leastEnergy = Math.Min(leastEnergy, Me.Energy);
@@ -34,14 +33,14 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		}
 	}
 
-	/// <summary>What the two had agreed on; null after a practice match, which nobody can have again.</summary>
+	/// <summary>The invitation that led to this match, or null if there can't be a rematch.</summary>
 	InviteFightMsg? fight;
 
-	/// <summary>The opponent's name, and how it ended.</summary>
+	/// <summary>The opponent's nickname, and a text that explains the result.</summary>
 	string opponentName = "", outcome = "";
 	bool opponentLeft;
 
-	/// <summary>For how many seconds he still waits for the other one's answer.</summary>
+	/// <summary>How long the player still waits for the opponent's answer, in seconds.</summary>
 	int secondsLeft;
 
 	Routine? countdown;
@@ -62,18 +61,18 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
-	/// <summary>The other one wants a rematch, and the window says so.</summary>
+	/// <summary>Whether the opponent has asked for a rematch.</summary>
 	public bool HasRematchRequest => fight != null && ChatManager.Instance.PendingRematch(ChatManager.OpponentOf(fight)) != null;
 
 	ChatType Channel => fight?.IsClubFight == true ? ChatType.Club : ChatType.World;
 
 	public static void Open(Action goHome) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [goHome]);
 
-	/// <summary>The other one has left before the end, and the player is at the hub already.</summary>
-	/// <param name="score">how it stood</param>
+	/// <summary>Opens the window in the hub, because the opponent has left the match early.</summary>
+	/// <param name="score">The score when the opponent left</param>
 	public static void OpenUnfinished(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score]);
 
-	/// <summary>The player has given up, and is at the hub already. The server is about to say what he loses.</summary>
+	/// <summary>Opens the window in the hub after the player has given up. The server reports the losses a moment later.</summary>
 	public static void OpenGivenUp(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score, Stake.Now]);
 
 	public override void OnOpen(object?[] paras)
@@ -89,7 +88,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		if (playerNameText != null)
 			playerNameText.Value = opponentName;
 
-		// Who stays has won, as in any other match.
+		// If the opponent leaves, the player wins, as in any other match.
 		opponentLeft = stake == null && unfinished != null;
 		var won = opponentLeft || stake == null && Game.Instance.WinGame;
 		Write(resultText1, Texts.VictoryOver);
@@ -115,7 +114,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		}
 	}
 
-	/// <summary>Between people nothing may have been at stake.</summary>
+	/// <summary>Shows what the player has lost by giving up. Matches by invitation cost nothing.</summary>
 	void ShowLoss()
 	{
 		var lost = stake?.ShowLoss(Node.GetBelow<MatchLoss>()!) == true && fight == null;
@@ -130,7 +129,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 			ShowLoss();
 		if (fight == null || message is not InviteFightMsg ask || ChatManager.OpponentOf(ask) != ChatManager.OpponentOf(fight))
 			return;
-		// The word on why the other one has left comes a moment after him.
+		// The reason why the opponent has left arrives a moment after the match has ended.
 		if (ask.MessageId == fight.MessageId && opponentLeft)
 			outcome = ChatManager.FailureText(ask);
 		else if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
@@ -140,7 +139,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	string Fill(string id) => TextManager.Instance.Fill(id, opponentName);
 
-	/// <summary>Who has asked for a rematch waits; who has not yet reads that the other one has.</summary>
+	/// <summary>Shows that the player is waiting for the opponent's answer, or that the opponent wants a rematch.</summary>
 	void ShowRematchState()
 	{
 		var waits = fight != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) != null;

@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What Escape opens in a match: how loud it is, and the way out. A robot waits meanwhile; against a person the clock runs on.</summary>
+/// <summary>
+/// The pause menu of a match, with the volume settings and a button to give up. A match against a robot is paused. Against a person, the
+/// match continues.
+/// </summary>
 public sealed class Win_MatchMenu : UIWindowBase
 {
 	public const string Id = "Game/Win_MatchMenu";
@@ -13,11 +16,11 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	float? stoppedClock;
 
-	/// <summary>Whether there is a match to pause. A replay is over soon.</summary>
+	/// <summary>Whether the pause menu can be opened. Replays can't be paused.</summary>
 	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView or ViewID.PveLevelResultView
 		&& !FrameManager.Instance.Replaying;
 
-	/// <summary>The next round has begun behind it. His hand is on its way to a key.</summary>
+	/// <summary>Opens the pause menu again when the next round has started behind it, because the player is still using it.</summary>
 	public static void Reopen()
 	{
 		if (!IsCareer && (CanOpen || ViewManager.Instance.CurrentViewID == ViewID.RoundPreviewView))
@@ -28,7 +31,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	public static bool IsOpen => ViewManager.Instance.IsWindowOpen(Id);
 
-	/// <summary>The round stands still behind it.</summary>
+	/// <summary>Whether the current round is paused.</summary>
 	public static bool IsRoundPaused => FrameManager.Instance.FrameSpeed == 0;
 
 	public override void OnOpen(object?[] paras)
@@ -37,7 +40,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		base.OnOpen(paras);
 		Win_Settings.BindVolumes(Node);
 		this.SetButton("GoOnButton", null, CloseWindow);
-		// Only the server's matches can be lost this way, and only until they are decided.
+		// Giving up means a defeat only in a match on the server, and only until the match is decided.
 		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
 		var isOver = isReal && VC_Result.IsDecided;
 		this.SetButton("GiveUpButton", null, GiveUp)?.Interactable = !isOver;
@@ -53,7 +56,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 			FrameManager.Instance.FrameSpeed = 0;
 	}
 
-	/// <summary>Stops the whole clock: the coach's next text would cover the menu.</summary>
+	/// <summary>Pauses the tutorial completely. Otherwise the coach's next text would cover the menu.</summary>
 	void PauseLesson()
 	{
 		(stoppedClock, Clock.Scale) = (Clock.Scale, 0);
@@ -82,10 +85,10 @@ public sealed class Win_MatchMenu : UIWindowBase
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 			return;
 		}
-		// The last ball was played behind the menu.
+		// The match may have been decided while the menu was open.
 		if (VC_Result.IsDecided)
 			return;
-		// Who enters a stadium has left the match that he was in.
+		// When a player enters a stadium, the server ends their current match.
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
 		Game.EndMatch();
 		VC_MainMenu.ShowGivenUp();
