@@ -98,7 +98,7 @@ public partial class ContentTests
 
 	static void ReadTables()
 	{
-		SkillManager.Instance.ReadTablesAnew();
+		SkillManager.Instance.ReloadTables();
 		PVEServer.Instance.LoadLevelSettings();
 		VC_Load.LoadDefaultStadiums();
 	}

@@ -65,7 +65,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 		{
 			// Coins that a skill has cost must not end it. Each attempt measures him anew.
 			case PushPlayerDataMsg when playing:
-				if (!SkillManager.Instance.AreAtWork)
+				if (!SkillManager.Instance.HasActiveSkills)
 					career.ApplyPlayerData();
 				break;
 			case PveRestartLevelMsg answer: career.GoOnAfterFilm(answer); break;

@@ -19,7 +19,7 @@ static class LiveContent
 		("DataDesign/MTF.", static () => TextManager.Instance.LoadHintTexts(TextManager.Instance.currentLangType)),
 		("DataDesign/Languages.", static () => TextManager.Instance.ReadLanguages()),
 		("DataDesign/Tips.", static () => TipTextManager.Instance.LoadHintTexts()),
-		("DataDesign/Skill", static () => SkillManager.Instance.ReadTablesAnew()),
+		("DataDesign/Skill", static () => SkillManager.Instance.ReloadTables()),
 		("DataDesign/PartScripts.", PartScripts.Reload),
 		("DataDesign/PVE.", static () => PVEServer.Instance.LoadLevelSettings()),
 		("DataDesign/HeadIcon.", static () => DataCenter.Instance.HeadIconList.Clear()),

@@ -206,7 +206,7 @@ partial class Game
 	static void DressForRound(E_GAME_MODE role)
 	{
 		// Removing mud and paint from a player's face also removes the gloves, so do this before dressing.
-		MChangePlayerModleTexture.WashFaces();
+		MChangePlayerModleTexture.ResetFaces();
 		if (role == E_GAME_MODE.EGM_SHOOTING)
 			EntityGenerator.Instance.MyShootRound();
 		else

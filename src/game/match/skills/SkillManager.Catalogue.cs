@@ -48,7 +48,7 @@ partial class SkillManager
 	}
 
 	/// <summary>A skill that is in use keeps what it was made of.</summary>
-	public void ReadTablesAnew()
+	public void ReloadTables()
 	{
 		skillData = null;
 		allSkills.Clear();
@@ -145,8 +145,8 @@ partial class SkillManager
 					trigger = code;
 				else
 					Missing.Report($"no message \"{name}\"");
-			mechanism.Describe(row.Int("id"), row.Text("expression"), trigger);
-			CheckWords(mechanism.Expression);
+			mechanism.SetTableValues(row.Int("id"), row.Text("expression"), trigger);
+			CheckNames(mechanism.Expression);
 			mechanisms[mechanism.Id] = mechanism;
 		}
 	}

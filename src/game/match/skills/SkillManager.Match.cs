@@ -10,13 +10,13 @@ namespace ZT4.Client;
 partial class SkillManager
 {
 	/// <summary>Skills that a player may use in a round.</summary>
-	public const int UsesInRound = 2;
+	public const int MaxUsesPerRound = 2;
 
 	/// <summary>In the order of their use. One that is used twice at once stands here twice, as two objects.</summary>
 	readonly List<Skill> _currentSkills = [];
 
 	/// <summary>Bundles that the server has not answered for yet.</summary>
-	readonly List<SkillData> unpaid = [];
+	readonly List<SkillData> pendingPurchases = [];
 
 	/// <summary>Uses the skill that stands in a slot for the present role.</summary>
 	/// <returns>whether the request is on its way</returns>
@@ -25,14 +25,14 @@ partial class SkillManager
 		var shooting = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
 		if (Array.Find(grooves, g => g?.GroovePos == groovePos) is not { } groove
 			|| GetSkillInfo(shooting ? groove.ShootSkillId : groove.KeepSkillId) is not { } info || !Connection.Instance.IsConnected
-			|| IsAtWork((int)info.SkillId, SkillUser.MyPlayer))
+			|| IsActive((int)info.SkillId, SkillUser.MyPlayer))
 			return false;
 		// None in hand: the server sells a bundle on the spot.
 		if (info.OwnedCount < 1 && GetServerSkill(info.SkillId)?.SkillData is { } price && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me)
 		{
-			if (me.Diamond < price.PriceDiamond + unpaid.Sum(static p => p.PriceDiamond) || me.CoinCount < price.PriceCoin + unpaid.Sum(static p => p.PriceCoin))
+			if (me.Diamond < price.PriceDiamond + pendingPurchases.Sum(static p => p.PriceDiamond) || me.CoinCount < price.PriceCoin + pendingPurchases.Sum(static p => p.PriceCoin))
 				return false;
-			unpaid.Add(price);
+			pendingPurchases.Add(price);
 		}
 
 		UseSkillMsg use = new() { GroovePos = groovePos, SkillId = (int)info.SkillId, SkillLevel = info.SkillLevel, PlayerId = (int)DataCenter.Instance.MyId };
@@ -43,7 +43,7 @@ partial class SkillManager
 	}
 
 	/// <summary>They have written into the tuning values, and put back what stood there when they end.</summary>
-	public bool AreAtWork => _currentSkills.Count > 0;
+	public bool HasActiveSkills => _currentSkills.Count > 0;
 
 	/// <summary>Whether it is at work in this round, whoever used it.</summary>
 	public bool IsUsingSkill(SkillName skillName)
@@ -55,7 +55,7 @@ partial class SkillManager
 	}
 
 	/// <summary>Nobody can use the same one twice at once.</summary>
-	public bool IsAtWork(int skill, SkillUser user)
+	public bool IsActive(int skill, SkillUser user)
 	{
 		foreach (var one in _currentSkills)
 			if (one.SkillID == skill && one.SkillUser == user)
@@ -76,8 +76,8 @@ partial class SkillManager
 				used += skill.SkillUser == SkillUser.MyPlayer ? 1 : 0;
 			foreach (var groove in grooves)
 				if (groove is { GrooveState: GrooveState.Opened } && (match.GameMode == E_GAME_MODE.EGM_SHOOTING ? groove.ShootSkillId : groove.KeepSkillId) is var id)
-					left |= GetSkillInfo(id) is { OwnedCount: > 0 } && !IsAtWork((int)id, SkillUser.MyPlayer);
-			return left && used < UsesInRound;
+					left |= GetSkillInfo(id) is { OwnedCount: > 0 } && !IsActive((int)id, SkillUser.MyPlayer);
+			return left && used < MaxUsesPerRound;
 		}
 	}
 
@@ -106,7 +106,7 @@ partial class SkillManager
 	/// <summary>Ends every skill at work, the last one first.</summary>
 	public void ReleaseSkill()
 	{
-		unpaid.Clear();
+		pendingPurchases.Clear();
 		// Whatever one of them raises on its way out must not reach those that are gone.
 		while (_currentSkills is [.., var last])
 		{
@@ -115,7 +115,7 @@ partial class SkillManager
 		}
 	}
 
-	void HearMatch(IMessage message)
+	void HandleMatchMessage(IMessage message)
 	{
 		switch (message.OpCode())
 		{
@@ -149,7 +149,7 @@ partial class SkillManager
 
 		var mine = use.PlayerId == (int)DataCenter.Instance.MyId;
 		var user = mine ? SkillUser.MyPlayer : SkillUser.OppPlayer;
-		if (IsAtWork(use.SkillId, user))
+		if (IsActive(use.SkillId, user))
 			return;
 		var skill = UseAbility(use.SkillId, use.SkillLevel, user);
 		if (skill != null)
@@ -159,7 +159,7 @@ partial class SkillManager
 		// What is there from the first frame on was used before the kick was taken again, and he has read it then.
 		if (skill != null && use.FrameId > 0 && !FrameManager.Instance.FastPlay)
 			ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
-		ShowStart(Player.GetOppPlayer());
+		ShowStartEffect(Player.GetOppPlayer());
 	}
 
 	/// <summary>
@@ -175,7 +175,7 @@ partial class SkillManager
 			skill.OnFixedUpdate();
 	}
 
-	internal static void ShowStart(Player? user)
+	internal static void ShowStartEffect(Player? user)
 	{
 		if (user != null && !FrameManager.Instance.FastPlay)
 			Effects.Instance.Play(EffectID.Effect_StartSkill, user.Node.Position);
@@ -207,7 +207,7 @@ partial class SkillManager
 			return;
 		foreach (var text in banner.AllBelow<Text>())
 			text.Value = name;
-		Timer.Register(SkillNameAni.Length, banner.Destroy);
+		Timer.Register(SkillNameAni.Duration, banner.Destroy);
 	}
 
 	static void Shake(Node node, float seconds)

@@ -80,7 +80,7 @@ partial class SkillManager
 	}
 
 	/// <summary>A skill that the player owns and has left at home although there is room for it.</summary>
-	public Zt4Proto.Skill? Unused()
+	public Zt4Proto.Skill? FindUnusedSkill()
 	{
 		foreach (var (type, skills) in (ReadOnlySpan<(GrooveType, List<Zt4Proto.Skill>)>)[(GrooveType.ShootGroove, GetShootSkills()), (GrooveType.KeepGroove, GetKeepSkills())])
 			if (GetNoSkillPos(type) != grooveNoSkill && skills.Find(s => GetSkillInfo(s.SkillId) is { OwnedCount: > 0 } && OnGroove(s.SkillId, type) == grooveNoSkill) is { } unused)
@@ -114,7 +114,7 @@ partial class SkillManager
 
 	// Answers
 
-	void HearServer(IMessage message)
+	void HandleServerMessage(IMessage message)
 	{
 		switch (message)
 		{
@@ -124,25 +124,25 @@ partial class SkillManager
 			case ChangeSkillGrooveMsg change: HandleChangeSkillGroove(change); break;
 			case AcquireSkillsMsg { SkillInfos.Count: > 0 } acquired:
 				foreach (var info in acquired.SkillInfos)
-					Take(info);
-				Tell(OPCODE_GAME.MsgReviseSkillInfo, acquired);
+					StoreSkill(info);
+				Notify(OPCODE_GAME.MsgReviseSkillInfo, acquired);
 				break;
 			case ReviseSkillInfoMsg revised:
 				// Who had none has bought a bundle in the match, and that is no loss of the match's.
 				if (GetSkillInfo(revised.SkillInfo.SkillId) is not { OwnedCount: > 0 } && GetServerSkill(revised.SkillInfo.SkillId)?.SkillData is { PriceDiamond: 0 } price)
 					Game.Instance.Session.CoinsBefore -= (uint)price.PriceCoin;
-				unpaid.RemoveAll(p => p.SkillId == revised.SkillInfo.SkillId);
-				Take(revised.SkillInfo);
-				Tell(OPCODE_GAME.MsgReviseSkillInfo, revised);
+				pendingPurchases.RemoveAll(p => p.SkillId == revised.SkillInfo.SkillId);
+				StoreSkill(revised.SkillInfo);
+				Notify(OPCODE_GAME.MsgReviseSkillInfo, revised);
 				break;
 			case UnlockGrooveMsg { Succeeded: true } unlocked when LegalGroove(unlocked.GroovePos) && grooves[unlocked.GroovePos] is { } groove:
 				groove.GrooveState = GrooveState.Opened;
-				Tell(OPCODE_GAME.MsgUnlockGroove, unlocked);
+				Notify(OPCODE_GAME.MsgUnlockGroove, unlocked);
 				break;
 		}
 	}
 
-	static void Tell(OPCODE_GAME code, IMessage what) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("params", what));
+	static void Notify(OPCODE_GAME code, IMessage what) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("params", what));
 
 	/// <summary>Sorted by stadium, the newest skills of each first.</summary>
 	void LoadSkillConfig(SkillConfigMsg msg)
@@ -183,7 +183,7 @@ partial class SkillManager
 			mySkillInfos.Add(info = new() { SkillId = msg.SkillId });
 		info.SkillLevel = msg.SkillLevel;
 		SdkLogManager.LogSkillLevupEvent((int)msg.SkillId, Math.Max(msg.SkillLevel - 1, 0), msg.SkillLevel);
-		Tell(OPCODE_GAME.MsgUpgradeSkill, msg);
+		Notify(OPCODE_GAME.MsgUpgradeSkill, msg);
 	}
 
 	void HandleChangeSkillGroove(ChangeSkillGrooveMsg msg)
@@ -201,7 +201,7 @@ partial class SkillManager
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgChangeSkillGroove).Put("params", msg).Put("skillId", now != 0 ? now : before));
 	}
 
-	void Take(SkillInfo? info)
+	void StoreSkill(SkillInfo? info)
 	{
 		if (info == null)
 			return;

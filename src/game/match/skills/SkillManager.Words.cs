@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // The words in the skills' lines of script. A misspelt one would do nothing, and nobody would know why.
 partial class SkillManager
 {
-	static readonly Dictionary<string, Func<string, bool>> words = new()
+	static readonly Dictionary<string, Func<string, bool>> nameChecks = new()
 	{
 		["soundName"] = IsOne<SoundID>,
 		["particleName"] = IsOne<EffectID>,
@@ -22,14 +22,14 @@ partial class SkillManager
 
 	static bool IsOne<T>(string name) where T : struct, Enum => Enum.TryParse<T>(name, true, out _);
 
-	static void CheckWords(string expression)
+	static void CheckNames(string expression)
 	{
 		foreach (Match value in Values().Matches(expression))
 		{
 			var (key, word) = (value.Groups[1].Value, value.Groups[2].Value);
 			if (!GameConfigurations.Instance.my_Parameters.ContainsKey(key))
 				Missing.Report($"no tuning value \"{key}\"");
-			else if (word.Length > 0 && words.TryGetValue(key, out var isKnown) && !isKnown(word))
+			else if (word.Length > 0 && nameChecks.TryGetValue(key, out var isKnown) && !isKnown(word))
 				Missing.Report($"no {key} \"{word}\"");
 		}
 	}

@@ -10,7 +10,7 @@ public sealed partial class SkillManager : Singleton<SkillManager>, IGameMessage
 		// What is at work hears everything first, also what ends it.
 		for (var i = 0; i < _currentSkills.Count; i++)
 			_currentSkills[i].ReciveMessage(message);
-		HearServer(message);
-		HearMatch(message);
+		HandleServerMessage(message);
+		HandleMatchMessage(message);
 	}
 }

@@ -123,7 +123,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		var group = banner.GetOrAdd<CanvasGroup>();
 		banner.LocalScale = new(1.3f);
 		Tween.Scale(banner, Vector3.One, 0.25f);
-		yield return Wait.Until(() => Clock.Now >= end || SkillManager.Instance.AreAtWork);
+		yield return Wait.Until(() => Clock.Now >= end || SkillManager.Instance.HasActiveSkills);
 		if (banner.Gone)
 			yield break;
 		Tween.Fade(group, 0, 0.25f).OnDone(banner.Destroy);

@@ -195,7 +195,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		var misses = Game.GetMyRoundResult().Count(static goal => !goal);
 		var missed = misses > Game.GetOppRoundResult().Count(static goal => goal);
 		var wardrobe = !PlayerShowView.EquipmentLocked;
-		var unused = wardrobe ? null : SkillManager.Instance.Unused();
+		var unused = wardrobe ? null : SkillManager.Instance.FindUnusedSkill();
 		string[] key = wardrobe ? [Equipment] : unused != null ? [Skill] : [];
 		var mistake = Mistake(missed, misses);
 		string[] words = missed ? [Texts.CurlTip, Texts.DipTip, Texts.CornersTip] : [Texts.StepAsideTip, Texts.FastSwipeTip];

@@ -6,10 +6,10 @@ namespace ZT4.Client;
 /// <summary>Flies in from the left, slows down in the middle and leaves to the right.</summary>
 public sealed class SkillNameAni : Component
 {
-	const float Way = 1600;
+	const float Distance = 1600;
 
 	/// <summary>Seconds: long enough to read who did what.</summary>
-	public const float Length = 1.6f;
+	public const float Duration = 1.6f;
 
 	float time;
 	Vector3 rest;
@@ -28,8 +28,8 @@ public sealed class SkillNameAni : Component
 	{
 		time += Clock.RealDelta;
 		// -1 to 1, and long near 0.
-		var t = Math.Clamp(time / Length * 2 - 1, -1, 1);
-		Node.LocalPosition = rest + new Vector3(Way * MathF.Pow(t, 5), 0, 0);
+		var t = Math.Clamp(time / Duration * 2 - 1, -1, 1);
+		Node.LocalPosition = rest + new Vector3(Distance * MathF.Pow(t, 5), 0, 0);
 		Get<CanvasGroup>()!.Alpha = Math.Clamp((1 - MathF.Abs(t)) * 4, 0, 1);
 	}
 }

@@ -91,7 +91,7 @@ public sealed class VC_Skill : ViewComponetBase
 		skillBtnDic[(uint)id] = button;
 		button.SetParams((uint)id, groovePos, Use, false, Warn);
 		// He had used it before the kick was taken again.
-		if (SkillManager.Instance.IsAtWork(id, SkillUser.MyPlayer))
+		if (SkillManager.Instance.IsActive(id, SkillUser.MyPlayer))
 			button.SetUsable(false);
 	}
 
@@ -101,7 +101,7 @@ public sealed class VC_Skill : ViewComponetBase
 		if (!SkillManager.Instance.SendUseSkillMsg(groovePos))
 			return false;
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgRequestUseSkill).Put("skill_id", skill));
-		if (++useSkillTime == SkillManager.UsesInRound)
+		if (++useSkillTime == SkillManager.MaxUsesPerRound)
 			foreach (var button in allSkillGo)
 				button.SetUsable(false);
 		Events.SkillUsed(SkillManager.Instance.GetSkillById((int)skill)?.SkillName ?? "");
@@ -155,7 +155,7 @@ public sealed class VC_Skill : ViewComponetBase
 					shown.ShowOwned();
 				break;
 			// In a series each ball is a new chance, and its run-up the time to think of it.
-			case OPCODE_GAME.MsgPveLevelReset when useSkillTime < SkillManager.UsesInRound:
+			case OPCODE_GAME.MsgPveLevelReset when useSkillTime < SkillManager.MaxUsesPerRound:
 				Actived = true;
 				break;
 			case OPCODE_GAME.MsgShooterStartRun when PVEServer.Instance.IsMultiBallMode():

@@ -41,7 +41,7 @@ public sealed class VC_SkillButton : Component
 		SetUsable(!isDisable() && reason < 0);
 		if (isDisable() || used)
 			return;
-		Sparkle();
+		Highlight();
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill && SkillManager.Instance.GetSkillInfo(skillId) is { OwnedCount: > 0 })
 			StartRoutine(UseSkillGuide());
 	}
@@ -107,7 +107,7 @@ public sealed class VC_SkillButton : Component
 	}
 
 	/// <summary>It can be used now.</summary>
-	void Sparkle()
+	void Highlight()
 	{
 		SkillLook.Pop(Node.FindChildRecursive("SkillButton"));
 		if (Node.Get<Image>("AbilityEnabled") is not { } ring)

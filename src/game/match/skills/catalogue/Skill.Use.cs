@@ -57,5 +57,5 @@ partial class Skill
 		haveSendGroup.Clear();
 	}
 
-	public void ApplyDefaultUseSkillEffect() => SkillManager.ShowStart(Player.GetMyPlayer());
+	public void ApplyDefaultUseSkillEffect() => SkillManager.ShowStartEffect(Player.GetMyPlayer());
 }

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class DraggedWeight : Component
 {
 	/// <summary>Metres: from foot to ball, and half the ball.</summary>
-	const float Length = 1, Radius = 0.21f;
+	const float ChainLength = 1, WeightRadius = 0.21f;
 
 	Vector3 weight;
 
@@ -23,9 +23,9 @@ public sealed class DraggedWeight : Component
 		if (Foot.Live() is not { } foot)
 			return;
 		var from = foot.Position;
-		var (back, drop) = ((weight - from).ResetY(), from.Y - Radius);
+		var (back, drop) = ((weight - from).ResetY(), from.Y - WeightRadius);
 		var side = back.LengthSquared() > 0 ? Vector3.Normalize(back) : Vector3.UnitX;
-		weight = from + side * MathF.Sqrt(MathF.Max(0, Length * Length - drop * drop)) - Vector3.UnitY * drop;
+		weight = from + side * MathF.Sqrt(MathF.Max(0, ChainLength * ChainLength - drop * drop)) - Vector3.UnitY * drop;
 
 		// Its ball is on the right of its cuff.
 		var way = Vector3.Normalize(weight - from);

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>A picture over the whole screen that comes softly and stays while its skill works.</summary>
 public sealed class RimEffect : Component, IUIEffect
 {
-	const float ComeTime = 0.15f;
+	const float FadeTime = 0.15f;
 
 	public void ApplyEffect(int level, SkillUser user)
 	{
@@ -15,7 +15,7 @@ public sealed class RimEffect : Component, IUIEffect
 		Node.ToBack();
 		var group = Node.GetOrAdd<CanvasGroup>();
 		group.Alpha = 0;
-		Tween.Fade(group, 1, ComeTime);
+		Tween.Fade(group, 1, FadeTime);
 	}
 
 	public void CancelEffect()

@@ -15,15 +15,15 @@ public sealed class ThrowItem : Entity
 	const float ArcHeight = 1000;
 
 	/// <summary>The part of the mouth that must lie between a false ball and its aim.</summary>
-	const float LeastSpread = 0.4f;
+	const float MinSpread = 0.4f;
 
 	/// <summary>Draws for it. Both machines stop at the same one.</summary>
-	const int MostDraws = 100;
+	const int MaxAttempts = 100;
 
-	const int MostBounces = 3;
+	const int MaxBounces = 3;
 
 	/// <summary>Logic frames that are left of its way when it touches the one whom it follows.</summary>
-	const int Touch = 2;
+	const int HitTolerance = 2;
 
 	/// <summary>Where a false ball would meet the goal, in game space; zero when there is none. The robot keeper may fall for it.</summary>
 	public static Vector4 fakeBallTarget { get; private set; }
@@ -36,7 +36,7 @@ public sealed class ThrowItem : Entity
 	int currentReboundTime;
 
 	/// <summary>Logic milliseconds since the throw.</summary>
-	float flown;
+	float flightTime;
 
 	/// <summary>Logic milliseconds.</summary>
 	[NoCopy]
@@ -82,7 +82,7 @@ public sealed class ThrowItem : Entity
 
 		// The draw depends on the speed, and a ball that was used before still has one.
 		Speed = Vector3.Zero;
-		Speed = Decoy();
+		Speed = ChooseDecoySpeed();
 		var hit = AITool.GetBallHitPos(new() { BallParams = new() { Speed = 1, Direction = { Speed.X, Speed.Y, Speed.Z } } });
 		fakeBallTarget = new(hit, 0);
 		// It waits for the real ball.
@@ -90,12 +90,12 @@ public sealed class ThrowItem : Entity
 	}
 
 	/// <summary>As fast and high as the real shot, and clearly to another side than its speed now leads.</summary>
-	Vector3 Decoy()
+	Vector3 ChooseDecoySpeed()
 	{
 		float side = Goal.GetGoal()!.MinEdge.Y, from = Ball.GetBall()!.GetPosition().Y;
 		float one = (side - from) / ThrowItemFlyTime, other = (-side - from) / ThrowItemFlyTime;
 		var sideways = GetRandomFloat(one, other);
-		for (var draws = 1; MathF.Abs(sideways - Speed.Y) < LeastSpread * MathF.Abs(one - other) && draws < MostDraws; draws++)
+		for (var draws = 1; MathF.Abs(sideways - Speed.Y) < MinSpread * MathF.Abs(one - other) && draws < MaxAttempts; draws++)
 			sideways = GetRandomFloat(one, other);
 		return new(Speed.X + 0.1f, sideways, Ball.GetBall()!.m_initSpeed.Direction is [_, _, var up] ? up : 0);
 	}
@@ -113,19 +113,19 @@ public sealed class ThrowItem : Entity
 			var shot = Ball.GetBall()!.m_initSpeed;
 			ThrowItemFlyTime = AITool.GetBallArriveGoalTime(shot, 80);
 			var height = AITool.GetBallToMaxHegiht(shot);
-			FlyAlong(way with { Z = height }, height);
+			SetPath(way with { Z = height }, height);
 			_ = _random.NextDouble();
 			Speed = Speed with { Y = shot.Direction[1] };
-			Speed = Decoy();
+			Speed = ChooseDecoySpeed();
 			Acceleration = new(0, 0, -Player.GetKeeperConfig<float>("BallGravity"));
 		}
 		else
-			FlyAlong(way, ArcHeight);
+			SetPath(way, ArcHeight);
 		SetRotateSpeed(Quaternion.Identity);
-		(needCollideTest, startFly, flown) = (true, true, 0);
+		(needCollideTest, startFly, flightTime) = (true, true, 0);
 	}
 
-	void FlyAlong(Vector3 way, float height)
+	void SetPath(Vector3 way, float height)
 	{
 		var start = AITool.CalSpeedByTimeAndHeight(way, ThrowItemFlyTime, height, 0);
 		Speed = new(start.X, start.Y, start.Z);
@@ -136,7 +136,7 @@ public sealed class ThrowItem : Entity
 	public void RefreshCurve(Vector3 newTarget)
 	{
 		target = newTarget;
-		if (startFly && needCollideTest && !NeedStop && ThrowItemFlyTime - flown is var left && left >= Time.DeltaTimeMs)
+		if (startFly && needCollideTest && !NeedStop && ThrowItemFlyTime - flightTime is var left && left >= Time.DeltaTimeMs)
 			Speed = AITool.CalSpeedByTime(target - GetPosition(), left, -Acceleration.Z, 0);
 	}
 
@@ -154,7 +154,7 @@ public sealed class ThrowItem : Entity
 	{
 		if (!startFly || NeedStop)
 			return;
-		if (currentReboundTime > MostBounces)
+		if (currentReboundTime > MaxBounces)
 		{
 			Node.LocalPosition = Node.LocalPosition.ResetY();
 			Node.LocalEuler = new(-26.12f, 0, 0);
@@ -162,19 +162,19 @@ public sealed class ThrowItem : Entity
 			return;
 		}
 		if (isFakeBall)
-			MeetFloor();
+			BounceOffFloor();
 		if (!needCollideTest)
 			return;
 		UpdateEntity();
 		if (isFakeBall)
-			StayInNet();
-		flown += Time.DeltaTimeMs;
-		MeetEverything();
-		if (Follows && needCollideTest && ThrowItemFlyTime - flown < Touch * Time.DeltaTimeMs)
+			StopAtNet();
+		flightTime += Time.DeltaTimeMs;
+		CheckCollisions();
+		if (Follows && needCollideTest && ThrowItemFlyTime - flightTime < HitTolerance * Time.DeltaTimeMs)
 			Hit();
 	}
 
-	void MeetFloor()
+	void BounceOffFloor()
 	{
 		if (position.Z >= Radius)
 			return;
@@ -190,7 +190,7 @@ public sealed class ThrowItem : Entity
 	}
 
 	/// <summary>The side nets hold what flies outwards behind the goal line.</summary>
-	void StayInNet()
+	void StopAtNet()
 	{
 		if (cageBoundary is not { } cage || oldPosition.X < Goal.GetGoal()!.GetPlaneX() || oldPosition.Z > cage.LeftTop.Z || !Between(oldPosition.Y) || Between(position.Y))
 			return;
@@ -200,7 +200,7 @@ public sealed class ThrowItem : Entity
 		bool Between(float y) => y >= cage.RightBottom.Y && y <= cage.LeftBottom.Y;
 	}
 
-	void MeetEverything()
+	void CheckCollisions()
 	{
 		var walk = EntityManager.Instance.TakeSnapshot();
 		foreach (var (type, entity) in walk)

@@ -7,20 +7,20 @@ namespace ZT4.Client;
 /// <summary>Tomato splats over the screen of whoever was hit. They slide down a little, and go after ten seconds.</summary>
 public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 {
-	const string Splat = "GamePlay/TomatoBomb";
+	const string Model = "GamePlay/TomatoBomb";
 
 	/// <summary>Seconds: all in all, and on the move.</summary>
 	const int UIFXPlayTime = 10, UIFXMoveTime = 3;
 
-	const int SplatsPerLevel = 10;
+	const int StainsPerLevel = 10;
 
 	/// <summary>When the screen is full, no more places are tried.</summary>
-	const int MostTries = 1000;
+	const int MaxAttempts = 1000;
 
 	/// <summary>Share of the screen's height that a splat slides; the one on the ball slides off it.</summary>
-	const float UIFXDist = 0.1f, OffTheBall = 0.4f;
+	const float UIFXDist = 0.1f, BallStainDistance = 0.4f;
 
-	const float Smallest = 1, Largest = 2.2f;
+	const float MinScale = 1, MaxScale = 2.2f;
 
 	readonly List<UIRect> imageRecList = [];
 
@@ -30,7 +30,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	public void ApplyEffect(int level, SkillUser user)
 	{
 		if (user == SkillUser.OppPlayer)
-			Throw(level * SplatsPerLevel);
+			Throw(level * StainsPerLevel);
 	}
 
 	void Throw(int wanted)
@@ -40,14 +40,14 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 		if (Canvas.Main is not { } canvas)
 			return;
 		// Each place that is taken already costs one more try.
-		for (var i = 0; i < wanted && wanted <= MostTries; i++)
+		for (var i = 0; i < wanted && wanted <= MaxAttempts; i++)
 		{
-			if (Assets.Spawn(Splat, canvas.Node) is not { Rect: { } splat } made)
+			if (Assets.Spawn(Model, canvas.Node) is not { Rect: { } splat } made)
 				return;
 			made.ToBack();
 			UITools.SetNormaizePos(made, imageRecList.Count == 0 ? BallOnScreen() : new(Between(0.1f, 0.9f), Between(0.35f, 0.95f)));
 			made.ResetZ();
-			made.LocalScale = new(new Vector2(imageRecList.Count == 0 ? Largest : Between(Smallest, Largest)), 1);
+			made.LocalScale = new(new Vector2(imageRecList.Count == 0 ? MaxScale : Between(MinScale, MaxScale)), 1);
 			if (imageRecList.Exists(other => UITools.IsOverLap(splat, other)))
 			{
 				made.Destroy();
@@ -57,7 +57,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 				imageRecList.Add(splat);
 		}
 		foreach (var splat in imageRecList)
-			Slide(splat.Node, canvas.Node.Rect!.Size.Y * (splat == imageRecList[0] ? OffTheBall : UIFXDist));
+			Slide(splat.Node, canvas.Node.Rect!.Size.Y * (splat == imageRecList[0] ? BallStainDistance : UIFXDist));
 	}
 
 	static float Between(float from, float to) => float.Lerp(from, to, Chance.Visual.NextSingle());

@@ -27,7 +27,7 @@ public sealed class MChangePlayerModleTexture : MechanismBase
 	/// <summary>Whoever was hit is laughed at after the shot too.</summary>
 	public override void Revert() => IsOver = false;
 
-	public static void WashFaces()
+	public static void ResetFaces()
 	{
 		if (painted)
 			EntityGenerator.Instance.OppPlayerHeadReset();

@@ -43,9 +43,9 @@ public sealed class MPlayAnimation : MechanismBase
 	{
 		if (thrown.Node.FindChildRecursive("ChainCopy") is not { } chain || Player.GetKeeper()?.Node.FindChildRecursive("Bip01 R Foot") is not { } foot)
 			return;
-		const float Heavy = 2;
+		const float WeightScale = 2;
 		var (place, turn, size) = (chain.LocalPosition, chain.LocalRotation, chain.LocalScale);
-		chain.LocalScale = size * Heavy;
+		chain.LocalScale = size * WeightScale;
 		var weight = chain.GetOrAdd<DraggedWeight>();
 		weight.Foot = foot;
 		onRevert = () =>

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 public sealed class MTimeLimit : MUpdateSelfData
 {
 	/// <summary>Logic milliseconds after which it looks again whether the shot is over for which a career task has lent the skill.</summary>
-	const uint Pause = 200;
+	const uint CheckInterval = 200;
 
 	LogicFrameTask? end;
 
@@ -19,14 +19,14 @@ public sealed class MTimeLimit : MUpdateSelfData
 
 	void EndAfter(uint duration)
 	{
-		end = new() { Duration = duration, Task = TimeIsUp };
+		end = new() { Duration = duration, Task = OnTimeout };
 		LogicTickTaskManager.Instance.AddTask(end);
 	}
 
-	void TimeIsUp()
+	void OnTimeout()
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && Ball.GetBall() is { BallResult: BallResult.Unknow })
-			EndAfter(Pause);
+			EndAfter(CheckInterval);
 		else
 			Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgSkillTimeOut));
 	}

@@ -61,7 +61,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 	};
 
 	/// <summary>Becomes the pattern that a row of the table describes.</summary>
-	public void Describe(int id, string expression, OPCODE_GAME? trigger) => (Id, Expression, TriggerMsg) = (id, expression, trigger ?? TriggerMsg);
+	public void SetTableValues(int id, string expression, OPCODE_GAME? trigger) => (Id, Expression, TriggerMsg) = (id, expression, trigger ?? TriggerMsg);
 
 	/// <summary>Of a pattern, which is never applied itself.</summary>
 	public virtual MechanismBase DeepCopy() => (MechanismBase)MemberwiseClone();

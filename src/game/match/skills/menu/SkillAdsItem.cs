@@ -9,35 +9,35 @@ namespace ZT4.Client;
 public sealed class SkillAdsItem : Component
 {
 	/// <summary>Skills that a film brings.</summary>
-	const int Gift = 3;
+	const int SkillsPerVideo = 3;
 
 	Button playButton = null!;
 	Routine? countdown;
 
 	/// <summary>How many are said to be left.</summary>
-	int films;
+	int remainingVideos;
 
 	static AdsManager Ads => AdsManager.Instance;
 
 	protected override void OnEnabled()
 	{
 		playButton = Node.Get<Button>("PlayButton")!;
-		this.SetText("OfferText", TextManager.Instance.Fill("TXT_Get_Free_Skills", Gift));
+		this.SetText("OfferText", TextManager.Instance.Fill("TXT_Get_Free_Skills", SkillsPerVideo));
 		Show();
 	}
 
 	/// <summary>A new day has new films.</summary>
 	public void Refresh()
 	{
-		if (Node.ActiveInTree && films != Ads.GetAdsRemainCount(AdsManager.SkillAdsId))
+		if (Node.ActiveInTree && remainingVideos != Ads.GetAdsRemainCount(AdsManager.SkillAdsId))
 			Show();
 	}
 
 	void Show()
 	{
 		countdown?.Stop();
-		var left = ShowFilms(Ads.GetAdsRemainCount(AdsManager.SkillAdsId));
-		Offer(true);
+		var left = ShowRemainingVideos(Ads.GetAdsRemainCount(AdsManager.SkillAdsId));
+		SetAvailable(true);
 		playButton.SetClick(Watch);
 		if (left > 0 && Ads.NextSkillTime - TimeHelper.utcNow is > 0 and var wait)
 			Start(NextSkillTime(wait));
@@ -45,10 +45,10 @@ public sealed class SkillAdsItem : Component
 			Start(TimeToReset(reset));
 	}
 
-	int ShowFilms(int left)
+	int ShowRemainingVideos(int left)
 	{
 		this.SetText("AdsCountText", left.ToString(CultureInfo.InvariantCulture));
-		return films = left;
+		return remainingVideos = left;
 	}
 
 	void Watch() => Ads.WatchVideo(VideoPlacement.Skill, Reward);
@@ -56,7 +56,7 @@ public sealed class SkillAdsItem : Component
 	void Reward()
 	{
 		var left = Ads.GetAdsRemainCount(AdsManager.SkillAdsId);
-		ShowFilms(Math.Max(left - 1, 0));
+		ShowRemainingVideos(Math.Max(left - 1, 0));
 		if (left > 1)
 		{
 			Ads.SetNextSkillTime();
@@ -76,7 +76,7 @@ public sealed class SkillAdsItem : Component
 	}
 
 	/// <summary>Ready to be seen, or grey and waiting.</summary>
-	void Offer(bool ready)
+	void SetAvailable(bool ready)
 	{
 		playButton.Interactable = ready;
 		playButton.Get<GrayImage>()?.SetGrayEnable(!ready);
@@ -88,19 +88,19 @@ public sealed class SkillAdsItem : Component
 
 	public IEnumerator NextSkillTime(long seconds)
 	{
-		Offer(false);
+		SetAvailable(false);
 		this.SetShown("ResetTimeCountDown", false);
 		for (; seconds >= 1; seconds--)
 		{
 			this.SetText("NextSkillCountDownTime", seconds >= 60 ? $"{seconds / 60}:{seconds % 60:00}" : $"{seconds:00}");
 			yield return Wait.Seconds(1);
 		}
-		Offer(true);
+		SetAvailable(true);
 	}
 
 	public IEnumerator TimeToReset(long seconds)
 	{
-		Offer(false);
+		SetAvailable(false);
 		this.SetShown("NextSkillCountDownTime", false);
 		for (; seconds > 0; seconds--)
 		{
@@ -108,6 +108,6 @@ public sealed class SkillAdsItem : Component
 			yield return Wait.Seconds(1);
 		}
 		Game.Instance.SendExternalMsg(new AdsResetTime { AdsId = AdsManager.SkillAdsId });
-		Offer(true);
+		SetAvailable(true);
 	}
 }

@@ -28,7 +28,7 @@ public static class SkillLook
 	{
 		if (node == null)
 			return;
-		Rest(node);
+		Reset(node);
 		Tween.Value(0, 1, 0.45f, t => Grow(node, 1 + 0.28f * MathF.Sin(t * MathF.PI * 3) * (1 - t)), node);
 	}
 
@@ -37,11 +37,11 @@ public static class SkillLook
 	{
 		if (node == null)
 			return;
-		Rest(node);
+		Reset(node);
 		Tween.Value(0, 1, 0.7f, t => node.LocalEuler = new(0, 0, 4 * MathF.Sin(t * MathF.PI * 6) * (1 - t)), node);
 	}
 
-	public static void Rest(Node node)
+	public static void Reset(Node node)
 	{
 		Tween.KillAll(node);
 		Grow(node, 1);
@@ -55,17 +55,17 @@ public static class SkillLook
 	{
 		var growth = SkillManager.Instance.GetGrowthData((int)skill.SkillId, level);
 		string text = TextManager.Instance[skill.SkillData.Description];
-		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, Tell(growth.param1), Tell(growth.param2), Tell(growth.param3), Tell(growth.param4));
+		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, Localise(growth.param1), Localise(growth.param2), Localise(growth.param3), Localise(growth.param4));
 	}
 
 	/// <summary>Tables have a point before tenths.</summary>
-	static string Tell(string value) => value.Replace(".", TextManager.Instance.Numbers.NumberDecimalSeparator);
+	static string Localise(string value) => value.Replace(".", TextManager.Instance.Numbers.NumberDecimalSeparator);
 
 	/// <summary>What a level brings: a bonus, as "Power +10", or where the text has a place for it the whole value, as "5 s".</summary>
 	public static string Bonus(SkillData skill, string value)
 	{
 		string text = TextManager.Instance[skill.UpgradeText];
-		value = Tell(value);
+		value = Localise(value);
 		return text.Contains("{0}") ? string.Format(CultureInfo.InvariantCulture, text, value) : $"{text} {(value.Contains('-') ? value : "+" + value)}";
 	}
 }

@@ -22,7 +22,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	bool guideWindowOpened;
 
 	/// <summary>Nothing may be pressed until the choice has been answered.</summary>
-	bool blocks;
+	bool isBlocking;
 
 	/// <summary>A price that the player cannot pay, and one that he can.</summary>
 	public Colour coinNotEnoughColor { get; set; } = Colour.Parse("#FF8B76");
@@ -30,7 +30,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	public Colour coinColor { get; set; } = Colour.Parse("#FFF7E8");
 
 	/// <summary>What a level brings.</summary>
-	static readonly Colour gain = Colour.Parse("#63DC5E");
+	static readonly Colour improvementColour = Colour.Parse("#63DC5E");
 
 	static SkillManager Skills => SkillManager.Instance;
 
@@ -73,7 +73,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	/// <summary>Fills the window, also when the player's money has changed.</summary>
 	public void PopUp(Zt4Proto.Skill? skill, GrooveType type, Action<Zt4Proto.Skill, SkillOperate>? action)
 	{
-		SkillLook.Rest(selectButton.Node);
+		SkillLook.Reset(selectButton.Node);
 		selectAction = action;
 		if (skill == null)
 			return;
@@ -122,7 +122,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		upButton.SetShown("GemImage", next is { GemCost: > 0 });
 		if (next == null)
 		{
-			tipText.Colour = gain;
+			tipText.Colour = improvementColour;
 			tipText.Value = skill!.Enhancements.FirstOrDefault(e => e.SkillLevel == Level) is { } now ? GetSkillDesc(now) : "";
 			upButton.Get<UIFlowLight>()?.Disable();
 			return;
@@ -135,8 +135,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			upButton.Get<UIFlowLight>()?.Enable();
 		else
 			upButton.Get<UIFlowLight>()?.Disable();
-		upButton.SetClick(canPay ? Upgrade : () => Lack(next.GemCost > 0));
-		tipText.Colour = gain;
+		upButton.SetClick(canPay ? Upgrade : () => ShowMissingCurrency(next.GemCost > 0));
+		tipText.Colour = improvementColour;
 		tipText.Value = $"{(string)TextManager.Instance[Texts.LevelShort]} {next.SkillLevel}: {GetSkillDesc(next)}";
 		Write(_LockUpButton.Node, UpText, TextManager.Instance.Fill(Texts.UnlockStadiumFirst, lockedUntil));
 	}
@@ -151,7 +151,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			SkillLook.Rock(selectButton.Node);
 	}
 
-	static void Lack(bool diamonds) => Win_LackAssets.Open(diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
+	static void ShowMissingCurrency(bool diamonds) => Win_LackAssets.Open(diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
 
 	static void Write(Node parent, string name, string value, Colour? colour = null)
 	{
@@ -182,8 +182,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			SkillLook.Rock(selectButton.Node);
 			return;
 		}
-		blocks = SkillView.s_isGuiding;
-		if (blocks)
+		isBlocking = SkillView.s_isGuiding;
+		if (isBlocking)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 		if (Skills.OnGroove(skill.SkillId, type) is not SkillManager.grooveNoSkill and var pos)
 			Skills.RemoveSkillFromGroove(pos, type);
@@ -198,7 +198,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		if (Skills.CanBuyItem(skill.SkillId))
 			StoreManager.Instance.BuyItem(skill, 1);
 		else
-			Lack(skill.SkillData.PriceDiamond != 0);
+			ShowMissingCurrency(skill.SkillData.PriceDiamond != 0);
 	}
 
 	// Answers
@@ -234,7 +234,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	{
 		base.OnClose();
 		particle.Live()?.Destroy();
-		if (blocks)
+		if (isBlocking)
 			ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 	}
 

@@ -36,7 +36,7 @@ partial class SkillView
 		Lesson.Lead(Texts.TapShootingSkill, () => CellOf(shoot)?.Node, ToNextGuide);
 	}
 
-	void GoOnAfterChoice()
+	void ContinueAfterChoice()
 	{
 		FingerGuide.CloseBlock();
 		if (type == PanelType.Shooting)

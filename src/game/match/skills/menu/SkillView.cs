@@ -21,12 +21,12 @@ public sealed partial class SkillView : ViewComponetBase
 	const float tipHideTime = 3, tipFadeTime = 0.5f;
 
 	/// <summary>Seconds between two signs of the slots that one of their skills must make way.</summary>
-	const float OfferEvery = 1.5f;
+	const float OfferInterval = 1.5f;
 
 	readonly List<VC_SkillItem> items = [];
 
 	/// <summary>The skills of each tab that was shown.</summary>
-	readonly HashSet<uint> seen = [];
+	readonly HashSet<uint> seenSkills = [];
 
 	readonly Node[] grooves = new Node[3];
 	PanelType type = PanelType.Shooting;
@@ -37,7 +37,7 @@ public sealed partial class SkillView : ViewComponetBase
 	bool inited;
 
 	/// <summary>All slots are full, and this skill waits for the one that the player gives up; 0 for none.</summary>
-	uint waiting;
+	uint waitingSkill;
 
 	/// <summary>The window of a skill tells what became of putting it into a slot.</summary>
 	public Action<Zt4Proto.Skill, SkillOperate> PopAction { get; set; }
@@ -86,7 +86,7 @@ public sealed partial class SkillView : ViewComponetBase
 	{
 		base.OnClose();
 		EndGuide();
-		Tips.Instance.LookedSkills(seen);
+		Tips.Instance.LookedSkills(seenSkills);
 		// Cells outlive the view.
 		ClearGrooves();
 		foreach (var item in items)
@@ -122,7 +122,7 @@ public sealed partial class SkillView : ViewComponetBase
 				items.Add(Take<VC_SkillItem>(PoolType.SkillItem, contentRT));
 			items[i].Node.Active = true;
 			items[i].SetParams(skills[i], OnSkillItemPoint, Side, false);
-			seen.Add(skills[i].SkillId);
+			seenSkills.Add(skills[i].SkillId);
 		}
 		for (var i = skills.Count; i < items.Count; i++)
 			items[i].Node.Active = false;
@@ -156,7 +156,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void ClearGrooves()
 	{
-		waiting = 0;
+		waitingSkill = 0;
 		foreach (var groove in grooves)
 			ClearGroove(groove);
 	}
@@ -174,7 +174,7 @@ public sealed partial class SkillView : ViewComponetBase
 	}
 
 	/// <summary>Slots without a skill carry the colour of the tab.</summary>
-	public void PaintGround(Image? ground)
+	public void ColourSlot(Image? ground)
 	{
 		if (ground != null)
 			ground.Sprite = ResourceManager.Instance.Load<Sprite>(type == PanelType.Keeping ? "UI/Abilities/Prop_block_CarryDefense" : "UI/Abilities/Prop_block_CarryAttack");
@@ -205,7 +205,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void OnSkillItemPoint(Zt4Proto.Skill skill)
 	{
-		waiting = 0;
+		waitingSkill = 0;
 		SkillPopUpMenu.Open(skill, Side, PopAction);
 	}
 
@@ -218,27 +218,27 @@ public sealed partial class SkillView : ViewComponetBase
 		}
 		ViewManager.Instance.CloseWindow(WindowID.Win_SkillPopup);
 		ErrorTip(TextManager.Instance[Texts.SkillSlotsFull]);
-		waiting = skill.SkillId;
-		ViewStartCourtine(OfferPlaces());
+		waitingSkill = skill.SkillId;
+		ViewStartCourtine(OfferSlots());
 	}
 
-	IEnumerator OfferPlaces()
+	IEnumerator OfferSlots()
 	{
-		for (var skill = waiting; skill != 0 && skill == waiting;)
+		for (var skill = waitingSkill; skill != 0 && skill == waitingSkill;)
 		{
 			foreach (var groove in grooves)
 				groove.GetBelow<VC_SkillGroove>()?.Offer();
-			yield return Wait.Seconds(OfferEvery);
+			yield return Wait.Seconds(OfferInterval);
 		}
 	}
 
 	/// <summary>Puts the waiting skill into a slot; false when none waits.</summary>
-	public bool TakePlace(uint groovePos)
+	public bool UseSlot(uint groovePos)
 	{
-		if (waiting == 0)
+		if (waitingSkill == 0)
 			return false;
-		SkillManager.Instance.PutSkill(waiting, groovePos, Side);
-		waiting = 0;
+		SkillManager.Instance.PutSkill(waitingSkill, groovePos, Side);
+		waitingSkill = 0;
 		return true;
 	}
 
@@ -316,9 +316,9 @@ public sealed partial class SkillView : ViewComponetBase
 		if (msg == null)
 			return;
 		if (msg is { ChangeType: ChangeGrooveType.AddSkill, SkillId: not 0 } && s_isGuiding)
-			GoOnAfterChoice();
+			ContinueAfterChoice();
 		RefillGroove(msg.GroovePos);
 		if (cell != null)
-			grooves[msg.GroovePos].GetBelow<VC_SkillGroove>()?.ComeFrom(cell.Node.Position);
+			grooves[msg.GroovePos].GetBelow<VC_SkillGroove>()?.FlyFrom(cell.Node.Position);
 	}
 }

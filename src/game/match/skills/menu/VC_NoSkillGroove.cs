@@ -13,7 +13,7 @@ public sealed class VC_NoSkillGroove : Component
 	{
 		this.view = view;
 		Node.Rect!.Stretch();
-		view.PaintGround(Node.Get<Image>("NOSkillImage"));
+		view.ColourSlot(Node.Get<Image>("NOSkillImage"));
 		if (Node.FindChildRecursive("TipImage") is { } tip)
 			tip.Active = true;
 	}

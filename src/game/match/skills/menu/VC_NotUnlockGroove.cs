@@ -23,6 +23,6 @@ public sealed class VC_NotUnlockGroove : Component
 		Node.Rect!.Stretch();
 		unlockData = SkillManager.Instance.GetUnlockGrooveData(groovePos);
 		this.SetText("ConditionText", Condition);
-		view.PaintGround(Node.Get<Image>("BgImage"));
+		view.ColourSlot(Node.Get<Image>("BgImage"));
 	}
 }

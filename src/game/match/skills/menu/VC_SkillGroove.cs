@@ -30,7 +30,7 @@ public sealed class VC_SkillGroove : Component
 	protected override void OnEnabled()
 	{
 		if (Node.FindChildRecursive("SkillIcon") is { } icon)
-			SkillLook.Rest(icon);
+			SkillLook.Reset(icon);
 	}
 
 	protected override void OnDisabled()
@@ -44,7 +44,7 @@ public sealed class VC_SkillGroove : Component
 
 	/// <summary>The skill flies into the slot.</summary>
 	/// <param name="from">where it stood in the list</param>
-	public void ComeFrom(Vector3 from)
+	public void FlyFrom(Vector3 from)
 	{
 		foreach (var (part, place) in flying)
 		{
@@ -68,7 +68,7 @@ public sealed class VC_SkillGroove : Component
 
 	void Tap()
 	{
-		if (Node.GetAbove<SkillView>()?.TakePlace(groovePos) != true)
+		if (Node.GetAbove<SkillView>()?.UseSlot(groovePos) != true)
 			RemoveSkill();
 	}
 

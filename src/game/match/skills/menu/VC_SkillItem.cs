@@ -28,7 +28,7 @@ public sealed class VC_SkillItem : Component
 	protected override void OnEnabled()
 	{
 		if (Node.FindChildRecursive("SkillIcon") is { } icon)
-			SkillLook.Rest(icon);
+			SkillLook.Reset(icon);
 	}
 
 	public uint GetSkillId() => skill?.SkillId ?? 0;

@@ -90,7 +90,7 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 				&& Vector3.Distance(wall.GetDummyPos(Dummys.DummyType.DummyCenter), at) <= _playerAnimationDistance)
 				wall.SetAnimationClip(AnimationId.FreeWallJump);
 			wall.UpdateAnimator(Time.DeltaTimeS);
-			wall.LookAfter(at);
+			wall.LookAt(at);
 		}
 	}
 

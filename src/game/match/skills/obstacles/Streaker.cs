@@ -9,7 +9,7 @@ namespace ZT4.Client;
 public sealed class Streaker : QuadColliderEntity
 {
 	/// <summary>Game units.</summary>
-	const float Arrived = 1;
+	const float ArrivalDistance = 1;
 
 	bool moveToRight, haveInitial;
 	float moveSpeed;
@@ -45,7 +45,7 @@ public sealed class Streaker : QuadColliderEntity
 		var step = CoordinateSysExt.ToMyVector3(moveToRight ? Vector3.UnitX : -Vector3.UnitX) * moveSpeed * Time.DeltaTimeS;
 		var left = Vector3.Distance(GetPosition(), goal);
 		// A long stride must not carry him past the end of his way.
-		var there = left - step.Length() < Arrived;
+		var there = left - step.Length() < ArrivalDistance;
 		SetPosition(there ? goal : GetPosition() + step);
 		SetRotation(Rotations.Around(Vector3.UnitY, moveToRight ? 90 : -90));
 		if (there)

@@ -9,7 +9,7 @@ public sealed class WallPlayer : BasePlayer
 	static readonly Vector3 size = new(0.62f, 1.86f, 0.36f);
 
 	/// <summary>Radians that a head turns to either side.</summary>
-	const float MostTurn = 1.4f;
+	const float MaxHeadTurn = 1.4f;
 
 	protected override void OnCreated()
 	{
@@ -21,11 +21,11 @@ public sealed class WallPlayer : BasePlayer
 	}
 
 	/// <summary>His eyes follow the ball, even one that flies right through him.</summary>
-	public void LookAfter(Vector3 ball)
+	public void LookAt(Vector3 ball)
 	{
 		if (Node.FindChildRecursive("Bip01 Head") is not { } head)
 			return;
 		var way = Vector3.Transform(ball - head.Position, Quaternion.Inverse(Node.Rotation));
-		head.Rotation = Rotations.Around(Vector3.UnitY, Math.Clamp(MathF.Atan2(way.X, way.Z), -MostTurn, MostTurn) * 180 / MathF.PI) * head.Rotation;
+		head.Rotation = Rotations.Around(Vector3.UnitY, Math.Clamp(MathF.Atan2(way.X, way.Z), -MaxHeadTurn, MaxHeadTurn) * 180 / MathF.PI) * head.Rotation;
 	}
 }
