@@ -6,12 +6,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The catalogue: every skill there is, from the design tables. Wrong rows are told in the log and left out.
+// Loads all skills from the tables. Invalid rows are logged and skipped.
 partial class SkillManager
 {
 	public static readonly string skillPath = "DataDesign/Skill", skillEffectInstPath = "DataDesign/Skill_EffectInst", skillEnhancementPath = "DataDesign/Skill_Enhancement";
 
-	/// <summary>Mechanisms hang what they make below this.</summary>
+	/// <summary>The parent node of everything that skills add to the scene.</summary>
 	public static Node? SkillRootGo { get; private set; }
 
 	public readonly List<Skill> allSkills = [];
@@ -21,7 +21,7 @@ partial class SkillManager
 	readonly Dictionary<int, MechanismBase> mechanisms = [];
 	List<TableRow>? skillData;
 
-	/// <summary>Reads the skills' tables while the game loads.</summary>
+	/// <summary>Loads the skill tables while the game starts.</summary>
 	public IEnumerator Initial()
 	{
 		SkillRootGo = SkillRootGo.Live() ?? Node.Create("Skill");
@@ -29,7 +29,7 @@ partial class SkillManager
 		yield return null;
 	}
 
-	/// <summary>Reads them now if that has not been done yet.</summary>
+	/// <summary>Loads the skill tables if they haven't been loaded yet.</summary>
 	public void CheckData()
 	{
 		if (skillData != null)
@@ -47,7 +47,7 @@ partial class SkillManager
 			idToSkillDic.TryAdd(skill.SkillID, skill);
 	}
 
-	/// <summary>A skill that is in use keeps what it was made of.</summary>
+	/// <summary>Reloads the skill tables. Skills that are currently active don't change.</summary>
 	public void ReloadTables()
 	{
 		skillData = null;
@@ -70,7 +70,7 @@ partial class SkillManager
 		return growth.GetValueOrDefault((skillId, skillLevel));
 	}
 
-	/// <summary>A skill of its own, for when the catalogue's is at work already.</summary>
+	/// <summary>Creates a separate instance of a skill, because the shared one may already be active.</summary>
 	public Skill? GetARawSkill(int skillId)
 	{
 		CheckData();
@@ -104,7 +104,10 @@ partial class SkillManager
 		int Whole(string column) => row.IntOrNone(column) ?? 0;
 	}
 
-	/// <summary>Groups run one after another; the mechanisms of one group, "101,102", together.</summary>
+	/// <summary>
+	/// Adds a group of mechanisms to a skill. Groups run one after the other. The mechanisms of one group, such as "101,102", run at the
+	/// same time.
+	/// </summary>
 	void AddGroup(Skill skill, string segment)
 	{
 		var ids = segment.Replace("\"", "").Split(',', StringSplitOptions.RemoveEmptyEntries);
@@ -120,7 +123,7 @@ partial class SkillManager
 				group.AddMechanism(pattern.CopyFor(skill));
 			else
 				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
-		// A list keeps its place even when nothing of it is known; a single unknown one does not hold up the rest.
+		// A single unknown mechanism is skipped. A list of unknown mechanisms still becomes an empty group, which never ends.
 		if (group.First() != null || segment.Contains(','))
 			skill.MechanismGroups.Add(group);
 	}

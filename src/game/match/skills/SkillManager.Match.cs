@@ -6,20 +6,22 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Skills at work in the match. A use is a command of a frame: both machines run it at the same one, each from its own side.
+// Runs skills in the match. Using a skill is a match command, so both clients start it in the same logic frame.
 partial class SkillManager
 {
-	/// <summary>Skills that a player may use in a round.</summary>
+	/// <summary>How many skills a player can use per round.</summary>
 	public const int MaxUsesPerRound = 2;
 
-	/// <summary>In the order of their use. One that is used twice at once stands here twice, as two objects.</summary>
+	/// <summary>
+	/// The active skills, in the order of their use. If both players use the same skill, the list contains two instances of it.
+	/// </summary>
 	readonly List<Skill> _currentSkills = [];
 
-	/// <summary>Bundles that the server has not answered for yet.</summary>
+	/// <summary>Skills that the player has bought during the match, until the server confirms the purchase.</summary>
 	readonly List<SkillData> pendingPurchases = [];
 
-	/// <summary>Uses the skill that stands in a slot for the present role.</summary>
-	/// <returns>whether the request is on its way</returns>
+	/// <summary>Uses the skill in a slot. Each slot has one skill for the shooter and one for the keeper.</summary>
+	/// <returns>Whether the request was sent</returns>
 	public bool SendUseSkillMsg(int groovePos)
 	{
 		var shooting = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
@@ -27,7 +29,7 @@ partial class SkillManager
 			|| GetSkillInfo(shooting ? groove.ShootSkillId : groove.KeepSkillId) is not { } info || !Connection.Instance.IsConnected
 			|| IsActive((int)info.SkillId, SkillUser.MyPlayer))
 			return false;
-		// None in hand: the server sells a bundle on the spot.
+		// If the player doesn't own the skill, the server immediately sells them a bundle of it.
 		if (info.OwnedCount < 1 && GetServerSkill(info.SkillId)?.SkillData is { } price && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me)
 		{
 			if (me.Diamond < price.PriceDiamond + pendingPurchases.Sum(static p => p.PriceDiamond) || me.CoinCount < price.PriceCoin + pendingPurchases.Sum(static p => p.PriceCoin))
@@ -42,10 +44,10 @@ partial class SkillManager
 		return true;
 	}
 
-	/// <summary>They have written into the tuning values, and put back what stood there when they end.</summary>
+	/// <summary>Whether any skill is active. Active skills change tuning values and restore them when they end.</summary>
 	public bool HasActiveSkills => _currentSkills.Count > 0;
 
-	/// <summary>Whether it is at work in this round, whoever used it.</summary>
+	/// <summary>Whether a player is using this skill in the current round.</summary>
 	public bool IsUsingSkill(SkillName skillName)
 	{
 		foreach (var skill in _currentSkills)
@@ -54,7 +56,7 @@ partial class SkillManager
 		return false;
 	}
 
-	/// <summary>Nobody can use the same one twice at once.</summary>
+	/// <summary>Whether this player is already using the skill. A player can't use the same skill twice at the same time.</summary>
 	public bool IsActive(int skill, SkillUser user)
 	{
 		foreach (var one in _currentSkills)
@@ -63,7 +65,9 @@ partial class SkillManager
 		return false;
 	}
 
-	/// <summary>The player has a skill with him that he may still use in this round. A robot asks in every logic frame, so it leaves no garbage.</summary>
+	/// <summary>
+	/// Whether the local player can use another skill in this round. Called in every logic frame, so it doesn't allocate memory.
+	/// </summary>
 	public bool CanUseMore
 	{
 		get
@@ -82,10 +86,10 @@ partial class SkillManager
 	}
 
 	/// <summary>Starts a skill.</summary>
-	/// <returns>null for one that does not exist</returns>
+	/// <returns>The active skill, or null if the ID is unknown</returns>
 	public Skill? UseAbility(int ID, int level, SkillUser skillUser)
 	{
-		// The catalogue's own object may still be at work for the other player.
+		// The other player may already be using the shared instance.
 		var skill = _currentSkills.Exists(s => s.SkillID == ID) ? GetARawSkill(ID) : GetSkillById(ID);
 		if (skill == null)
 			return null;
@@ -96,18 +100,17 @@ partial class SkillManager
 		return skill;
 	}
 
-	/// <summary>Once a frame of the match.</summary>
 	public void OnFixedUpdate()
 	{
 		for (var i = 0; i < _currentSkills.Count; i++)
 			_currentSkills[i].OnFixedUpdate();
 	}
 
-	/// <summary>Ends every skill at work, the last one first.</summary>
+	/// <summary>Ends all active skills, the last one first.</summary>
 	public void ReleaseSkill()
 	{
 		pendingPurchases.Clear();
-		// Whatever one of them raises on its way out must not reach those that are gone.
+		// Remove each skill from the list before it ends. If it sends messages, they must not reach skills that have already ended.
 		while (_currentSkills is [.., var last])
 		{
 			_currentSkills.RemoveAt(_currentSkills.Count - 1);
@@ -156,15 +159,16 @@ partial class SkillManager
 			CatchUp(skill, use.FrameId);
 		if (mine)
 			return;
-		// What is there from the first frame on was used before the kick was taken again, and he has read it then.
+		// A skill in the first logic frame was used before the shot was repeated, and the player has already seen its name.
 		if (skill != null && use.FrameId > 0 && !FrameManager.Instance.FastPlay)
 			ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
 		ShowStartEffect(Player.GetOppPlayer());
 	}
 
 	/// <summary>
-	/// The keeper's clock is ahead of the shooter's, so what a shooter uses comes late to the keeper's machine. It makes up for that:
-	/// a hammer has to strike in the same frame on both, or the keeper dives to the wrong side on one of them only.
+	/// Makes up for the delay of a skill that the opponent has used. The keeper's clock is ahead of the shooter's, so the shooter's skills
+	/// arrive late. Without this, a hammer would strike in different frames, and the keeper could dive to different sides on the two
+	/// clients.
 	/// </summary>
 	static void CatchUp(Skill skill, uint begun)
 	{
@@ -181,7 +185,7 @@ partial class SkillManager
 			Effects.Instance.Play(EffectID.Effect_StartSkill, user.Node.Position);
 	}
 
-	// What the player sees at once, a frame before the skill starts
+	// Effects that the player sees immediately, one logic frame before the skill starts
 
 	public void ShowUserEffect(uint skillId)
 	{
@@ -191,7 +195,7 @@ partial class SkillManager
 		skill.ApplyDefaultUseSkillEffect();
 	}
 
-	/// <summary>The picture shakes, and the skill's name flies over it.</summary>
+	/// <summary>Shakes the camera and shows the name of the skill.</summary>
 	public void ShakeCamera(Skill s)
 	{
 		const float ShakeTime = 0.2f;

@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// What the server says: prices and conditions of the skills, the player's own, and his three slots.
+// Stores the skill data from the server: prices and conditions of all skills, and the local player's skills and slots.
 partial class SkillManager
 {
 	const int GrooveCount = 3;
 
-	/// <summary>No slot.</summary>
+	/// <summary>The position that stands for "no slot".</summary>
 	public const uint grooveNoSkill = 255;
 
 	const string Cells = "UIPrefab/ViewComponet/";
@@ -19,35 +19,35 @@ partial class SkillManager
 	readonly List<SkillInfo> mySkillInfos = [];
 	readonly SkillGroove?[] grooves = new SkillGroove?[GrooveCount];
 
-	/// <summary>The server has told what skills there are.</summary>
+	/// <summary>Whether the server has sent the list of skills.</summary>
 	public bool inited { get; private set; }
 
-	// What there is
+	// All skills
 
 	public Zt4Proto.Skill? GetServerSkill(uint skillId) => skillConfigs.Find(s => s.SkillId == skillId);
 
-	/// <summary>Those that the player's stadiums have opened.</summary>
+	/// <summary>Returns all skills that the player's stadiums have unlocked.</summary>
 	public List<Zt4Proto.Skill> GetSkillConfigs() => GetSkillWithStadiums(DataCenter.Instance.UnlockedMaxStaNum);
 
 	public List<Zt4Proto.Skill> GetShootSkills() => skillConfigs.FindAll(static s => s.SkillData.TurnType is SkillType.CommonSkill or SkillType.ShootSkill);
 
 	public List<Zt4Proto.Skill> GetKeepSkills() => skillConfigs.FindAll(static s => s.SkillData.TurnType is SkillType.CommonSkill or SkillType.KeepSkill);
 
-	/// <summary>The skills that come with a stadium.</summary>
+	/// <summary>Returns the skills that are unlocked by a stadium.</summary>
 	public List<Zt4Proto.Skill> GetSkillWithStadium(int stadiumLv) => skillConfigs.FindAll(s => s.SkillData.StadiumLv == stadiumLv);
 
-	/// <summary>The skills that can be had up to a stadium.</summary>
+	/// <summary>Returns the skills that are unlocked by a stadium and all earlier ones.</summary>
 	public List<Zt4Proto.Skill> GetSkillWithStadiums(int stadiumLv) => skillConfigs.FindAll(s => s.SkillData.StadiumLv <= stadiumLv);
 
 	public GrooveUnlockData? GetUnlockGrooveData(uint groovePos) => Array.Find(grooveUnlockDatas, g => g?.GroovePos == groovePos);
 
-	/// <summary>The player has the money for a bundle.</summary>
+	/// <summary>Whether the player can afford a bundle of this skill.</summary>
 	public bool CanBuyItem(uint skillId) => GetServerSkill(skillId)?.SkillData is { } data && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me
 		&& (data.PriceDiamond != 0 ? me.Diamond >= data.PriceDiamond : me.CoinCount >= data.PriceCoin);
 
-	// What the player has
+	// The local player's skills
 
-	/// <summary>Null for a skill that he never had.</summary>
+	/// <summary>Returns the level and number of a skill that the player owns, or null if they have never owned it.</summary>
 	public SkillInfo? GetSkillInfo(uint skillId)
 	{
 		foreach (var info in mySkillInfos)
@@ -56,21 +56,21 @@ partial class SkillManager
 		return null;
 	}
 
-	/// <summary>By position; null until his records have come.</summary>
+	/// <summary>Returns the player's skill slots by position. They are null until the server has sent them.</summary>
 	public SkillGroove?[] GetGrooves() => grooves;
 
 	public int GetSkillCount() => mySkillInfos.Sum(static s => s.OwnedCount);
 
-	/// <summary>Open slots that hold a skill for that role.</summary>
+	/// <summary>Counts the slots that contain a skill for the shooter.</summary>
 	public int GetEquipedShootSkillCount() => grooves.Count(static g => g is { GrooveState: GrooveState.Opened, ShootSkillId: not 0 });
 
 	public int GetEquipedKeepSkillCount() => grooves.Count(static g => g is { GrooveState: GrooveState.Opened, KeepSkillId: not 0 });
 
-	/// <summary>The slot that holds a skill for a role, or 255.</summary>
+	/// <summary>Returns the position of the slot that contains a skill for this role, or 255 if there is none.</summary>
 	public uint OnGroove(uint skillId, GrooveType type) =>
 		Array.Find(grooves, g => g != null && (type == GrooveType.KeepGroove ? g.KeepSkillId : g.ShootSkillId) == skillId)?.GroovePos ?? grooveNoSkill;
 
-	/// <summary>The first open slot without a skill for a role, or 255.</summary>
+	/// <summary>Returns the position of the first open slot without a skill for this role, or 255 if there is none.</summary>
 	public uint GetNoSkillPos(GrooveType type)
 	{
 		for (uint pos = 0; pos < GrooveCount && grooves[pos] is { GrooveState: GrooveState.Opened } groove; pos++)
@@ -79,7 +79,7 @@ partial class SkillManager
 		return grooveNoSkill;
 	}
 
-	/// <summary>A skill that the player owns and has left at home although there is room for it.</summary>
+	/// <summary>Returns a skill that the player owns but hasn't equipped, although a slot is free. Null if there is none.</summary>
 	public Zt4Proto.Skill? FindUnusedSkill()
 	{
 		foreach (var (type, skills) in (ReadOnlySpan<(GrooveType, List<Zt4Proto.Skill>)>)[(GrooveType.ShootGroove, GetShootSkills()), (GrooveType.KeepGroove, GetKeepSkills())])
@@ -90,10 +90,10 @@ partial class SkillManager
 
 	public static bool LegalGroove(uint pos) => pos < GrooveCount;
 
-	// Requests: nothing changes before the server has answered.
+	// Requests. The client waits for the server's answer before it changes its own data.
 
-	/// <summary>Puts it into the first free slot. Who has only one changes what is in it.</summary>
-	/// <returns>false when several are full: the player must say which skill he gives up</returns>
+	/// <summary>Puts a skill into the first free slot. If only one slot is open, its skill is replaced.</summary>
+	/// <returns>False if several slots are full and the player has to choose one</returns>
 	public bool AddSkill2Groove(uint skillId, GrooveType type)
 	{
 		var pos = grooves.Count(static g => g is { GrooveState: GrooveState.Opened }) == 1 ? 0 : GetNoSkillPos(type);
@@ -103,7 +103,7 @@ partial class SkillManager
 		return true;
 	}
 
-	/// <summary>A skill that is in the slot makes way.</summary>
+	/// <summary>Puts a skill into a slot and replaces the one that was there.</summary>
 	public void PutSkill(uint skillId, uint pos, GrooveType type) =>
 		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, SkillId = skillId, ChangeType = ChangeGrooveType.AddSkill, GrooveType = type });
 
@@ -128,7 +128,7 @@ partial class SkillManager
 				Notify(OPCODE_GAME.MsgReviseSkillInfo, acquired);
 				break;
 			case ReviseSkillInfoMsg revised:
-				// Who had none has bought a bundle in the match, and that is no loss of the match's.
+				// The player has bought a new bundle during the match. Don't count its price as a loss of the match.
 				if (GetSkillInfo(revised.SkillInfo.SkillId) is not { OwnedCount: > 0 } && GetServerSkill(revised.SkillInfo.SkillId)?.SkillData is { PriceDiamond: 0 } price)
 					Game.Instance.Session.CoinsBefore -= (uint)price.PriceCoin;
 				pendingPurchases.RemoveAll(p => p.SkillId == revised.SkillInfo.SkillId);
@@ -144,7 +144,7 @@ partial class SkillManager
 
 	static void Notify(OPCODE_GAME code, IMessage what) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("params", what));
 
-	/// <summary>Sorted by stadium, the newest skills of each first.</summary>
+	/// <summary>Stores the list of all skills, sorted by stadium. The newest skills of each stadium come first.</summary>
 	void LoadSkillConfig(SkillConfigMsg msg)
 	{
 		skillConfigs.Clear();
@@ -173,7 +173,7 @@ partial class SkillManager
 	void HandleUpgradeSkill(UpgradeSkillMsg msg)
 	{
 		var info = GetSkillInfo(msg.SkillId);
-		// A refusal brings the level that there is.
+		// If the server refuses the upgrade, its answer contains the skill's current level.
 		if (!msg.Succeeded && msg.SkillLevel <= (info?.SkillLevel ?? 1))
 		{
 			info?.SkillLevel = msg.SkillLevel;

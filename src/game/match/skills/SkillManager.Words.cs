@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The words in the skills' lines of script. A misspelt one would do nothing, and nobody would know why.
+// Checks the names in the scripts of skills. Without a warning, a misspelt name would silently do nothing.
 partial class SkillManager
 {
 	static readonly Dictionary<string, Func<string, bool>> nameChecks = new()

@@ -3,12 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Flies in from the left, slows down in the middle and leaves to the right.</summary>
+/// <summary>
+/// The name of a skill that flies across the screen from left to right. It slows down in the middle, so that players can read it.
+/// </summary>
 public sealed class SkillNameAni : Component
 {
 	const float Distance = 1600;
 
-	/// <summary>Seconds: long enough to read who did what.</summary>
+	/// <summary>The duration of the animation, in seconds.</summary>
 	public const float Duration = 1.6f;
 
 	float time;
@@ -18,7 +20,7 @@ public sealed class SkillNameAni : Component
 	{
 		Node.GetOrAdd<CanvasGroup>();
 		rest = Node.LocalPosition;
-		// Both players may use a skill at the same moment: the second name goes below the first.
+		// If both players use a skill at the same time, the second name appears below the first.
 		while (World.All<SkillNameAni>().Any(other => other != this && other.rest.Y == rest.Y))
 			rest.Y -= Node.Rect!.Height;
 		OnUpdate();
@@ -27,7 +29,7 @@ public sealed class SkillNameAni : Component
 	protected override void OnUpdate()
 	{
 		time += Clock.RealDelta;
-		// -1 to 1, and long near 0.
+		// The progress from -1 to 1. The animation is slowest around 0.
 		var t = Math.Clamp(time / Duration * 2 - 1, -1, 1);
 		Node.LocalPosition = rest + new Vector3(Distance * MathF.Pow(t, 5), 0, 0);
 		Get<CanvasGroup>()!.Alpha = Math.Clamp((1 - MathF.Abs(t)) * 4, 0, 1);

@@ -5,12 +5,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The skills that the player has put into his slots for the present role. He may use two in a round, before the shot.</summary>
+/// <summary>
+/// The buttons for the skills that the player has equipped for their current role. The player can use two skills per round, before the
+/// shot.
+/// </summary>
 public sealed class VC_Skill : ViewComponetBase
 {
 	const float CareerDelay = 0.1f, WarningTime = 2, WarningRise = 90, BlockTime = 0.2f;
 
-	/// <summary>The level of my last use, counted from 0; developers can set it.</summary>
+	/// <summary>The level of the last skill that the player used, counted from 0. Developers can change it.</summary>
 	static int dropDownCurrentVal;
 
 	readonly Dictionary<uint, VC_SkillButton> skillBtnDic = [];
@@ -21,7 +24,9 @@ public sealed class VC_Skill : ViewComponetBase
 	bool testSkill;
 	int useSkillTime;
 
-	/// <summary>How far the keeper's skills stand from the edge, where his own keys are.</summary>
+	/// <summary>
+	/// How far the keeper's skill buttons are moved away from the edge, to make space for the keeper's own buttons. In canvas units.
+	/// </summary>
 	public float KeeperShift { get; set; } = -216;
 
 	public override bool NeedInitial => !Game.Instance.IsBeginner;
@@ -44,7 +49,7 @@ public sealed class VC_Skill : ViewComponetBase
 			LoadSkills();
 			return;
 		}
-		// The shooter first sees the pitch.
+		// For the shooter, the buttons appear after the camera has moved to its position.
 		var shown = Actived;
 		Actived = false;
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? CareerDelay
@@ -75,7 +80,7 @@ public sealed class VC_Skill : ViewComponetBase
 		}
 	}
 
-	/// <param name="index">its place among those shown</param>
+	/// <param name="index">The position of the button among the visible ones</param>
 	public void SetSkill(int id, int groovePos, int index, int totalCount)
 	{
 		if (SkillManager.Instance.GetSkillById(id) is not { } skill || skill.IsItemSKill && !testSkill)
@@ -90,12 +95,12 @@ public sealed class VC_Skill : ViewComponetBase
 		allSkillGo.Add(button);
 		skillBtnDic[(uint)id] = button;
 		button.SetParams((uint)id, groovePos, Use, false, Warn);
-		// He had used it before the kick was taken again.
+		// The player already used this skill before the shot was repeated.
 		if (SkillManager.Instance.IsActive(id, SkillUser.MyPlayer))
 			button.SetUsable(false);
 	}
 
-	/// <returns>false when nothing was sent</returns>
+	/// <returns>Whether the request was sent</returns>
 	bool Use(uint skill, int groovePos)
 	{
 		if (!SkillManager.Instance.SendUseSkillMsg(groovePos))
@@ -108,8 +113,8 @@ public sealed class VC_Skill : ViewComponetBase
 		return true;
 	}
 
-	/// <summary>Tells above a button what is missing.</summary>
-	/// <param name="reason">2 coins, 1 diamonds</param>
+	/// <summary>Shows above a skill button that the player can't afford the skill.</summary>
+	/// <param name="reason">The missing currency: 1 for diamonds, 2 for coins</param>
 	void Warn(int reason, Vector3 place)
 	{
 		if (warning?.Rect is not { } rect || warning.Get<CanvasGroup>() is not { } group)
@@ -120,7 +125,7 @@ public sealed class VC_Skill : ViewComponetBase
 		ShowWarning(true);
 		group.Alpha = 1;
 		warning.Position = place;
-		// It belongs to a key at the edge and must not leave the screen.
+		// Keep the warning on the screen if its button is at the edge.
 		var most = (warning.Parent!.Rect!.Width - rect.Width) / 2;
 		rect.AnchoredPosition = new(Math.Clamp(rect.AnchoredPosition.X, -most, most), rect.AnchoredPosition.Y + WarningRise);
 		Tween.Anchored(warning, rect.AnchoredPosition + new Vector2(0, WarningRise), WarningTime);
@@ -154,7 +159,7 @@ public sealed class VC_Skill : ViewComponetBase
 				foreach (var shown in allSkillGo)
 					shown.ShowOwned();
 				break;
-			// In a series each ball is a new chance, and its run-up the time to think of it.
+			// In a series of balls, the player can use skills before each ball, and even during the run-up.
 			case OPCODE_GAME.MsgPveLevelReset when useSkillTime < SkillManager.MaxUsesPerRound:
 				Actived = true;
 				break;

@@ -5,7 +5,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A key that uses a skill in the match. Without one in hand it shows what a bundle costs, and buys it with the tap.</summary>
+/// <summary>
+/// A button that uses a skill in the match. If the player doesn't own the skill, the button shows the price of a bundle, and a click buys
+/// it.
+/// </summary>
 public sealed class VC_SkillButton : Component
 {
 	const int LacksCoins = 2, LacksDiamonds = 1;
@@ -25,12 +28,14 @@ public sealed class VC_SkillButton : Component
 
 	protected override void OnCreated() => Key.SetClick(OnTap);
 
-	/// <summary>Nothing to use it on in this kind of match.</summary>
+	/// <summary>Whether the skill has no effect in this type of match.</summary>
 	public bool isDisable() => Game.Instance.GameType == GAME_TYPE.GAME_PVE && SkillId == (int)SkillName.IgnoreWindBall;
 
-	/// <param name="action">uses it; false when that was not possible</param>
-	/// <param name="used">it has just been used</param>
-	/// <param name="notEnoughAction">hears what the player lacks, and where</param>
+	/// <param name="action">Uses the skill and returns whether this was possible</param>
+	/// <param name="used">Whether the player has just used the skill</param>
+	/// <param name="notEnoughAction">
+	/// Called with the missing currency and the button's position if the player can't afford the skill
+	/// </param>
 	public void SetParams(uint skillId, int groovePos, Func<uint, int, bool>? action, bool used, Action<int, Vector3>? notEnoughAction)
 	{
 		if (skillId == 0)
@@ -46,7 +51,7 @@ public sealed class VC_SkillButton : Component
 			StartRoutine(UseSkillGuide());
 	}
 
-	/// <summary>How many there are, or what more of them cost.</summary>
+	/// <summary>Shows how many of this skill the player owns, or the price of a bundle.</summary>
 	public void ShowOwned()
 	{
 		reason = -1;
@@ -72,20 +77,20 @@ public sealed class VC_SkillButton : Component
 		}
 	}
 
-	/// <summary>Grey when it cannot be used any more in this round.</summary>
+	/// <summary>Sets whether the skill can still be used in this round. If not, the button is grey.</summary>
 	public void SetUsable(bool usable)
 	{
 		this.usable = usable;
 		if (SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is { } skill)
 			SkillLook.Show(Node, skill, usable);
-		// What is only too dear still tells so.
+		// A skill that is only too expensive can still be clicked, which shows what the player lacks.
 		Key.Interactable = usable || reason >= 0;
 	}
 
 	void OnTap()
 	{
 		EventLog.LogEvent("powerups_consume", "SkillId", SkillId);
-		// His coins may have changed since.
+		// The number of coins may have changed since the price was checked.
 		ShowOwned();
 		if (!usable || reason >= 0)
 		{
@@ -97,7 +102,7 @@ public sealed class VC_SkillButton : Component
 			SetUsable(false);
 	}
 
-	/// <summary>The use has come into effect.</summary>
+	/// <summary>Updates the button after the skill has started.</summary>
 	public void UseSkill()
 	{
 		SetParams(SkillId, groovePos, action, true, null);
@@ -106,7 +111,7 @@ public sealed class VC_SkillButton : Component
 		SetUsable(false);
 	}
 
-	/// <summary>It can be used now.</summary>
+	/// <summary>Draws attention to the button, because the skill can be used now.</summary>
 	void Highlight()
 	{
 		SkillLook.Pop(Node.FindChildRecursive("SkillButton"));

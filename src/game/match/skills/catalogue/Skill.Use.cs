@@ -3,15 +3,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// One use: its groups run one after another, and at the end everything is as it was.
+// Runs a skill. Its groups of mechanisms run one after the other. At the end, all changes are undone.
 partial class Skill
 {
 	Dictionary<string, object> myConfigSnapShoot = [], oppConfigSnapShoot = [];
 
-	/// <summary>Groups that have been told to begin.</summary>
+	/// <summary>The indices of all groups that have been started.</summary>
 	readonly HashSet<int> haveSendGroup = [];
 
-	/// <summary>Whose use it is, seen from this machine.</summary>
+	/// <summary>Which player used the skill, from the local client's point of view.</summary>
 	public SkillUser SkillUser { get; set; }
 
 	public void UseSkill()
@@ -28,7 +28,7 @@ partial class Skill
 			group.Restart();
 	}
 
-	/// <summary>Only the first group that is not over hears anything.</summary>
+	/// <summary>Passes a message to the first group that hasn't finished yet.</summary>
 	public void ReciveMessage(IMessage message)
 	{
 		foreach (var group in MechanismGroups)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A skill: what it is called, who may use it, and the groups of mechanisms that it runs one after another.</summary>
+/// <summary>A skill: its name, the roles that can use it, and the groups of mechanisms that it runs one after the other.</summary>
 public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 {
 	int skillLevel;
@@ -14,19 +14,19 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 	public int MaxLevel { get; init; }
 	public int Quality { get; init; }
 
-	/// <summary>0 fits both roles, 1 the shooter, 2 the keeper.</summary>
+	/// <summary>The role that can use the skill: 0 for both roles, 1 for the shooter, 2 for the keeper.</summary>
 	public int TurnType { get; init; }
 
 	public string SkillIcon { get; init; } = "";
 
-	/// <summary>A plain name, the same in every language.</summary>
+	/// <summary>An internal name of the skill that is the same in every language.</summary>
 	public string CName { get; init; } = "";
 
 	public List<MechanismGroup> MechanismGroups { get; } = [];
 
 	public string SkillName => _nameId.Length == 0 ? "" : TextManager.Instance[_nameId];
 
-	/// <summary>The level at which it runs; 0 until it is first used.</summary>
+	/// <summary>The level at which the skill is used, or 0 before its first use.</summary>
 	public int SkillLevel
 	{
 		get => skillLevel;
@@ -35,6 +35,6 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 
 	public SkillType SkillType => TurnType is >= 0 and <= 2 ? (SkillType)TurnType : SkillType.Unknow;
 
-	/// <summary>It comes from something worn and cannot be chosen.</summary>
+	/// <summary>Whether the skill belongs to a piece of equipment, so that players can't choose it.</summary>
 	public bool IsItemSKill => SkillIcon.Length == 0;
 }

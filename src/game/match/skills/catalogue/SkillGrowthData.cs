@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>What one level of a skill is worth. Descriptions show the texts, such as "25%" or "3"; mechanisms reckon with them.</summary>
+/// <summary>
+/// The values of a skill at one level, such as "25%" or "3". They appear in the skill's description, and mechanisms calculate with them.
+/// </summary>
 public sealed class SkillGrowthData
 {
 	public string param1 { get; init; } = "";

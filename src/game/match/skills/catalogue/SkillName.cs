@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Skills that the rules of the match know by name.</summary>
+/// <summary>The skills that the match code refers to by name.</summary>
 public enum SkillName
 {
 	None = 0,

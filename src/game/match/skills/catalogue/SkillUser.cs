@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Who used a skill, seen from this machine.</summary>
+/// <summary>Which player used a skill, from the local client's point of view.</summary>
 public enum SkillUser
 {
 	MyPlayer = 0,

@@ -3,15 +3,17 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>An iron ball on a chain: it hangs at a foot, lies on the grass and is dragged along.</summary>
+/// <summary>An iron ball that is chained to a player's foot and dragged across the grass.</summary>
 public sealed class DraggedWeight : Component
 {
-	/// <summary>Metres: from foot to ball, and half the ball.</summary>
+	/// <summary>The length of the chain and the radius of the iron ball, in metres.</summary>
 	const float ChainLength = 1, WeightRadius = 0.21f;
 
 	Vector3 weight;
 
-	/// <summary>Null frees it. At first it lies beside him, where both players see it.</summary>
+	/// <summary>
+	/// The foot that the iron ball is chained to, or null. At first, the iron ball lies next to the player, where both players can see it.
+	/// </summary>
 	public Node? Foot
 	{
 		get;
@@ -27,7 +29,7 @@ public sealed class DraggedWeight : Component
 		var side = back.LengthSquared() > 0 ? Vector3.Normalize(back) : Vector3.UnitX;
 		weight = from + side * MathF.Sqrt(MathF.Max(0, ChainLength * ChainLength - drop * drop)) - Vector3.UnitY * drop;
 
-		// Its ball is on the right of its cuff.
+		// In the model, the iron ball is to the right of the cuff.
 		var way = Vector3.Normalize(weight - from);
 		var turn = new Quaternion(Vector3.Cross(Vector3.UnitX, way), 1 + way.X);
 		(Node.Position, Node.Rotation) = (from, turn.LengthSquared() > 0.0001f ? Quaternion.Normalize(turn) : new(0, 1, 0, 0));

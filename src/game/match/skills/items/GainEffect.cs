@@ -3,13 +3,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Tells above whoever used a skill how much stronger he is now.</summary>
+/// <summary>Shows above a player how much stronger a skill has made them.</summary>
 public sealed class GainEffect : Component, IUIEffect
 {
-	/// <summary>Canvas units, and seconds.</summary>
+	/// <summary>How far the text rises, in canvas units, and how long this takes, in seconds.</summary>
 	const float Rise = 110, Time = 1.8f;
 
-	/// <summary>Whose first value it shows.</summary>
+	/// <summary>The ID of the skill that this effect belongs to. The effect shows the skill's first value.</summary>
 	public int Skill { get; set; }
 
 	public void ApplyEffect(int level, SkillUser user)

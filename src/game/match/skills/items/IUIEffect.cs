@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Something that a skill shows on the screen.</summary>
+/// <summary>An effect that a skill shows on the screen.</summary>
 public interface IUIEffect
 {
 	void ApplyEffect(int level, SkillUser user);

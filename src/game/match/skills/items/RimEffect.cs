@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A picture over the whole screen that comes softly and stays while its skill works.</summary>
+/// <summary>A full-screen image that fades in and stays while its skill is active.</summary>
 public sealed class RimEffect : Component, IUIEffect
 {
 	const float FadeTime = 0.15f;

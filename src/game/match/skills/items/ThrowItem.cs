@@ -6,26 +6,28 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Something thrown: a tomato at a player, or a false ball that flies to the goal beside the real one. It flies alike on both
-/// machines, since its draws come from a seed that both know.
+/// An object that a skill throws: a tomato at a player, or a fake ball that flies to the goal next to the real one. Both clients use the
+/// same random seed, so the object flies the same way on both.
 /// </summary>
 public sealed class ThrowItem : Entity
 {
-	/// <summary>Game units above the straight line, times four.</summary>
+	/// <summary>Four times the height of a throw above the straight line to its target, in pitch coordinates.</summary>
 	const float ArcHeight = 1000;
 
-	/// <summary>The part of the mouth that must lie between a false ball and its aim.</summary>
+	/// <summary>The minimum distance between a fake ball and the real shot, as a share of the goal's width.</summary>
 	const float MinSpread = 0.4f;
 
-	/// <summary>Draws for it. Both machines stop at the same one.</summary>
+	/// <summary>How many random directions are tried for a fake ball. The limit is the same on both clients.</summary>
 	const int MaxAttempts = 100;
 
 	const int MaxBounces = 3;
 
-	/// <summary>Logic frames that are left of its way when it touches the one whom it follows.</summary>
+	/// <summary>A thrown object that follows a player hits them this many logic frames before the end of its flight.</summary>
 	const int HitTolerance = 2;
 
-	/// <summary>Where a false ball would meet the goal, in game space; zero when there is none. The robot keeper may fall for it.</summary>
+	/// <summary>
+	/// Where a fake ball will reach the goal, in pitch coordinates, or zero if there is none. A robot keeper may dive for it.
+	/// </summary>
 	public static Vector4 fakeBallTarget { get; private set; }
 
 	Skill? belongedSkill;
@@ -35,39 +37,39 @@ public sealed class ThrowItem : Entity
 	bool startFly, isFakeBall, needCollideTest;
 	int currentReboundTime;
 
-	/// <summary>Logic milliseconds since the throw.</summary>
+	/// <summary>How long the object has been flying, in milliseconds of logic time.</summary>
 	float flightTime;
 
-	/// <summary>Logic milliseconds.</summary>
+	/// <summary>How long the whole flight takes, in milliseconds of logic time.</summary>
 	[NoCopy]
 	public float ThrowItemFlyTime { get; set; }
 
 	[NoCopy]
 	public Etype EntityType { get; set; } = Etype.ThrowItem;
 
-	/// <summary>Game units.</summary>
+	/// <summary>The radius of the thrown object, in pitch coordinates.</summary>
 	[NoCopy]
 	public float Radius { get; set; }
 
-	/// <summary>It stays where it is.</summary>
+	/// <summary>Whether the thrown object has stopped moving.</summary>
 	[NoCopy]
 	public bool NeedStop { get; set; }
 
 	/// <summary>
-	/// It bends after whom it was thrown at, so nobody escapes it, and its time alone tells when it strikes. His body must not: on his own
-	/// machine the throw comes late, and he may have grown or dived by then.
+	/// Whether the object follows the player it was thrown at. It always hits at the end of its flight time, without a collision check: on
+	/// that player's client, the throw arrives late, and the player may have moved by then.
 	/// </summary>
 	[NoCopy]
 	public bool Follows { get; set; }
 
 	public override Etype GetEntityType() => EntityType;
 
-	/// <summary>What both machines know alike: the round, and who plays.</summary>
+	/// <summary>A random seed that is the same on both clients. It depends on the round and on both players.</summary>
 	public static int SharedSeed => unchecked(FrameManager.Instance.RandomSeed + (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0) + (int)DataCenter.Instance.MyId);
 
-	/// <param name="target">in game space; zero is a random point in the goal</param>
-	/// <param name="who">whose hit counts</param>
-	/// <param name="seedAdd">its place among the things thrown together</param>
+	/// <param name="target">The target in pitch coordinates, or zero for a random point in the goal</param>
+	/// <param name="who">The player whom the object can hit</param>
+	/// <param name="seedAdd">The index of the object if several are thrown at the same time</param>
 	public void Setup(Vector3 target, float flyTime, Etype who, Skill skill, int seedAdd)
 	{
 		_random = new(unchecked(SharedSeed + seedAdd));
@@ -80,16 +82,18 @@ public sealed class ThrowItem : Entity
 			return;
 		}
 
-		// The draw depends on the speed, and a ball that was used before still has one.
+		// Reset the speed, because the random direction depends on it, and the ball may have been used before.
 		Speed = Vector3.Zero;
 		Speed = ChooseDecoySpeed();
 		var hit = AITool.GetBallHitPos(new() { BallParams = new() { Speed = 1, Direction = { Speed.X, Speed.Y, Speed.Z } } });
 		fakeBallTarget = new(hit, 0);
-		// It waits for the real ball.
+		// The fake ball starts at the same time as the real one.
 		Node.Active = false;
 	}
 
-	/// <summary>As fast and high as the real shot, and clearly to another side than its speed now leads.</summary>
+	/// <summary>
+	/// Returns the speed of the fake ball. It's as fast and as high as the real shot, but flies in a clearly different direction.
+	/// </summary>
 	Vector3 ChooseDecoySpeed()
 	{
 		float side = Goal.GetGoal()!.MinEdge.Y, from = Ball.GetBall()!.GetPosition().Y;
@@ -132,7 +136,7 @@ public sealed class ThrowItem : Entity
 		Acceleration = new(0, 0, start.W);
 	}
 
-	/// <summary>The one it was thrown at has moved: it bends after him and arrives at the same time.</summary>
+	/// <summary>Adjusts the path of the object to a target that has moved. The arrival time stays the same.</summary>
 	public void RefreshCurve(Vector3 newTarget)
 	{
 		target = newTarget;
@@ -149,7 +153,6 @@ public sealed class ThrowItem : Entity
 			Throw();
 	}
 
-	/// <summary>One logic frame.</summary>
 	public override void OnFixedUpdate()
 	{
 		if (!startFly || NeedStop)
@@ -189,7 +192,7 @@ public sealed class ThrowItem : Entity
 		Acceleration = Acceleration with { Y = Acceleration.Y * kept };
 	}
 
-	/// <summary>The side nets hold what flies outwards behind the goal line.</summary>
+	/// <summary>Stops a fake ball at the side net.</summary>
 	void StopAtNet()
 	{
 		if (cageBoundary is not { } cage || oldPosition.X < Goal.GetGoal()!.GetPlaneX() || oldPosition.Z > cage.LeftTop.Z || !Between(oldPosition.Y) || Between(position.Y))
@@ -220,7 +223,10 @@ public sealed class ThrowItem : Entity
 		EntityManager.Instance.ReturnSnapshot(walk);
 	}
 
-	/// <summary>Later mechanisms of its own skill wait for it. Another one may have thrown something too, which still flies.</summary>
+	/// <summary>
+	/// Notifies the skill that the object has hit, because its next mechanisms wait for this. Objects from other skills may still be
+	/// flying, so only this skill is notified.
+	/// </summary>
 	void Hit()
 	{
 		needCollideTest = false;

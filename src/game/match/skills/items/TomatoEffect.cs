@@ -4,27 +4,29 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Tomato splats over the screen of whoever was hit. They slide down a little, and go after ten seconds.</summary>
+/// <summary>
+/// Covers the screen of a player who was hit with tomato stains. They slide down a little and disappear after ten seconds.
+/// </summary>
 public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 {
 	const string Model = "GamePlay/TomatoBomb";
 
-	/// <summary>Seconds: all in all, and on the move.</summary>
+	/// <summary>How long the stains are visible, and how long they slide down, in seconds.</summary>
 	const int UIFXPlayTime = 10, UIFXMoveTime = 3;
 
 	const int StainsPerLevel = 10;
 
-	/// <summary>When the screen is full, no more places are tried.</summary>
+	/// <summary>How many random positions are tried for the stains before the screen counts as full.</summary>
 	const int MaxAttempts = 1000;
 
-	/// <summary>Share of the screen's height that a splat slides; the one on the ball slides off it.</summary>
+	/// <summary>How far a stain slides down, as a share of the screen's height. The stain that covers the ball slides further.</summary>
 	const float UIFXDist = 0.1f, BallStainDistance = 0.4f;
 
 	const float MinScale = 1, MaxScale = 2.2f;
 
 	readonly List<UIRect> imageRecList = [];
 
-	/// <summary>Seconds since they hit him. The menu that holds the round holds them, too.</summary>
+	/// <summary>How long the stains have been visible, in seconds. This time stops while the round is paused.</summary>
 	float age;
 
 	public void ApplyEffect(int level, SkillUser user)
@@ -39,7 +41,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 		imageRecList.Clear();
 		if (Canvas.Main is not { } canvas)
 			return;
-		// Each place that is taken already costs one more try.
+		// If a position is already covered by a stain, try another one.
 		for (var i = 0; i < wanted && wanted <= MaxAttempts; i++)
 		{
 			if (Assets.Spawn(Model, canvas.Node) is not { Rect: { } splat } made)
@@ -62,7 +64,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	static float Between(float from, float to) => float.Lerp(from, to, Chance.Visual.NextSingle());
 
-	/// <summary>For a moment he has to guess.</summary>
+	/// <summary>Returns the position of the ball on the screen. The first stain hides the ball for a moment.</summary>
 	static Vector2 BallOnScreen() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball
 		? camera.WorldToScreen(ball.Node.Position).AsVector2() / Screen.Size : new(0.5f, 0.5f);
 

@@ -2,7 +2,7 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Shows an effect at an anchor.</summary>
+/// <summary>Plays a 3D effect at an anchor.</summary>
 public sealed class MAddEffect3d : MechanismBase
 {
 	EffectID effectId;

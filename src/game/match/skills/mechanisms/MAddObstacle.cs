@@ -4,7 +4,9 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Puts something between the ball and the goal. It stands until the skill ends, and so the skill's later groups never begin.</summary>
+/// <summary>
+/// Places an obstacle between the ball and the goal until the skill ends. The skill's later groups of mechanisms never start.
+/// </summary>
 public sealed class MAddObstacle : MechanismBase
 {
 	const string Folder = "SkillPrefabs/Obstacles/";

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Lets the flying ball fall faster or slower.</summary>
+/// <summary>Makes the flying ball fall faster or slower.</summary>
 public sealed class MChangeBallAcc : MechanismBase
 {
 	public override void Apply()

@@ -5,12 +5,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Moves, turns, resizes, shows or hides a model of the match, or brings one along.</summary>
+/// <summary>Moves, rotates, scales, shows or hides a model in the match. If the model doesn't exist, it's created.</summary>
 public sealed class MChangeModelPropeties : MechanismBase
 {
 	const string DynamicPrefabBaseDir = "SkillPrefabs/DynamicPrefabs/";
 
-	/// <summary>Nobody sees it before it has its place.</summary>
+	/// <summary>New models start far away, so that no player sees them before they are in position.</summary>
 	static readonly Vector3 farAway = new(0, 0, 100000);
 
 	Node? target, originParent;
@@ -58,7 +58,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 			model.LookAt(aim.Position);
 	}
 
-	// Both may drink in the same round, each from his own bottle.
+	// Both players may have a bottle in the same round, so search for the one that belongs to this skill's user.
 	Node? FindTarget() => Dummys.Instance.GetDummyByStr(changeModelTarget, true)
 		?? SkillManager.SkillRootGo?.Child(changeModelTarget)
 		?? (UsedByOpponent ? oppPlayer : myPlayer)?.Node.FindChildRecursive(changeModelTarget);
@@ -77,7 +77,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 		return made;
 	}
 
-	/// <summary>Ball, goal and players take over their new size when they hear of it.</summary>
+	/// <summary>Scales a model, and notifies the ball, the goal and the players, whose size may have changed.</summary>
 	void Resize(Node model, Vector3 scale)
 	{
 		var news = new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged).Put("name", changeModelTarget).Put("preScale", model.LocalScale).Put("nowScale", scale);
@@ -85,7 +85,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 		MessageDispatcher.Instance.DispatchMessage(news);
 	}
 
-	/// <summary>"x,y,z"</summary>
+	/// <summary>Parses a vector in the form "x,y,z".</summary>
 	static Vector3 Vector(string text) => text.Split(',') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z)) : throw new FormatException($"\"{text}\" is not x,y,z");
 
 	public override void Revert()

@@ -2,7 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Paints the opponent's face until the next round begins. On his own machine there is nothing to paint: he does not see himself.</summary>
+/// <summary>
+/// Paints the opponent's face until the next round begins. Nothing happens on the opponent's client, because players don't see their own
+/// face.
+/// </summary>
 public sealed class MChangePlayerModleTexture : MechanismBase
 {
 	const string TexturePath = "SkillTexture/";
@@ -24,7 +27,7 @@ public sealed class MChangePlayerModleTexture : MechanismBase
 		}
 	}
 
-	/// <summary>Whoever was hit is laughed at after the shot too.</summary>
+	/// <summary>Keeps the paint on the face, because it stays visible after the shot.</summary>
 	public override void Revert() => IsOver = false;
 
 	public static void ResetFaces()

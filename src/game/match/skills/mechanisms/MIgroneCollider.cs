@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets an entity through what is solid; a ball then passes walls and obstacles.</summary>
+/// <summary>Lets an entity pass through solid objects. For example, a ball can fly through walls and obstacles.</summary>
 public sealed class MIgroneCollider : MechanismBase
 {
 	Entity? entity;

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets somebody or something move.</summary>
+/// <summary>Plays an animation of a player or an object.</summary>
 public sealed class MPlayAnimation : MechanismBase
 {
 	const string DrinkClip = "player_use_drink";
@@ -20,11 +20,12 @@ public sealed class MPlayAnimation : MechanismBase
 			return;
 
 		var isHideEntity = GetConig<bool>("HideEntityAnimation");
-		// What has never moved goes back to the beginning of this.
+		// If the entity hasn't played an animation before, it returns to the beginning of this one afterwards.
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
-			// The other player may still drink, or the skill may be over before the bottle is empty.
+			// Only notify the skill that started this animation. The other player may still be drinking, or this skill may have ended
+			// early.
 			if (ended.clipName == DrinkClip && IsOver)
 				belongedSkill.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
 			if (isHideEntity && !found.Gone)
@@ -34,11 +35,13 @@ public sealed class MPlayAnimation : MechanismBase
 			LockFoot(found);
 	}
 
-	/// <summary>His own clips tell when he lands and when he stands again. Without them he would glide on, or never answer any more.</summary>
+	/// <summary>
+	/// Whether the entity is a keeper who is diving. Another animation would interrupt the dive, and the keeper would never land or get up.
+	/// </summary>
 	static bool IsDiving(Entity entity) => entity is Player { IsKeeper: true } keeper
 		&& keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_Ready) is not { CurrentStateProgress: PlayerState.StateProgress.active };
 
-	/// <summary>The chain closes round the keeper's foot, and he drags its weight along.</summary>
+	/// <summary>Chains an iron ball to the keeper's foot.</summary>
 	void LockFoot(Entity thrown)
 	{
 		if (thrown.Node.FindChildRecursive("ChainCopy") is not { } chain || Player.GetKeeper()?.Node.FindChildRecursive("Bip01 R Foot") is not { } foot)
@@ -59,7 +62,7 @@ public sealed class MPlayAnimation : MechanismBase
 
 	public override void OnFixedUpdate()
 	{
-		// The match steps the two players itself.
+		// The match updates the animations of the two players itself.
 		if (entity.Live() is { } moving && moving.GetEntityType() is not (Etype.MyPlayer or Etype.OppPlayer))
 			moving.UpdateAnimator(Time.DeltaTimeS);
 	}

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows something on the player's screen.</summary>
+/// <summary>Shows an effect on the local player's screen.</summary>
 public sealed class MScreenEffect : MechanismBase
 {
 	const string uiEffectBaseDir = "SkillPrefabs/UIEffects/";

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Ends an effect that an earlier mechanism showed.</summary>
+/// <summary>Ends an effect that an earlier mechanism has started.</summary>
 public sealed class MStopEffect3d : MechanismBase
 {
 	public override void Apply()

@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Throws things at a player, or false balls at the goal.</summary>
+/// <summary>Throws objects at a player, or fake balls at the goal.</summary>
 public sealed class MThrowItem : MechanismBase
 {
 	const string throwItemBaseDir = "SkillPrefabs/ThrowItems/", RandomInGoal = "goalrandom";
@@ -39,7 +39,7 @@ public sealed class MThrowItem : MechanismBase
 		var radius = Number(GetText("ItemRadius"));
 		var count = int.TryParse(GetText("ThrowItemNum"), NumberStyles.Integer, CultureInfo.InvariantCulture, out var wanted) ? wanted : 1;
 		var who = aim.Split('.')[0] switch { "myplayer" => Etype.MyPlayer, "oppplayer" => Etype.OppPlayer, _ => Etype.None };
-		// What the shooter throws at the keeper follows him.
+		// Objects that the shooter throws at the keeper follow the keeper.
 		var follows = who != Etype.None && (UsedByOpponent ? oppPlayer : myPlayer) is not { IsKeeper: true };
 		prefabPath = throwItemBaseDir + name;
 		for (var i = 0; i < count; i++)

@@ -2,10 +2,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Tells the skill after some logic time that its time is up.</summary>
+/// <summary>Notifies the match after a certain time that the skill has timed out.</summary>
 public sealed class MTimeLimit : MUpdateSelfData
 {
-	/// <summary>Logic milliseconds after which it looks again whether the shot is over for which a career task has lent the skill.</summary>
+	/// <summary>
+	/// In the career, a skill lasts at least until the shot is decided. This is how often the mechanism checks that, in milliseconds of
+	/// logic time.
+	/// </summary>
 	const uint CheckInterval = 200;
 
 	LogicFrameTask? end;
@@ -34,7 +37,7 @@ public sealed class MTimeLimit : MUpdateSelfData
 	public override void Revert()
 	{
 		base.Revert();
-		// Else it would end a skill of the next round.
+		// Otherwise the timer could end a skill in the next round.
 		if (end != null)
 			LogicTickTaskManager.Instance.CancelTask(end);
 		end = null;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the match run slower or faster for both.</summary>
+/// <summary>Slows down or speeds up the match for both players.</summary>
 public sealed class MTimeScale : MechanismBase
 {
 	public override void Apply()

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Changes tuning values of whoever used the skill.</summary>
+/// <summary>Changes tuning values of the player who used a skill.</summary>
 public class MUpdateSelfData : MechanismBase
 {
 }

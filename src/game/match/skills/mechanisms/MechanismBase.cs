@@ -7,28 +7,30 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// One small thing that a skill does to the match. Its expression writes tuning values on the side of whoever used the skill,
-/// among them the mechanism's own settings, which it then reads back.
+/// One effect of a skill on the match. Its expression changes tuning values of the player who used the skill. The mechanism's own settings
+/// are tuning values, too.
 /// </summary>
 public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 {
-	/// <summary>The settings of all mechanisms. They are emptied before each one writes its own.</summary>
+	/// <summary>
+	/// The section of the tuning values that contains the settings of all mechanisms. It's cleared before a mechanism writes its settings.
+	/// </summary>
 	const string Settings = "Skill Mechanism Paras";
 
 	const string Function = "GetGameConfigurations";
 
-	/// <summary>Its id and level, and who used it, steer the mechanism.</summary>
+	/// <summary>The skill that started this mechanism.</summary>
 	public Skill belongedSkill { get; private set; } = null!;
 
 	public int Id { get; private set; }
 
-	/// <summary>Lines of script, such as p["Stat_Power"]=p["Stat_Power"]+Param1.</summary>
+	/// <summary>The script of the mechanism, with lines such as p["Stat_Power"]=p["Stat_Power"]+Param1.</summary>
 	public string Expression { get; private set; } = "";
 
-	/// <summary>The message on which it applies.</summary>
+	/// <summary>The message that starts the mechanism.</summary>
 	public OPCODE_GAME TriggerMsg { get; private set; } = OPCODE_GAME.MsgUseSkill;
 
-	/// <summary>It has done its part.</summary>
+	/// <summary>Whether the mechanism has finished.</summary>
 	public bool IsOver { get; set; }
 
 	protected static Ball? ball => Ball.GetBall();
@@ -60,10 +62,10 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		_ => null,
 	};
 
-	/// <summary>Becomes the pattern that a row of the table describes.</summary>
+	/// <summary>Sets the values from the mechanism's row in the table.</summary>
 	public void SetTableValues(int id, string expression, OPCODE_GAME? trigger) => (Id, Expression, TriggerMsg) = (id, expression, trigger ?? TriggerMsg);
 
-	/// <summary>Of a pattern, which is never applied itself.</summary>
+	/// <summary>Copies the mechanism. The instances from the table are templates and are never run themselves.</summary>
 	public virtual MechanismBase DeepCopy() => (MechanismBase)MemberwiseClone();
 
 	public MechanismBase CopyFor(Skill skill)
@@ -81,10 +83,10 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		IsOver = true;
 	}
 
-	/// <summary>Undoes what it did to the scene. The skill itself puts the tuning values back.</summary>
+	/// <summary>Undoes the mechanism's changes to the scene. The skill itself restores the tuning values.</summary>
 	public virtual void Revert() => IsOver = false;
 
-	/// <summary>Once a logic frame while the skill is at work, applied or not.</summary>
+	/// <summary>Called in every logic frame while the skill is active, even if the mechanism hasn't started yet.</summary>
 	public virtual void OnFixedUpdate()
 	{
 	}
@@ -99,7 +101,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		}
 		catch (Exception e) when (e is InvalidDataException or FormatException or KeyNotFoundException)
 		{
-			// A wrong row of the table does nothing, and does not hold up the rest of the skill.
+			// Skip a mechanism with invalid settings, so that the other ones of this skill still run.
 			Log.Error($"Mechanism {Id} of skill {belongedSkill.SkillID}: {e.Message}");
 			IsOver = true;
 		}
@@ -115,13 +117,15 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			GameConfigurations.Instance.ChangeMyConfig(lines, Function);
 	}
 
-	/// <summary>A setting, or any other tuning value of the user's side.</summary>
+	/// <summary>Returns a setting of the mechanism, or any other tuning value of the player who used the skill.</summary>
 	protected T? GetConig<T>(string key) =>
 		UsedByOpponent ? GameConfigurations.Instance.GetOppConfig<T>(key) : GameConfigurations.Instance.GetMyConfig<T>(key);
 
 	protected string GetText(string key) => GetConig<string>(key) ?? "";
 
-	/// <summary>Names are written as the user sees the pitch: on the other machine "myplayer" is the opponent.</summary>
+	/// <summary>
+	/// Converts a name to the local client's point of view. If the opponent used the skill, "myplayer" stands for the opponent.
+	/// </summary>
 	public string FixSkillPrefix(string text)
 	{
 		const string Mine = "myplayer", Theirs = "oppplayer";
@@ -132,16 +136,16 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			: text.StartsWith(Theirs, StringComparison.Ordinal) ? text.Replace(Theirs, Mine) : text;
 	}
 
-	/// <summary>An anchor or a thing of the match, named as the user sees the pitch.</summary>
+	/// <summary>Finds an anchor or an object by name. "myplayer" stands for the player who used the skill.</summary>
 	protected Node? Find(string name) => Dummys.Instance.GetDummyByStr(FixSkillPrefix(name), true);
 
-	/// <summary>"25%" becomes "0.25".</summary>
+	/// <summary>Converts a percentage to a number, for example "25%" to "0.25".</summary>
 	public static string FiltPercent(string text) => text.IndexOf('%') is >= 0 and var end
 		? (Number(text[..end]) / 100).ToString(CultureInfo.InvariantCulture) : text;
 
 	protected static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
 
-	/// <summary>Runs the expression, with the values of the skill's level as Param1 to Param4.</summary>
+	/// <summary>Runs the script of the mechanism. It can use the values of the skill's level as Param1 to Param4.</summary>
 	protected void ApplyExpression()
 	{
 		if (Expression.Length == 0)

@@ -2,12 +2,12 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Mechanisms that work together. The next group of a skill begins when all of them are over.</summary>
+/// <summary>A group of mechanisms that run at the same time. The skill's next group starts when all of them have finished.</summary>
 public sealed class MechanismGroup : IGameMessageReceiver, IFixedUpdate
 {
 	readonly List<MechanismBase> mechanisms = [];
 
-	/// <summary>An empty group never is.</summary>
+	/// <summary>Whether all mechanisms have finished. An empty group never finishes.</summary>
 	public bool IsOver => mechanisms.Count > 0 && mechanisms.TrueForAll(static m => m.IsOver);
 
 	public void AddMechanism(MechanismBase mechanism) => mechanisms.Add(mechanism);
@@ -16,7 +16,7 @@ public sealed class MechanismGroup : IGameMessageReceiver, IFixedUpdate
 
 	public MechanismBase? First() => mechanisms.FirstOrDefault();
 
-	/// <summary>Makes it ready for another use.</summary>
+	/// <summary>Prepares the mechanisms for the next use of the skill.</summary>
 	public void Restart()
 	{
 		foreach (var mechanism in mechanisms)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>What a mechanism does. The design table names it by its number.</summary>
+/// <summary>The types of mechanisms. The table of mechanisms contains these numbers.</summary>
 public enum MechanismType
 {
 	MUpdateSelfData = 401,

@@ -5,16 +5,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Offers skills for a film. After each one it waits a while, and when the day's films are used up until there are new ones.</summary>
+/// <summary>
+/// Offers free skills for watching a video. The player has to wait between two videos, and until the next day after the last one.
+/// </summary>
 public sealed class SkillAdsItem : Component
 {
-	/// <summary>Skills that a film brings.</summary>
+	/// <summary>How many skills the player gets for a video.</summary>
 	const int SkillsPerVideo = 3;
 
 	Button playButton = null!;
 	Routine? countdown;
 
-	/// <summary>How many are said to be left.</summary>
+	/// <summary>The displayed number of videos that the player can still watch today.</summary>
 	int remainingVideos;
 
 	static AdsManager Ads => AdsManager.Instance;
@@ -26,7 +28,7 @@ public sealed class SkillAdsItem : Component
 		Show();
 	}
 
-	/// <summary>A new day has new films.</summary>
+	/// <summary>Updates the offer if the number of available videos has changed, for example at midnight.</summary>
 	public void Refresh()
 	{
 		if (Node.ActiveInTree && remainingVideos != Ads.GetAdsRemainCount(AdsManager.SkillAdsId))
@@ -68,14 +70,14 @@ public sealed class SkillAdsItem : Component
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
-	/// <summary>Only one of them runs at a time.</summary>
+	/// <summary>Starts a countdown and stops the previous one.</summary>
 	void Start(IEnumerator steps)
 	{
 		countdown?.Stop();
 		countdown = StartRoutine(steps);
 	}
 
-	/// <summary>Ready to be seen, or grey and waiting.</summary>
+	/// <summary>Shows whether the player can watch a video now or has to wait.</summary>
 	void SetAvailable(bool ready)
 	{
 		playButton.Interactable = ready;

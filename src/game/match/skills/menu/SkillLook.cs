@@ -5,12 +5,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>How skills look wherever they stand: an icon on a disc in the colour of their role, and how they catch the eye.</summary>
+/// <summary>
+/// Shows skills in the same way everywhere: an icon on a disc in the colour of the skill's role. Also contains their animations and
+/// descriptions.
+/// </summary>
 public static class SkillLook
 {
 	public static string GetIconPath(this SkillData skill) => "UI/AbilityIcons/" + skill.Icon;
 
-	/// <param name="root">has "SkillIcon", and "Disc" where the icon lies on one</param>
+	/// <param name="root">The node that contains "SkillIcon" and, optionally, "Disc"</param>
 	public static void Show(Node root, SkillData skill, bool available = true)
 	{
 		if (root.Get<Image>("SkillIcon") is { } icon)
@@ -23,7 +26,7 @@ public static class SkillLook
 
 	static string Colour(SkillType type) => type switch { SkillType.ShootSkill => "red", SkillType.KeepSkill => "blue", _ => "green" };
 
-	/// <summary>Springs once.</summary>
+	/// <summary>Lets a skill's icon bounce once.</summary>
 	public static void Pop(Node? node)
 	{
 		if (node == null)
@@ -32,7 +35,7 @@ public static class SkillLook
 		Tween.Value(0, 1, 0.45f, t => Grow(node, 1 + 0.28f * MathF.Sin(t * MathF.PI * 3) * (1 - t)), node);
 	}
 
-	/// <summary>Rocks from side to side.</summary>
+	/// <summary>Swings a skill's icon from side to side.</summary>
 	public static void Rock(Node? node)
 	{
 		if (node == null)
@@ -50,7 +53,7 @@ public static class SkillLook
 
 	static void Grow(Node node, float size) => node.LocalScale = new(size, size, 1);
 
-	/// <summary>What it does. The catalogue's text has places for the values of a level.</summary>
+	/// <summary>Returns the description of a skill, with the values of one level.</summary>
 	public static string Describe(Zt4Proto.Skill skill, int level)
 	{
 		var growth = SkillManager.Instance.GetGrowthData((int)skill.SkillId, level);
@@ -58,10 +61,10 @@ public static class SkillLook
 		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, Localise(growth.param1), Localise(growth.param2), Localise(growth.param3), Localise(growth.param4));
 	}
 
-	/// <summary>Tables have a point before tenths.</summary>
+	/// <summary>Replaces the decimal point of a value from a table with the separator of the player's language.</summary>
 	static string Localise(string value) => value.Replace(".", TextManager.Instance.Numbers.NumberDecimalSeparator);
 
-	/// <summary>What a level brings: a bonus, as "Power +10", or where the text has a place for it the whole value, as "5 s".</summary>
+	/// <summary>Describes what a level improves: either the bonus, such as "Power +10", or the whole value, such as "5 s".</summary>
 	public static string Bonus(SkillData skill, string value)
 	{
 		string text = TextManager.Instance[skill.UpgradeText];

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>What became of putting a skill into a slot.</summary>
+/// <summary>The result of putting a skill into a slot.</summary>
 public enum SkillOperate
 {
 	AddSkillFailed = 0,

@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One skill at large: what it does, what the next level costs, and the keys to raise, buy, equip or take it out. Takes the skill, the side, and who hears what became of it.</summary>
+/// <summary>Shows the details of a skill and the price of its next level, with buttons to upgrade, buy, equip or remove it.</summary>
 public sealed class SkillPopUpMenu : UIWindowBase
 {
 	const string UpText = "UpgradeText";
@@ -21,15 +21,15 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	Node? particle;
 	bool guideWindowOpened;
 
-	/// <summary>Nothing may be pressed until the choice has been answered.</summary>
+	/// <summary>Whether input is blocked until the server has confirmed the choice.</summary>
 	bool isBlocking;
 
-	/// <summary>A price that the player cannot pay, and one that he can.</summary>
+	/// <summary>The text colours of prices that the player can't afford, and of all other prices.</summary>
 	public Colour coinNotEnoughColor { get; set; } = Colour.Parse("#FF8B76");
 
 	public Colour coinColor { get; set; } = Colour.Parse("#FFF7E8");
 
-	/// <summary>What a level brings.</summary>
+	/// <summary>The text colour of the values that a level improves.</summary>
 	static readonly Colour improvementColour = Colour.Parse("#63DC5E");
 
 	static SkillManager Skills => SkillManager.Instance;
@@ -70,7 +70,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			Lesson.Say(Texts.UpgradeSkill, PointAtUpgrade, static () => Archive.SetGuidLevel(GuidLevel.None));
 	}
 
-	/// <summary>Fills the window, also when the player's money has changed.</summary>
+	/// <summary>Fills the window. Called again when the player's coins or diamonds have changed.</summary>
 	public void PopUp(Zt4Proto.Skill? skill, GrooveType type, Action<Zt4Proto.Skill, SkillOperate>? action)
 	{
 		SkillLook.Reset(selectButton.Node);
@@ -162,7 +162,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			text.Colour = wanted;
 	}
 
-	// Keys
+	// Buttons
 
 	void Upgrade()
 	{
@@ -238,7 +238,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 	}
 
-	// Guides
+	// Tutorial
 
 	IEnumerator StartEquipSkillGuide()
 	{

@@ -3,15 +3,15 @@ using Base;
 
 namespace ZT4.Client;
 
-// How a new player learns to choose skills and to raise them.
+// Teaches new players how to choose and upgrade skills.
 partial class SkillView
 {
-	/// <summary>The player is being led through his first choice.</summary>
+	/// <summary>Whether the tutorial is showing the player how to choose skills.</summary>
 	public static bool s_isGuiding { get; set; }
 
 	static uint GuideSkill(string role) => GameConfigurations.Instance.GetMyConfig<uint>($"SelectSkillGuild{role}Id");
 
-	/// <summary>He has found out by himself how to choose.</summary>
+	/// <summary>Whether the player has already chosen a skill.</summary>
 	public static bool HasChosen => SkillManager.Instance.GetGrooves().Any(static g => g is { ShootSkillId: not 0 } or { KeepSkillId: not 0 });
 
 	void StartGuide()
@@ -32,7 +32,7 @@ partial class SkillView
 			return;
 		}
 		s_isGuiding = true;
-		// The list may be filled anew while he reads, and its cells then show other skills.
+		// The list may be refilled while the player is reading, so find the skill's item again each time.
 		Lesson.Lead(Texts.TapShootingSkill, () => CellOf(shoot)?.Node, ToNextGuide);
 	}
 

@@ -6,8 +6,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The player's skills: those for shooting or those for keeping, and the three slots that he takes into a match. It asks for
-/// nothing itself; it draws anew when the answers to what its windows and cells asked have come.
+/// The page with the player's skills, with one tab for shooting and one for keeping. Each tab has three slots for the skills that the
+/// player takes into a match. The page updates when the server answers a request.
 /// </summary>
 public sealed partial class SkillView : ViewComponetBase
 {
@@ -17,15 +17,15 @@ public sealed partial class SkillView : ViewComponetBase
 		Keeping = 1,
 	}
 
-	/// <summary>Seconds that a tip stays, and in which it fades.</summary>
+	/// <summary>How long a hint is visible, and how long it fades out, in seconds.</summary>
 	const float tipHideTime = 3, tipFadeTime = 0.5f;
 
-	/// <summary>Seconds between two signs of the slots that one of their skills must make way.</summary>
+	/// <summary>How often the slots show that one of their skills has to be replaced, in seconds.</summary>
 	const float OfferInterval = 1.5f;
 
 	readonly List<VC_SkillItem> items = [];
 
-	/// <summary>The skills of each tab that was shown.</summary>
+	/// <summary>The IDs of all skills on the tabs that the player has opened.</summary>
 	readonly HashSet<uint> seenSkills = [];
 
 	readonly Node[] grooves = new Node[3];
@@ -36,10 +36,12 @@ public sealed partial class SkillView : ViewComponetBase
 	Timer? tipTimer;
 	bool inited;
 
-	/// <summary>All slots are full, and this skill waits for the one that the player gives up; 0 for none.</summary>
+	/// <summary>
+	/// The ID of a skill that waits for a slot. All slots are full, so the player has to choose which skill to replace. 0 for none.
+	/// </summary>
 	uint waitingSkill;
 
-	/// <summary>The window of a skill tells what became of putting it into a slot.</summary>
+	/// <summary>Called by a skill's window after the skill was put into a slot, or if all slots were full.</summary>
 	public Action<Zt4Proto.Skill, SkillOperate> PopAction { get; set; }
 
 	public SkillView() => PopAction = OnSelected;
@@ -87,14 +89,14 @@ public sealed partial class SkillView : ViewComponetBase
 		base.OnClose();
 		EndGuide();
 		Tips.Instance.LookedSkills(seenSkills);
-		// Cells outlive the view.
+		// Return the items to the pool, which keeps them after the page has closed.
 		ClearGrooves();
 		foreach (var item in items)
 			ZT4.ObjectPool.Instance.Release(PoolType.SkillItem, item.Node);
 		items.Clear();
 	}
 
-	// What is shown
+	// Content
 
 	public void SwitchShooting(bool force) => Switch(PanelType.Shooting, force);
 
@@ -173,7 +175,7 @@ public sealed partial class SkillView : ViewComponetBase
 		FillGroove(pos);
 	}
 
-	/// <summary>Slots without a skill carry the colour of the tab.</summary>
+	/// <summary>Gives an empty slot the colour of the current tab.</summary>
 	public void ColourSlot(Image? ground)
 	{
 		if (ground != null)
@@ -201,7 +203,7 @@ public sealed partial class SkillView : ViewComponetBase
 		tipTimer = RegisterTimer(tipHideTime, () => Tween.Fade(errorTipGroup, 0, tipFadeTime).OnDone(() => errorTipGroup.Node.Active = false));
 	}
 
-	// What the player does
+	// Input
 
 	public void OnSkillItemPoint(Zt4Proto.Skill skill)
 	{
@@ -232,7 +234,8 @@ public sealed partial class SkillView : ViewComponetBase
 		}
 	}
 
-	/// <summary>Puts the waiting skill into a slot; false when none waits.</summary>
+	/// <summary>Puts the waiting skill into a slot.</summary>
+	/// <returns>Whether a skill was waiting</returns>
 	public bool UseSlot(uint groovePos)
 	{
 		if (waitingSkill == 0)
@@ -254,7 +257,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public override void OnStateChanged() => adsItem.Get<SkillAdsItem>()?.Refresh();
 
-	// What the server answered
+	// Answers from the server
 
 	public override void ReciveMessage(IMessage message)
 	{
@@ -278,7 +281,7 @@ public sealed partial class SkillView : ViewComponetBase
 				SkillTip();
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.SkillAdsId } reward:
-				// What the offer expected may not have come.
+				// The offer has already counted the video, but the server may have refused the reward. Show the actual number.
 				adsItem.Active = false;
 				Build();
 				if (!AdsUtility.GrantedReward(reward))
@@ -289,7 +292,7 @@ public sealed partial class SkillView : ViewComponetBase
 				Win_RecieveGifts.Open(VC_GiftItem.Of(reward), closeOther: true);
 				break;
 			case OPCODE_GAME.OpCheckAdsReset when message is AdsResetTime { AdsId: AdsManager.SkillAdsId }:
-				// A new day's films.
+				// New videos are available.
 				adsItem.Active = false;
 				ShowAdsItem();
 				break;
@@ -308,7 +311,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void HandleChangeGrooveMsg(ChangeSkillGrooveMsg? msg, uint skillId)
 	{
-		// One may have taken the place of another.
+		// The new skill may have replaced another one.
 		foreach (var shown in Shown)
 			shown.Refresh();
 		var cell = CellOf(skillId);

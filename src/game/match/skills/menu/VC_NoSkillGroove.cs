@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>An open slot without a skill.</summary>
+/// <summary>An open skill slot that is empty.</summary>
 public sealed class VC_NoSkillGroove : Component
 {
 	SkillView? view;

@@ -4,17 +4,17 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A slot with a skill in it. A tap takes the skill out, or puts in its place the one that waits for it.</summary>
+/// <summary>A slot that contains a skill. A click removes the skill, or replaces it with the one that is waiting for a slot.</summary>
 public sealed class VC_SkillGroove : Component
 {
 	const float FlightTime = 0.45f;
 
-	/// <summary>The disc and what lies on it, with their places in the slot.</summary>
+	/// <summary>The parts of the slot that are animated, with their final positions.</summary>
 	readonly List<(Node Node, Vector3 Place)> flying = [];
 
 	GrooveType type;
 
-	/// <summary>255 before it has a place.</summary>
+	/// <summary>The position of the slot, or 255 if it hasn't been set yet.</summary>
 	[NoCopy]
 	public uint groovePos { get; set; } = SkillManager.grooveNoSkill;
 
@@ -42,8 +42,8 @@ public sealed class VC_SkillGroove : Component
 		}
 	}
 
-	/// <summary>The skill flies into the slot.</summary>
-	/// <param name="from">where it stood in the list</param>
+	/// <summary>Moves a skill from the list into the slot.</summary>
+	/// <param name="from">The position of the skill in the list</param>
 	public void FlyFrom(Vector3 from)
 	{
 		foreach (var (part, place) in flying)
@@ -74,6 +74,6 @@ public sealed class VC_SkillGroove : Component
 
 	public void RemoveSkill() => SkillManager.Instance.RemoveSkillFromGroove(groovePos, type);
 
-	/// <summary>Says that its skill could make way.</summary>
+	/// <summary>Shows that the skill in this slot can be replaced.</summary>
 	public void Offer() => SkillLook.Rock(Node.FindChildRecursive("SkillIcon"));
 }

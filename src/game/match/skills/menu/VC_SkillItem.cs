@@ -4,7 +4,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A skill in the list, or large in its window: level, how many the player has, whether it is new, in use, or still locked.</summary>
+/// <summary>
+/// A skill in the list or in its own window. Shows the skill's level, how many the player owns, and whether it's new, equipped or locked.
+/// </summary>
 public sealed class VC_SkillItem : Component
 {
 	Zt4Proto.Skill? skill;
@@ -14,7 +16,7 @@ public sealed class VC_SkillItem : Component
 	bool isNewed;
 	Text countText = null!;
 
-	/// <summary>Round the number of a skill that can be raised, and of any other.</summary>
+	/// <summary>The outline colours of the skill's number: if the skill can be upgraded, and if it can't.</summary>
 	public Colour _upgradeOutlineColor { get; set; } = Colour.Parse("#17A14B");
 
 	public Colour _defaultOutlineColor { get; set; } = Colour.Parse("#050D1A");
@@ -33,7 +35,7 @@ public sealed class VC_SkillItem : Component
 
 	public uint GetSkillId() => skill?.SkillId ?? 0;
 
-	/// <param name="onPopUp">large, without the marks of the list</param>
+	/// <param name="onPopUp">Whether the skill is shown in its own window instead of the list</param>
 	public void SetParams(Zt4Proto.Skill skill, Action<Zt4Proto.Skill>? onPoint, GrooveType grooveType, bool onPopUp)
 	{
 		(this.skill, this.onPoint, this.grooveType) = (skill, onPoint, grooveType);
@@ -75,7 +77,7 @@ public sealed class VC_SkillItem : Component
 		countText.Outline = canUpgrade ? _upgradeOutlineColor : _defaultOutlineColor;
 	}
 
-	/// <summary>In place of the number of a skill that he could have.</summary>
+	/// <summary>Shows the price of a skill that is available but that the player doesn't own.</summary>
 	void ShowPrice(SkillData data, bool shown)
 	{
 		this.SetShown("PriceImage", shown);
@@ -85,7 +87,7 @@ public sealed class VC_SkillItem : Component
 		this.SetText("PriceText", GetValueHelper.Instance.GetValue(data.PriceDiamond != 0 ? data.PriceDiamond : data.PriceCoin));
 	}
 
-	/// <summary>What the next level costs and brings; null at the highest.</summary>
+	/// <summary>Returns the price and the values of a skill's next level, or null at the highest level.</summary>
 	public static SkillEnhancement? Next(Zt4Proto.Skill skill, int level)
 	{
 		if (level >= skill.SkillData.MaxLevel)
@@ -99,7 +101,7 @@ public sealed class VC_SkillItem : Component
 	public static bool CanPay(SkillEnhancement level) => DataCenter.Instance.MyPlayerMsg?.BasicData is { } me
 		&& (level.GemCost > 0 ? me.Diamond >= level.GemCost : me.CoinCount >= level.CoinCost);
 
-	/// <summary>He has it, may raise it in his stadium, and can pay.</summary>
+	/// <summary>Whether the player owns the skill, has unlocked its next level and can afford it.</summary>
 	public static bool CanUpgrade(Zt4Proto.Skill skill, SkillInfo? own) =>
 		own is { OwnedCount: > 0 } && Next(skill, own.SkillLevel) is { } next && DataCenter.Instance.UnlockedMaxStaNum >= next.UnlockLevel && CanPay(next);
 
@@ -129,7 +131,7 @@ public sealed class VC_SkillItem : Component
 		this.SetShown("TipImage", false);
 	}
 
-	/// <summary>What the new level brings rises over the icon and fades.</summary>
+	/// <summary>Shows above the skill's icon what the new level has improved.</summary>
 	public void Upgrade()
 	{
 		const float UpgradeTime = 2, From = -60, Way = 210;

@@ -3,13 +3,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Carries a caught ball round and up, once round a second.</summary>
+/// <summary>Moves a ball that was caught by a whirlwind in an upward spiral, with one turn per second.</summary>
 public sealed class BallCollideVotexEffect : Component
 {
-	/// <summary>Metres above the whirlwind's foot.</summary>
+	/// <summary>How high a whirlwind can lift the ball, in metres.</summary>
 	const float MAX_HEIGHT = 5;
 
-	/// <summary>Metres a second.</summary>
+	/// <summary>How fast a whirlwind lifts the ball and moves it outwards, in metres per second.</summary>
 	const float heightRiseSpeed = 1, radiusSpeed = 0.5f;
 
 	Vector3 pivotPos;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A big fan beside the pitch. A skill may bring it along; it does nothing by itself.</summary>
+/// <summary>A large fan next to the pitch that a skill can add to the scene. The fan has no effect on the match.</summary>
 public sealed class Fan : Entity
 {
 	public Etype FanType { get; set; } = Etype.Fan1;

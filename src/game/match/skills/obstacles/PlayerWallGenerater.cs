@@ -6,15 +6,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A wall of one to five players between the ball and the goal. Both machines draw the same places for them.</summary>
+/// <summary>Places a wall of one to five players between the ball and the goal. Both clients choose the same random positions.</summary>
 public sealed class PlayerWallGenerater : MonoBase, IObstacle
 {
 	const string Model = "GamePlay/PlayerWall";
 
-	/// <summary>Metres, as the rules of the game want it.</summary>
+	/// <summary>The distance between the ball and the wall, in metres, as in the laws of the game.</summary>
 	const float DistanceToBall = 9.15f;
 
-	/// <summary>They jump for a ball this close and this high; metres.</summary>
+	/// <summary>The players in the wall jump if the ball is at least this close and this high, in metres.</summary>
 	const float _playerAnimationDistance = 1.8f, _playerAnimationMinHeight = 1;
 
 	readonly List<WallPlayer> _playerWallList = [];
@@ -52,7 +52,7 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		return slot;
 	}
 
-	/// <summary>Beside one that is taken.</summary>
+	/// <summary>Returns a free position next to another player in the wall.</summary>
 	int SeriesSlot()
 	{
 		while (true)
@@ -67,7 +67,7 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		}
 	}
 
-	/// <param name="slot">metres beside the line from the shooter to the keeper</param>
+	/// <param name="slot">How far the player stands beside the line from the shooter to the keeper, in metres</param>
 	static void Place(WallPlayer wall, int slot)
 	{
 		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;

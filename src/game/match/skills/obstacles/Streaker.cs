@@ -5,10 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A fan who runs to and fro before the goal. A ball that hits him hurts and does not stop him.</summary>
+/// <summary>A pitch invader who runs from side to side in front of the goal. Being hit by the ball hurts, but doesn't stop them.</summary>
 public sealed class Streaker : QuadColliderEntity
 {
-	/// <summary>Game units.</summary>
+	/// <summary>How close a pitch invader must come to the end of their path before they turn around, in pitch coordinates.</summary>
 	const float ArrivalDistance = 1;
 
 	bool moveToRight, haveInitial;
@@ -27,7 +27,7 @@ public sealed class Streaker : QuadColliderEntity
 		InitSplitAnimMode();
 	}
 
-	/// <param name="moveSpeed">metres a second</param>
+	/// <param name="moveSpeed">The speed in metres per second</param>
 	public void Initail(Vector3 startPosition, Vector3 endPosition, float moveSpeed, bool moveToRight)
 	{
 		(startPos, endPos, this.moveSpeed, this.moveToRight) = (startPosition, endPosition, moveSpeed, moveToRight);
@@ -44,7 +44,7 @@ public sealed class Streaker : QuadColliderEntity
 		var goal = moveToRight ? endPos : startPos;
 		var step = CoordinateSysExt.ToMyVector3(moveToRight ? Vector3.UnitX : -Vector3.UnitX) * moveSpeed * Time.DeltaTimeS;
 		var left = Vector3.Distance(GetPosition(), goal);
-		// A long stride must not carry him past the end of his way.
+		// At high speed, the last step must not go beyond the end of the path.
 		var there = left - step.Length() < ArrivalDistance;
 		SetPosition(there ? goal : GetPosition() + step);
 		SetRotation(Rotations.Around(Vector3.UnitY, moveToRight ? 90 : -90));

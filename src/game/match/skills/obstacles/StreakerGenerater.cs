@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Sends one to five fans running across the pitch before the goal.</summary>
+/// <summary>Sends one to five pitch invaders across the pitch in front of the goal.</summary>
 public sealed class StreakerGenerater : MonoBase, IObstacle
 {
 	const string Model = "GamePlay/Streaker";
@@ -29,7 +29,7 @@ public sealed class StreakerGenerater : MonoBase, IObstacle
 			streaker.SetAnimationClip(AnimationId.StreakRun);
 			streakers.Add(streaker);
 
-			// Each one runs a metre further out than the one before, and the other way.
+			// Each pitch invader runs one metre further from the goal than the previous one, and in the opposite direction.
 			Vector3 start = keeper + new Vector3(-(i + 4), 0, -(i + 2)), end = keeper + new Vector3(4 - i, 0, -(i + 2));
 			streaker.Initail(CoordinateSysExt.ToMyVector3(start), CoordinateSysExt.ToMyVector3(end), speed, i % 2 == 0);
 		}
@@ -41,7 +41,7 @@ public sealed class StreakerGenerater : MonoBase, IObstacle
 			streaker.OnFixedUpdate();
 	}
 
-	/// <summary>They hear what hits them as things of the match.</summary>
+	/// <summary>Each pitch invader is an entity of the match and receives messages itself.</summary>
 	public void ReciveMessage(IMessage message)
 	{
 	}

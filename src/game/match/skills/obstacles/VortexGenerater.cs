@@ -5,7 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Puts a whirlwind half-way to the goal. A ball that flies into it goes round and up until the round ends.</summary>
+/// <summary>
+/// Places a whirlwind halfway between the shooter and the keeper. A ball that flies into it is carried around and upwards until the round
+/// ends.
+/// </summary>
 public sealed class VortexGenerater : MonoBase, IObstacle
 {
 	const string Model = "GamePlay/Vortex";
@@ -33,7 +36,7 @@ public sealed class VortexGenerater : MonoBase, IObstacle
 		SoundsManger.Instance.Play(SoundID.Gust);
 	}
 
-	/// <summary>A kick that it did not catch is over: it would only stand before the shooter's face.</summary>
+	/// <summary>Removes the whirlwind after a shot that it didn't catch. Otherwise it would block the shooter's view.</summary>
 	public override void OnFixedUpdate()
 	{
 		if (vortex != null && Ball.GetBall() is { BallResult: not BallResult.Unknow } ball && ball.Node.Get<BallCollideVotexEffect>() == null)

@@ -3,12 +3,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>One of the men in a wall before the ball.</summary>
+/// <summary>A player in the wall between the ball and the goal.</summary>
 public sealed class WallPlayer : BasePlayer
 {
 	static readonly Vector3 size = new(0.62f, 1.86f, 0.36f);
 
-	/// <summary>Radians that a head turns to either side.</summary>
+	/// <summary>How far the head can turn to each side, in radians.</summary>
 	const float MaxHeadTurn = 1.4f;
 
 	protected override void OnCreated()
@@ -20,7 +20,7 @@ public sealed class WallPlayer : BasePlayer
 		InitSplitAnimMode();
 	}
 
-	/// <summary>His eyes follow the ball, even one that flies right through him.</summary>
+	/// <summary>Turns the head of a player in the wall towards the ball.</summary>
 	public void LookAt(Vector3 ball)
 	{
 		if (Node.FindChildRecursive("Bip01 Head") is not { } head)
