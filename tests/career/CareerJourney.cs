@@ -139,10 +139,10 @@ public sealed class CareerJourney : IDisposable
 		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
 		game.Until(() => View == ViewID.GameView7 && Ball.ActiveBalls.Count > 2 && game.CanTap("SkillButton"), "the third ball");
 		game.Picture("third-ball", 0);
-		Assert.Contains("Wall", PveDefeat.Help(Career.CurrLevelInfo!, null));
+		Assert.Contains("Wall", PveDefeat.GetAdvice(Career.CurrLevelInfo!, null));
 		game.TapSkillKey(SkillName.PlayerWall);
 		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.PlayerWall), "the wall", 3);
-		Assert.DoesNotContain("Wall", PveDefeat.Help(Career.CurrLevelInfo!, null));
+		Assert.DoesNotContain("Wall", PveDefeat.GetAdvice(Career.CurrLevelInfo!, null));
 		Nothing.In(game.Errors);
 	}
 
@@ -308,7 +308,7 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("AdsRestartButton");
 		game.Until(() => View == ViewID.GameView7, "the task once more", 5);
 		game.Wait(1);
-		Assert.Equal((2, 0, false), (Career.CurrLevel!.subNum, Session.Player.AdTickets, Career.MayGoOn));
+		Assert.Equal((2, 0, false), (Career.CurrLevel!.subNum, Session.Player.AdTickets, Career.CanContinue));
 		Nothing.In(game.Errors);
 	}
 
@@ -576,8 +576,8 @@ public sealed class CareerJourney : IDisposable
 		var row = Career.GetCurrRow()!;
 		foreach (var kind in PveKind.All)
 		{
-			Career.SetContent(row, "Mode", kind.ModeWord);
-			Career.SetContent(row, "Type", kind.Word);
+			Career.SetContent(row, "Mode", kind.ModeName);
+			Career.SetContent(row, "Type", kind.TypeName);
 			Career.SetContent(row, "Param", kind.IsSeries ? $"time:20,{kind.Counted}:3" : "");
 			Assert.Null(Career.ApplyChange());
 			GW_PveBoard.Shown!.LevelStart();
@@ -586,7 +586,7 @@ public sealed class CareerJourney : IDisposable
 			Assert.Single(game.Find("IconBox")!.Children, static icon => icon.Active);
 			Assert.DoesNotContain("{0}", game.Find("LevelDescText")!.Get<Text>()!.Value);
 			Assert.NotNull(GW_PveBoard.Picture(kind, done: true));
-			Assert.DoesNotContain("TXT_", PveDefeat.Why(Career.CurrLevelInfo) + PveDefeat.Help(Career.CurrLevelInfo, Ball.GetBall()));
+			Assert.DoesNotContain("TXT_", PveDefeat.GetReason(Career.CurrLevelInfo) + PveDefeat.GetAdvice(Career.CurrLevelInfo, Ball.GetBall()));
 		}
 		Career.RevertChange();
 		Nothing.In(game.Errors);

@@ -76,7 +76,7 @@ public class CareerTaskTests
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(level, task);
 		Assert.False(pitch.Try(() => CareerPitch.ShotAt(new(x, y, 30), time)));
-		Assert.Equal(((string)TextManager.Instance[reason], (string)TextManager.Instance[help]), (CareerPitch.Career.WhyLost, CareerPitch.Career.HelpLost));
+		Assert.Equal(((string)TextManager.Instance[reason], (string)TextManager.Instance[help]), (CareerPitch.Career.DefeatReason, CareerPitch.Career.DefeatAdvice));
 	}
 
 	[Fact]

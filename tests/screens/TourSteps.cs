@@ -87,7 +87,7 @@ static class TourSteps
 		tour.Window(WindowID.Win_Hint, GetText(Texts.NameRules));
 		tour.Window(WindowID.Win_ChangeHint, GetText(Texts.NameRefused));
 		tour.Window(WindowID.Win_SkipShop, GetText(Texts.NotEnoughDiamonds));
-		tour.Window(WindowID.Win_Help, PveUtility.TellPace("TXT_PVE_Energy_Help"));
+		tour.Window(WindowID.Win_Help, PveUtility.FillEnergyInterval("TXT_PVE_Energy_Help"));
 		tour.Window(WindowID.Win_LackAssets, GetText(Texts.NotEnoughDiamonds), GetAssetsType.Gem);
 		tour.Window(WindowID.Win_MaintainTip, GetText(Texts.ServerMaintenance));
 		MessageBox.ShowAlertBox(GetText("TXT_Ads_ConnectionLost"));

@@ -75,7 +75,7 @@ sealed class CareerTasks : IDisposable
 			if (complete)
 				(won, quickest) = (won + 1, Math.Min(quickest, game.Now - from));
 			else
-				defeats.Add(Career.WhyLost);
+				defeats.Add(Career.DefeatReason);
 			seconds += game.Now - from;
 			waited += hand.Waited;
 			game.Until(static () => View == ViewID.PveLevelResultView, "the result");

@@ -51,7 +51,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	}
 
 	/// <summary>Nobody plays for nothing, since nothing would be paid either.</summary>
-	static void TurnBack()
+	static void LeaveWithoutEnergy()
 	{
 		PVEServer.Instance.ForceFinishLevel();
 		VC_PveBack.Open(static () => Win_PveEnergy.Open());
@@ -68,14 +68,14 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 				if (!SkillManager.Instance.HasActiveSkills)
 					career.ApplyPlayerData();
 				break;
-			case PveRestartLevelMsg answer: career.GoOnAfterFilm(answer); break;
+			case PveRestartLevelMsg answer: career.HandleRestartLevel(answer); break;
 			case PveLevelRecordMsg record: career.LoadRecord(record); break;
 			case PveConsumeEnergyMsg answer:
 				career.HandleConsumeEnergy(answer);
 				if (answer.ErrCode == 0)
 					SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
 				else if (playing)
-					TurnBack();
+					LeaveWithoutEnergy();
 				break;
 			case PveRefreshEnergyMsg answer: career.HandleRefreshEnergy(answer); break;
 			case PveRecoverEnergyByAdsMsg answer: career.HandleRecoverEnergyByAds(answer); break;

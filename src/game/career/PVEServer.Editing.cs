@@ -39,7 +39,7 @@ partial class PVEServer
 
 	/// <summary>The file was saved by hand: it counts at once, unless changes wait to be saved or taken back.</summary>
 	/// <returns>whether the file is to be read</returns>
-	bool ForgetCells()
+	bool DiscardCells()
 	{
 		if (IsChanged)
 		{
@@ -79,7 +79,7 @@ partial class PVEServer
 		return row;
 	}
 
-	bool IsLevel(string[] row, int baseNum, int subNum) => GetContent(row, BaseNum) == baseNum.ToString(plain) && GetContent(row, SubNum) == subNum.ToString(plain);
+	bool IsLevel(string[] row, int baseNum, int subNum) => GetContent(row, BaseNum) == baseNum.ToString(invariant) && GetContent(row, SubNum) == subNum.ToString(invariant);
 
 	/// <summary>An empty row in the place of this level; those behind it in its chapter move on by one.</summary>
 	public string[] GetNewRow(int baseNum, int subNum)
@@ -87,9 +87,9 @@ partial class PVEServer
 		ReadCells();
 		var made = Enumerable.Repeat("", dataSet[0].Length).ToArray();
 		foreach (var row in dataSet.Skip(1))
-			if (GetContent(row, BaseNum) == baseNum.ToString(plain) && int.TryParse(GetContent(row, SubNum), plain, out var sub) && sub >= subNum)
-				SetContent(row, SubNum, (sub + 1).ToString(plain));
-		var at = dataSet.FindIndex(1, row => int.TryParse(GetContent(row, BaseNum), plain, out var chapter) && int.TryParse(GetContent(row, SubNum), plain, out var sub)
+			if (GetContent(row, BaseNum) == baseNum.ToString(invariant) && int.TryParse(GetContent(row, SubNum), invariant, out var sub) && sub >= subNum)
+				SetContent(row, SubNum, (sub + 1).ToString(invariant));
+		var at = dataSet.FindIndex(1, row => int.TryParse(GetContent(row, BaseNum), invariant, out var chapter) && int.TryParse(GetContent(row, SubNum), invariant, out var sub)
 			&& chapter * 10 + sub > baseNum * 10 + subNum);
 		dataSet.Insert(at < 0 ? dataSet.Count : at, made);
 		return made;
@@ -104,7 +104,7 @@ partial class PVEServer
 		Csv table = new(dataSet);
 		try
 		{
-			TakeLevels(table.Rows.Select(row => new TableRow($"Level {row[BaseNum]}-{row[SubNum]}, PVE.csv", table, row)));
+			SetLevels(table.Rows.Select(row => new TableRow($"Level {row[BaseNum]}-{row[SubNum]}, PVE.csv", table, row)));
 			return null;
 		}
 		catch (InvalidDataException e)

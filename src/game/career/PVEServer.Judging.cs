@@ -10,7 +10,7 @@ partial class PVEServer
 	const string ResetTimer = "reset", ResetBallTimer = "reset_ball";
 
 	/// <summary>Seconds after a shot by which it must have touched the thing to knock over.</summary>
-	const float TimeToTouch = 0.3f;
+	const float TouchTimeout = 0.3f;
 
 	/// <summary>Logic frames of the running series, which stand still with the match; null without one.</summary>
 	int? seriesFrames;
@@ -19,13 +19,13 @@ partial class PVEServer
 	List<Ball>? lastBalls;
 
 	/// <summary>Seconds that a series waits for them, the run included, and for which one sees what has become of them.</summary>
-	const float LongestShot = 3, Verdict = 0.7f;
+	const float MaxShotTime = 3, ResultTime = 0.7f;
 
 	/// <summary>Logic frames since the last of them was decided.</summary>
 	int framesAfter;
 
 	/// <summary>Seconds after which the next ball comes though the keeper does not stand, and logic frames that it has waited; null when none is due.</summary>
-	const float LongestWait = 3;
+	const float MaxWait = 3;
 	int? ballWaited;
 
 	/// <summary>Goals or saves counted in a series.</summary>
@@ -34,21 +34,21 @@ partial class PVEServer
 	/// <summary>The ball touched the thing to knock over.</summary>
 	public bool Collide { get; private set; }
 
-	public void NoteTouch() => Collide = true;
+	public void RecordTouch() => Collide = true;
 
 	/// <summary>What the player is told after a defeat.</summary>
-	public string WhyLost { get; private set; } = "";
+	public string DefeatReason { get; private set; } = "";
 
 	/// <summary>What he may do better.</summary>
-	public string HelpLost { get; private set; } = "";
+	public string DefeatAdvice { get; private set; } = "";
 
 	/// <summary>He has called one of his skills in this task.</summary>
 	public bool UsedSkill { get; private set; }
 
 	/// <summary>The last ball of a series that did not score. The next one is there already when the time is up.</summary>
-	public Ball? Missed { get; private set; }
+	public Ball? LastMiss { get; private set; }
 
-	public void NoteMiss(Ball ball) => Missed = ball;
+	public void RecordMiss(Ball ball) => LastMiss = ball;
 
 	/// <summary>Hands the match a message as if the game server had sent it.</summary>
 	static void SendMyMsg(IMessage message) => Match.ReciveMessage(message);
@@ -101,7 +101,7 @@ partial class PVEServer
 	public void JudgeTarget() => Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
 		static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult)));
 
-	public void JudgeKnockDown() => Timer.Register(TimeToTouch, () =>
+	public void JudgeKnockDown() => Timer.Register(TouchTimeout, () =>
 	{
 		if (!Collide)
 			HandleKnockDownResult(false);
@@ -125,7 +125,7 @@ partial class PVEServer
 	{
 		Points++;
 		SendGainScoreMsg();
-		if (Points < level.Wanted)
+		if (Points < level.RequiredCount)
 			return;
 		CancelTimer();
 		Finish(true);
@@ -159,20 +159,20 @@ partial class PVEServer
 	{
 		levelState = PveLevelState.Finished;
 		if (!win && !force && CurrLevelInfo is { } task)
-			(WhyLost, HelpLost) = (PveDefeat.Why(task), PveDefeat.Help(task, task.IsSeries ? Missed.Live() : Ball.GetBall()));
+			(DefeatReason, DefeatAdvice) = (PveDefeat.GetReason(task), PveDefeat.GetAdvice(task, task.IsSeries ? LastMiss.Live() : Ball.GetBall()));
 		if (win && currLevel != null)
 			ReportWon(currLevel);
 		Notify(p => p.LevelFinished(win, force));
 	}
 
 	/// <summary>The last win was one that the server pays for.</summary>
-	public bool Pays { get; private set; }
+	public bool HasReward { get; private set; }
 
 	void ReportWon(PveLevelRocord task)
 	{
-		energyComesBack = false;
-		Pays = task.baseNum > levelsWon && task.subNum > tasksPaid;
-		if (Pays)
+		isEnergyRefundable = false;
+		HasReward = task.baseNum > levelsWon && task.subNum > tasksPaid;
+		if (HasReward)
 			tasksPaid = task.subNum;
 		if (NextLevelInfo?.baseNum != task.baseNum && task.baseNum > levelsWon)
 			(levelsWon, tasksPaid) = (task.baseNum, 0);
@@ -192,7 +192,7 @@ partial class PVEServer
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
 	/// <summary>Advances the clock of a series. It waits while a text from the coach is open; the next swipe closes that.</summary>
-	void CountSeries()
+	void UpdateSeriesTime()
 	{
 		if (seriesFrames is not { } frames || RemainTime > 0 && ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptStrip))
 			return;
@@ -201,10 +201,10 @@ partial class PVEServer
 			Match.AddGameTime(1);
 		if (CurrLevelInfo == null || RemainTime > 0)
 			return;
-		lastBalls ??= Ball.ActiveBalls.FindAll(IsOnItsWay);
-		if (lastBalls.Exists(IsOnItsWay) && RemainTime > -LongestShot)
+		lastBalls ??= Ball.ActiveBalls.FindAll(IsUndecided);
+		if (lastBalls.Exists(IsUndecided) && RemainTime > -MaxShotTime)
 			return;
-		if (lastBalls.Count > 0 && framesAfter++ < Verdict * Time.FrameRate)
+		if (lastBalls.Count > 0 && framesAfter++ < ResultTime * Time.FrameRate)
 			return;
 		CancelTimer();
 		Finish(false);
@@ -213,7 +213,7 @@ partial class PVEServer
 	/// <summary>Whoever swipes now is too late.</summary>
 	public bool IsOver => LevelFinished || CurrLevelInfo is { IsSeries: true } && RemainTime <= 0;
 
-	static bool IsOnItsWay(Ball ball) => ball is { Gone: false, BallResult: BallResult.Unknow }
+	static bool IsUndecided(Ball ball) => ball is { Gone: false, BallResult: BallResult.Unknow }
 		&& (ball.BallState == BallState.Flying || ball.BallState == BallState.Ready && ball == Ball.GetBall() && IsBeingShot);
 
 	/// <summary>The shooter has swiped, or does so now.</summary>
@@ -224,13 +224,13 @@ partial class PVEServer
 	/// The next ball comes only when the keeper stands: to who shoots no half of the goal is open because he lies in the other, and who
 	/// saves is not beaten while he gets up. Nor while the last ball still flies.
 	/// </summary>
-	void BringDueBall()
+	void ProvideNextBall()
 	{
 		if (ballWaited is not { } waited)
 			return;
 		ballWaited = waited + 1;
-		if (NeedRobot() && waited < LongestWait * Time.FrameRate
-			&& (Player.GetKeeper() is { IsReadyForShot: false } || CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsOnItsWay)))
+		if (NeedRobot() && waited < MaxWait * Time.FrameRate
+			&& (Player.GetKeeper() is { IsReadyForShot: false } || CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsUndecided)))
 			return;
 		ballWaited = null;
 		NextBall();

@@ -39,22 +39,22 @@ partial class PVEServer
 	/// <summary>How often a lost level may go on today after a film.</summary>
 	public int RemainAdsCount { get; private set; }
 
-	public void GoOnAfterFilm(PveRestartLevelMsg answer) => RemainAdsCount = answer.RemainAdsCount;
+	public void HandleRestartLevel(PveRestartLevelMsg answer) => RemainAdsCount = answer.RemainAdsCount;
 
 	/// <summary>Tickets are no films: they count apart.</summary>
-	public bool MayGoOn => RemainAdsCount > 0 || AdTicketBox.HasTicket();
+	public bool CanContinue => RemainAdsCount > 0 || AdTicketBox.HasTicket();
 
 	/// <summary>Energy has come back, and the player has not seen it yet.</summary>
 	public bool recoverEnergyFlag { get; set; }
 
 	/// <summary>Paid, and no task won for it yet: the server gives it back.</summary>
-	bool energyComesBack;
+	bool isEnergyRefundable;
 
 	/// <summary>
 	/// Who leaves now begins the level anew, and pays for it again. He loses nothing before he has won a task, nor when the level is won.
 	/// </summary>
-	public bool LeavingCosts => currLevel is { } task
-		&& (LevelFinished ? task.complete ? !energyComesBack && NextLevelInfo?.baseNum == task.baseNum : task.subNum > 1 : !energyComesBack);
+	public bool LosesProgressOnLeave => currLevel is { } task
+		&& (LevelFinished ? task.complete ? !isEnergyRefundable && NextLevelInfo?.baseNum == task.baseNum : task.subNum > 1 : !isEnergyRefundable);
 
 	/// <summary>Levels that the server knows as won, and the tasks of the next one that it has paid. It pays only for those after them.</summary>
 	int levelsWon, tasksPaid;
@@ -68,7 +68,7 @@ partial class PVEServer
 	/// <summary>Where the map showed the player last; 0 before it has.</summary>
 	public int MapLevel { get; private set; }
 
-	public void ShowAt(int level) => MapLevel = level;
+	public void SetMapLevel(int level) => MapLevel = level;
 
 	public void LoadRecord(PveLevelRecordMsg record)
 	{
@@ -85,7 +85,7 @@ partial class PVEServer
 
 		// At midnight it comes into the middle of a level, which goes on as it stands.
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || currLevel == null)
-			TakeProgress();
+			UpdateProgress();
 		if (levels.Count == 0)
 			return;
 		RemainAdsCount = record.RemainAdsCount;
@@ -96,7 +96,7 @@ partial class PVEServer
 		refreshTimer = Timer.Register(1, RefreshEnergy, isLooped: true);
 	}
 
-	void TakeProgress()
+	void UpdateProgress()
 	{
 		levelRecords.Clear();
 		if (levels.Count == 0)
@@ -106,7 +106,7 @@ partial class PVEServer
 		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
 		// What he had chosen may be a level whose win the server never heard of, and nothing would be paid there.
 		PlayerBaseLevel = selectBaseLevel = currLevel.baseNum;
-		energyComesBack = false;
+		isEnergyRefundable = false;
 	}
 
 	/// <summary>Also while a level that was won before is played again.</summary>
@@ -117,7 +117,7 @@ partial class PVEServer
 	public bool HasWon(int baseNum) => baseNum <= levelsWon;
 
 	/// <summary>What the level's last task pays; nothing when the level was won before.</summary>
-	public List<PveLevelReward> PrizeOf(int baseNum) => HasWon(baseNum) ? [] : levels.FindLast(l => l.baseNum == baseNum)?.rewards ?? [];
+	public List<PveLevelReward> GetRewards(int baseNum) => HasWon(baseNum) ? [] : levels.FindLast(l => l.baseNum == baseNum)?.rewards ?? [];
 
 	public List<PveLevelRocord> GetLevelRecords(int baseNum) => levelRecords.FindAll(r => r.baseNum == baseNum);
 
@@ -131,12 +131,12 @@ partial class PVEServer
 	/// <summary>The level that begins has cost some. It has not when its first task is tried again.</summary>
 	public bool EnergySpent { get; private set; }
 
-	public void NoteEnergyShown() => EnergySpent = false;
+	public void ResetEnergySpent() => EnergySpent = false;
 
 	// Answers. Whatever they hold is true, also after a refusal.
 
 	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) =>
-		(energy, energyRecoverStartTime, energyComesBack, EnergySpent) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0, answer.ErrCode == 0);
+		(energy, energyRecoverStartTime, isEnergyRefundable, EnergySpent) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0, answer.ErrCode == 0);
 
 	public void HandleRefreshEnergy(PveRefreshEnergyMsg answer)
 	{

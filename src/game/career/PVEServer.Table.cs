@@ -11,20 +11,20 @@ partial class PVEServer
 {
 	const string Table = "DataDesign/PVE";
 
-	static readonly CultureInfo plain = CultureInfo.InvariantCulture;
+	static readonly CultureInfo invariant = CultureInfo.InvariantCulture;
 
 	/// <summary>In the order in which they are played.</summary>
 	readonly List<PveLevelSetting> levels = [];
 
 	public void LoadLevelSettings()
 	{
-		if (!ForgetCells())
+		if (!DiscardCells())
 			return;
-		TakeLevels(ReadExcel.Rows(Table));
+		SetLevels(ReadExcel.Rows(Table));
 	}
 
 	/// <summary>All of them, or none.</summary>
-	void TakeLevels(IEnumerable<TableRow> rows)
+	void SetLevels(IEnumerable<TableRow> rows)
 	{
 		var read = rows.Select(ReadLevel).ToList();
 		levels.Clear();
@@ -49,7 +49,7 @@ partial class PVEServer
 			row.Read($"Advanced_Param{i}", cell => ParsePveAdvancedParam(advanced, cell));
 			level.advancedSettings.Add(advanced);
 		}
-		if (level.IsSeries && (level.Wanted < 1 || level.data.Get<float>("time") <= 0))
+		if (level.IsSeries && (level.RequiredCount < 1 || level.data.Get<float>("time") <= 0))
 			Missing.Report($"{level.levelType} needs a time and a number to reach");
 		return level;
 	}
@@ -72,7 +72,7 @@ partial class PVEServer
 	static IEnumerable<(string Key, string Value)> Items(string text) =>
 		text.Length == 0 ? [] : text.Split(',').Select(static item => item.Split(':')).Select(static parts => (parts[0], parts[1]));
 
-	static float Number(string text) => float.Parse(text, plain);
+	static float Number(string text) => float.Parse(text, invariant);
 
 	public static void ParseLevelParam(PveLevelSetting level, string text)
 	{
@@ -83,7 +83,7 @@ partial class PVEServer
 				level.BlockSettings.AddRange(ParseBlockSettings(group));
 		else
 			foreach (var (key, value) in text.Split(';').SelectMany(Items))
-				if (!level.Kind.Take(level.data, key, value))
+				if (!level.Kind.TryRead(level.data, key, value))
 					Missing.Report($"{level.levelType} takes no \"{key}\"");
 	}
 
@@ -97,7 +97,7 @@ partial class PVEServer
 				case "type": type = value; break;
 				case "pos": pos = ParsePos(value); break;
 				case "speed": speed = Number(value); break;
-				case "count": count = int.Parse(value, plain); break;
+				case "count": count = int.Parse(value, invariant); break;
 				default: Missing.Report($"an obstacle takes no \"{key}\""); break;
 			}
 		if (type != null && !Assets.Exists(PveModels.PathOf(type)))
@@ -131,7 +131,7 @@ partial class PVEServer
 	}
 
 	public static List<PveLevelReward> ParseLevelRewards(string text) =>
-		[.. Items(text).Select(static i => new PveLevelReward(int.Parse(i.Key, plain), int.Parse(i.Value, plain)))];
+		[.. Items(text).Select(static i => new PveLevelReward(int.Parse(i.Key, invariant), int.Parse(i.Value, invariant)))];
 
 	public PveLevelSetting? GetLevelSetting(int baseNum, int subNum) => levels.Find(l => l.baseNum == baseNum && l.subNum == subNum);
 
@@ -142,5 +142,5 @@ partial class PVEServer
 	public int MaxBaseNum() => levels[^1].baseNum;
 
 	/// <summary>The level's own name, as "Moving day".</summary>
-	public static string NameOf(int baseNum) => TextManager.Instance[string.Create(plain, $"TXT_PVE_Name_{baseNum}")];
+	public static string GetLevelName(int baseNum) => TextManager.Instance[string.Create(invariant, $"TXT_PVE_Name_{baseNum}")];
 }

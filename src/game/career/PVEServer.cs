@@ -14,12 +14,12 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public readonly int Interval_Level = 8;
 
 	/// <summary>From this level of a chapter on none can be skipped.</summary>
-	const int NeverSkipped = 5;
+	const int FirstUnskippableTask = 5;
 
 	const float OutOfSight = -20;
 
 	/// <summary>The greatest difficulty.</summary>
-	const float HardestLevel = 5;
+	const float MaxDifficulty = 5;
 
 	readonly VirtualClient robot;
 
@@ -78,26 +78,26 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	/// <summary>Someone shoots at me or keeps the goal.</summary>
 	public bool NeedRobot() => CurrLevelInfo is { } level
-		&& level.Kind.HasRobot && !(level.Kind.InAnyGoal && level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
+		&& level.Kind.HasRobot && !(level.Kind.AllowsOtherGoals && level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
 
 	/// <summary>Easy career levels forgive a ball hit too hard or caught badly; 1 everywhere else.</summary>
-	public static float CostOfMistakes => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / HardestLevel : 1;
+	public static float MistakePenalty => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
 	/// <summary>The keeper had seen from the shots before to which side the last one would go.</summary>
-	public bool WasForeseen => robot.PredictionAccuracy > 0;
+	public bool WasShotExpected => robot.PredictionAccuracy > 0;
 
 	/// <summary>How much of his usual carelessness a keeper drops a ball with: easy levels forgive the player, and a robot holds what he foresaw.</summary>
-	public static float DropsOf(Player keeper) => keeper.IsMyPlayer() ? CostOfMistakes
+	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty
 		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
 
 	/// <summary>Several balls are in play.</summary>
 	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
 
 	public GameSceneManager.SceneName GetSceneByLevel(int baseLevel) =>
-		GameSceneManager.SceneName.Pve + PlaceOf(baseLevel);
+		GameSceneManager.SceneName.Pve + GetSceneIndex(baseLevel);
 
 	/// <summary>Street, night town or beach, from 0.</summary>
-	public int PlaceOf(int baseLevel) => Math.Max(0, baseLevel - 1) / Interval_Level % 3;
+	public int GetSceneIndex(int baseLevel) => Math.Max(0, baseLevel - 1) / Interval_Level % 3;
 
 	public GameSceneManager.SceneName GetSceneByCurrLevel() => GetSceneByLevel(CurrBaseLevel);
 
@@ -142,13 +142,13 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		Match.Enter(GAME_TYPE.GAME_QUICK_START);
 		Match.SetGameMode(E_GAME_MODE.NONE);
 		if (GetLevelRecords(CurrBaseLevel).Exists(static r => !r.complete))
-			ReopenChapter();
+			ResetLevelProgress();
 		else
 			GoToNext();
 		// Whoever has played an old level once more goes on where he was.
 		SelectBaseLevel = PlayerBaseLevel;
 
-		if (energy < 1 && !energyComesBack)
+		if (energy < 1 && !isEnergyRefundable)
 		{
 			Match.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 			yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
@@ -171,7 +171,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			model.Active = shown;
 	}
 
-	void ReopenChapter()
+	void ResetLevelProgress()
 	{
 		foreach (var record in GetLevelRecords(CurrBaseLevel))
 			record.Mark(false);
@@ -272,7 +272,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
 			Match.ResetGameTime();
-		(Collide, UsedSkill, Missed) = (false, false, null);
+		(Collide, UsedSkill, LastMiss) = (false, false, null);
 		Match.Session.KeeperMistakes.Clear();
 		if (level.mode == PveMode.Keeping)
 		{
@@ -346,7 +346,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		LeaveLevel();
 		if (currLevel is { complete: false })
-			ReopenChapter();
+			ResetLevelProgress();
 	}
 
 	/// <summary>Clears up after an attempt.</summary>
@@ -367,8 +367,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		if (NeedRobot())
 			robot.OnUpdate();
-		BringDueBall();
-		CountSeries();
+		ProvideNextBall();
+		UpdateSeriesTime();
 		Notify(static p => p.OnFixedUpdate());
 	}
 
@@ -382,7 +382,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		(baseNumLose, subNumLose) = (level.baseNum, level.subNum);
 	}
 
-	public bool CanSkipLevel() => seriesLoseCount >= skipMatchLoseCount && currLevel is { subNum: < NeverSkipped };
+	public bool CanSkipLevel() => seriesLoseCount >= skipMatchLoseCount && currLevel is { subNum: < FirstUnskippableTask };
 
 	/// <summary>Counts as won. The game server has to know, or the levels after it would pay nothing.</summary>
 	public void SkilMatch()

@@ -8,5 +8,5 @@ public sealed class PveAdvancedModeSetting
 	public PveData data { get; } = new();
 
 	/// <summary>Kept only where there are blockers.</summary>
-	public List<PveBlockingSetting> BlockSettings => PveLevelSetting.Blockers(data, type == PveAdvancedModeType.Blocked);
+	public List<PveBlockingSetting> BlockSettings => PveLevelSetting.GetObstacles(data, type == PveAdvancedModeType.Blocked);
 }

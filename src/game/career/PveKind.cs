@@ -7,51 +7,51 @@ namespace ZT4.Client;
 public sealed record PveKind
 {
 	static readonly PveKind
-		keeping = new() { Mode = PveMode.Keeping, ModeWord = "keeping", Text = "TXT_PVE_Defend_1", Icon = "Keeping", Mark = "icon_fuilfill_defense", HasRobot = true },
-		shooting = new() { Mode = PveMode.Shooting, ModeWord = "shooting", Text = "TXT_PVE_Shot_1", Icon = "Shooting", Mark = "icon_fuilfill_shots", HasRobot = true, InAnyGoal = true },
+		keeping = new() { Mode = PveMode.Keeping, ModeName = "keeping", Text = "TXT_PVE_Defend_1", Icon = "Keeping", Mark = "icon_fuilfill_defense", HasRobot = true },
+		shooting = new() { Mode = PveMode.Shooting, ModeName = "shooting", Text = "TXT_PVE_Shot_1", Icon = "Shooting", Mark = "icon_fuilfill_shots", HasRobot = true, AllowsOtherGoals = true },
 		target = new()
 		{
 			Mode = PveMode.Target,
-			ModeWord = "target",
+			ModeName = "target",
 			Text = "TXT_PVE_Target_1",
 			Icon = "Target",
 			Mark = "icon_fuilfill_target",
 			AimsAtGoal = false,
 			Numbers = ["scale", "speed", "column"],
-			TakesWords = true,
+			AllowsText = true,
 			Judge = static (career, _) => career.JudgeTarget(),
 		},
-		blocked = new() { Mode = PveMode.Blocked, ModeWord = "blocked", Text = "TXT_PVE_Barrier", Icon = "Blocking", Mark = "icon_fuilfill_obstacle", InAnyGoal = true },
+		blocked = new() { Mode = PveMode.Blocked, ModeName = "blocked", Text = "TXT_PVE_Barrier", Icon = "Blocking", Mark = "icon_fuilfill_obstacle", AllowsOtherGoals = true },
 		knockDown = new()
 		{
 			Mode = PveMode.KnockDown,
-			ModeWord = "knock_down",
+			ModeName = "knock_down",
 			Text = "TXT_PVE_Bowling",
 			Icon = "KnockDown",
 			Mark = "icon_fuilfill_down",
 			HasGoal = false,
 			AimsAtGoal = false,
 			Numbers = ["scale"],
-			TakesWords = true,
+			AllowsText = true,
 			Judge = static (career, _) => career.JudgeKnockDown(),
 		};
 
 	public static readonly PveKind[] All =
 	[
-		keeping with { Type = PveLevelType.Keeping_Normal, Word = "normal" },
-		keeping with { Type = PveLevelType.Keeping_Series, Word = "series", Text = "TXT_PVE_Defend_2", Numbers = ["time"], Counted = "save" },
-		keeping with { Type = PveLevelType.Keeping_Skill, Word = "skill", SkillText = "TXT_PVE_Goal_Save" },
-		keeping with { Type = PveLevelType.Keeping_SightBlocked, Word = "sight_blocked", TakesWords = true },
-		shooting with { Type = PveLevelType.Shooting_Normal, Word = "normal" },
-		shooting with { Type = PveLevelType.Shooting_Series, Word = "series", Text = "TXT_PVE_Shot_2", Numbers = ["time"], Counted = "goal" },
-		shooting with { Type = PveLevelType.Shooting_Skill, Word = "skill", SkillText = "TXT_PVE_Goal_Shot" },
-		target with { Type = PveLevelType.Target_Fixed, Word = "fixed" },
-		target with { Type = PveLevelType.Target_Moved, Word = "moved", Text = "TXT_PVE_Target_2" },
-		blocked with { Type = PveLevelType.Blocking_Fixed, Word = "fixed" },
-		blocked with { Type = PveLevelType.Blocking_Moved, Word = "moved" },
-		blocked with { Type = PveLevelType.Blocking_Combine, Word = "combine" },
-		knockDown with { Type = PveLevelType.KnockDown_Chair, Word = "chair" },
-		knockDown with { Type = PveLevelType.KnockDown_Ground, Word = "ground" },
+		keeping with { Type = PveLevelType.Keeping_Normal, TypeName = "normal" },
+		keeping with { Type = PveLevelType.Keeping_Series, TypeName = "series", Text = "TXT_PVE_Defend_2", Numbers = ["time"], Counted = "save" },
+		keeping with { Type = PveLevelType.Keeping_Skill, TypeName = "skill", SkillText = "TXT_PVE_Goal_Save" },
+		keeping with { Type = PveLevelType.Keeping_SightBlocked, TypeName = "sight_blocked", AllowsText = true },
+		shooting with { Type = PveLevelType.Shooting_Normal, TypeName = "normal" },
+		shooting with { Type = PveLevelType.Shooting_Series, TypeName = "series", Text = "TXT_PVE_Shot_2", Numbers = ["time"], Counted = "goal" },
+		shooting with { Type = PveLevelType.Shooting_Skill, TypeName = "skill", SkillText = "TXT_PVE_Goal_Shot" },
+		target with { Type = PveLevelType.Target_Fixed, TypeName = "fixed" },
+		target with { Type = PveLevelType.Target_Moved, TypeName = "moved", Text = "TXT_PVE_Target_2" },
+		blocked with { Type = PveLevelType.Blocking_Fixed, TypeName = "fixed" },
+		blocked with { Type = PveLevelType.Blocking_Moved, TypeName = "moved" },
+		blocked with { Type = PveLevelType.Blocking_Combine, TypeName = "combine" },
+		knockDown with { Type = PveLevelType.KnockDown_Chair, TypeName = "chair" },
+		knockDown with { Type = PveLevelType.KnockDown_Ground, TypeName = "ground" },
 	];
 
 	public PveMode Mode { get; init; }
@@ -59,9 +59,9 @@ public sealed record PveKind
 	public PveLevelType Type { get; init; }
 
 	/// <summary>How the columns "Mode" and "Type" call it.</summary>
-	public string ModeWord { get; init; } = "";
+	public string ModeName { get; init; } = "";
 
-	public string Word { get; init; } = "";
+	public string TypeName { get; init; } = "";
 
 	/// <summary>Says what to do; {0} is the number of goals or saves.</summary>
 	public string Text { get; init; } = "";
@@ -77,7 +77,7 @@ public sealed record PveKind
 	/// <summary>What its cell "Param" may hold: numbers by these names, and anything else as a word.</summary>
 	public string[] Numbers { get; init; } = [];
 
-	public bool TakesWords { get; init; }
+	public bool AllowsText { get; init; }
 
 	/// <summary>In a series: the name of the number to reach before the time is up. Null where one ball decides.</summary>
 	public string? Counted { get; init; }
@@ -91,7 +91,7 @@ public sealed record PveKind
 	public bool AimsAtGoal { get; init; } = true;
 
 	/// <summary>The goal may be any thing, standing anywhere.</summary>
-	public bool InAnyGoal { get; init; }
+	public bool AllowsOtherGoals { get; init; }
 
 	/// <summary>Decides after a ball, which was a goal of mine or none of the robot's when it is true.</summary>
 	public Action<PVEServer, bool> Judge { get; init; } = static (career, good) => career.Decide(good);
@@ -101,21 +101,21 @@ public sealed record PveKind
 	/// <summary>A cell of the table, or what stands for one that it misspells.</summary>
 	public static PveKind Read(string mode, string word)
 	{
-		var ofMode = Array.FindAll(All, kind => kind.ModeWord == mode);
-		if (Array.Find(ofMode, kind => kind.Word == word) is { } found)
+		var ofMode = Array.FindAll(All, kind => kind.ModeName == mode);
+		if (Array.Find(ofMode, kind => kind.TypeName == word) is { } found)
 			return found;
 		Missing.Report(ofMode.Length == 0 ? $"no mode \"{mode}\"" : $"no type of {mode} \"{word}\"");
 		return All[0];
 	}
 
 	/// <returns>false for a name that it does not take</returns>
-	public bool Take(PveData data, string key, string value)
+	public bool TryRead(PveData data, string key, string value)
 	{
 		if (Numbers.Contains(key))
 			data.Set(key, float.Parse(value, CultureInfo.InvariantCulture));
 		else if (key == Counted || SkillText != null && key == "id")
 			data.Set(key, int.Parse(value, CultureInfo.InvariantCulture));
-		else if (TakesWords)
+		else if (AllowsText)
 			data.Set(key, value);
 		else
 			return false;

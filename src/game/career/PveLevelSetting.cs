@@ -28,9 +28,9 @@ public sealed class PveLevelSetting
 	public int Id => baseNum * 10 + subNum;
 
 	/// <summary>Kept only where there are blockers.</summary>
-	public List<PveBlockingSetting> BlockSettings => Blockers(data, mode == PveMode.Blocked);
+	public List<PveBlockingSetting> BlockSettings => GetObstacles(data, mode == PveMode.Blocked);
 
-	public static List<PveBlockingSetting> Blockers(PveData data, bool keep)
+	public static List<PveBlockingSetting> GetObstacles(PveData data, bool keep)
 	{
 		if (!keep)
 			return [];
@@ -42,7 +42,7 @@ public sealed class PveLevelSetting
 	public bool IsSeries => Kind.IsSeries;
 
 	/// <summary>Goals or saves that a series asks for; 1 of everything else.</summary>
-	public int Wanted => Kind.Counted is { } name ? data.Get<int>(name) : 1;
+	public int RequiredCount => Kind.Counted is { } name ? data.Get<int>(name) : 1;
 
 	/// <summary>What the player has to do.</summary>
 	public string GetDesc()
@@ -51,12 +51,12 @@ public sealed class PveLevelSetting
 			return TextManager.Instance.Fill(lent, skill.SkillName);
 		foreach (var special in advancedSettings)
 			if (special.type == PveAdvancedModeType.Goal && gates.TryGetValue(special.data.Get<string>("model") ?? "", out var gate))
-				return Wanted > 1 ? $"{(string)TextManager.Instance[gate]} × {Wanted}" : TextManager.Instance[gate];
+				return RequiredCount > 1 ? $"{(string)TextManager.Instance[gate]} × {RequiredCount}" : TextManager.Instance[gate];
 		if (mode == PveMode.Shooting && !IsSeries && advancedSettings.Find(static s => s.type == PveAdvancedModeType.Blocked) is { } blocked)
 			return TextManager.Instance[blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall") ? "TXT_PVE_Goal_WallAndKeeper" : "TXT_PVE_Barrier"];
 		if (data.Get<object>("type") is "coin")
 			return TextManager.Instance[levelType == PveLevelType.Target_Moved ? "TXT_PVE_Target_CoinMoved" : "TXT_PVE_Target_Coin"];
-		return TextManager.Instance.Fill(Kind.Text, Wanted);
+		return TextManager.Instance.Fill(Kind.Text, RequiredCount);
 	}
 
 	static readonly Dictionary<string, string> gates = new()

@@ -16,7 +16,7 @@ public static class PveUtility
 	}
 
 	/// <summary>What the hub's key leads to, as "Career 4-1"; for who has won everything how many levels that are.</summary>
-	public static string Standing()
+	public static string GetProgressText()
 	{
 		var career = PVEServer.Instance;
 		var place = career.AllLevelComplete() && career.SelectBaseLevel == career.MaxBaseNum() ? $"{career.MaxBaseNum()}/{career.MaxBaseNum()}" : $"{career.SelectBaseLevel}-1";
@@ -34,8 +34,8 @@ public static class PveUtility
 
 	public static string MinutesAndSeconds(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:00}:{seconds % 60:00}");
 
-	public static string GetEnergyLackTip() => TellPace("TXT_PVE_EnergyLack_Tip");
+	public static string GetEnergyLackTip() => FillEnergyInterval("TXT_PVE_EnergyLack_Tip");
 
 	/// <summary>A text that tells how many minutes a point of energy takes.</summary>
-	public static string TellPace(string textId) => TextManager.Instance.Fill(textId, PVEServer.Instance.energyRefreshInterval / 60);
+	public static string FillEnergyInterval(string textId) => TextManager.Instance.Fill(textId, PVEServer.Instance.energyRefreshInterval / 60);
 }

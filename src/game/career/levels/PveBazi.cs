@@ -122,7 +122,7 @@ public sealed class PveBazi : Component
 	}
 
 	/// <summary>As it was before it was hit.</summary>
-	public void Mend()
+	public void ResetRotation()
 	{
 		if (spinLeft == 0)
 			Node.LocalRotation = Quaternion.Identity;

@@ -90,11 +90,11 @@ public sealed class PveObstacle : Entity
 			Animator?.Play(PveModels.Move);
 		(startPos, endPos, this.moveSpeed, this.moveToRight) = (startPosition, endPosition, moveSpeed, moveToRight);
 		SetPosition(CoordinateSysExt.ToMyVector3(moveToRight ? startPosition : endPosition));
-		FaceWay();
+		UpdateRotation();
 		haveInitial = true;
 	}
 
-	void FaceWay() => SetRotation(Rotations.Around(Vector3.UnitY, moveToRight ? 90 : -90));
+	void UpdateRotation() => SetRotation(Rotations.Around(Vector3.UnitY, moveToRight ? 90 : -90));
 
 	public override void OnFixedUpdate()
 	{
@@ -114,7 +114,7 @@ public sealed class PveObstacle : Entity
 		else if (!moveToRight && at.X < startPos.X)
 			moveToRight = true;
 		SetPosition(CoordinateSysExt.ToMyVector3(at));
-		FaceWay();
+		UpdateRotation();
 	}
 
 	public override void ReciveMessage(IMessage message)

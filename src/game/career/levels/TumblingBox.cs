@@ -10,7 +10,7 @@ namespace ZT4.Client;
 public sealed class TumblingBox
 {
 	const int Parts = 16;
-	const float Gravity = 9.81f, Friction = 0.45f, Bounce = 0.2f, PushOut = 0.15f, Calm = 0.08f, CalmTime = 0.3f;
+	const float Gravity = 9.81f, Friction = 0.45f, Bounce = 0.2f, PushOut = 0.15f, RestSpeed = 0.08f, RestTime = 0.3f;
 
 	readonly Node node;
 	readonly Bounds? seat;
@@ -18,7 +18,7 @@ public sealed class TumblingBox
 	readonly float mass;
 	Vector3 place, speed, spin;
 	Quaternion turn;
-	float calmFor;
+	float restingTime;
 	bool awake;
 
 	/// <param name="seat">what it stands on beside the floor</param>
@@ -38,7 +38,7 @@ public sealed class TumblingBox
 	/// <summary>It lies or stands on the ground.</summary>
 	public bool OnFloor { get; private set; }
 
-	public bool Resting => calmFor >= CalmTime;
+	public bool Resting => restingTime >= RestTime;
 
 	/// <summary>Lets time pass while the ball goes its way.</summary>
 	/// <returns>whether they touched</returns>
@@ -49,14 +49,14 @@ public sealed class TumblingBox
 		var ballSpeed = (ballTo - ballFrom) / seconds;
 		for (var i = 1; i <= Parts; i++)
 		{
-			if (MeetBall(Vector3.Lerp(ballFrom, ballTo, (float)i / Parts), ballSpeed, ballRadius))
+			if (CollideWithBall(Vector3.Lerp(ballFrom, ballTo, (float)i / Parts), ballSpeed, ballRadius))
 				touched = awake = true;
 			if (awake)
 				Move(part);
 		}
 		if (!awake)
 			return false;
-		calmFor = speed.Length() < Calm && spin.Length() < Calm * 4 ? calmFor + seconds : 0;
+		restingTime = speed.Length() < RestSpeed && spin.Length() < RestSpeed * 4 ? restingTime + seconds : 0;
 		node.SetPose(place - Vector3.Transform(middle, turn), turn);
 		return touched;
 	}
@@ -65,13 +65,13 @@ public sealed class TumblingBox
 	{
 		speed.Y -= Gravity * seconds;
 		for (var pass = 0; pass < 4; pass++)
-			Rest();
+			ResolveContacts();
 		place += speed * seconds;
 		turn = Quaternion.Normalize(turn + new Quaternion(spin * (seconds / 2), 0) * turn);
 		spin *= 1 - 0.6f * seconds;
 	}
 
-	void Rest()
+	void ResolveContacts()
 	{
 		for (var i = 0; i < 8; i++)
 		{
@@ -105,7 +105,7 @@ public sealed class TumblingBox
 		return (Vector3.Transform(axis, turn), depth);
 	}
 
-	bool MeetBall(Vector3 ball, Vector3 ballSpeed, float radius)
+	bool CollideWithBall(Vector3 ball, Vector3 ballSpeed, float radius)
 	{
 		var local = Vector3.Transform(ball - place, Quaternion.Conjugate(turn));
 		var nearest = Vector3.Clamp(local, -half, half);
@@ -127,23 +127,23 @@ public sealed class TumblingBox
 		if (closing >= 0)
 			return;
 
-		var impulse = -(1 + (closing < -0.5f ? Bounce : 0)) * closing / Yield(arm, normal);
+		var impulse = -(1 + (closing < -0.5f ? Bounce : 0)) * closing / GetMobility(arm, normal);
 		Apply(arm, normal * impulse);
 		var along = meeting - normal * closing;
 		if (along.Length() is not (> 1e-4f and var sliding))
 			return;
 		var way = along / sliding;
-		Apply(arm, -way * MathF.Min(sliding / Yield(arm, way), Friction * impulse));
+		Apply(arm, -way * MathF.Min(sliding / GetMobility(arm, way), Friction * impulse));
 	}
 
 	/// <summary>How much speed a unit of impulse gives at a point.</summary>
-	float Yield(Vector3 arm, Vector3 way) => 1 / mass + Vector3.Dot(Vector3.Cross(Turned(Vector3.Cross(arm, way)), arm), way);
+	float GetMobility(Vector3 arm, Vector3 way) => 1 / mass + Vector3.Dot(Vector3.Cross(ToAngularSpeed(Vector3.Cross(arm, way)), arm), way);
 
-	Vector3 Turned(Vector3 momentum) => Vector3.Transform(Vector3.Transform(momentum, Quaternion.Conjugate(turn)) / inertia, turn);
+	Vector3 ToAngularSpeed(Vector3 momentum) => Vector3.Transform(Vector3.Transform(momentum, Quaternion.Conjugate(turn)) / inertia, turn);
 
 	void Apply(Vector3 arm, Vector3 impulse)
 	{
 		speed += impulse / mass;
-		spin += Turned(Vector3.Cross(arm, impulse));
+		spin += ToAngularSpeed(Vector3.Cross(arm, impulse));
 	}
 }

@@ -12,7 +12,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 	static bool Moves => Level.levelType == PveLevelType.Target_Moved;
 
 	/// <summary>Degrees by which the level turns the goal.</summary>
-	static float Turned => Level.advancedSettings.Find(static s => s.type == PveAdvancedModeType.GoalRotate)?.data.Get<float>("angle") ?? 0;
+	static float GoalRotation => Level.advancedSettings.Find(static s => s.type == PveAdvancedModeType.GoalRotate)?.data.Get<float>("angle") ?? 0;
 
 	static bool IsCoin => Level.data.Get<string>("type") == "coin";
 
@@ -28,7 +28,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 		var mouth = goal.GoalBounds;
 		baZi.SetArea(mouth);
 		// On the side that is turned away the board stands behind the usual line.
-		MoveGoalLine(mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(Turned * MathF.PI / 180)));
+		MoveGoalLine(mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(GoalRotation * MathF.PI / 180)));
 		if (Moves)
 			baZi.SetUp(Level.data.Get<float>("speed"));
 		else
@@ -40,7 +40,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 	{
 		if (baZi.Live() is not { } board)
 			return;
-		board.Mend();
+		board.ResetRotation();
 		if (Moves)
 			board.StartMove();
 		else

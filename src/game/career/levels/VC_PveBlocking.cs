@@ -72,7 +72,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 			}
 		}
 
-		if (PveObstacle.Spawn(type, type == "player_wall" ? dummies[PVEServer.Instance.PlaceOf(Level.baseNum)] : null) is not { } entity)
+		if (PveObstacle.Spawn(type, type == "player_wall" ? dummies[PVEServer.Instance.GetSceneIndex(Level.baseNum)] : null) is not { } entity)
 			return;
 		entities.Add(entity);
 		if (size != null)

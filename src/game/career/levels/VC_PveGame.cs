@@ -14,7 +14,7 @@ public sealed class VC_PveGame : VC_PveBase
 	Vector3 windDir;
 
 	/// <summary>Degrees by which the goal stands turned.</summary>
-	float turned;
+	float goalRotation;
 
 	Timer? finishTimer;
 
@@ -65,7 +65,7 @@ public sealed class VC_PveGame : VC_PveBase
 
 	void TurnGoal(float degrees)
 	{
-		turned = degrees;
+		goalRotation = degrees;
 		Goal.GetGoal()?.Rotate(degrees);
 	}
 
@@ -96,7 +96,7 @@ public sealed class VC_PveGame : VC_PveBase
 		GW_PveBoard.Shown?.LevelFinished();
 		// A series has told of each ball, and a beaten keeper has seen it.
 		if (!win && !force && Level is { IsSeries: false, mode: not PveMode.Keeping } && Ball.GetBall() is { } ball)
-			GW_PveBoard.Shown?.Explain(Career.WhyLost, ball);
+			GW_PveBoard.Shown?.Explain(Career.DefeatReason, ball);
 		if (force)
 			CleanUp();
 		else
@@ -130,7 +130,7 @@ public sealed class VC_PveGame : VC_PveBase
 	public override void LevelExit()
 	{
 		Game.Instance.SetWind(Vector3.Zero);
-		if (turned != 0)
+		if (goalRotation != 0)
 			TurnGoal(0);
 		if (finishTimer == null)
 			return;

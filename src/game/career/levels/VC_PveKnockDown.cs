@@ -12,7 +12,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	const float WatchTime = 2;
 
 	/// <summary>Degrees from upright at which a thing on the ground counts as fallen.</summary>
-	const float Fallen = 50;
+	const float FallenAngle = 50;
 
 	Node? item;
 	PveObstacle? chair;
@@ -84,13 +84,13 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		if (touched && !judge && !Career.LevelFinished)
 		{
 			(judge, watchLeft) = (true, WatchTime);
-			Career.NoteTouch();
+			Career.RecordTouch();
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Bar, false, false);
 		}
 		if (!judge)
 			return;
 		watchLeft -= Time.DeltaTimeS;
-		if (chair != null ? body.OnFloor : Tilt >= Fallen)
+		if (chair != null ? body.OnFloor : Tilt >= FallenAngle)
 			Report(true);
 		else if (watchLeft <= 0 && body.Resting)
 			Report(false);

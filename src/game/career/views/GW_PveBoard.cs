@@ -78,12 +78,12 @@ public sealed class GW_PveBoard : WidgetBase
 		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() is not (> 0 and < 4))
 			yield break;
 		Archive.SetPVEGuide(4);
-		Lesson.Point(Node.FindChildRecursive("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(TellOfMarks()));
+		Lesson.Point(Node.FindChildRecursive("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(ExplainMarks()));
 		Lesson.Remark(Texts.CareerSignSaysTask, place: PromptStrip.Place.Foot);
 	}
 
 	/// <summary>The touch that brought him here may be his first shot, and nothing may cover that.</summary>
-	IEnumerator TellOfMarks()
+	IEnumerator ExplainMarks()
 	{
 		yield return Wait.Until(static () => !Pointer.Down);
 		yield return null;
@@ -112,7 +112,7 @@ public sealed class GW_PveBoard : WidgetBase
 	{
 		Refresh(level);
 		levelStart = true;
-		SetHurry(false);
+		SetHurrying(false);
 	}
 
 	public void LevelFinished() => levelStart = false;
@@ -127,7 +127,7 @@ public sealed class GW_PveBoard : WidgetBase
 		timeBox.Active = level.IsSeries;
 		this.SetShown("OneBall", !level.IsSeries);
 		WriteTime(level.data.Get<float>("time"));
-		ShowWay(level);
+		ShowProgress(level);
 	}
 
 	void ShowMarks(PveLevelSetting level)
@@ -137,7 +137,7 @@ public sealed class GW_PveBoard : WidgetBase
 		scoreItems.Clear();
 		var template = scoreBox.Children[0];
 		template.Active = false;
-		var count = level.Wanted;
+		var count = level.RequiredCount;
 		var reached = level.IsSeries && level == Career.CurrLevelInfo ? Career.Points : 0;
 		for (var i = 0; i < count; i++)
 		{
@@ -169,7 +169,7 @@ public sealed class GW_PveBoard : WidgetBase
 			tick.Active = done;
 	}
 
-	void ShowWay(PveLevelSetting level)
+	void ShowProgress(PveLevelSetting level)
 	{
 		var step = Math.Clamp(level.subNum, 1, Steps);
 		for (var i = 1; i <= Steps; i++)
@@ -180,7 +180,7 @@ public sealed class GW_PveBoard : WidgetBase
 		ball.LocalEuler = default;
 		if (Node.Get<Image>("ProgressImage") is { } way)
 			way.FillAmount = progressRatio[step - 1];
-		var prizes = Career.PrizeOf(level.baseNum);
+		var prizes = Career.GetRewards(level.baseNum);
 		this.SetShown("Prize", prizes.Count > 0);
 		var last = level.baseNum == Career.MaxBaseNum();
 		if (prizes is [.., var prize])
@@ -199,13 +199,13 @@ public sealed class GW_PveBoard : WidgetBase
 		timeMask.FillAmount = Career.TimeShare;
 		if (Career.RemainTime > LastSeconds || lastBeat == (int)Career.RemainTime)
 			return;
-		SetHurry(true);
+		SetHurrying(true);
 		lastBeat = (int)Career.RemainTime;
 		timeBox.LocalScale = new(1.25f);
 		Tween.Scale(timeBox, Vector3.One, 0.4f);
 	}
 
-	void SetHurry(bool hurry)
+	void SetHurrying(bool hurry)
 	{
 		lastBeat = -1;
 		// What is left of the ring is too small by then to be seen.
@@ -246,7 +246,7 @@ public sealed class GW_PveBoard : WidgetBase
 		this.SetText("MissText", why, show: true);
 		var word = Node.FindChildRecursive("MissText")!;
 		word.Rect!.AnchoredPosition = overGoal ??= word.Rect.AnchoredPosition;
-		if (PveDefeat.Stopped(ball) != null && Canvas.Main is { } canvas && CameraManager.Instance?.ShootCamera is { } eye
+		if (PveDefeat.FindObstacle(ball) != null && Canvas.Main is { } canvas && CameraManager.Instance?.ShootCamera is { } eye
 			&& eye.WorldToScreen(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition) + new Vector3(0, OverBall, 0)) is var at)
 			word.Position = canvas.ScreenToWorld(new(at.X, at.Y));
 		Timer.Cancel(explained);
@@ -255,7 +255,7 @@ public sealed class GW_PveBoard : WidgetBase
 
 	void Leave()
 	{
-		if (Career.LeavingCosts)
+		if (Career.LosesProgressOnLeave)
 			ViewManager.Instance.OpenWindow(Win_MatchMenu.Id);
 		else
 			EndGame();

@@ -9,10 +9,10 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	static readonly string[] bgIcons = ["00", "01", "02"];
 
 	/// <summary>Levels from one event to the next; a pennant tells of each that was won.</summary>
-	const int FromEventToEvent = 10;
+	const int EventInterval = 10;
 
 	/// <summary>How much larger the chosen one is.</summary>
-	const float Large = 1.2f;
+	const float ChosenScale = 1.2f;
 
 	static PVEServer Career => PVEServer.Instance;
 
@@ -21,7 +21,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	{
 		UpdateIcon(level);
 		SetChosen(false);
-		this.SetShown("Pennant", level % FromEventToEvent == 0 && Career.HasWon(level));
+		this.SetShown("Pennant", level % EventInterval == 0 && Career.HasWon(level));
 		Node.Get<Button>()!.SetClick(() =>
 		{
 			if (level > Career.PlayerBaseLevel)
@@ -34,13 +34,13 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	public void SetChosen(bool chosen)
 	{
 		this.SetShown("Chosen", chosen && !Node.Child("currMark")!.Active);
-		Node.LocalScale = new(chosen ? Large : 1);
+		Node.LocalScale = new(chosen ? ChosenScale : 1);
 	}
 
 	void UpdateIcon(int level)
 	{
 		var (own, locked) = (level == Career.PlayerBaseLevel && !Career.AllLevelComplete(), level > Career.PlayerBaseLevel);
-		Node.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(locked ? "UI/kit/mark-lock" : "UI/Pve/" + bgIcons[Career.PlaceOf(level)]);
+		Node.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(locked ? "UI/kit/mark-lock" : "UI/Pve/" + bgIcons[Career.GetSceneIndex(level)]);
 		Node normal = Node.Child("normalMark")!, current = Node.Child("currMark")!;
 		(normal.Active, current.Active) = (!own, own);
 		foreach (var mark in new[] { normal, current })

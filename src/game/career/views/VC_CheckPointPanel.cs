@@ -12,16 +12,16 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	static int Marks => PVEServer.Instance.MaxBaseNum();
 
 	/// <summary>Free land behind the last mark, and the place in it of the cup that waits there; in lengths of a street.</summary>
-	const float AfterLast = 1.75f, ToCup = 1.1f;
+	const float SpaceAfterLast = 1.75f, CupDistance = 1.1f;
 
 	/// <summary>Who has won it stands beside the cup.</summary>
-	static readonly Vector2 besideCup = new(210, -12);
+	static readonly Vector2 playerAtCup = new(210, -12);
 
 	/// <summary>How far a place begins before its first mark.</summary>
-	const float LandBefore = 167;
+	const float SceneStart = 167;
 
 	/// <summary>How far the haze of a place's beginning lies over the one before it.</summary>
-	const float Haze = 300;
+	const float HazeWidth = 300;
 
 	/// <summary>Seconds in which the player walks on to a new level.</summary>
 	const float WalkTime = 0.8f;
@@ -49,7 +49,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		var streetTemplate = ResourceManager.Instance.Load<Node>(Folder + "Street")!;
 		street = streetTemplate.Rect!.Size.X;
 		GetLevelItemPos();
-		Width = levelItemPosList.Max(static at => at.X) + AfterLast * street;
+		Width = levelItemPosList.Max(static at => at.X) + SpaceAfterLast * street;
 		AddLands();
 		AddStreets(streetTemplate);
 		AddLevelItems();
@@ -73,7 +73,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	{
 		var width = PVEServer.Instance.Interval_Level / 2 * street;
 		var lands = Node.FindChildRecursive("Lands")!;
-		for (var (i, x) = (0, levelItemPosList[0].X - LandBefore); x < Width; i++, x += width)
+		for (var (i, x) = (0, levelItemPosList[0].X - SceneStart); x < Width; i++, x += width)
 			if (Assets.Spawn(Folder + places[i % places.Length], lands) is { } land)
 			{
 				var rect = land.MakeRect();
@@ -82,7 +82,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 				land.SetShown("Dusk", i > 0);
 				// There stands the cup.
 				land.SetShown("FarPitches", x + width < Width);
-				parts.Add((land, x - Haze, x + width));
+				parts.Add((land, x - HazeWidth, x + width));
 			}
 	}
 
@@ -116,11 +116,11 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	void PlaceCup()
 	{
 		var cup = Node.FindChildRecursive("Cup")!;
-		var at = levelItemPosList[^1] + new Vector2(ToCup * street, 0);
+		var at = levelItemPosList[^1] + new Vector2(CupDistance * street, 0);
 		cup.Rect!.AnchoredPosition = at;
 		cup.SetShown("Won", PVEServer.Instance.AllLevelComplete());
 		parts.Add((cup, at.X - 2 * street, at.X + 2 * street));
-		levelItemPosList.Add(at + besideCup);
+		levelItemPosList.Add(at + playerAtCup);
 	}
 
 	/// <summary>His portrait stands on his level, in the end at the cup; after a won level it walks there from the last.</summary>
@@ -137,7 +137,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 			here.Rect.AnchoredPosition = levelItemPosList[level - 2];
 			Tween.Anchored(here, to, WalkTime).With(Ease.InOut);
 		}
-		career.ShowAt(level);
+		career.SetMapLevel(level);
 	}
 
 	public void Choose(int level)

@@ -15,13 +15,13 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>Seconds in which only his joy is seen, before the prizes cover him.</summary>
 	const float CheerTime = 1.1f;
 
-	const float EnergyTime = 0.8f, BreathTime = 1.5f;
+	const float EnergyTime = 0.8f, PulseTime = 1.5f;
 
 	/// <summary>Seconds in which a hand may still be saving: what it touches on the sheet that has just come is no answer.</summary>
-	const float StillPlaying = 0.8f;
+	const float InputDelay = 0.8f;
 
 	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
-	const float BreathedOut = 0.8f;
+	const float MinPulseOpacity = 0.8f;
 
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
 	Timer? pending;
@@ -41,14 +41,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Node.Child("WinBox")!.Active = win;
 		Node.Child("LoseBox")!.Active = !win;
 		EventLog.LogEvent(win ? "finish_sub_level" : "failed_sub_level", "level_id", Career.Level_id);
-		NoteEnd();
+		ReportEnd();
 		if (win)
 			OnWin();
 		else
 			OnLose(Node.Child("LoseBox")!);
 	}
 
-	void NoteEnd()
+	void ReportEnd()
 	{
 		if (Career.CurrLevel is not { } level)
 			return;
@@ -93,7 +93,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
 		{
-			ShowWord(TextManager.Instance.Fill("TXT_PVE_TaskOf", next.subNum, Career.GetLevelRecords(next.baseNum).Count), levelWon: false);
+			ShowWinText(TextManager.Instance.Fill("TXT_PVE_TaskOf", next.subNum, Career.GetLevelRecords(next.baseNum).Count), levelWon: false);
 			if (gifts.Count > 0)
 				RewardFlight.Show(gifts, GoToNextTask);
 			else
@@ -110,7 +110,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		}
 		else
 		{
-			ShowWord(TextManager.Instance["TXT_PVE_Challenge_Success"], levelWon: true);
+			ShowWinText(TextManager.Instance["TXT_PVE_Challenge_Success"], levelWon: true);
 			Later(WinTime, LeaveLevel);
 		}
 		var ads = AdsManager.Instance;
@@ -121,14 +121,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>What the server has paid for the task.</summary>
 	static List<VC_GiftItem> TakePrizes()
 	{
-		var gifts = Career.CurrLevelInfo is { } level && Career.Pays ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
+		var gifts = Career.CurrLevelInfo is { } level && Career.HasReward ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
 		foreach (var gift in gifts)
 			Events.CareerRewardReceived(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
 		return gifts;
 	}
 
 	/// <summary>A won level fills the picture; a won task leaves the goal and the ball in it free.</summary>
-	void ShowWord(string text, bool levelWon)
+	void ShowWinText(string text, bool levelWon)
 	{
 		var box = Node.Child("WinBox")!;
 		box.SetShown("Glow", levelWon);
@@ -149,7 +149,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (Career.NextLevelInfo == null)
 		{
-			if (Career.Pays)
+			if (Career.HasReward)
 				Win_CareerWon.Open(static () => VC_PveBack.Open(PveUtility.ShowMap));
 			else
 				EndGame();
@@ -185,10 +185,10 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.energy < 1)
 			EndGame();
 		else
-			GoOnWithEnergy();
+			ContinueWithEnergy();
 	}
 
-	void GoOnWithEnergy()
+	void ContinueWithEnergy()
 	{
 		if (win)
 			ViewStartCourtine(MoveBaseLevel());
@@ -202,7 +202,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		var hands = box.GetOrAdd<CanvasGroup>();
 		hands.Interactable = false;
-		RegisterTimer(StillPlaying, () => hands.Interactable = true);
+		RegisterTimer(InputDelay, () => hands.Interactable = true);
 		Career.UpdateSeriesLose();
 		GW_PveBoard.Shown?.ShowTask(false);
 		PVEServer.ShowOpponent(false);
@@ -218,8 +218,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			button.Node.FindChildRecursive("NotConsumeEnergy")!.Active = FirstLevel;
 		}
 		adsRestartButton.SetClick(OnAdsButtonClick);
-		box.Write("ResultText", Career.HelpLost);
-		box.Write("ReasonText", Career.WhyLost);
+		box.Write("ResultText", Career.DefeatAdvice);
+		box.Write("ReasonText", Career.DefeatReason);
 		box.FindChildRecursive("EnergyBox")!.Active = false;
 		if (Career.CurrLevelInfo is { } level)
 		{
@@ -230,7 +230,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		ShowTasks(box);
 		ShowEnergy(box);
 		RegisterTimer(1, () => ShowEnergy(box), isLooped: true);
-		Tween.Fade(restartButton2.Node.GetOrAdd<CanvasGroup>(), BreathedOut, BreathTime).With(Ease.Linear).Loop();
+		Tween.Fade(restartButton2.Node.GetOrAdd<CanvasGroup>(), MinPulseOpacity, PulseTime).With(Ease.Linear).Loop();
 		AdTicketBox.Init(box.FindChildRecursive("AdTicketRoot")!, OnAdTicketButtonClick);
 		UpdateLoseButtonAndAnim();
 	}
@@ -276,9 +276,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void UpdateLoseButtonAndAnim()
 	{
 		if (FirstLevel)
-			Offer(Career.MayGoOn && Career.CanSkipLevel() && PVEManager.Instance.ShowPVEGuide() != 4 ? true : null);
+			Offer(Career.CanContinue && Career.CanSkipLevel() && PVEManager.Instance.ShowPVEGuide() != 4 ? true : null);
 		else
-			Offer(Career.MayGoOn ? Career.CanSkipLevel() : null);
+			Offer(Career.CanContinue ? Career.CanSkipLevel() : null);
 	}
 
 	/// <summary>The day's films are used up, so the large key asks for a ticket.</summary>
@@ -289,7 +289,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		skipMatch = skip == true;
 		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
-		Node.FindChildRecursive("NoFilmsText")!.Active = !FirstLevel && !Career.MayGoOn;
+		Node.FindChildRecursive("NoFilmsText")!.Active = !FirstLevel && !Career.CanContinue;
 		restartButton.Node.Active = skip == null;
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : Texts.Continue];
 		adsRestartButton.SetPicture("Price", OnlyTickets ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
@@ -406,7 +406,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			case PveResetEnergyMsg when promptsForEnergy && Career.energy > 0:
 				promptsForEnergy = false;
 				ViewManager.Instance.CloseWindow(WindowID.Win_PromptBox);
-				GoOnWithEnergy();
+				ContinueWithEnergy();
 				break;
 			case PveRestartByMoneyMsg { Successed: true } when !end && !win:
 				Commit();

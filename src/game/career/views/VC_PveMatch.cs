@@ -23,7 +23,7 @@ public sealed class VC_PveMatch : Component
 			if (PVEManager.Instance.IsPVElocked())
 				ShowLockedTip();
 			else
-				Win_Help.Open(PveUtility.TellPace("TXT_PVE_Energy_Help"));
+				Win_Help.Open(PveUtility.FillEnergyInterval("TXT_PVE_Energy_Help"));
 		});
 		this.Write("SelectLevelText", TextManager.Instance["TXT_SelectLevel"]);
 		Node.Get<Button>("SelectLevelButton")!.SetClick(() =>

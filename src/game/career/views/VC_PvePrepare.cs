@@ -20,7 +20,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		PVEWidgetManager.Instance.Hide();
 		foreach (var part in Node.Children)
 			part.Active = showAnim;
-		NotePlay(showAnim);
+		ReportStart(showAnim);
 		if (showAnim)
 			Announce();
 		else
@@ -35,15 +35,15 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		// Half of him would look out from behind the prizes.
 		PVEServer.ShowOpponent(false);
 		this.Write("NumberText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
-		this.Write("LevelText", PVEServer.NameOf(level));
-		ShowPrizes(Career.PrizeOf(level));
+		this.Write("LevelText", PVEServer.GetLevelName(level));
+		ShowPrizes(Career.GetRewards(level));
 		this.Write("TaskText", Career.CurrLevelInfo?.GetDesc() ?? "");
 		var energyBox = Node.FindChildRecursive("EnergyBox")!;
 		energyBox.Active = false;
 		RegisterTimer(EnergyFrom, () =>
 		{
 			energyBox.Active = Career.EnergySpent;
-			Career.NoteEnergyShown();
+			Career.ResetEnergySpent();
 			Node.Get<Text>("EnergyText")!.Value = $"{Career.energy}/{Career.dailyEnergyMax}";
 		});
 		RegisterTimer(EnergyUntil, () => energyBox.Active = false);
@@ -72,7 +72,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		}
 	}
 
-	static void NotePlay(bool showAnim)
+	static void ReportStart(bool showAnim)
 	{
 		if (showAnim)
 			EventLog.LogEvent("level_start", "level", Career.CurrBaseLevel);

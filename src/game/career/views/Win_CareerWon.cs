@@ -10,7 +10,7 @@ public sealed class Win_CareerWon : UIWindowBase
 	const float BetweenFireworks = 0.5f;
 
 	/// <summary>Where they rise, in metres from his feet: from the left to the right, and how high.</summary>
-	const float Aside = 1.8f, Low = 1.5f, High = 2.3f;
+	const float MaxSideDistance = 1.8f, MinHeight = 1.5f, MaxHeight = 2.3f;
 
 	Action? closed;
 
@@ -50,7 +50,7 @@ public sealed class Win_CareerWon : UIWindowBase
 		{
 			yield return Wait.Seconds(BetweenFireworks);
 			if (MenuPlayer.Anchor is { } place)
-				Effects.Instance.Play(EffectID.Fireworks, place.Position + Vector3.Transform(new(Draw(-Aside, Aside), Draw(Low, High), -1), place.Rotation));
+				Effects.Instance.Play(EffectID.Fireworks, place.Position + Vector3.Transform(new(Draw(-MaxSideDistance, MaxSideDistance), Draw(MinHeight, MaxHeight), -1), place.Rotation));
 		}
 
 		static float Draw(float from, float to) => from + Chance.Visual.NextSingle() * (to - from);

@@ -58,7 +58,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 		chosen = level;
 		panel.Choose(level);
 		this.Write("playText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
-		this.Write("nameText", PVEServer.NameOf(level));
+		this.Write("nameText", PVEServer.GetLevelName(level));
 		this.SetShown("WonBefore", Career.HasWon(level));
 	}
 

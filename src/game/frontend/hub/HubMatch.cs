@@ -64,7 +64,7 @@ public sealed class HubMatch : HubPart
 			var career = PVEServer.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
 			ShowCareerLocation(career.GetSceneByCurrLevel());
-			this.Write("TourText", FormatModes(PveUtility.Standing(), TextManager.Instance[Texts.Duel]));
+			this.Write("TourText", FormatModes(PveUtility.GetProgressText(), TextManager.Instance[Texts.Duel]));
 			ShowEnergy(career.energy, career.dailyEnergyMax, Texts.CareerEnergy);
 			gray = career.energy == 0;
 		}

@@ -18,7 +18,7 @@ partial class Player
 		float calm = GetShooterConfig<float>("Global_BasicSwingSpeed"), wild = GetShooterConfig<float>("Global_ArrowSwingSpeedMax");
 		var restless = Math.Clamp((GetShooterConfig<float>("ArrowSwingSpeed") - calm) / (wild - calm), 0, 1);
 		var metres = (goal.GetPlaneX() - ball.GetPosition().X) / Constants.COORDINATE_SCALE;
-		var most = PVEServer.CostOfMistakes * GetShooterConfig<float>("PowerTooHighSkewingAngle") * ball.Overhit * MathF.PI / 180
+		var most = PVEServer.MistakePenalty * GetShooterConfig<float>("PowerTooHighSkewingAngle") * ball.Overhit * MathF.PI / 180
 			+ restless * GetShooterConfig<float>("BallOffset") / metres;
 		if (most <= 0)
 			return;

@@ -320,7 +320,7 @@ partial class Ball
 		foreach (var part in m_initSpeed.Direction)
 			hash = BitOperations.RotateLeft((hash ^ BitConverter.SingleToUInt32Bits(part)) * 0x9E3779B1, 15);
 		hash = (hash ^ hash >> 15) * 0x85EBCA77;
-		var chance = keeper.GetConfig<float>("BallLosePercentage") * PVEServer.DropsOf(keeper);
+		var chance = keeper.GetConfig<float>("BallLosePercentage") * PVEServer.DropChance(keeper);
 		return (hash ^ hash >> 13) / (float)uint.MaxValue < chance;
 	}
 

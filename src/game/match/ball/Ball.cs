@@ -138,7 +138,7 @@ public sealed partial class Ball : Entity
 	/// <summary>In some career levels, the goal can be anywhere. Those use ray casts to detect goals.</summary>
 	public void InitEngineJuadge()
 	{
-		useEngineCollide = Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { Kind.InAnyGoal: true };
+		useEngineCollide = Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { Kind.AllowsOtherGoals: true };
 		if (!useEngineCollide || goal == null)
 			return;
 		goalEndLine = goal.GetEndPoint().Z + 0.5f;

@@ -214,9 +214,9 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		if (one.BallResult != BallResult.Goal)
 		{
-			PVEServer.Instance.NoteMiss(one);
+			PVEServer.Instance.RecordMiss(one);
 			GW_PveBoard.Shown?.Explain(PveDefeat.NoGoal(one), one);
-			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.HelpNow(task, one) is { } help)
+			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.GetHint(task, one) is { } help)
 				ShowHint(TextManager.Instance[help]);
 		}
 		Report(one.BallResult);

@@ -47,7 +47,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		this.SetShown("GiveUpButton", isReal || IsCareer || Game.IsBeginner);
 		this.SetShown("GiveUpText", isReal && !isOver);
 		if (IsCareer)
-			this.SetText("GiveUpText", TextManager.Instance[PVEServer.Instance.LeavingCosts ? "TXT_PVE_GiveUpPrice" : "TXT_PVE_LeaveFree"]);
+			this.SetText("GiveUpText", TextManager.Instance[PVEServer.Instance.LosesProgressOnLeave ? "TXT_PVE_GiveUpPrice" : "TXT_PVE_LeaveFree"]);
 		if (isReal && -Game.Session.CoinsGained is > 0 and var paid)
 			this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_GiveUpPrice", paid), show: !isOver);
 		if (Lesson.Running)
