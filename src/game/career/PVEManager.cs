@@ -5,32 +5,34 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The career as the rest of the game sees it: whether it is open, and its messages.</summary>
+/// <summary>
+/// Connects the career with the rest of the game: whether it's unlocked, how to start a level, and the messages from the server.
+/// </summary>
 public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageReceiver
 {
 	const int GuideOver = 5, FansWhenUnknown = 3000;
 
-	/// <summary>Fans that open the career.</summary>
+	/// <summary>How many fans the player needs to unlock the career.</summary>
 	public static int UNLOCK_PVE_FANS => Application.TryGetConfigValue<int>("unlock_pve_fans", out var fans) ? fans : FansWhenUnknown;
 
-	/// <summary>The first career levels are explained step by step.</summary>
+	/// <summary>Whether the tutorial for the first career levels is running.</summary>
 	public bool IsInPVEGuide() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE && ShowPVEGuide() is > 0 and < 4;
 
-	/// <summary>There is a career to play.</summary>
+	/// <summary>Whether the career is enabled and contains levels.</summary>
 	public static bool EnablePVE => GameConfigurations.Instance.GetMyBaseConfig<bool>("EnablePVE") && PVEServer.Instance.HasLevel();
 
-	/// <summary>The player has too few fans for the career. Once he has been shown round it stays open.</summary>
+	/// <summary>Whether the player has too few fans for the career. After its tutorial, the career stays unlocked.</summary>
 	public bool IsPVElocked() => !PVEServer.Instance.localTest && ShowPVEGuide() != GuideOver && (DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0) < UNLOCK_PVE_FANS;
 
-	/// <summary>How far the career's guide is; 5 when there is nothing to guide.</summary>
+	/// <summary>Returns the current step of the career's tutorial, or 5 if there is nothing left to explain.</summary>
 	public int ShowPVEGuide() => Archive.GetNeedPVEGuide() ? Archive.GetPVEGuide() : GuideOver;
 
 	Routine? entering;
 
-	/// <summary>The way into a level takes a moment, in which no other can be chosen.</summary>
+	/// <summary>Whether a career level is being loaded. No other level can be started in the meantime.</summary>
 	public bool IsEntering => entering is { Done: false };
 
-	/// <summary>Leads into the chosen level. It outlives the screen that asked.</summary>
+	/// <summary>Starts the selected career level. The level continues to load even if the current view closes.</summary>
 	public void Play()
 	{
 		if (!IsEntering && Game.Instance.GameType != GAME_TYPE.GAME_PVE)
@@ -39,18 +41,18 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 
 	static IEnumerator Enter()
 	{
-		// Who finds his own way need not be led there any more; only the first level still has something to tell.
+		// Players who open the career themselves don't need to be guided there. The tutorial only continues in the first level.
 		if (Instance.ShowPVEGuide() == 0)
 			Archive.SetPVEGuide(PVEServer.Instance.SelectBaseLevel == 1 ? 2 : GuideOver);
 		yield return PVEServer.Instance.StartGame();
-		// The link may have broken meanwhile, or the server refused the energy.
+		// The connection may have been lost, or the server may have refused to deduct the energy.
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
 			yield break;
 		PVEServer.Instance.recoverEnergyFlag = false;
 		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, true);
 	}
 
-	/// <summary>Nobody plays for nothing, since nothing would be paid either.</summary>
+	/// <summary>Leaves the career level because the player has no energy. The server wouldn't pay any rewards for it.</summary>
 	static void LeaveWithoutEnergy()
 	{
 		PVEServer.Instance.ForceFinishLevel();
@@ -63,7 +65,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 		var playing = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
 		switch (message)
 		{
-			// Coins that a skill has cost must not end it. Each attempt measures him anew.
+			// An active skill has changed the player's attributes, so don't update them now. Every attempt updates them anyway.
 			case PushPlayerDataMsg when playing:
 				if (!SkillManager.Instance.HasActiveSkills)
 					career.ApplyPlayerData();

@@ -3,25 +3,25 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The level editor's side: the table's cells as they are being changed, and a copy as last saved. Nothing of it is written to the disk.
+// Keeps the table of career tasks in memory while developers edit it. The editor never writes to the file.
 partial class PVEServer
 {
 	const string BaseNum = "Base_Num", SubNum = "Sub_Num";
 
-	/// <summary>Row 0 names the columns.</summary>
+	/// <summary>The cells of the table, now and when they were last saved. Row 0 contains the column names.</summary>
 	List<string[]> dataSet = [], dataSetBackUp = [];
 
-	/// <summary>The editor was opened, or the tuning script asks for it.</summary>
+	/// <summary>Whether a developer has opened the level editor.</summary>
 	bool editing;
 
-	/// <summary>Levels can be edited, and every level played, whatever the player has reached.</summary>
+	/// <summary>Whether career levels can be edited, and all of them can be played regardless of the player's progress.</summary>
 	public bool localTest
 	{
 		get => Workshop.IsOpenHere && (editing || GameConfigurations.Instance.GetMyBaseConfig<bool>("PVE_LocalTest"));
 		set => editing = value;
 	}
 
-	/// <summary>Changes were applied and not saved.</summary>
+	/// <summary>Whether the level editor has unsaved changes.</summary>
 	public bool IsChanged { get; private set; }
 
 	public static bool DebugPanelIsOn() => Workshop.IsShown(WidgetID.GW_PveDebugMode);
@@ -37,8 +37,8 @@ partial class PVEServer
 
 	static List<string[]> Copy(List<string[]> table) => [.. table.Select(static row => (string[])row.Clone())];
 
-	/// <summary>The file was saved by hand: it counts at once, unless changes wait to be saved or taken back.</summary>
-	/// <returns>whether the file is to be read</returns>
+	/// <summary>Discards the cells in the level editor after the table's file has changed, unless there are unsaved changes.</summary>
+	/// <returns>Whether to read the file again</returns>
 	bool DiscardCells()
 	{
 		if (IsChanged)
@@ -67,7 +67,7 @@ partial class PVEServer
 			row[column] = value;
 	}
 
-	/// <summary>The row of the level that is being played.</summary>
+	/// <summary>Returns the table row of the current career task.</summary>
 	public string[]? GetCurrRow()
 	{
 		if (currLevel is not { } level)
@@ -81,7 +81,7 @@ partial class PVEServer
 
 	bool IsLevel(string[] row, int baseNum, int subNum) => GetContent(row, BaseNum) == baseNum.ToString(invariant) && GetContent(row, SubNum) == subNum.ToString(invariant);
 
-	/// <summary>An empty row in the place of this level; those behind it in its chapter move on by one.</summary>
+	/// <summary>Inserts an empty row for a career task. The later tasks of the same level move back by one.</summary>
 	public string[] GetNewRow(int baseNum, int subNum)
 	{
 		ReadCells();
@@ -95,8 +95,8 @@ partial class PVEServer
 		return made;
 	}
 
-	/// <summary>Plays by the cells as they are.</summary>
-	/// <returns>what is wrong with them; the levels then stay as they were</returns>
+	/// <summary>Applies the cells in the level editor to the running game.</summary>
+	/// <returns>An error message if a cell is invalid. In this case, the tasks don't change</returns>
 	public string? ApplyChange()
 	{
 		IsChanged = true;
@@ -113,7 +113,10 @@ partial class PVEServer
 		}
 	}
 
-	/// <summary>From now on "Revert" leads back here. The log gets the changed rows, ready for the table's file.</summary>
+	/// <summary>
+	/// Saves the cells in the level editor, so that "Revert" returns to them. Also logs the changed rows, so that they can be copied to the
+	/// file.
+	/// </summary>
 	public string? SaveChange()
 	{
 		if (ApplyChange() is { } fault)
@@ -136,8 +139,8 @@ partial class PVEServer
 		IsChanged = false;
 	}
 
-	/// <summary>Makes any level the next one; all before it then count as won.</summary>
-	/// <param name="clear">the table has other levels than before</param>
+	/// <summary>Selects any career task as the next one. All earlier tasks count as won.</summary>
+	/// <param name="clear">Whether the table contains different tasks than before</param>
 	public void StartNewLevel(int baseNum, int subNum, bool clear)
 	{
 		LeaveLevel();
@@ -153,9 +156,9 @@ partial class PVEServer
 		currLevel = GetLevelRecord(baseNum, subNum);
 	}
 
-	/// <summary>What the level has put before the goal.</summary>
+	/// <summary>The obstacles that the current career task has placed in front of the goal.</summary>
 	public static IReadOnlyList<PveObstacle> Obstacles => Instance.pveModelControls.OfType<VC_PveBlocking>().Single().Things;
 
-	/// <summary>The thing to knock over.</summary>
+	/// <summary>The object that has to be knocked over in the current career task.</summary>
 	public VC_PveKnockDown Target => pveModelControls.OfType<VC_PveKnockDown>().Single();
 }

@@ -4,58 +4,67 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Carries messages between the player and the robot, and decides what became of each attempt.
+// Passes messages between the local player and the robot, and decides whether each attempt was successful.
 partial class PVEServer
 {
 	const string ResetTimer = "reset", ResetBallTimer = "reset_ball";
 
-	/// <summary>Seconds after a shot by which it must have touched the thing to knock over.</summary>
+	/// <summary>After a shot, the ball must touch the object to knock over within this time, in seconds.</summary>
 	const float TouchTimeout = 0.3f;
 
-	/// <summary>Logic frames of the running series, which stand still with the match; null without one.</summary>
+	/// <summary>
+	/// How many logic frames the current series has lasted, or null if there is no series. Doesn't count while the match is paused.
+	/// </summary>
 	int? seriesFrames;
 
-	/// <summary>On their way when the time of a series ran out, or before a shooter who had begun to swipe: they still count.</summary>
+	/// <summary>
+	/// The balls that were still in play when the time of a series ran out. They count if the shooter had already started to swipe.
+	/// </summary>
 	List<Ball>? lastBalls;
 
-	/// <summary>Seconds that a series waits for them, the run included, and for which one sees what has become of them.</summary>
+	/// <summary>How long a series waits for its last balls, and how long it then shows their result, in seconds.</summary>
 	const float MaxShotTime = 3, ResultTime = 0.7f;
 
-	/// <summary>Logic frames since the last of them was decided.</summary>
+	/// <summary>How many logic frames have passed since the last ball of a series was decided.</summary>
 	int framesAfter;
 
-	/// <summary>Seconds after which the next ball comes though the keeper does not stand, and logic frames that it has waited; null when none is due.</summary>
+	/// <summary>
+	/// How long the next ball waits for the keeper to get up, in seconds, and how many logic frames it has already waited. Null if no ball
+	/// is waiting.
+	/// </summary>
 	const float MaxWait = 3;
 	int? ballWaited;
 
-	/// <summary>Goals or saves counted in a series.</summary>
+	/// <summary>The number of goals or saves in the current series.</summary>
 	public int Points { get; private set; }
 
-	/// <summary>The ball touched the thing to knock over.</summary>
+	/// <summary>Whether the ball has touched the object that the player has to knock over.</summary>
 	public bool Collide { get; private set; }
 
 	public void RecordTouch() => Collide = true;
 
-	/// <summary>What the player is told after a defeat.</summary>
+	/// <summary>The text that tells the player why they have lost a career task.</summary>
 	public string DefeatReason { get; private set; } = "";
 
-	/// <summary>What he may do better.</summary>
+	/// <summary>The text that tells the player how to do better after a defeat.</summary>
 	public string DefeatAdvice { get; private set; } = "";
 
-	/// <summary>He has called one of his skills in this task.</summary>
+	/// <summary>Whether the player has used a skill in the current career task.</summary>
 	public bool UsedSkill { get; private set; }
 
-	/// <summary>The last ball of a series that did not score. The next one is there already when the time is up.</summary>
+	/// <summary>
+	/// The last ball of a series that missed. When the time is up, the next ball is already in place, so this one explains the defeat.
+	/// </summary>
 	public Ball? LastMiss { get; private set; }
 
 	public void RecordMiss(Ball ball) => LastMiss = ball;
 
-	/// <summary>Hands the match a message as if the game server had sent it.</summary>
+	/// <summary>Passes a message to the match as if the game server had sent it.</summary>
 	static void SendMyMsg(IMessage message) => Match.ReciveMessage(message);
 
 	void SendOppMsg(IMessage message) => robot.ReciveMessage(message);
 
-	/// <summary>What I send.</summary>
+	/// <summary>Handles messages from the local player.</summary>
 	public void ReceiveMyMsg(IMessage message)
 	{
 		switch (message.OpCode())
@@ -73,7 +82,7 @@ partial class PVEServer
 		}
 	}
 
-	/// <summary>What the robot answers.</summary>
+	/// <summary>Handles messages from the robot.</summary>
 	public void ReceiveOppMsg(IMessage message)
 	{
 		if (message.OpCode() is OPCODE_GAME.OpSyncShootingCmd or OPCODE_GAME.OpSyncShootingCmdBack or OPCODE_GAME.OpSyncGkeepingCmd
@@ -81,7 +90,7 @@ partial class PVEServer
 			SendMyMsg(message);
 	}
 
-	/// <summary>What the match hears.</summary>
+	/// <summary>Handles messages from the match.</summary>
 	public void ReciveMessage(IMessage message)
 	{
 		switch (message.OpCode())
@@ -96,7 +105,7 @@ partial class PVEServer
 		}
 	}
 
-	// Verdicts. A ball that comes to rest after the attempt was decided changes nothing any more.
+	// Decides an attempt at a career task. Balls that come to rest afterwards have no effect.
 
 	public void JudgeTarget() => Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
 		static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult)));
@@ -107,7 +116,7 @@ partial class PVEServer
 			HandleKnockDownResult(false);
 	}, ResetTimer);
 
-	/// <param name="good">a goal of mine, or none of the robot's</param>
+	/// <param name="good">Whether the local player has scored or saved</param>
 	void Judge(bool good)
 	{
 		if (levelState != PveLevelState.Runing || CurrLevelInfo is not { } level)
@@ -120,7 +129,7 @@ partial class PVEServer
 			SeriesPoint(level);
 	}
 
-	/// <summary>The board hears of the point before the level ends.</summary>
+	/// <summary>Counts a goal or save in a series. The task board is notified before the task ends.</summary>
 	void SeriesPoint(PveLevelSetting level)
 	{
 		Points++;
@@ -131,7 +140,7 @@ partial class PVEServer
 		Finish(true);
 	}
 
-	/// <summary>The thing to knock over fell, or stands for good.</summary>
+	/// <summary>Decides the attempt after the object has fallen over or has come to rest.</summary>
 	public void HandleKnockDownResult(bool complete)
 	{
 		if (levelState == PveLevelState.Runing)
@@ -165,7 +174,7 @@ partial class PVEServer
 		Notify(p => p.LevelFinished(win, force));
 	}
 
-	/// <summary>The last win was one that the server pays for.</summary>
+	/// <summary>Whether the server pays a reward for the last task that the player has won.</summary>
 	public bool HasReward { get; private set; }
 
 	void ReportWon(PveLevelRocord task)
@@ -179,7 +188,7 @@ partial class PVEServer
 		Link.Send(new PveLevelFinishMsg { BaseNum = task.baseNum, SubNum = task.subNum });
 	}
 
-	/// <summary>Ends a running level as lost.</summary>
+	/// <summary>Ends the current career task with a defeat.</summary>
 	public void ForceFinishLevel()
 	{
 		if (levelState == PveLevelState.Runing)
@@ -188,10 +197,12 @@ partial class PVEServer
 
 	// Series
 
-	/// <summary>What is left of the time, from 1 to 0.</summary>
+	/// <summary>How much of a series' time is left, from 1 to 0.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
-	/// <summary>Advances the clock of a series. It waits while a text from the coach is open; the next swipe closes that.</summary>
+	/// <summary>
+	/// Updates the time of a series. The time is paused while a text from the coach is open, which the next swipe closes.
+	/// </summary>
 	void UpdateSeriesTime()
 	{
 		if (seriesFrames is not { } frames || RemainTime > 0 && ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptStrip))
@@ -210,19 +221,19 @@ partial class PVEServer
 		Finish(false);
 	}
 
-	/// <summary>Whoever swipes now is too late.</summary>
+	/// <summary>Whether the career task has ended, so that swipes no longer count.</summary>
 	public bool IsOver => LevelFinished || CurrLevelInfo is { IsSeries: true } && RemainTime <= 0;
 
 	static bool IsUndecided(Ball ball) => ball is { Gone: false, BallResult: BallResult.Unknow }
 		&& (ball.BallState == BallState.Flying || ball.BallState == BallState.Ready && ball == Ball.GetBall() && IsBeingShot);
 
-	/// <summary>The shooter has swiped, or does so now.</summary>
+	/// <summary>Whether the shooter has swiped or is doing so now.</summary>
 	static bool IsBeingShot => Player.GetShooter() is { haveOperateChance: false }
 		|| Pointer.Phase != PointerPhase.None && ViewManager.Instance.CurrentVcs.OfType<VC_Shooting7>().Any(static view => view.IsStartTouch());
 
 	/// <summary>
-	/// The next ball comes only when the keeper stands: to who shoots no half of the goal is open because he lies in the other, and who
-	/// saves is not beaten while he gets up. Nor while the last ball still flies.
+	/// Places the next ball of a series when the keeper is back on their feet. Otherwise the shooter would aim at an open goal. If the
+	/// local player is the keeper, the last ball must have been decided, too.
 	/// </summary>
 	void ProvideNextBall()
 	{

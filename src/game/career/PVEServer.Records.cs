@@ -2,29 +2,32 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player's progress and energy: the game server keeps them, here stands a copy.
+// Keeps a copy of the player's career progress and energy. The original is on the game server.
 partial class PVEServer
 {
 	readonly List<PveLevelRocord> levelRecords = [];
 	Timer? refreshTimer;
 	bool refreshingEnergy;
 
-	/// <summary>What a chapter costs.</summary>
+	/// <summary>The player's career energy. Each level costs energy.</summary>
 	public int energy { get; private set; }
 
 	public void GainEnergy(PveGainEnergyMsg gain) => energy = gain.Count;
 
-	/// <summary>UTC seconds from which the next point counts.</summary>
+	/// <summary>When the next point of energy started to regenerate, in UTC seconds since 1970.</summary>
 	public long energyRecoverStartTime { get; set; }
 
 	public int energyLimitBase { get; private set; }
 
 	public int dailyEnergyMax => energyLimitBase + (DataCenter.Instance.Login.goodsData?.PveEnergyLimitAdd ?? 0);
 
-	/// <summary>Seconds for a point.</summary>
+	/// <summary>How long a point of energy takes to regenerate, in seconds.</summary>
 	public int energyRefreshInterval { get; private set; }
 
-	/// <summary>Points got by video today, the most of them, and the seconds between two.</summary>
+	/// <summary>
+	/// How many points of energy the player has received for videos today, the daily maximum, and the minimum time between two videos in
+	/// seconds.
+	/// </summary>
 	public int adsRecoverCnt { get; private set; }
 
 	public int adsRecoverEnergyMax { get; private set; }
@@ -33,39 +36,45 @@ partial class PVEServer
 
 	public long lastAdsRecoverTime { get; private set; }
 
-	/// <summary>More can be had when it has run out.</summary>
+	/// <summary>Whether the player can get more energy when it has run out.</summary>
 	public bool energyReset { get; private set; }
 
-	/// <summary>How often a lost level may go on today after a film.</summary>
+	/// <summary>How often the player can still continue a lost career task today by watching a video.</summary>
 	public int RemainAdsCount { get; private set; }
 
 	public void HandleRestartLevel(PveRestartLevelMsg answer) => RemainAdsCount = answer.RemainAdsCount;
 
-	/// <summary>Tickets are no films: they count apart.</summary>
+	/// <summary>
+	/// Whether the player can continue a lost career task with a video or an ad ticket. Ad tickets don't count as videos.
+	/// </summary>
 	public bool CanContinue => RemainAdsCount > 0 || AdTicketBox.HasTicket();
 
-	/// <summary>Energy has come back, and the player has not seen it yet.</summary>
+	/// <summary>Whether energy has regenerated that the player hasn't seen yet.</summary>
 	public bool recoverEnergyFlag { get; set; }
 
-	/// <summary>Paid, and no task won for it yet: the server gives it back.</summary>
+	/// <summary>Whether the server returns the energy for the current level. It does so until the player has won a task.</summary>
 	bool isEnergyRefundable;
 
 	/// <summary>
-	/// Who leaves now begins the level anew, and pays for it again. He loses nothing before he has won a task, nor when the level is won.
+	/// Whether the player loses progress by leaving the career now. They would have to restart the level and pay for it again. Leaving is
+	/// free before the first task is won, and after the level is won.
 	/// </summary>
 	public bool LosesProgressOnLeave => currLevel is { } task
 		&& (LevelFinished ? task.complete ? !isEnergyRefundable && NextLevelInfo?.baseNum == task.baseNum : task.subNum > 1 : !isEnergyRefundable);
 
-	/// <summary>Levels that the server knows as won, and the tasks of the next one that it has paid. It pays only for those after them.</summary>
+	/// <summary>
+	/// The number of levels that the server has recorded as won, and the last task of the next level that it has paid for. It pays for each
+	/// task only once.
+	/// </summary>
 	int levelsWon, tasksPaid;
 
-	/// <summary>Added to the power of his shots in career levels.</summary>
+	/// <summary>How much power is added to the player's shots in the career.</summary>
 	int powerUp = 20;
 
-	/// <summary>The furthest chapter that he has reached.</summary>
+	/// <summary>The highest career level that the player has reached.</summary>
 	public int PlayerBaseLevel { get; private set; } = 1;
 
-	/// <summary>Where the map showed the player last; 0 before it has.</summary>
+	/// <summary>The level where the career map last showed the player, or 0 if it hasn't been opened yet.</summary>
 	public int MapLevel { get; private set; }
 
 	public void SetMapLevel(int level) => MapLevel = level;
@@ -83,14 +92,14 @@ partial class PVEServer
 		if (record.PowerUp > 0)
 			powerUp = record.PowerUp;
 
-		// At midnight it comes into the middle of a level, which goes on as it stands.
+		// The server also sends this message at midnight, in the middle of a level. The level then continues unchanged.
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || currLevel == null)
 			UpdateProgress();
 		if (levels.Count == 0)
 			return;
 		RemainAdsCount = record.RemainAdsCount;
 
-		// An answer that the broken link swallowed must not stop the energy for good.
+		// The server's last answer may have been lost in a disconnect. Allow new requests, or no energy would regenerate.
 		refreshingEnergy = false;
 		Timer.Cancel(refreshTimer);
 		refreshTimer = Timer.Register(1, RefreshEnergy, isLooped: true);
@@ -104,36 +113,36 @@ partial class PVEServer
 		foreach (var level in levels)
 			levelRecords.Add(new(level.baseNum, level.subNum, HasWon(level.baseNum)));
 		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
-		// What he had chosen may be a level whose win the server never heard of, and nothing would be paid there.
+		// Select the first level that the server hasn't recorded as won. It wouldn't pay any rewards for later levels.
 		PlayerBaseLevel = selectBaseLevel = currLevel.baseNum;
 		isEnergyRefundable = false;
 	}
 
-	/// <summary>Also while a level that was won before is played again.</summary>
+	/// <summary>Whether all career levels have been won, even if one of them is being played again.</summary>
 	public bool AllLevelComplete() => levels.TrueForAll(l => l.baseNum <= levelsWon);
 
 	public PveLevelRocord? GetLevelRecord(int baseNum, int subNum) => levelRecords.Find(r => r.baseNum == baseNum && r.subNum == subNum);
 
 	public bool HasWon(int baseNum) => baseNum <= levelsWon;
 
-	/// <summary>What the level's last task pays; nothing when the level was won before.</summary>
+	/// <summary>Returns the rewards for the last task of a level, or an empty list if the level has been won before.</summary>
 	public List<PveLevelReward> GetRewards(int baseNum) => HasWon(baseNum) ? [] : levels.FindLast(l => l.baseNum == baseNum)?.rewards ?? [];
 
 	public List<PveLevelRocord> GetLevelRecords(int baseNum) => levelRecords.FindAll(r => r.baseNum == baseNum);
 
-	/// <summary>Asks for the point that is due; only the server adds it.</summary>
+	/// <summary>Asks the server for a point of energy when one has regenerated. The client doesn't add it itself.</summary>
 	public void RefreshEnergy()
 	{
 		if (!refreshingEnergy && energy < dailyEnergyMax && TimeHelper.utcNow - energyRecoverStartTime >= energyRefreshInterval)
 			RequestRefreshEnergy();
 	}
 
-	/// <summary>The level that begins has cost some. It has not when its first task is tried again.</summary>
+	/// <summary>Whether the level that is starting has cost energy. A new attempt at its first task is free.</summary>
 	public bool EnergySpent { get; private set; }
 
 	public void ResetEnergySpent() => EnergySpent = false;
 
-	// Answers. Whatever they hold is true, also after a refusal.
+	// Answers from the server. Their values are valid even if the server has refused the request.
 
 	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) =>
 		(energy, energyRecoverStartTime, isEnergyRefundable, EnergySpent) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0, answer.ErrCode == 0);
@@ -169,14 +178,16 @@ partial class PVEServer
 
 	public void RequestRestartLevel() => Link.Send(new PveRestartLevelMsg());
 
-	/// <summary>The game server counts what is used in a level too.</summary>
+	/// <summary>Tells the game server that the player has used a skill, because it counts the remaining ones.</summary>
 	public void RequestUseSkill(UseSkillMsg use)
 	{
 		UsedSkill = true;
 		Link.Send(new PveUseSkillMsg { UseSkillMsg = use, IsShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING });
 	}
 
-	/// <summary>Starts from the player's own values, so that it counts once.</summary>
+	/// <summary>
+	/// Updates the player's attributes and adds the power bonus. The attributes are recalculated first, so the bonus is only added once.
+	/// </summary>
 	public void ApplyPlayerData()
 	{
 		Player.ApplyBothAttributes();

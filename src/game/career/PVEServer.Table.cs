@@ -6,14 +6,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The table of levels. Its cells hold groups "a:1,b:2;c:3" of named values.
+// Reads the table of career tasks. Its cells contain groups of named values, such as "a:1,b:2;c:3".
 partial class PVEServer
 {
 	const string Table = "DataDesign/PVE";
 
 	static readonly CultureInfo invariant = CultureInfo.InvariantCulture;
 
-	/// <summary>In the order in which they are played.</summary>
+	/// <summary>All career tasks, in the order in which they are played.</summary>
 	readonly List<PveLevelSetting> levels = [];
 
 	public void LoadLevelSettings()
@@ -23,7 +23,7 @@ partial class PVEServer
 		SetLevels(ReadExcel.Rows(Table));
 	}
 
-	/// <summary>All of them, or none.</summary>
+	/// <summary>Replaces all career tasks. If a row is invalid, the old tasks remain.</summary>
 	void SetLevels(IEnumerable<TableRow> rows)
 	{
 		var read = rows.Select(ReadLevel).ToList();
@@ -87,7 +87,7 @@ partial class PVEServer
 					Missing.Report($"{level.levelType} takes no \"{key}\"");
 	}
 
-	/// <summary>As many of a kind as "count" says.</summary>
+	/// <summary>Parses an obstacle of a career task. The "count" value determines how many copies are returned.</summary>
 	public static List<PveBlockingSetting> ParseBlockSettings(string text)
 	{
 		var (type, pos, speed, count) = ((string?)null, Vector3.Zero, 0f, 1);
@@ -141,6 +141,6 @@ partial class PVEServer
 
 	public int MaxBaseNum() => levels[^1].baseNum;
 
-	/// <summary>The level's own name, as "Moving day".</summary>
+	/// <summary>Returns the name of a career level, such as "Moving day".</summary>
 	public static string GetLevelName(int baseNum) => TextManager.Instance[string.Create(invariant, $"TXT_PVE_Name_{baseNum}")];
 }

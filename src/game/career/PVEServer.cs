@@ -5,25 +5,27 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Leads the levels of the career in the game server's place. It sets the match up for a level, starts it, judges each attempt
-/// and moves on. What levels add to the scene is the work of <see cref="VC_PveBase"/>.
+/// Runs the career in place of the game server. Prepares and starts the tasks, judges each attempt, and continues with the next task. The
+/// objects that tasks add to the scene belong to <see cref="VC_PveBase"/>.
 /// </summary>
 public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 {
-	/// <summary>Chapters that are played in one place before the next.</summary>
+	/// <summary>How many levels take place in the same scene before the career moves to the next one.</summary>
 	public readonly int Interval_Level = 8;
 
-	/// <summary>From this level of a chapter on none can be skipped.</summary>
+	/// <summary>The first task of a level that can't be skipped.</summary>
 	const int FirstUnskippableTask = 5;
 
 	const float OutOfSight = -20;
 
-	/// <summary>The greatest difficulty.</summary>
+	/// <summary>The highest difficulty of a career task.</summary>
 	const float MaxDifficulty = 5;
 
 	readonly VirtualClient robot;
 
-	/// <summary>The target stands before the general rules run, and breaks before the result shows.</summary>
+	/// <summary>
+	/// The order matters: targets must be added before the general rules apply, and they must break before the result is shown.
+	/// </summary>
 	readonly List<VC_PveBase> pveModelControls = [new VC_PveBaZi(), new VC_PveBlocking(), new VC_PveKnockDown(), new VC_PveGame()];
 
 	PveLevelRocord? currLevel;
@@ -41,28 +43,28 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	public PveLevelRocord? CurrLevel => currLevel;
 
-	/// <summary>The level being played.</summary>
+	/// <summary>The settings of the current career task.</summary>
 	public PveLevelSetting? CurrLevelInfo => currLevel == null ? null : GetLevelSetting(currLevel.baseNum, currLevel.subNum);
 
 	public int Level_id => CurrLevelInfo?.Id ?? 0;
 
-	/// <summary>The chapter.</summary>
+	/// <summary>The number of the current career level.</summary>
 	public int CurrBaseLevel => currLevel?.baseNum ?? 1;
 
 	public int NextBaseLevel => CurrBaseLevel + 1;
 
 	public bool HasNextBaseLevel => HasLevel() && MaxBaseNum() >= NextBaseLevel;
 
-	/// <summary>The next of the chapter, or the first of the next one.</summary>
+	/// <summary>The next task of the current level, or the first task of the next level.</summary>
 	public PveLevelSetting? NextLevelInfo => currLevel == null ? null
 		: GetLevelSetting(currLevel.baseNum, currLevel.subNum + 1) ?? GetLevelSetting(currLevel.baseNum + 1, 1);
 
-	/// <summary>Seconds left in a series.</summary>
+	/// <summary>How much time is left in a series, in seconds.</summary>
 	public float RemainTime => (CurrLevelInfo?.data.Get<float>("time") ?? 0) - Match.totalGameTime;
 
 	public bool LevelFinished => levelState == PveLevelState.Finished;
 
-	/// <summary>The chapter that the player wants to play.</summary>
+	/// <summary>The career level that the player has selected.</summary>
 	public int SelectBaseLevel
 	{
 		get => selectBaseLevel == 0 ? selectBaseLevel = CurrBaseLevel : selectBaseLevel;
@@ -73,30 +75,38 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		}
 	}
 
-	/// <summary>The goal takes part.</summary>
+	/// <summary>Whether the current career task uses the goal.</summary>
 	public bool NeedGoal { get; private set; } = true;
 
-	/// <summary>Someone shoots at me or keeps the goal.</summary>
+	/// <summary>Whether the current career task needs a robot as the shooter or the keeper.</summary>
 	public bool NeedRobot() => CurrLevelInfo is { } level
 		&& level.Kind.HasRobot && !(level.Kind.AllowsOtherGoals && level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
 
-	/// <summary>Easy career levels forgive a ball hit too hard or caught badly; 1 everywhere else.</summary>
+	/// <summary>
+	/// How much an overhit shot or a badly caught ball is punished, from 0 to 1. Easy career tasks are more forgiving. In all other
+	/// matches, the value is 1.
+	/// </summary>
 	public static float MistakePenalty => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
-	/// <summary>The keeper had seen from the shots before to which side the last one would go.</summary>
+	/// <summary>
+	/// Whether the robot keeper expected the direction of the last shot, because the player had often aimed there before.
+	/// </summary>
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;
 
-	/// <summary>How much of his usual carelessness a keeper drops a ball with: easy levels forgive the player, and a robot holds what he foresaw.</summary>
+	/// <summary>
+	/// Returns how often a keeper drops the ball, compared to a normal match. Easy career tasks are more forgiving, and a robot holds a
+	/// shot that it has expected.
+	/// </summary>
 	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty
 		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
 
-	/// <summary>Several balls are in play.</summary>
+	/// <summary>Whether several balls are in play at the same time.</summary>
 	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
 
 	public GameSceneManager.SceneName GetSceneByLevel(int baseLevel) =>
 		GameSceneManager.SceneName.Pve + GetSceneIndex(baseLevel);
 
-	/// <summary>Street, night town or beach, from 0.</summary>
+	/// <summary>Returns the scene of a career level: 0 for the street, 1 for the town at night, 2 for the beach.</summary>
 	public int GetSceneIndex(int baseLevel) => Math.Max(0, baseLevel - 1) / Interval_Level % 3;
 
 	public GameSceneManager.SceneName GetSceneByCurrLevel() => GetSceneByLevel(CurrBaseLevel);
@@ -110,7 +120,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	// The game
 
-	/// <summary>A routine that leads into the chosen chapter.</summary>
+	/// <summary>Enters the career and loads the scene of the selected level.</summary>
 	public IEnumerator StartGame()
 	{
 		var first = SelectBaseLevel;
@@ -130,7 +140,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		yield return GameSceneManager.Instance.SwitchArtScene(GetSceneByCurrLevel());
 	}
 
-	/// <summary>A routine that leaves the career behind. A chapter that was not finished begins anew.</summary>
+	/// <summary>Leaves the career. If the player hasn't finished the current level, they have to restart it.</summary>
 	public IEnumerator EndGame()
 	{
 		LeaveLevel();
@@ -145,7 +155,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			ResetLevelProgress();
 		else
 			GoToNext();
-		// Whoever has played an old level once more goes on where he was.
+		// If the player has replayed an old level, return to the highest one they have reached.
 		SelectBaseLevel = PlayerBaseLevel;
 
 		if (energy < 1 && !isEnergyRefundable)
@@ -164,7 +174,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		GameSceneManager.Instance.ActiveFlag(true);
 	}
 
-	/// <summary>He stands about where a task or a page has no use for him.</summary>
+	/// <summary>Shows or hides the opponent. Some career tasks and pages don't need them.</summary>
 	public static void ShowOpponent(bool shown)
 	{
 		if (Player.GetOppPlayer()?.GetModel() is { } model)
@@ -180,7 +190,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	// Before a level
 
-	/// <summary>Puts everyone in his place.</summary>
+	/// <summary>Assigns the roles of the next task, and places the players, the ball, the goal and the camera.</summary>
 	public void BeforeLevelPrepare()
 	{
 		if (CurrLevelInfo is not { } level || Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent
@@ -263,7 +273,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	// A level
 
-	/// <summary>Begins an attempt. In a series that goes on after a defeat the clock is new, and what he has reached stays.</summary>
+	/// <summary>
+	/// Starts an attempt at a career task. If the player continues a lost series, the time restarts, but the points remain.
+	/// </summary>
 	public void PrepareLevel()
 	{
 		const int Spot = 3;
@@ -310,16 +322,16 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		CancelTimer();
 	}
 
-	/// <summary>Clears the level's things from the pitch.</summary>
+	/// <summary>Removes everything from the pitch that the current task has added.</summary>
 	public void LeaveLevel()
 	{
 		LevelEnd();
 		(levelIsInit, Points) = (false, 0);
-		// All of them: while levels are made, the table may call this one something else by now, or not know it any more.
+		// Clean up all parts, even those that the current task doesn't use. In the level editor, the task may have changed or been deleted.
 		pveModelControls.ForEach(static part => part.LevelExit());
 	}
 
-	/// <summary>The same level once more, as it stands.</summary>
+	/// <summary>Prepares another attempt at the same task. The obstacles and targets stay on the pitch.</summary>
 	public void RestartCurrLevel()
 	{
 		levelIsInit = true;
@@ -341,7 +353,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		PlayerBaseLevel = Math.Max(PlayerBaseLevel, selectBaseLevel);
 	}
 
-	/// <summary>Lost: the chapter begins anew.</summary>
+	/// <summary>Returns to the first task of the level after a defeat.</summary>
 	public void ReturnToStartLevel()
 	{
 		LeaveLevel();
@@ -349,7 +361,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			ResetLevelProgress();
 	}
 
-	/// <summary>Clears up after an attempt.</summary>
+	/// <summary>Resets the ball and the players after an attempt.</summary>
 	public void AfterLevelFinished()
 	{
 		if (CurrLevelInfo is { IsSeries: true })
@@ -384,7 +396,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	public bool CanSkipLevel() => seriesLoseCount >= skipMatchLoseCount && currLevel is { subNum: < FirstUnskippableTask };
 
-	/// <summary>Counts as won. The game server has to know, or the levels after it would pay nothing.</summary>
+	/// <summary>
+	/// Skips the current task, which then counts as won. If the game server didn't know this, it wouldn't pay for the next tasks.
+	/// </summary>
 	public void SkilMatch()
 	{
 		if (currLevel is not { } level)

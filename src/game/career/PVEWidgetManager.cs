@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Shows and hides the board of a career level.</summary>
+/// <summary>Shows and hides the task board of the career.</summary>
 public sealed class PVEWidgetManager : Singleton<PVEWidgetManager>
 {
 	public void Show() => ViewManager.Instance.ShowWidget(WidgetID.GW_PveBoard);

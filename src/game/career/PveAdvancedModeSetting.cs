@@ -1,12 +1,12 @@
 namespace ZT4.Client;
 
-/// <summary>Something that makes a career level harder.</summary>
+/// <summary>A condition that makes a career task harder, such as wind or obstacles.</summary>
 public sealed class PveAdvancedModeSetting
 {
 	public PveAdvancedModeType type { get; init; }
 
 	public PveData data { get; } = new();
 
-	/// <summary>Kept only where there are blockers.</summary>
+	/// <summary>The obstacles that this condition adds. Only the type "blocked" has any.</summary>
 	public List<PveBlockingSetting> BlockSettings => PveLevelSetting.GetObstacles(data, type == PveAdvancedModeType.Blocked);
 }

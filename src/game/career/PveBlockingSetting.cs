@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>Something that stands or moves in the ball's way.</summary>
+/// <summary>Describes an obstacle in a career task, which either stands still or moves.</summary>
 public sealed class PveBlockingSetting
 {
-	/// <summary>What it is, as "player_wall".</summary>
+	/// <summary>The type of the obstacle, such as "player_wall".</summary>
 	public string? type { get; init; }
 
-	/// <summary>Scene space; the left end of its way when it moves.</summary>
+	/// <summary>The position of the obstacle in world coordinates. If the obstacle moves, this is the left end of its path.</summary>
 	public Vector3 pos { get; init; }
 
-	/// <summary>Scene units a second.</summary>
+	/// <summary>The speed of the obstacle, in metres per second.</summary>
 	public float speed { get; init; }
 
 	public bool randomPos => pos == Vector3.Zero;

@@ -1,11 +1,11 @@
 namespace ZT4.Client;
 
-/// <summary>Named values of a career level.</summary>
+/// <summary>The named values of a career task, as read from the table.</summary>
 public sealed class PveData
 {
 	public readonly Dictionary<string, object> datas = [];
 
-	/// <summary>T's default when there is none.</summary>
+	/// <summary>Returns a value of the task, or the type's default if the task doesn't have it.</summary>
 	public T? Get<T>(string key) => datas.TryGetValue(key, out var value) ? (T)value : default;
 
 	public void Set<T>(string key, T value) where T : notnull => datas[key] = value;

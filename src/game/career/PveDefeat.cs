@@ -3,15 +3,15 @@ using static ZT4.Client.GoalResultText;
 
 namespace ZT4.Client;
 
-/// <summary>Says in a word why a task was lost, and what would have helped.</summary>
+/// <summary>Explains why the player has lost a career task, and what would have helped.</summary>
 public static class PveDefeat
 {
 	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim", Habit = "TXT_PVE_Help_Habit";
 
-	/// <summary>How much longer the ball flies for somebody who is told to swipe slower.</summary>
+	/// <summary>How much longer the ball flies if the player follows the advice to swipe more slowly.</summary>
 	const float SlowerFactor = 1.5f;
 
-	/// <summary>Power below which a keeper has time for every shot.</summary>
+	/// <summary>With less power than this, the keeper has time to reach every shot.</summary>
 	const float SoftPower = 0.4f;
 
 	public static string GetReason(PveLevelSetting task)
@@ -28,13 +28,15 @@ public static class PveDefeat
 		return !task.Kind.AimsAtGoal && FindObstacle(ball) == null ? Text("Missed") : NoGoal(ball);
 	}
 
-	/// <summary>Why this shot did not score.</summary>
+	/// <summary>Returns a text that explains why a shot didn't score.</summary>
 	public static string NoGoal(Ball ball) => FindObstacle(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.WhyNoGoal(ball));
 
-	/// <summary>What stood in this shot's way. One that the keeper had in the end was his, whatever it touched before.</summary>
+	/// <summary>
+	/// Returns the obstacle that has stopped a shot. If the keeper touched the ball in the end, earlier obstacles don't count.
+	/// </summary>
 	public static PveObstacle? FindObstacle(Ball ball) => ball.CollideBody ? null : ball.HitObstacle;
 
-	/// <param name="ball">the shot that went wrong; null when there was none</param>
+	/// <param name="ball">The shot that missed, or null if the player hasn't shot</param>
 	public static string GetAdvice(PveLevelSetting task, Ball? ball)
 	{
 		if (task.mode == PveMode.Keeping)
@@ -58,7 +60,9 @@ public static class PveDefeat
 		static string Say(params string[] fitting) => TextManager.Instance[Advice.Choose(fitting)];
 	}
 
-	/// <summary>A skill that he has with him and did not use is worth more than any word about diving.</summary>
+	/// <summary>
+	/// Returns advice for a keeper who has lost. An equipped skill that the player didn't use helps more than advice about diving.
+	/// </summary>
 	static string GetKeeperAdvice()
 	{
 		const string Skill = "TXT_PVE_Help_Skill";
@@ -72,22 +76,24 @@ public static class PveDefeat
 
 	static bool WasExpected(PveLevelSetting task, Ball ball) => task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved;
 
-	/// <summary>What helps at once in a series, while the next ball comes; null when the word over the goal says enough.</summary>
+	/// <summary>Returns the ID of a hint for the next ball of a series, or null if the reason above the goal is clear enough.</summary>
 	public static string? GetHint(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
 
-	/// <summary>How this shot gets past what it hit, as a text's id; null when it hit nothing.</summary>
+	/// <summary>
+	/// Returns the ID of a text that explains how to get past the obstacle that the ball has hit. Null if the ball hit no obstacle.
+	/// </summary>
 	static string? PastObstacle(PveLevelSetting task, Ball ball)
 	{
 		if (FindObstacle(ball) is not { } thing || Goal.GetGoal() is not { } goal)
 			return null;
 		if (thing.Moves)
 			return "TXT_PVE_Help_Wait";
-		// With some air between the two: nobody swipes to the inch.
+		// Leave some space between the ball and the obstacle, because no player can aim that precisely.
 		var (from, line, top) = (Ball.BallRadius, goal.GetPlaneX(), thing.Top + 2 * Ball.BallRadius);
 		var spot = Dummys.Instance.GetDummyTransform(ball.DummyType)?.GetPosition().X ?? 0;
 		var share = (thing.GetPosition().X - spot) / (line - spot);
 		var aim = Math.Max(ball.BallTargetPos.Z, from);
-		// A board hangs where it hangs.
+		// The height of a target is fixed, so the player can't aim higher.
 		var highest = task.mode == PveMode.Target ? aim : Math.Max(aim, goal.GoalBounds.Max.Y * Constants.COORDINATE_SCALE - 2 * from);
 		var shot = ball.GetLastShootPara();
 		var time = (line - spot) / (shot.Speed * shot.Direction[0]);

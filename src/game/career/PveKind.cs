@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A kind of career task: all that tells it from the others. What it puts on the pitch is the work of a <see cref="VC_PveBase"/>.</summary>
+/// <summary>
+/// Describes one kind of career task with its texts, images and rules. The objects that it adds to the pitch belong to
+/// <see cref="VC_PveBase"/>.
+/// </summary>
 public sealed record PveKind
 {
 	static readonly PveKind
@@ -58,47 +61,53 @@ public sealed record PveKind
 
 	public PveLevelType Type { get; init; }
 
-	/// <summary>How the columns "Mode" and "Type" call it.</summary>
+	/// <summary>The names of this kind in the columns "Mode" and "Type" of the table.</summary>
 	public string ModeName { get; init; } = "";
 
 	public string TypeName { get; init; } = "";
 
-	/// <summary>Says what to do; {0} is the number of goals or saves.</summary>
+	/// <summary>The ID of the text that explains the task. {0} is the number of goals or saves.</summary>
 	public string Text { get; init; } = "";
 
-	/// <summary>The same where the task lends a skill; {0} is its name.</summary>
+	/// <summary>The ID of the text for tasks that lend the player a skill. {0} is the name of the skill.</summary>
 	public string? SkillText { get; init; }
 
-	/// <summary>The board's picture of it, and the start of the names of its two marks.</summary>
+	/// <summary>
+	/// The name of the icon on the task board, and the start of the names of its two marks, for open and completed tasks.
+	/// </summary>
 	public string Icon { get; init; } = "";
 
 	public string Mark { get; init; } = "";
 
-	/// <summary>What its cell "Param" may hold: numbers by these names, and anything else as a word.</summary>
+	/// <summary>The names of the numbers that the "Param" cell can contain, and whether it can also contain texts.</summary>
 	public string[] Numbers { get; init; } = [];
 
 	public bool AllowsText { get; init; }
 
-	/// <summary>In a series: the name of the number to reach before the time is up. Null where one ball decides.</summary>
+	/// <summary>
+	/// In a series, the name of the value that tells how many goals or saves are required. Null if a single ball decides the task.
+	/// </summary>
 	public string? Counted { get; init; }
 
-	/// <summary>Somebody shoots at me or keeps the goal, as long as it is a usual goal.</summary>
+	/// <summary>Whether a robot takes part as the shooter or the keeper. In tasks with an unusual goal, there is no robot.</summary>
 	public bool HasRobot { get; init; }
 
 	public bool HasGoal { get; init; } = true;
 
-	/// <summary>A ball in the goal is what the task wants. Else it is something to hit, and who misses that reads so.</summary>
+	/// <summary>Whether the player has to score a goal. Otherwise they have to hit an object.</summary>
 	public bool AimsAtGoal { get; init; } = true;
 
-	/// <summary>The goal may be any thing, standing anywhere.</summary>
+	/// <summary>Whether the task can replace the goal with another object, such as a basket.</summary>
 	public bool AllowsOtherGoals { get; init; }
 
-	/// <summary>Decides after a ball, which was a goal of mine or none of the robot's when it is true.</summary>
+	/// <summary>Decides the task after a ball. The second argument is true if the player has scored or saved.</summary>
 	public Action<PVEServer, bool> Judge { get; init; } = static (career, good) => career.Decide(good);
 
 	public bool IsSeries => Counted != null;
 
-	/// <summary>A cell of the table, or what stands for one that it misspells.</summary>
+	/// <summary>
+	/// Returns the kind of task with these names from the table. Unknown names are logged and replaced by the first kind.
+	/// </summary>
 	public static PveKind Read(string mode, string word)
 	{
 		var ofMode = Array.FindAll(All, kind => kind.ModeName == mode);
@@ -108,7 +117,7 @@ public sealed record PveKind
 		return All[0];
 	}
 
-	/// <returns>false for a name that it does not take</returns>
+	/// <returns>Whether this kind of task has a value with this name</returns>
 	public bool TryRead(PveData data, string key, string value)
 	{
 		if (Numbers.Contains(key))

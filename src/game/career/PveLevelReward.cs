@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <param name="id">global id</param>
+/// <param name="id">The global ID of the item</param>
 public sealed record PveLevelReward(int id, int count);

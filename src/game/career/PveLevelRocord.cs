@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>How far the player is with one level.</summary>
+/// <summary>The player's progress in one career task.</summary>
 public sealed class PveLevelRocord(int baseNum, int subNum, bool complete = false)
 {
 	public int baseNum { get; } = baseNum;
@@ -8,6 +8,6 @@ public sealed class PveLevelRocord(int baseNum, int subNum, bool complete = fals
 
 	public bool complete { get; private set; } = complete;
 
-	/// <summary>Won, or open again.</summary>
+	/// <summary>Marks the career task as won or as open again.</summary>
 	public void Mark(bool won) => complete = won;
 }

@@ -1,15 +1,15 @@
 namespace ZT4.Client;
 
-/// <summary>One level of the career.</summary>
+/// <summary>The settings of one career task, as read from the table.</summary>
 public sealed class PveLevelSetting
 {
 	const string Blocks = "block_settings";
 
-	/// <summary>The chapter, and the level's place in it.</summary>
+	/// <summary>The number of the career level, and the number of the task within it.</summary>
 	public int baseNum { get; init; }
 	public int subNum { get; init; }
 
-	/// <summary>The robot's strength.</summary>
+	/// <summary>The strength of the robot.</summary>
 	public int difficulty { get; init; } = 1;
 
 	public PveKind Kind { get; init; } = PveKind.All[0];
@@ -24,10 +24,10 @@ public sealed class PveLevelSetting
 
 	public List<PveLevelReward> rewards { get; init; } = [];
 
-	/// <summary>Chapters have nine levels at most, so the number orders them.</summary>
+	/// <summary>The sort key of the task. Levels have at most nine tasks, so the keys are unique.</summary>
 	public int Id => baseNum * 10 + subNum;
 
-	/// <summary>Kept only where there are blockers.</summary>
+	/// <summary>The obstacles of the task. Only tasks with the mode "blocked" have any.</summary>
 	public List<PveBlockingSetting> BlockSettings => GetObstacles(data, mode == PveMode.Blocked);
 
 	public static List<PveBlockingSetting> GetObstacles(PveData data, bool keep)
@@ -41,10 +41,10 @@ public sealed class PveLevelSetting
 
 	public bool IsSeries => Kind.IsSeries;
 
-	/// <summary>Goals or saves that a series asks for; 1 of everything else.</summary>
+	/// <summary>How many goals or saves a series requires. For all other tasks, the value is 1.</summary>
 	public int RequiredCount => Kind.Counted is { } name ? data.Get<int>(name) : 1;
 
-	/// <summary>What the player has to do.</summary>
+	/// <summary>Returns a text that tells the player what to do in this task.</summary>
 	public string GetDesc()
 	{
 		if (Kind.SkillText is { } lent && SkillManager.Instance.GetSkillById(data.Get<int>("id")) is { } skill)

@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>What a career level asks for.</summary>
+/// <summary>What the player has to do in a career task.</summary>
 public enum PveMode { Keeping, Shooting, Target, Blocked, KnockDown }

@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Words about energy that several career screens show.</summary>
+/// <summary>Texts about the career that several views show.</summary>
 public static class PveUtility
 {
-	/// <summary>The time until the next point of energy.</summary>
+	/// <summary>Shows how long the next point of energy takes.</summary>
 	public static void ShowRemainTime(Text? text)
 	{
 		var career = PVEServer.Instance;
@@ -15,7 +15,10 @@ public static class PveUtility
 			text.Value = left < 1 || career.energy == career.dailyEnergyMax ? "  " : MinutesAndSeconds(left);
 	}
 
-	/// <summary>What the hub's key leads to, as "Career 4-1"; for who has won everything how many levels that are.</summary>
+	/// <summary>
+	/// Returns the label of the career button in the hub, such as "Career 4-1". If all levels have been won, the label contains their
+	/// number.
+	/// </summary>
 	public static string GetProgressText()
 	{
 		var career = PVEServer.Instance;
@@ -23,7 +26,7 @@ public static class PveUtility
 		return $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {place}";
 	}
 
-	/// <summary>Nothing is left to win: the map shows the cup, and lets him play any level again.</summary>
+	/// <summary>Shows the map with the cup after the last level has been won. The player can still replay any level.</summary>
 	public static void ShowCup()
 	{
 		ShowMap();
@@ -36,6 +39,6 @@ public static class PveUtility
 
 	public static string GetEnergyLackTip() => FillEnergyInterval("TXT_PVE_EnergyLack_Tip");
 
-	/// <summary>A text that tells how many minutes a point of energy takes.</summary>
+	/// <summary>Returns a text that contains how many minutes a point of energy takes.</summary>
 	public static string FillEnergyInterval(string textId) => TextManager.Instance.Fill(textId, PVEServer.Instance.energyRefreshInterval / 60);
 }

@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// The target itself. The mouth of the goal is divided into cells of its size, counted from 1. All places are measured in the
-/// goal's own space, so that the board stays in the mouth however the goal is turned.
+/// A target in the goal. The goal is divided into cells of the target's size, counted from 1. All positions are relative to the goal, so
+/// that the target stays inside when the goal is rotated.
 /// </summary>
 public sealed class PveBazi : Component
 {
@@ -17,7 +17,7 @@ public sealed class PveBazi : Component
 	Tween? move;
 	Bounds area;
 
-	/// <summary>Half the board's size, and from its foot to its middle.</summary>
+	/// <summary>Half the size of the target, and the offset from its base to its centre.</summary>
 	Vector3 half, toMiddle;
 
 	float moveSpeed = 0.5f, spinLeft;
@@ -26,7 +26,7 @@ public sealed class PveBazi : Component
 
 	public int Rows { get; private set; } = 1;
 
-	/// <param name="mouth">where it may stand, in the scene, while the goal is straight</param>
+	/// <param name="mouth">The area in which the target can be, in world coordinates, while the goal isn't rotated</param>
 	public void SetArea(Bounds mouth)
 	{
 		var goal = Node.Parent?.Position ?? Vector3.Zero;
@@ -41,7 +41,7 @@ public sealed class PveBazi : Component
 
 	IEnumerable<Node> Splinters => Node.Children.Where(static n => n.Name.StartsWith("Splinter", StringComparison.Ordinal));
 
-	/// <param name="speed">scene units a second</param>
+	/// <param name="speed">The speed of the target, in metres per second</param>
 	public void SetUp(float speed)
 	{
 		if (speed > 0)
@@ -56,7 +56,7 @@ public sealed class PveBazi : Component
 		Place(GetVec3ByVec2(initArea));
 	}
 
-	/// <summary>Puts its middle there.</summary>
+	/// <summary>Moves the centre of the target to a position.</summary>
 	public void Place(Vector3 middle) => Node.LocalPosition = middle - toMiddle;
 
 	public Vector3 CellCentre(int column, int row) =>
@@ -73,7 +73,7 @@ public sealed class PveBazi : Component
 
 	void MoveToNextPos()
 	{
-		// A board as large as the goal has nowhere to go.
+		// A target that is as large as the goal can't move.
 		if (Columns * Rows < 2)
 			return;
 		var next = GetEdgePos();
@@ -85,7 +85,7 @@ public sealed class PveBazi : Component
 		});
 	}
 
-	/// <summary>Any cell on the rim in another column and another row.</summary>
+	/// <summary>Returns a random cell at the edge of the goal, in a different column and row than the current one.</summary>
 	public (int Column, int Row) GetEdgePos()
 	{
 		List<(int, int)> free = [];
@@ -97,7 +97,7 @@ public sealed class PveBazi : Component
 		return free.Count > 0 ? free[Chance.Game.Next(free.Count)] : (1, 1);
 	}
 
-	/// <summary>Cells on the rim lie flush with it; between corners a board stands in the middle of its cell.</summary>
+	/// <summary>Returns the position of the target in a cell. In the outer cells, the target touches the edge of the goal.</summary>
 	Vector3 GetVec3ByVec2((int Column, int Row) cell)
 	{
 		var at = CellCentre(cell.Column, cell.Row);
@@ -121,14 +121,14 @@ public sealed class PveBazi : Component
 		spinLeft = SpinTime;
 	}
 
-	/// <summary>As it was before it was hit.</summary>
+	/// <summary>Resets the rotation of the target after it was hit.</summary>
 	public void ResetRotation()
 	{
 		if (spinLeft == 0)
 			Node.LocalRotation = Quaternion.Identity;
 	}
 
-	/// <summary>Fifteen coins fly out of it all round.</summary>
+	/// <summary>Lets fifteen coins fly out of the target in all directions.</summary>
 	public void SpawnCoin()
 	{
 		var round = 0f;

@@ -3,16 +3,16 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The things of career levels, by the names that the table of levels gives them.</summary>
+/// <summary>Loads the models for career tasks by the names that the table uses.</summary>
 public static class PveModels
 {
 	const string Folder = "GamePlay/PVE/PVE_";
 
-	/// <summary>"player_wall" is called PlayerWall.</summary>
+	/// <summary>Returns the path of a model. The name "player_wall" belongs to the model "PlayerWall".</summary>
 	public static string PathOf(string name) =>
 		Folder + string.Concat(name.Split('_', StringSplitOptions.RemoveEmptyEntries).Select(static part => char.ToUpperInvariant(part[0]) + part[1..]));
 
-	/// <summary>Its first movement waits under the name of "move".</summary>
+	/// <summary>The name under which the first animation of each model is stored.</summary>
 	public const string Move = "move";
 
 	public static Node? Spawn(string name)

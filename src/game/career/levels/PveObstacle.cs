@@ -5,13 +5,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One thing in the ball's way. Cars come round again; whoever runs turns back at the end.</summary>
+/// <summary>
+/// An obstacle in a career task. Cars return to their start at the end of their path, and all other moving obstacles turn around.
+/// </summary>
 public sealed class PveObstacle : Entity
 {
 	bool moveToRight, haveInitial;
 	float moveSpeed = 1;
 
-	/// <summary>The ends of its way, left and right in the scene.</summary>
+	/// <summary>The left and right ends of the obstacle's path, in world coordinates.</summary>
 	Vector3 startPos, endPos;
 
 	[NoCopy]
@@ -21,9 +23,9 @@ public sealed class PveObstacle : Entity
 
 	public override Etype GetEntityType() => EntityType;
 
-	/// <summary>Null when there is no such model, or when too many things stand there already.</summary>
-	/// <param name="type">as the table calls it</param>
-	/// <param name="model">where it has several</param>
+	/// <summary>Creates an obstacle. Returns null if the model doesn't exist or if there are too many obstacles.</summary>
+	/// <param name="type">The type of the obstacle in the table</param>
+	/// <param name="model">The name of the model, if there are several for this type</param>
 	public static PveObstacle? Spawn(string type, string? model = null)
 	{
 		if (PveModels.Spawn(model ?? type) is not { } made)
@@ -48,17 +50,17 @@ public sealed class PveObstacle : Entity
 		this.Live()?.Node.Destroy();
 	}
 
-	/// <summary>It goes to and fro from its start, so many metres a second.</summary>
+	/// <summary>Whether the obstacle moves. Its pace is in metres per second.</summary>
 	public bool Moves => haveInitial;
 
 	public Vector3 Start => startPos;
 
 	public float Pace => moveSpeed;
 
-	/// <summary>Game units from the grass.</summary>
+	/// <summary>The height of the obstacle above the ground, in pitch coordinates.</summary>
 	public float Top => GetAllPolygonColliders().SelectMany(static outline => outline.rect.Where(static (_, i) => i > 0 && i % 2 == 0)).DefaultIfEmpty().Max();
 
-	/// <summary>Puts it elsewhere; what moves takes its way along.</summary>
+	/// <summary>Moves the obstacle to a different position, together with its path.</summary>
 	public void MoveTo(Vector3 at)
 	{
 		if (haveInitial)
@@ -71,7 +73,7 @@ public sealed class PveObstacle : Entity
 
 	bool IsStreaker => type == "streaker";
 
-	/// <summary>For good, with its face to the shooter.</summary>
+	/// <summary>Places an obstacle that doesn't move and faces the shooter.</summary>
 	public void Stand(Vector3 at)
 	{
 		SetPosition(CoordinateSysExt.ToMyVector3(at));

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The walls of one of the career's places. They never move, so they are measured once.</summary>
+/// <summary>The walls of a career scene. They never move, so their positions are calculated only once.</summary>
 public sealed class PveStadium : Entity
 {
 	const string Fence = "ColFence";
@@ -26,7 +26,7 @@ public sealed class PveStadium : Entity
 		EntityManager.Instance.RemoveEntityIfExsit(this);
 	}
 
-	/// <summary>Every node whose name starts with "Col". Its scale in the world is its size.</summary>
+	/// <summary>Returns the walls, which are all nodes whose names start with "Col". The scale of a node is the size of its wall.</summary>
 	public override List<Box> GetAllBoxColliders()
 	{
 		if (walls.Count > 0)
@@ -37,7 +37,7 @@ public sealed class PveStadium : Entity
 		return boxes;
 	}
 
-	/// <summary>Wire rattles, all else knocks.</summary>
+	/// <summary>Plays a sound when the ball hits a wall. Wire fences sound different from other walls.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);

@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A thing that the ball can knock over: a rigid box that falls, slides and tips on the floor and on one seat. It stands
-/// perfectly still until the ball touches it. Scene units and seconds.
+/// Simulates an object that the ball can knock over. It's a rigid box that falls, slides and tips on the ground and on a seat. The box
+/// doesn't move until the ball touches it. Lengths are in metres, and times in seconds.
 /// </summary>
 public sealed class TumblingBox
 {
@@ -21,7 +21,7 @@ public sealed class TumblingBox
 	float restingTime;
 	bool awake;
 
-	/// <param name="seat">what it stands on beside the floor</param>
+	/// <param name="seat">The surface that the box stands on, in addition to the ground</param>
 	public TumblingBox(Node node, Bounds? seat)
 	{
 		(this.node, this.seat) = (node, seat);
@@ -35,13 +35,13 @@ public sealed class TumblingBox
 		place = node.Position + Vector3.Transform(middle, turn);
 	}
 
-	/// <summary>It lies or stands on the ground.</summary>
+	/// <summary>Whether the box has touched the ground.</summary>
 	public bool OnFloor { get; private set; }
 
 	public bool Resting => restingTime >= RestTime;
 
-	/// <summary>Lets time pass while the ball goes its way.</summary>
-	/// <returns>whether they touched</returns>
+	/// <summary>Simulates a period of time in which the ball moves from one position to another.</summary>
+	/// <returns>Whether the ball has touched the box</returns>
 	public bool Step(float seconds, Vector3 ballFrom, Vector3 ballTo, float ballRadius)
 	{
 		var touched = false;
@@ -93,7 +93,9 @@ public sealed class TumblingBox
 
 	static Vector3 Corner(Vector3 half, int i) => half * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
 
-	/// <summary>How deep a point lies inside, and the way out.</summary>
+	/// <summary>
+	/// Returns how deep a point is inside the box, and the shortest direction to the outside. Null if the point is outside.
+	/// </summary>
 	(Vector3 Normal, float Depth)? Depth(Vector3 point)
 	{
 		var local = Vector3.Transform(point - place, Quaternion.Conjugate(turn));
@@ -117,7 +119,7 @@ public sealed class TumblingBox
 		return true;
 	}
 
-	/// <summary>What it meets moves on as it did; the box gives way.</summary>
+	/// <summary>Pushes the box away from an object that it touches. The other object keeps its speed.</summary>
 	void Push(Vector3 at, Vector3 normal, float depth, Vector3 otherSpeed)
 	{
 		var arm = at - place;
@@ -136,7 +138,7 @@ public sealed class TumblingBox
 		Apply(arm, -way * MathF.Min(sliding / GetMobility(arm, way), Friction * impulse));
 	}
 
-	/// <summary>How much speed a unit of impulse gives at a point.</summary>
+	/// <summary>Returns how much the speed at a point of the box changes per unit of impulse.</summary>
 	float GetMobility(Vector3 arm, Vector3 way) => 1 / mass + Vector3.Dot(Vector3.Cross(ToAngularSpeed(Vector3.Cross(arm, way)), arm), way);
 
 	Vector3 ToAngularSpeed(Vector3 momentum) => Vector3.Transform(Vector3.Transform(momentum, Quaternion.Conjugate(turn)) / inertia, turn);

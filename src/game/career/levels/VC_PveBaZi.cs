@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A target in the mouth of the goal: in one place for the whole level, or on its way along the rim.</summary>
+/// <summary>Adds a target to the goal. The target either stays in one place or moves along the edge of the goal.</summary>
 public sealed class VC_PveBaZi : VC_PveBase
 {
 	PveBazi? baZi;
@@ -11,7 +11,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 
 	static bool Moves => Level.levelType == PveLevelType.Target_Moved;
 
-	/// <summary>Degrees by which the level turns the goal.</summary>
+	/// <summary>How far the current task rotates the goal, in degrees.</summary>
 	static float GoalRotation => Level.advancedSettings.Find(static s => s.type == PveAdvancedModeType.GoalRotate)?.data.Get<float>("angle") ?? 0;
 
 	static bool IsCoin => Level.data.Get<string>("type") == "coin";
@@ -27,7 +27,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 		baZi = made.Add<PveBazi>();
 		var mouth = goal.GoalBounds;
 		baZi.SetArea(mouth);
-		// On the side that is turned away the board stands behind the usual line.
+		// If the goal is rotated, one side is further back than usual. Move the goal line, so that the ball can reach the target there.
 		MoveGoalLine(mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(GoalRotation * MathF.PI / 180)));
 		if (Moves)
 			baZi.SetUp(Level.data.Get<float>("speed"));
@@ -62,7 +62,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 	{
 		if (baZi.Live() is not { } board)
 			return;
-		// Its destruction waits for the end of the frame; the goal must lose its outline now.
+		// The node is destroyed at the end of the frame. Detach it now, so that the goal's collision shape no longer contains it.
 		board.Node.SetParent(null);
 		board.Node.Destroy();
 		baZi = null;

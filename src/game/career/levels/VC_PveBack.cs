@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace ZT4.Client;
 
-/// <summary>The way out of the career, and what comes then in the hub.</summary>
+/// <summary>Leaves the career and returns to the hub. Can run a callback afterwards.</summary>
 public sealed class VC_PveBack : ViewComponetBase
 {
 	public override bool EscKeyBack => false;
@@ -12,7 +12,7 @@ public sealed class VC_PveBack : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		// Not tied to the view: a broken link may take the view away before the career is cleared up.
+		// Don't bind the coroutine to this view. After a disconnect, the view may close before the career has been cleaned up.
 		MonoHelper.StartRoutine(Leave(paras.Get<Action>(0)));
 	}
 

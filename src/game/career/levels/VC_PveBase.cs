@@ -3,41 +3,43 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>One thing that levels bring into the scene. It stays for all attempts at a level and leaves nothing behind.</summary>
+/// <summary>
+/// Manages one kind of object that career tasks add to the scene. The objects stay for all attempts at a task and are removed afterwards.
+/// </summary>
 public abstract class VC_PveBase
 {
 	protected static PVEServer Career => PVEServer.Instance;
 
-	/// <summary>The level that is being played.</summary>
+	/// <summary>The settings of the current career task.</summary>
 	protected static PveLevelSetting Level => Career.CurrLevelInfo!;
 
-	/// <summary>It takes part in the present level.</summary>
+	/// <summary>Whether the current career task uses these objects.</summary>
 	public virtual bool NeedNotify() => Career.CurrLevelInfo != null;
 
-	/// <summary>Once a level.</summary>
+	/// <summary>Called once per task.</summary>
 	public virtual void LevelInit() { }
 
-	/// <summary>Before each attempt.</summary>
+	/// <summary>Called before each attempt at a task.</summary>
 	public virtual void LevelPrepare() { }
 
 	public virtual void LevelStart() { }
 
-	/// <param name="force">the player left</param>
+	/// <param name="force">Whether the player has left the task</param>
 	public virtual void LevelFinished(bool win, bool force) { }
 
-	/// <summary>Undoes all that it did.</summary>
+	/// <summary>Undoes all changes to the scene.</summary>
 	public virtual void LevelExit() { }
 
-	/// <summary>Once a logic frame.</summary>
+	/// <summary>Called in every logic frame.</summary>
 	public virtual void OnFixedUpdate() { }
 
-	// A shot is over once the ball has passed this line.
+	// A shot ends when the ball has passed the goal line.
 
 	Vector3? usualGoalLine;
 
 	static Node? GoalLine => Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
 
-	/// <summary>Lets a shot go on, or end, at another depth than the goal's.</summary>
+	/// <summary>Moves the goal line, so that shots end in front of or behind the usual position.</summary>
 	protected void MoveGoalLine(float depth)
 	{
 		if (GoalLine is not { } line)

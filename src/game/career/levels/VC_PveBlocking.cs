@@ -3,23 +3,25 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What stands or moves between the ball and the goal. Without a place of its own a thing takes free cells of a grid before the goal.</summary>
+/// <summary>
+/// Places the obstacles of a career task. Obstacles without a fixed position get random free cells of a grid in front of the goal.
+/// </summary>
 public sealed class VC_PveBlocking : VC_PveBase
 {
 	const int FirstRow = 2, LastRow = 9, FirstCarRow = 4;
 
-	/// <summary>What stands most often in the way wears other colours in each place.</summary>
+	/// <summary>The most common obstacle has different colours in each scene.</summary>
 	static readonly string[] dummies = ["player_wall", "player_wall_night", "player_wall_beach"];
 
-	/// <summary>The free columns of each row; rows and columns are a scene unit wide.</summary>
+	/// <summary>The free columns in each row of the grid. Rows and columns are one metre wide.</summary>
 	public readonly SortedDictionary<int, List<int>> availableCells = [];
 
-	/// <summary>Columns in which something stands already.</summary>
+	/// <summary>The columns of the grid that already contain an obstacle.</summary>
 	readonly HashSet<int> takenColumns = [];
 
 	readonly List<PveObstacle> entities = [];
 
-	/// <summary>In the order in which they came.</summary>
+	/// <summary>All obstacles, in the order in which they were added.</summary>
 	public IReadOnlyList<PveObstacle> Things => entities;
 
 	public override void LevelInit()
@@ -37,10 +39,10 @@ public sealed class VC_PveBlocking : VC_PveBase
 			availableCells[row] = [.. Enumerable.Range(-(GetColCount(row) / 2), GetColCount(row))];
 	}
 
-	/// <summary>The pitch narrows towards the shooter, as he sees it.</summary>
+	/// <summary>Returns how many columns a row of the grid has. Near the shooter, the camera shows less of the pitch.</summary>
 	static int GetColCount(int row) => row switch { <= 3 => 7, <= 6 => 5, _ => 3 };
 
-	/// <summary>Columns and rows of what stands still, as these always do and anything else without a speed; null for what moves.</summary>
+	/// <summary>Returns how many columns and rows an obstacle covers if it doesn't move. Returns null for moving obstacles.</summary>
 	static (int Columns, int Rows)? GetFixedSize(string type, float speed) => type switch
 	{
 		"player_wall" or "trash" or "wall" => (1, 1),
@@ -82,8 +84,8 @@ public sealed class VC_PveBlocking : VC_PveBase
 	}
 
 	/// <summary>
-	/// The nearest left cell of a free place, which is then taken. What moves takes whole rows. One thing behind another would be
-	/// in nobody's way, so what stands takes columns of its own as long as there are any.
+	/// Reserves a random free place for an obstacle and returns its first cell. Moving obstacles reserve whole rows. Other obstacles use
+	/// empty columns if possible, because an obstacle behind another one wouldn't block any shots.
 	/// </summary>
 	public (int Row, int Column)? GetRandomPos(string type, float speed = 0)
 	{

@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>What any level may bring: wind, a turned goal, a skill at its start, tomatoes before the eyes. At the end it leads to the result.</summary>
+/// <summary>
+/// Manages conditions that any career task can have: wind, a rotated goal, a skill at the start, or tomatoes on the screen. Also opens the
+/// result after the attempt.
+/// </summary>
 public sealed class VC_PveGame : VC_PveBase
 {
 	const float BeforeSkill = 0.5f, BeforeResult = 1;
@@ -13,7 +16,7 @@ public sealed class VC_PveGame : VC_PveBase
 	int skillId;
 	Vector3 windDir;
 
-	/// <summary>Degrees by which the goal stands turned.</summary>
+	/// <summary>How far the goal is currently rotated, in degrees.</summary>
 	float goalRotation;
 
 	Timer? finishTimer;
@@ -43,7 +46,7 @@ public sealed class VC_PveGame : VC_PveBase
 			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpawnInShootingMode : CanSpawnInKeepingMode), Chance.Game)?.SkillID ?? 0;
 	}
 
-	// Some need a keeper to fool, others make no sense in a single shot.
+	// Some skills only work against a keeper, and others are useless if there is only one shot.
 	static bool CanSpawnInShootingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 2 && skill.SkillID is not (24 or 27)
 		&& (Career.NeedRobot() || skill.SkillID is not (4 or 9 or 16 or 21 or 26 or 29));
 
@@ -94,7 +97,7 @@ public sealed class VC_PveGame : VC_PveBase
 	{
 		Goal.GetGoal()?.RefreshCollider();
 		GW_PveBoard.Shown?.LevelFinished();
-		// A series has told of each ball, and a beaten keeper has seen it.
+		// A series explains every missed ball itself, and a keeper has seen the goal.
 		if (!win && !force && Level is { IsSeries: false, mode: not PveMode.Keeping } && Ball.GetBall() is { } ball)
 			GW_PveBoard.Shown?.Explain(Career.DefeatReason, ball);
 		if (force)
@@ -134,7 +137,7 @@ public sealed class VC_PveGame : VC_PveBase
 			TurnGoal(0);
 		if (finishTimer == null)
 			return;
-		// He left while the result was still to come.
+		// The player has left before the result was shown.
 		Timer.Cancel(finishTimer);
 		finishTimer = null;
 		CleanUp();

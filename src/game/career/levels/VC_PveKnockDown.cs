@@ -3,15 +3,17 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Something to knock over, on the ground or on a chair. The goal has made room for it.</summary>
+/// <summary>Adds an object that the ball has to knock over. It stands on the ground or on a chair, and the goal is hidden.</summary>
 public sealed class VC_PveKnockDown : VC_PveBase
 {
 	const int Chairs = 4;
 
-	/// <summary>Seconds after which a thing at rest counts as standing.</summary>
+	/// <summary>
+	/// How long after a hit the object can still fall over, in seconds. After this time, an object at rest counts as standing.
+	/// </summary>
 	const float WatchTime = 2;
 
-	/// <summary>Degrees from upright at which a thing on the ground counts as fallen.</summary>
+	/// <summary>From this angle on, an object on the ground counts as knocked over, in degrees.</summary>
 	const float FallenAngle = 50;
 
 	Node? item;
@@ -22,7 +24,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	float watchLeft;
 	bool judge;
 
-	/// <summary>What stands on the ground: the chair, or the thing itself.</summary>
+	/// <summary>The node that stands on the ground: either the chair or the object itself.</summary>
 	public Node? Thing => chair.Live()?.Node ?? item.Live();
 
 	public void MoveTo(Vector3 at)
@@ -39,7 +41,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		item = PveModels.Spawn(Level.data.Get<string>("item") ?? "");
 		if (item == null)
 			return;
-		// It looks at the shooter, as its chair does.
+		// The object faces the shooter, like the chair.
 		standing = Rotations.Look(-Vector3.UnitZ) * item.Rotation;
 		if (Level.data.Get<float>("scale") is > 0 and var scale)
 			item.LocalScale = new(scale);
@@ -47,7 +49,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 			chair = PveObstacle.Spawn("chair", "chair" + (Level.data.Get<string>("chair") ?? (Chance.Game.Next(Chairs) + 1).ToString()));
 		initPos = Level.data.Get<string>("pos") is { } pos ? PVEServer.ParsePos(pos) : GetRandomPos();
 
-		// The ball is judged where the thing stands.
+		// A shot ends where the object stands.
 		MoveGoalLine(initPos.Z);
 	}
 
@@ -96,7 +98,9 @@ public sealed class VC_PveKnockDown : VC_PveBase
 			Report(false);
 	}
 
-	/// <summary>Things stand with their forward axis up.</summary>
+	/// <summary>
+	/// The angle between the object and the vertical, in degrees. In the models of these objects, the forward axis points up.
+	/// </summary>
 	float Tilt => Rotations.Angle(item!.Forward, Vector3.UnitY);
 
 	void Report(bool fallen)

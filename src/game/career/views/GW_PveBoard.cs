@@ -7,24 +7,24 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Over a career level: what to do, how much of it is done, the time that is left, and the way through the chapter.</summary>
+/// <summary>The task board of the career. Shows the current task, the points, the remaining time, and the progress in the level.</summary>
 public sealed class GW_PveBoard : WidgetBase
 {
 	const int Steps = 5;
 
-	/// <summary>Seconds in which the ball rolls on to the next task.</summary>
+	/// <summary>How long the ball on the task board rolls to the next task, in seconds.</summary>
 	public const float RollTime = 0.5f;
 
-	/// <summary>Of a series; the clock beats in them.</summary>
+	/// <summary>In the last seconds of a series, the clock on the task board pulses.</summary>
 	const float LastSeconds = 5;
 
-	/// <summary>Seconds that it says why a ball did not count.</summary>
+	/// <summary>How long the reason for a missed shot is visible, in seconds.</summary>
 	const float MissTime = 1;
 
-	/// <summary>Marks of a long series grow smaller, so that all of them fit in.</summary>
+	/// <summary>If a series requires more points than this, their marks get smaller, so that all of them fit on the task board.</summary>
 	const int MarksAtFullSize = 6;
 
-	/// <summary>How full the way is at each level of a chapter.</summary>
+	/// <summary>How full the progress bar is at each task of a level.</summary>
 	static readonly float[] progressRatio = [0, 0.184f, 0.377f, 0.57f, 0.763f];
 
 	readonly List<Node> scoreItems = [];
@@ -37,7 +37,7 @@ public sealed class GW_PveBoard : WidgetBase
 
 	static PVEServer Career => PVEServer.Instance;
 
-	/// <summary>Null outside the career.</summary>
+	/// <summary>The visible task board, or null outside the career.</summary>
 	public static GW_PveBoard? Shown => ViewManager.Instance.GetWidget(WidgetID.GW_PveBoard)?.GetBelow<GW_PveBoard>();
 
 	public override void OnOpen(object?[] paras)
@@ -59,7 +59,7 @@ public sealed class GW_PveBoard : WidgetBase
 
 	public override bool EscKeyBack => false;
 
-	/// <summary>Without it only the way out is left.</summary>
+	/// <summary>Shows or hides everything on the task board except the button to leave.</summary>
 	public void ShowTask(bool shown)
 	{
 		foreach (var part in new[] { "Shade", "LeftTopBox", "ProgressBox", "ScoreBox" })
@@ -69,9 +69,10 @@ public sealed class GW_PveBoard : WidgetBase
 		this.SetShown("MissText", false);
 	}
 
-	// Lessons for the first levels
+	// Tutorial for the first tasks
 
-	// Whoever missed a word on the way here gets it too. He can shoot meanwhile: his first touch ends the finger.
+	// These hints also appear if the player has skipped earlier ones. The player can shoot in the meantime, which hides the pointing
+	// finger.
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.5f);
@@ -82,7 +83,10 @@ public sealed class GW_PveBoard : WidgetBase
 		Lesson.Remark(Texts.CareerSignSaysTask, place: PromptStrip.Place.Foot);
 	}
 
-	/// <summary>The touch that brought him here may be his first shot, and nothing may cover that.</summary>
+	/// <summary>
+	/// Explains the marks on the task board. The player may already be swiping, so wait until their shot is over. Otherwise the hint would
+	/// cover it.
+	/// </summary>
 	IEnumerator ExplainMarks()
 	{
 		yield return Wait.Until(static () => !Pointer.Down);
@@ -159,7 +163,7 @@ public sealed class GW_PveBoard : WidgetBase
 		}
 	}
 
-	/// <summary>What the task asks for, in colour once it is done.</summary>
+	/// <summary>Returns the mark of a career task, which is coloured if the task is done.</summary>
 	public static Sprite? Picture(PveKind kind, bool done) => ResourceManager.Instance.Load<Sprite>($"UI/Pve/{kind.Mark}{(done ? "01" : "02")}");
 
 	static void SetMark(Node mark, PveKind kind, bool done)
@@ -208,7 +212,7 @@ public sealed class GW_PveBoard : WidgetBase
 	void SetHurrying(bool hurry)
 	{
 		lastBeat = -1;
-		// What is left of the ring is too small by then to be seen.
+		// Change the background, too, because most of the ring is already gone.
 		timeBox.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-off");
 		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-green");
 	}
@@ -223,7 +227,7 @@ public sealed class GW_PveBoard : WidgetBase
 			SetMark(scoreItems[score - 1], level.Kind, true);
 	}
 
-	/// <summary>The ball rolls on to the next task, or out to the next level.</summary>
+	/// <summary>Moves the ball on the task board to the next task or the next level.</summary>
 	public void MoveToNextLevel()
 	{
 		if (Career.NextLevelInfo is not { } next || Career.CurrLevelInfo is not { } last)
@@ -239,7 +243,7 @@ public sealed class GW_PveBoard : WidgetBase
 			RegisterTimer(RollTime, () => Refresh(next));
 	}
 
-	/// <summary>A ball has missed. What it hit has the word over it; all else is told over the goal.</summary>
+	/// <summary>Shows why a shot didn't count. The text appears above the obstacle that the ball has hit, or above the goal.</summary>
 	public void Explain(string why, Ball ball)
 	{
 		const float OverBall = 0.7f;
@@ -261,7 +265,7 @@ public sealed class GW_PveBoard : WidgetBase
 			EndGame();
 	}
 
-	/// <summary>Leaves the level and the career.</summary>
+	/// <summary>Leaves the current task and the career.</summary>
 	public void EndGame()
 	{
 		Node.Get<Button>("BackButton")!.Interactable = false;

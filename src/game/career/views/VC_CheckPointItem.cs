@@ -2,21 +2,23 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A level's mark on the map: won with its stars, the player's own in gold, or still locked.</summary>
+/// <summary>
+/// The mark of a level on the career map. Shows whether the level has been won, is the player's current one, or is still locked.
+/// </summary>
 public sealed class VC_CheckPointItem : ViewComponetBase
 {
-	/// <summary>One for each place that the career leads through.</summary>
+	/// <summary>The names of the background images, one for each scene of the career.</summary>
 	static readonly string[] bgIcons = ["00", "01", "02"];
 
-	/// <summary>Levels from one event to the next; a pennant tells of each that was won.</summary>
+	/// <summary>Every tenth level is an event. If the player has won it, its mark gets a pennant.</summary>
 	const int EventInterval = 10;
 
-	/// <summary>How much larger the chosen one is.</summary>
+	/// <summary>The scale of the selected level's mark.</summary>
 	const float ChosenScale = 1.2f;
 
 	static PVEServer Career => PVEServer.Instance;
 
-	/// <param name="choose">runs when a level that has been reached is tapped</param>
+	/// <param name="choose">Called when the player clicks on a level that they have reached</param>
 	public void Show(int level, Action<int> choose)
 	{
 		UpdateIcon(level);

@@ -3,30 +3,38 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The career's road in zigzag through its places, with a mark for each level. It is far longer than the screen: only what can be seen is switched on.</summary>
+/// <summary>
+/// The content of the career map: a zigzag road with a mark for each level. The map is much wider than the screen, so only its visible
+/// parts are active.
+/// </summary>
 public sealed class VC_CheckPointPanel : ViewComponetBase
 {
 	const string Folder = "UIPrefab/Window/PVE/";
 
-	/// <summary>One for each level.</summary>
+	/// <summary>The number of levels on the career map.</summary>
 	static int Marks => PVEServer.Instance.MaxBaseNum();
 
-	/// <summary>Free land behind the last mark, and the place in it of the cup that waits there; in lengths of a street.</summary>
+	/// <summary>
+	/// The free space after the last level, and the distance from there to the cup. Both relative to the length of a street.
+	/// </summary>
 	const float SpaceAfterLast = 1.75f, CupDistance = 1.1f;
 
-	/// <summary>Who has won it stands beside the cup.</summary>
+	/// <summary>The player's position next to the cup after they have won all levels.</summary>
 	static readonly Vector2 playerAtCup = new(210, -12);
 
-	/// <summary>How far a place begins before its first mark.</summary>
+	/// <summary>How far a scene on the map begins before its first level, in canvas units.</summary>
 	const float SceneStart = 167;
 
-	/// <summary>How far the haze of a place's beginning lies over the one before it.</summary>
+	/// <summary>How far the haze at the start of a scene overlaps the previous scene, in canvas units.</summary>
 	const float HazeWidth = 300;
 
-	/// <summary>Seconds in which the player walks on to a new level.</summary>
+	/// <summary>How long the player's portrait takes to move to a new level, in seconds.</summary>
 	const float WalkTime = 0.8f;
 
-	/// <summary>Where the upper row begins, in lengths of a street from the lower one's beginning: a street further at 58 degrees.</summary>
+	/// <summary>
+	/// The offset from the lower row of levels to the upper one, relative to the length of a street. The street between them has an angle
+	/// of 58 degrees.
+	/// </summary>
 	static readonly Vector2 upperRow = new(0.52532196f, 0.8509035f);
 
 	static readonly string[] places = ["MapStreet", "MapNight", "MapBeach"];
@@ -37,10 +45,10 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 
 	public float Width { get; private set; }
 
-	/// <summary>Of what the key below starts.</summary>
+	/// <summary>The selected level. The button below the map starts it.</summary>
 	VC_CheckPointItem? chosen;
 
-	/// <summary>A level that has been reached was tapped.</summary>
+	/// <summary>Raised when the player clicks on a level that they have reached.</summary>
 	public event Action<int>? Tapped;
 
 	public override void OnOpen(object?[] paras)
@@ -57,7 +65,9 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		ShowPlayer();
 	}
 
-	/// <summary>Two marks on each row in turn.</summary>
+	/// <summary>
+	/// Calculates the positions of the levels. The road alternates between two levels in the lower row and two in the upper row.
+	/// </summary>
 	void GetLevelItemPos()
 	{
 		var start = Node.FindChildRecursive("StartPos")!.Rect!.AnchoredPosition;
@@ -80,7 +90,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
 				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
 				land.SetShown("Dusk", i > 0);
-				// There stands the cup.
+				// The cup takes the place of the pitches in the last scene.
 				land.SetShown("FarPitches", x + width < Width);
 				parts.Add((land, x - HazeWidth, x + width));
 			}
@@ -112,7 +122,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		}
 	}
 
-	/// <summary>Behind the last level; in its colours once that is won.</summary>
+	/// <summary>Places the cup behind the last level. It's coloured if the player has won all levels.</summary>
 	void PlaceCup()
 	{
 		var cup = Node.FindChildRecursive("Cup")!;
@@ -123,7 +133,10 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		levelItemPosList.Add(at + playerAtCup);
 	}
 
-	/// <summary>His portrait stands on his level, in the end at the cup; after a won level it walks there from the last.</summary>
+	/// <summary>
+	/// Places the player's portrait at their level, or at the cup if they have won all levels. After a new win, the portrait moves there
+	/// from the previous level.
+	/// </summary>
 	void ShowPlayer()
 	{
 		var career = PVEServer.Instance;
@@ -149,7 +162,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 
 	public Vector2 PositionOf(int level) => levelItemPosList[level - 1];
 
-	/// <summary>Switches on what lies between two places.</summary>
+	/// <summary>Activates only the parts of the map between two horizontal positions.</summary>
 	public void ShowOnly(float from, float to)
 	{
 		foreach (var part in parts)

@@ -6,21 +6,26 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>After a career level: on to the next, or what a defeat leaves open. It is the only place between levels where energy is spent.</summary>
+/// <summary>
+/// Shows the result of a career task. After a win, the next task starts. After a defeat, the player can restart the level, or continue with
+/// a video.
+/// </summary>
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
-	/// <summary>Seconds that a won level is celebrated, and that the next task is announced.</summary>
+	/// <summary>How long a won level is celebrated, and how long the next task is announced, in seconds.</summary>
 	const float WinTime = 1.6f, TaskTime = 0.9f;
 
-	/// <summary>Seconds in which only his joy is seen, before the prizes cover him.</summary>
+	/// <summary>How long the player's character celebrates before the rewards cover them, in seconds.</summary>
 	const float CheerTime = 1.1f;
 
 	const float EnergyTime = 0.8f, PulseTime = 1.5f;
 
-	/// <summary>Seconds in which a hand may still be saving: what it touches on the sheet that has just come is no answer.</summary>
+	/// <summary>
+	/// How long the buttons ignore clicks, in seconds. A keeper may still be clicking to save the ball when the result appears.
+	/// </summary>
 	const float InputDelay = 0.8f;
 
-	/// <summary>The second key breathes beside the film's offer, but never vanishes: it can be pressed all the time.</summary>
+	/// <summary>The lowest opacity of the pulsing second button. The button never disappears, because it always works.</summary>
 	const float MinPulseOpacity = 0.8f;
 
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
@@ -56,7 +61,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Events.CareerLevelEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
-	/// <summary>Once the player has decided, nothing else may decide for him; nor while he is asked.</summary>
+	/// <summary>Runs an action after a delay, unless the player makes a decision first. Waits while the pause menu is open.</summary>
 	void Later(float seconds, Action action)
 	{
 		Timer.Cancel(pending);
@@ -75,7 +80,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		end = true;
 		Timer.Cancel(pending);
-		// A ticket would be spent for nothing.
+		// Remove the offer to use an ad ticket. The ticket would be wasted now.
 		AdTicketBox.Release();
 	}
 
@@ -104,7 +109,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
-			// Who left now would never see them. Their window closes this one.
+			// Block the screen, so that the player can't leave before they have seen the rewards. The reward window closes the block.
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 			Later(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
@@ -118,7 +123,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			ads.ShowInterstitialAds("Pve_Win");
 	}
 
-	/// <summary>What the server has paid for the task.</summary>
+	/// <summary>Returns the rewards that the server has paid for the task.</summary>
 	static List<VC_GiftItem> TakePrizes()
 	{
 		var gifts = Career.CurrLevelInfo is { } level && Career.HasReward ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
@@ -127,7 +132,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		return gifts;
 	}
 
-	/// <summary>A won level fills the picture; a won task leaves the goal and the ball in it free.</summary>
+	/// <summary>
+	/// Shows a text after a win. After a level, the text fills the screen. After a task, the text leaves the goal visible.
+	/// </summary>
 	void ShowWinText(string text, bool levelWon)
 	{
 		var box = Node.Child("WinBox")!;
@@ -235,10 +242,10 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		UpdateLoseButtonAndAnim();
 	}
 
-	/// <summary>Hands on his head, and after a moment ready for more.</summary>
+	/// <summary>Shows the disappointment of the player's character.</summary>
 	IEnumerator Regret()
 	{
-		// The page behind the sheet puts him on his place first.
+		// In the first two frames, the page behind the result moves the character to their place.
 		yield return null;
 		yield return null;
 		if (Player.GetMyPlayer() is not { } me)
@@ -249,7 +256,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		MenuPlayer.PlayIdle();
 	}
 
-	/// <summary>What has been won of the level, and where he stands.</summary>
+	/// <summary>Shows which tasks of the level have been won, and which one the player has just lost.</summary>
 	static void ShowTasks(Node box)
 	{
 		var tasks = box.FindChildRecursive("Tasks")!.Children;
@@ -281,10 +288,10 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			Offer(Career.CanContinue ? Career.CanSkipLevel() : null);
 	}
 
-	/// <summary>The day's films are used up, so the large key asks for a ticket.</summary>
+	/// <summary>Whether the player has watched all videos for today, so that the large button uses an ad ticket.</summary>
 	static bool OnlyTickets => Career.RemainAdsCount < 1;
 
-	/// <param name="skip">a video leaves the level out, or lets the player go on; null for neither</param>
+	/// <param name="skip">Whether a video skips the task. If false, a video lets the player continue. If null, there is no offer</param>
 	void Offer(bool? skip)
 	{
 		skipMatch = skip == true;
@@ -302,7 +309,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (end)
 			return;
-		// The offer must not change while the video runs.
+		// The offer must not change while a video is running.
 		Timer.Cancel(pending);
 		if (OnlyTickets)
 		{
@@ -331,7 +338,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void SkipLevel()
 	{
 		Commit();
-		// The film or the ticket pays for it.
+		// The video or the ad ticket pays for the skipped task.
 		Career.RequestRestartLevel();
 		Career.SkilMatch();
 		if (TakePrizes() is { Count: > 0 } gifts)
@@ -377,7 +384,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 		void Restart()
 		{
-			// The menu would go with this page.
+			// Wait, because the pause menu would close together with this view.
 			if (Win_MatchMenu.IsOpen)
 			{
 				RegisterTimer(EnergyTime, Restart);
@@ -388,7 +395,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		}
 	}
 
-	// Players go on moving behind the result.
+	// The players keep moving behind the result.
 	public override void OnFixedUpdate()
 	{
 		GetKeeper().OnFixedUpdate();
@@ -401,7 +408,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			// A new day has new films.
+			// After midnight, new videos are available.
 			case PveLevelRecordMsg when !end && !win: UpdateLoseButtonAndAnim(); break;
 			case PveResetEnergyMsg when promptsForEnergy && Career.energy > 0:
 				promptsForEnergy = false;

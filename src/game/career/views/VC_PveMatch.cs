@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The career's card among the modes: where the player is on his road, and what it costs to go on.</summary>
+/// <summary>The career's card on the page with the game modes. Shows the player's current level and energy.</summary>
 public sealed class VC_PveMatch : Component
 {
 	Timer? refreshTimer;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Between choosing a career level and playing it. A new chapter is announced; otherwise play begins at once.</summary>
+/// <summary>Opens before each career task. If a new level begins, it's announced first. Otherwise the task starts immediately.</summary>
 public sealed class VC_PvePrepare : ViewComponetBase
 {
 	const float BannerTime = 1.8f, EnergyFrom = 0.4f, EnergyUntil = 1.4f;
@@ -32,7 +32,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 	void Announce()
 	{
 		var level = Career.CurrBaseLevel;
-		// Half of him would look out from behind the prizes.
+		// Hide the opponent, because half of them would be visible behind the rewards.
 		PVEServer.ShowOpponent(false);
 		this.Write("NumberText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
 		this.Write("LevelText", PVEServer.GetLevelName(level));
@@ -55,7 +55,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		}
 	}
 
-	/// <summary>What the level's last task will bring, the best at its end in any case. Who has won it before gets nothing more.</summary>
+	/// <summary>Shows the rewards for the last task of a level. If there are too many to show, the best one remains visible.</summary>
 	void ShowPrizes(List<PveLevelReward> prizes)
 	{
 		var boxes = Node.FindChildRecursive("Prizes")!.Children;

@@ -4,17 +4,19 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The cup for the last level of all: he cheers beside it, under fireworks. Takes what goes on when it closes.</summary>
+/// <summary>Celebrates a win in the last career level with a cup and fireworks. Calls back when it closes.</summary>
 public sealed class Win_CareerWon : UIWindowBase
 {
 	const float BetweenFireworks = 0.5f;
 
-	/// <summary>Where they rise, in metres from his feet: from the left to the right, and how high.</summary>
+	/// <summary>
+	/// The area where the fireworks rise, in metres from the player's feet: how far to each side, and the lowest and highest point.
+	/// </summary>
 	const float MaxSideDistance = 1.8f, MinHeight = 1.5f, MaxHeight = 2.3f;
 
 	Action? closed;
 
-	/// <summary>Its own ground leaves the player in his light.</summary>
+	/// <summary>The window has its own background, which doesn't cover the player's character.</summary>
 	public override bool EnabledBlock => false;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_CareerWon, [closed], closeOther: true);
@@ -34,7 +36,7 @@ public sealed class Win_CareerWon : UIWindowBase
 
 	static IEnumerator Cheer()
 	{
-		// The page's ground puts him on his place first.
+		// In the first two frames, the page behind the window moves the character to their place.
 		yield return null;
 		yield return null;
 		if (Player.GetMyPlayer() is not { } me)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The career's map: where the player stands, what lies behind him and what is still to come.</summary>
+/// <summary>The career map, where the player can see their progress and select a level.</summary>
 public sealed class Win_CheckpointSelected : UIWindowBase
 {
 	const float GlideTime = 0.5f, FadeTime = 0.2f;
@@ -52,7 +52,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 		SetToCurrentLevel();
 	}
 
-	/// <summary>A tap costs nothing yet: the key tells what it will start.</summary>
+	/// <summary>Selects a level on the career map. It only starts when the player clicks on the button below the map.</summary>
 	void Choose(int level)
 	{
 		chosen = level;
@@ -83,7 +83,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 		panel.ShowOnly(from, from + scrollView.Node.Rect!.Size.X);
 	}
 
-	/// <summary>The offset at which the player's level stands in the middle, as far as the road's ends allow.</summary>
+	/// <summary>Returns the scroll position that centres the player's current level, as far as the ends of the map allow.</summary>
 	float GetCurrentLevelX() =>
 		Math.Clamp(panel.PositionOf(Career.PlayerBaseLevel).X - scrollView.Node.Rect!.Size.X / 2, 0, scrollView.Room.X);
 

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>No energy for a career level: how long until the next point, and one for a video now and then.</summary>
+/// <summary>
+/// Opens if the player has no energy for a career level. Shows how long the next point takes, and offers a point for a video.
+/// </summary>
 public sealed class Win_PveEnergy : UIWindowBase
 {
 	Button watchVideoButton = null!;
@@ -35,7 +37,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 			Events.VideoOffered(VideoPlacement.CareerEnergy);
 	}
 
-	/// <summary>Matches against others cost none of it. Whatever the career was about to do falls away.</summary>
+	/// <summary>Starts an online match, which costs no career energy. The action that was waiting for energy is cancelled.</summary>
 	void PlayOnline()
 	{
 		onBack = null;
@@ -75,7 +77,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 			WindowStartCourtine(LateCloseWindow());
 	}
 
-	/// <summary>What goes on behind it would take a running film away.</summary>
+	/// <summary>Waits for a running video to end. Otherwise the next view would interrupt it.</summary>
 	IEnumerator LateCloseWindow()
 	{
 		yield return Wait.Until(static () => !AdsManager.Instance.IsVideoPlaying);
