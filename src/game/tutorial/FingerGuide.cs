@@ -22,10 +22,10 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	const float MoveTime = 1, RestTime = 0.6f, CloseInTime = 0.4f;
 
 	/// <summary>The hole closes in from this many times its size.</summary>
-	const float WideOpen = 8;
+	const float InitialHoleScale = 8;
 
 	/// <summary>The hub has its purses where other pages have room for a key.</summary>
-	const float BesideHubPurses = -105;
+	const float HubSkipPosition = -105;
 
 	/// <summary>From its tip to its wrist, in world units.</summary>
 	const float HandLength = 1.2f;
@@ -99,12 +99,12 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		(Target, callBack, myCurrentDirection) = (paras.Get<Node>(0)!, paras.Get<Action>(1), paras.Get<MyDirection>(2));
 		(forceBlock, forceBlockClickAction, scale, onSkip) = (paras.Get<bool>(3), paras.Get<Action>(4), paras.Get<float>(5), paras.Get<Action>(6));
 		if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
-			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = BesideHubPurses };
+			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = HubSkipPosition };
 		Follow();
-		StayInSight();
+		KeepHandVisible();
 		// He may have pressed what the words before it named.
 		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
-		Tween.Value(_guideBlockImage.MaskScale * WideOpen, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
+		Tween.Value(_guideBlockImage.MaskScale * InitialHoleScale, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
 		FingerAni(moves[myCurrentDirection]);
 	}
 
@@ -137,7 +137,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	}
 
 	/// <summary>At the upper or lower edge the hand comes from the other side, or half of it would be cut off.</summary>
-	void StayInSight()
+	void KeepHandVisible()
 	{
 		if (myCurrentDirection > MyDirection.down)
 			return;
@@ -183,13 +183,13 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>True catches the touch. Whatever lies below is asked after this, so the step's callback runs before the target's action.</summary>
 	public bool IsRaycastLocationValid(Vector3 world)
 	{
-		Watch();
+		DetectClick();
 		// The wheel would carry a row out of its list, and the hole with it.
 		return Blocks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
 	}
 
 	// Only a touch that began under this finger counts, not the one that brought it up.
-	void Watch()
+	void DetectClick()
 	{
 		if (stop || Canvas.Main is not { } screen)
 			return;

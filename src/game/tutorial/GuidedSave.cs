@@ -11,10 +11,10 @@ public abstract class GuidedSave : KeepingGuide
 	const uint StopAfter = 600;
 
 	/// <summary>Pixels beside the marked point that still count, in a window 720 high.</summary>
-	const float Reach = 80, PlannedHeight = 720;
+	const float MaxDistance = 80, ReferenceHeight = 720;
 
 	/// <summary>Swipes beside it after which any will do: nobody stays behind for want of a steady hand.</summary>
-	const int Patience = 3;
+	const int MaxInaccurateSwipes = 3;
 
 	/// <summary>Seconds in which the ring closes in.</summary>
 	const float RingTime = 2;
@@ -48,7 +48,7 @@ public abstract class GuidedSave : KeepingGuide
 		Explain();
 	}
 
-	protected virtual void Explain() => Lesson.Say(Texts.HowToSave, static () => StandsStill = false);
+	protected virtual void Explain() => Lesson.Say(Texts.HowToSave, static () => IsPaused = false);
 
 	protected override void OnShooted(SShootingParams shot)
 	{
@@ -61,13 +61,13 @@ public abstract class GuidedSave : KeepingGuide
 
 	Vector2 Marked => OnScreen(ballWillHitPos);
 
-	bool AtMark => Vector2.Distance(Pointer.Position, Marked) < Reach * Screen.Height / PlannedHeight;
+	bool IsAtMark => Vector2.Distance(Pointer.Position, Marked) < MaxDistance * Screen.Height / ReferenceHeight;
 
 	public override void OnFixedUpdate()
 	{
 		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || FrameManager.Instance.GetFrameTime() < kick + StopAfter)
 			return;
-		guideKeep = StandsStill = true;
+		guideKeep = IsPaused = true;
 		Ask(Texts.SwipeToMarkNow);
 	}
 
@@ -90,7 +90,7 @@ public abstract class GuidedSave : KeepingGuide
 		if (!slide || Pointer.Phase != PointerPhase.Ended)
 			return;
 		slide = false;
-		if (AtMark || ++missed > Patience)
+		if (IsAtMark || ++missed > MaxInaccurateSwipes)
 			Dive();
 		else
 			Ask(Texts.SwipeToMarkAgain);
@@ -100,7 +100,7 @@ public abstract class GuidedSave : KeepingGuide
 	{
 		haveOver = keeping.RenderUpdateToggle = true;
 		hint.Node.Active = false;
-		StandsStill = false;
+		IsPaused = false;
 		// Wherever in the ring he has let go, the keeper goes to the ball.
 		SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		GetKeeper().GetDiveParams(CoordinateSysExt.ToMyVector3(ballWillHitPos), dive, out _);

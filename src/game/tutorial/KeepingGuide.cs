@@ -8,7 +8,7 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 	protected abstract void OnShooted(SShootingParams shot);
 
 	// The application pauses. A clock without time would hold up the words as well.
-	protected static bool StandsStill
+	protected static bool IsPaused
 	{
 		set => ZT4.Application.Instance.ApplicationState = value ? ApplicationState.Pause : ApplicationState.Running;
 	}
@@ -17,19 +17,19 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 	{
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		ball!.shooted += OnShooted;
-		StandsStill = true;
+		IsPaused = true;
 	}
 
 	// While nothing moves nobody hears that the link has broken.
 	protected override void OnUpdate()
 	{
 		if (!Connection.Instance.IsConnected)
-			StandsStill = false;
+			IsPaused = false;
 	}
 
 	protected override void Leave()
 	{
 		ball!.shooted -= OnShooted;
-		StandsStill = false;
+		IsPaused = false;
 	}
 }

@@ -7,15 +7,15 @@ namespace ZT4.Client;
 static partial class Lesson
 {
 	/// <summary>The practices in their order; two have been dropped.</summary>
-	static readonly int[] practices = [1, 3, 4, 6, 7];
+	static readonly int[] exercises = [1, 3, 4, 6, 7];
 
-	public static int LastPractice => practices[^1];
+	public static int LastExercise => exercises[^1];
 
 	/// <summary>By a key on the screen. Who is new to the game has none.</summary>
-	public static bool MayBeLeft => Game.Instance.Lesson == LessonState.Again || Running && Archive.LessonWasCompleted;
+	public static bool CanLeave => Game.Instance.Lesson == LessonState.Again || Running && Archive.LessonWasCompleted;
 
 	/// <summary>Whether the player left the lesson before its last practice. Starting it again then continues there.</summary>
-	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reached && reached < LastPractice;
+	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reached && reached < LastExercise;
 
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
@@ -29,7 +29,7 @@ static partial class Lesson
 			return;
 		Game.Instance.StartBeginerTutorial(replay ? LessonState.Again : LessonState.First);
 		var reached = replay && !IsUnfinished ? 0 : Archive.GetGuideRound();
-		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (practices.FirstOrDefault(p => p >= reached, practices[^1]), 0);
+		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (exercises.FirstOrDefault(p => p >= reached, exercises[^1]), 0);
 		// Each practice has a guide of its own in this view.
 		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);
 
@@ -57,7 +57,7 @@ static partial class Lesson
 		Connection.Instance.ResetTimeoutCheck();
 		foreach (var widget in (ReadOnlySpan<string>)[WidgetID.GW_GuidStart, WidgetID.GW_QuitGuid, WidgetID.ScoreBoard])
 			ViewManager.Instance.DestroyWidget(widget);
-		StopPractice();
+		StopPracticeMatch();
 		if (Game.Instance.IsBeginner)
 			Game.Instance.StopBeginerTutorial();
 	}

@@ -6,13 +6,13 @@ namespace ZT4.Client;
 static partial class Lesson
 {
 	/// <summary>What was chosen for real matches.</summary>
-	static (uint Stadium, GAME_TYPE Type) chosen;
+	static (uint Stadium, GAME_TYPE Type) previousSelection;
 
-	public static bool Practises => Game.Instance.Lesson == LessonState.Practice;
+	public static bool IsPracticeMatch => Game.Instance.Lesson == LessonState.Practice;
 
-	public static void Practise()
+	public static void StartPracticeMatch()
 	{
-		chosen = (StadiumManager.Instance.SelectedStadiumId, Game.Instance.CurrSelectGameType);
+		previousSelection = (StadiumManager.Instance.SelectedStadiumId, Game.Instance.CurrSelectGameType);
 		// The first stadium is the only one that can be chosen: the row has to stand there.
 		StadiumManager.Instance.SetSelectedStadiumId(1);
 		Game.Instance.StartBeginerTutorial(LessonState.Practice);
@@ -22,12 +22,12 @@ static partial class Lesson
 		ViewManager.Instance.SwitchView(ViewID.StadiumsView);
 	}
 
-	public static void StopPractice()
+	public static void StopPracticeMatch()
 	{
-		if (!Practises)
+		if (!IsPracticeMatch)
 			return;
-		StadiumManager.Instance.SetSelectedStadiumId(chosen.Stadium);
-		Game.Instance.CurrSelectGameType = chosen.Type;
+		StadiumManager.Instance.SetSelectedStadiumId(previousSelection.Stadium);
+		Game.Instance.CurrSelectGameType = previousSelection.Type;
 		Game.Instance.StopBeginerTutorial();
 		MonoHelper.StartRoutine(ReturnToChosen());
 	}

@@ -52,7 +52,7 @@ static partial class Lesson
 	}
 
 	/// <summary>How many fans the next stadium takes, and then the way back to the hub.</summary>
-	public static void TellOfNextStadium(Node back)
+	public static void ExplainNextStadium(Node back)
 	{
 		var needed = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;
 		var missing = Math.Max(0, (long)needed - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));

@@ -11,10 +11,10 @@ public sealed class PromptBox : UIWindowBase
 	const float FootMargin = 40;
 
 	/// <summary>Above the words, and below them with the keys.</summary>
-	const float AroundWords = 186;
+	const float BubblePadding = 186;
 
 	Action? onExit, onSkip;
-	Func<Node?>? named;
+	Func<Node?>? getTarget;
 	string[] texts = [];
 	Text tipText = null!;
 	int textIndex;
@@ -22,12 +22,12 @@ public sealed class PromptBox : UIWindowBase
 	public override bool EscKeyBack => !Lesson.Running;
 
 	/// <summary>On the pitch he may try at once what he reads: the dive takes the words away.</summary>
-	public override Action? ClickAction => Lesson.OnPitch && Keeps ? TakeTouch : ObeyAtOnce;
+	public override Action? ClickAction => Lesson.OnPitch && IsKeeper ? HandlePitchClick : PressTarget;
 
 	/// <summary>Before a shot they make room as it begins, so that it counts.</summary>
-	public override Action? PressAction => Lesson.OnPitch && !Keeps ? TakeTouch : null;
+	public override Action? PressAction => Lesson.OnPitch && !IsKeeper ? HandlePitchClick : null;
 
-	static bool Keeps => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
+	static bool IsKeeper => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 
 	/// <summary>Out of the step where that is offered, or on.</summary>
 	public override void OnBackKey()
@@ -63,17 +63,17 @@ public sealed class PromptBox : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		onSkip = paras.ElementAtOrDefault(3) as Action;
-		named = paras.ElementAtOrDefault(4) as Func<Node?>;
+		getTarget = paras.ElementAtOrDefault(4) as Func<Node?>;
 		base.OnOpen(paras);
 		onExit = paras.ElementAtOrDefault(2) as Action;
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
 		textIndex = 0;
-		Turn();
-		if (Node.FindChildRecursive("Bubble")?.Rect is { } words && (Lesson.OnPitch && Keeps || Named is { } target && UITools.IsOverLap(words, target)))
+		ShowNextPage();
+		if (Node.FindChildRecursive("Bubble")?.Rect is { } words && (Lesson.OnPitch && IsKeeper || TargetShape is { } target && UITools.IsOverLap(words, target)))
 			MoveToFoot(words);
-		if (Named is { } key && Node.Child("Coach")?.Rect is { } coach && UITools.IsOverLap(coach, key))
+		if (TargetShape is { } key && Node.Child("Coach")?.Rect is { } coach && UITools.IsOverLap(coach, key))
 			ChangeSides();
-		Light();
+		UpdateSpotlight();
 	}
 
 	/// <summary>He would stand before what he speaks of.</summary>
@@ -91,16 +91,16 @@ public sealed class PromptBox : UIWindowBase
 	}
 
 	/// <summary>Where the finger will point.</summary>
-	UIRect? Named => named?.Invoke() is { ActiveInTree: true } target ? (target.GetAbove<Button>()?.Node ?? target).Rect : null;
+	UIRect? TargetShape => getTarget?.Invoke() is { ActiveInTree: true } target ? (target.GetAbove<Button>()?.Node ?? target).Rect : null;
 
-	public override void OnRenderUpdate() => Light();
+	public override void OnRenderUpdate() => UpdateSpotlight();
 
 	// Lists move and are filled anew while he reads.
-	void Light()
+	void UpdateSpotlight()
 	{
 		if (Node.Child("Spot")?.Get<GuideBlockImage>() is not { } spot)
 			return;
-		var target = Named;
+		var target = TargetShape;
 		this.SetShown("Shade", target == null);
 		spot.Node.Active = target != null;
 		spot.SetBlockRectTransform(target);
@@ -113,15 +113,15 @@ public sealed class PromptBox : UIWindowBase
 		line.AnchoredPosition = new(line.AnchoredPosition.X, FootMargin);
 	}
 
-	void Turn()
+	void ShowNextPage()
 	{
 		tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
 		if (!Lesson.OnPitch && Node.FindChildRecursive("Bubble")?.Rect is { } bubble)
-			bubble.Height = tipText.NaturalSize.Y + AroundWords;
+			bubble.Height = tipText.NaturalSize.Y + BubblePadding;
 	}
 
 	// The key that leaves the lesson lies under the ground of these words.
-	void TakeTouch()
+	void HandlePitchClick()
 	{
 		if (ViewManager.Instance.GetWidget(WidgetID.GW_QuitGuid)?.Get<Button>("SkipButton") is not { Node: { ActiveInTree: true } key }
 			|| Canvas.Main is not { } screen || !key.Rect!.Contains(screen.ScreenToWorld(Pointer.Position)))
@@ -134,9 +134,9 @@ public sealed class PromptBox : UIWindowBase
 	}
 
 	/// <summary>Who taps what he reads of need not press "Next" first, nor tap it again under the finger.</summary>
-	void ObeyAtOnce()
+	void PressTarget()
 	{
-		if (Canvas.Main is not { } screen || Named?.Contains(screen.ScreenToWorld(Pointer.Position)) != true)
+		if (Canvas.Main is not { } screen || TargetShape?.Contains(screen.ScreenToWorld(Pointer.Position)) != true)
 			return;
 		textIndex = texts.Length;
 		Next();
@@ -149,7 +149,7 @@ public sealed class PromptBox : UIWindowBase
 			return;
 		if (textIndex < texts.Length)
 		{
-			Turn();
+			ShowNextPage();
 			return;
 		}
 		onExit?.Invoke();

@@ -8,17 +8,17 @@ namespace ZT4.Client;
 public abstract class ShootingGuide : ViewOperateGuidBase
 {
 	/// <summary>Seconds in which he sees the pitch before somebody speaks.</summary>
-	const float FirstLook = 0.6f;
+	const float TextDelay = 0.6f;
 
 	/// <summary>Degrees that a swipe for a dipping shot rises at least.</summary>
-	const float Steep = 60;
+	const float MinDipAngle = 60;
 
 	/// <summary>Swipes of another kind after which any will do: nobody stays behind for want of a steady hand.</summary>
-	const int Patience = 3;
+	const int MaxWrongSwipes = 3;
 
 	VC_Shooting7 shoot = null!;
 	SwipeHint hint = null!;
-	int refused;
+	int wrongSwipes;
 
 	protected abstract void Explain();
 
@@ -29,10 +29,10 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	public virtual bool PreProcessGesture(List<TouchRecord> touches) => true;
 
 	/// <summary>What he is told then.</summary>
-	protected virtual string Correct(List<TouchRecord> touches) => HowToShoot;
+	protected virtual string GetCorrection(List<TouchRecord> touches) => HowToShoot;
 
 	/// <summary>Who has swung out to the right side, but too little, need not hear once more where to.</summary>
-	protected string CorrectCurl(List<TouchRecord> touches)
+	protected string GetCurlCorrection(List<TouchRecord> touches)
 	{
 		TouchRecord from = touches[0], to = touches[^1];
 		var (right, left) = (0f, 0f);
@@ -54,7 +54,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		bool isSpoon = false, isArc = false;
 		return ball!.GetSampledTouchPoints(touches, ref isSpoon, ref isArc, start, top, end)
 			&& top.posY < start.posY && top.posY < end.posY && start.posX <= end.posX
-			&& MathF.Atan2(start.posY - top.posY, Math.Abs(top.posX - start.posX)) * 180 / MathF.PI > Steep;
+			&& MathF.Atan2(start.posY - top.posY, Math.Abs(top.posX - start.posX)) * 180 / MathF.PI > MinDipAngle;
 	}
 
 	protected static void Dip(SShootingParams shot)
@@ -85,24 +85,24 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		hint.Node.Active = false;
 		shoot.NeedCountDown = false;
 		GetShooter().SetOperateChance(false);
-		refused = 0;
+		wrongSwipes = 0;
 		shoot.PreProcessGesture = touches =>
 		{
-			var taken = PreProcessGesture(touches) || ++refused > Patience;
+			var taken = PreProcessGesture(touches) || ++wrongSwipes > MaxWrongSwipes;
 			if (!taken)
-				shoot.HowToShoot = Correct(touches);
+				shoot.HowToShoot = GetCorrection(touches);
 			return taken;
 		};
 		shoot.HowToShoot = HowToShoot;
 		ball!.shooted += OnShooted;
-		if (Lesson.MayBeLeft)
+		if (Lesson.CanLeave)
 			ViewManager.Instance.ShowWidget(WidgetID.GW_QuitGuid);
 		ViewStartCourtine(Begin());
 	}
 
 	IEnumerator Begin()
 	{
-		yield return Wait.Seconds(FirstLook);
+		yield return Wait.Seconds(TextDelay);
 		Explain();
 	}
 

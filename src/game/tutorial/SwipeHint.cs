@@ -9,13 +9,13 @@ public sealed class SwipeHint : Component
 	const float DrawTime = 1.2f, RestTime = 0.4f;
 
 	/// <summary>The height of the window for which ways are given.</summary>
-	const float PlannedHeight = 720;
+	const float ReferenceHeight = 720;
 
 	/// <summary>Pieces of the drawn line between two points of the way.</summary>
-	const int Fineness = 12;
+	const int SegmentsPerPoint = 12;
 
 	/// <summary>Metres from the keeper's feet to where he is touched.</summary>
-	const float Chest = 1.2f;
+	const float ChestHeight = 1.2f;
 
 	readonly List<Vector3> drawn = [];
 	Vector2[] line = [];
@@ -51,8 +51,8 @@ public sealed class SwipeHint : Component
 		if (line.Length == 0 || Canvas.Main is not { } canvas || Hand == null || Trail == null
 			|| Ball.GetBall() is not { } ball || Player.GetKeeper() is not { } keeper || CameraManager.Instance is not { ShootCamera: { } shooter, KeeperCamera: { } goal })
 			return;
-		var start = Target == null ? Seen(shooter, ball.Node.Position) : Seen(goal, keeper.Node.Position + Chest * Vector3.UnitY);
-		var way = Target is { } target ? Seen(goal, target) - start : default;
+		var start = Target == null ? ToScreen(shooter, ball.Node.Position) : ToScreen(goal, keeper.Node.Position + ChestHeight * Vector3.UnitY);
+		var way = Target is { } target ? ToScreen(goal, target) - start : default;
 		var done = Tween.Bend(Math.Min(1, time / DrawTime), Ease.InOut) * (line.Length - 1);
 		drawn.Clear();
 		for (var i = 0; i <= (int)done; i++)
@@ -62,18 +62,18 @@ public sealed class SwipeHint : Component
 		Hand.Position = drawn[^1];
 		Hand.Get<CanvasGroup>()!.Alpha = Trail.Alpha = Math.Clamp((DrawTime + RestTime - time) / RestTime, 0, 1);
 
-		Vector3 Place(Vector2 at) => canvas.ScreenToWorld(start + (Target == null ? at * Screen.Height / PlannedHeight : at.X * way));
+		Vector3 Place(Vector2 at) => canvas.ScreenToWorld(start + (Target == null ? at * Screen.Height / ReferenceHeight : at.X * way));
 	}
 
-	static Vector2 Seen(Camera camera, Vector3 place) => camera.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
+	static Vector2 ToScreen(Camera camera, Vector3 place) => camera.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
 
 	/// <summary>A soft line through the points, in even steps.</summary>
 	static Vector2[] Smooth(Vector2[] way)
 	{
 		List<Vector2> fine = [];
 		for (var i = 0; i + 1 < way.Length; i++)
-			for (var step = 0; step < Fineness; step++)
-				fine.Add(Between(way[Math.Max(0, i - 1)], way[i], way[i + 1], way[Math.Min(i + 2, way.Length - 1)], (float)step / Fineness));
+			for (var step = 0; step < SegmentsPerPoint; step++)
+				fine.Add(Between(way[Math.Max(0, i - 1)], way[i], way[i + 1], way[Math.Min(i + 2, way.Length - 1)], (float)step / SegmentsPerPoint));
 		fine.Add(way[^1]);
 
 		var length = fine.Zip(fine.Skip(1), Vector2.Distance).Sum();

@@ -66,7 +66,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		(texts, onExit, target) = (paras.Get<string[]>(1) ?? [], paras.Get<Action>(2), paras.Get<Node>(3));
 		(forceBlock, forceBlockClickAction, scale) = (paras.Get<bool>(5), paras.Get<Action>(6), paras.Get<float>(7));
 		(openedAt, textIndex) = (Clock.RealNow, 0);
-		Turn();
+		ShowNextPage();
 		Follow();
 		Animate(paras.Get<MyDirection>(4));
 	}
@@ -114,13 +114,13 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 			.With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
 	}
 
-	void Turn() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
+	void ShowNextPage() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
 
 	/// <summary>Another page, or the end; the last one stays until it can have been read.</summary>
 	public void Next()
 	{
 		if (textIndex < texts.Length)
-			Turn();
+			ShowNextPage();
 		else if (Clock.RealNow - openedAt >= LockTime)
 			OnBackKey();
 	}

@@ -5,7 +5,7 @@ public sealed class VC_KeepGuideRound3 : VC_KeepGuide
 {
 	protected override int Side => -1;
 
-	protected override void Explain() => StandsStill = false;
+	protected override void Explain() => IsPaused = false;
 
 	public override GuideType GetGuideType() => GuideType.KeepGuideRound3;
 

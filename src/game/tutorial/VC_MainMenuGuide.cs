@@ -7,25 +7,25 @@ namespace ZT4.Client;
 public sealed class VC_MainMenuGuide : ViewComponetGuideBase
 {
 	/// <summary>Seconds in which the hub comes to rest.</summary>
-	const float Rest = 1;
+	const float StartDelay = 1;
 
 	public override GuideType GetGuideType() => GuideType.MainMenuGuide;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		ViewStartCourtine(Free());
+		ViewStartCourtine(AllowPlayButton());
 	}
 
-	IEnumerator Free()
+	IEnumerator AllowPlayButton()
 	{
-		yield return Wait.Seconds(Rest);
+		yield return Wait.Seconds(StartDelay);
 		if (GetComponetInView<VC_MainMenu>()?.Node.FindChildRecursive("MatchButton") is not { } key)
 			yield break;
 		(noBlcokRecttransform, BlockAll) = (key.Rect, false);
 		Lesson.Insist(key, () =>
 		{
-			Lesson.StopPractice();
+			Lesson.StopPracticeMatch();
 			DestroySelf();
 		});
 	}

@@ -15,7 +15,7 @@ public sealed class VC_OperateGuide1 : ShootingGuide
 
 	protected override void OnShooted(SShootingParams shot)
 	{
-		if (guidRound <= TriesAlone)
+		if (guidRound <= AttemptsWithoutHelp)
 			return;
 		Set(shot, 1.2385057f, [0.9439862f, 0.12170888f, 0.30671975f]);
 		shot.RotSpeed = 0;

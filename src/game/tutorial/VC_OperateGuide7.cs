@@ -11,7 +11,7 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 	protected override int Number => Last;
 
 	/// <summary>Then the guided save takes its place.</summary>
-	public static bool NeedsHelp => Round == Last && guidRound >= TriesAlone;
+	public static bool NeedsHelp => Round == Last && guidRound >= AttemptsWithoutHelp;
 
 	public override bool NeedInitial => base.NeedInitial && !NeedsHelp;
 
@@ -19,7 +19,7 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 	{
 		base.TakeOver();
 		var match = Game.Instance.Session;
-		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var word, ..] ? word : Texts.HowToSave, static () => StandsStill = false);
+		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var word, ..] ? word : Texts.HowToSave, static () => IsPaused = false);
 		match.KeeperMistakes.Clear();
 	}
 

@@ -14,7 +14,7 @@ public class VC_Shoot7Guide : ShootingGuide
 
 	public override GuideType GetGuideType() => GuideType.ShootGuide;
 
-	public override bool NeedInitial => Lesson.Practises && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Game.Instance.GetMyRoundResult().Count == Kicks;
+	public override bool NeedInitial => Lesson.IsPracticeMatch && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Game.Instance.GetMyRoundResult().Count == Kicks;
 
 	protected override void Explain() => Lesson.Say(Texts.HowToShootHard, HintSlide);
 
@@ -27,27 +27,27 @@ public class VC_Shoot7Guide : ShootingGuide
 	}
 
 	/// <summary>Where the keeper leaps. No guided shot goes there.</summary>
-	static SGKeepingParams Leap => new() { Velocity = { 0, 0.081443086f, 0.081443086f }, Direction = { 0, 138.90953f, 58.26977f }, Touch = { 143.79915f, 60.32087f } };
+	static SGKeepingParams MissingDive => new() { Velocity = { 0, 0.081443086f, 0.081443086f }, Direction = { 0, 138.90953f, 58.26977f }, Touch = { 143.79915f, 60.32087f } };
 
 	protected override void TakeOver()
 	{
 		base.TakeOver();
 		keeper = GetKeeper();
-		keeper.OnKeeping += LeapElsewhere;
+		keeper.OnKeeping += MissShot;
 	}
 
 	protected override void Leave()
 	{
 		base.Leave();
-		keeper?.OnKeeping -= LeapElsewhere;
+		keeper?.OnKeeping -= MissShot;
 	}
 
-	void LeapElsewhere(SGKeepingParams? dive)
+	void MissShot(SGKeepingParams? dive)
 	{
 		dive?.Velocity.Clear();
 		dive?.Direction.Clear();
 		dive?.Touch.Clear();
 		dive?.IsShortJump = false;
-		dive?.MergeFrom(Leap);
+		dive?.MergeFrom(MissingDive);
 	}
 }

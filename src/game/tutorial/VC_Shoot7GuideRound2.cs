@@ -15,7 +15,7 @@ public sealed class VC_Shoot7GuideRound2 : VC_Shoot7Guide
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsCurl(touches);
 
-	protected override string Correct(List<TouchRecord> touches) => CorrectCurl(touches);
+	protected override string GetCorrection(List<TouchRecord> touches) => GetCurlCorrection(touches);
 
 	protected override void OnShooted(SShootingParams shot) => Curl(shot);
 }

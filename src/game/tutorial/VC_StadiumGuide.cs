@@ -23,7 +23,7 @@ public sealed class VC_StadiumGuide : ViewComponetGuideBase
 		(noBlcokRecttransform, BlockAll) = (key.Node.Rect, false);
 		Lesson.Insist(key.Node, () =>
 		{
-			Lesson.StopPractice();
+			Lesson.StopPracticeMatch();
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		});
 	}

@@ -14,7 +14,7 @@ public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 	[NoCopy]
 	public bool BlockAll { get; set; }
 
-	public override bool NeedInitial => Lesson.Practises;
+	public override bool NeedInitial => Lesson.IsPracticeMatch;
 
 	public abstract GuideType GetGuideType();
 

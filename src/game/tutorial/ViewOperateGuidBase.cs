@@ -29,7 +29,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 	protected static bool IsFirstTry => guidRound <= 1;
 
 	/// <summary>Attempts after which the practice helps: a beginner must not see the same ball for ever.</summary>
-	protected const int TriesAlone = 2;
+	protected const int AttemptsWithoutHelp = 2;
 
 	public override void OnOpen(object?[] paras)
 	{

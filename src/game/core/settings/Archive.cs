@@ -217,7 +217,7 @@ public static partial class Archive
 	/// doesn't count a new installation.</param>
 	public static void ResetForNewPlayer(bool registered = false)
 	{
-		if (GetGuideRound() >= Lesson.LastPractice)
+		if (GetGuideRound() >= Lesson.LastExercise)
 			Stored.Set(LessonKnown, 1);
 		Stored.Clear(key => keptForNewPlayer.Contains(key) || registered && AdMilestones.BelongsToInstallation(key));
 	}

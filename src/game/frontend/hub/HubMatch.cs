@@ -113,7 +113,7 @@ public sealed class HubMatch : HubPart
 
 	void OnMatchButton()
 	{
-		if (Lesson.Practises)
+		if (Lesson.IsPracticeMatch)
 		{
 			DataCenter.Instance.SetMatchStadium(StadiumManager.Instance.SelectedStadiumId, 0);
 			ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);

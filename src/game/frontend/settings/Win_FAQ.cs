@@ -11,7 +11,7 @@ public sealed class Win_FAQ : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("Guide", null, NewPlayeGuid);
-		this.SetButton("Practice", null, Lesson.Practise);
+		this.SetButton("Practice", null, Lesson.StartPracticeMatch);
 		SetUpLink("FAQ", "help", Device.OpenUrl);
 		SetUpLink("Conversation", "letter", Win_Settings.OpenFeedback);
 		WindowHeight.FitToColumn(Node.FindChildRecursive("Window"), "Keys");

@@ -79,7 +79,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
 			Lesson.Lead(Texts.ChooseCareer, () => pveMatchItem?.Node.FindChildRecursive("GuideMask"), static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
 		else if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
-			Lesson.TellOfNextStadium(BackButton.Node);
+			Lesson.ExplainNextStadium(BackButton.Node);
 	}
 
 	public override void OnStateChanged() => pveMatchItem?.Refresh();

@@ -37,8 +37,8 @@ public sealed class VC_StadiumView : VC_SelectView
 		StartRoutine(Blur());
 		var (stadiums, newest) = (StadiumManager.Instance, DataCenter.Instance.UnlockedMaxStaNum);
 		// Before a practice match, skip the animation for a new stadium. It's shown on the next visit.
-		var seen = newest == 1 || Lesson.Practises ? newest : Stored.GetInt("StadiumId");
-		if (!Lesson.Practises)
+		var seen = newest == 1 || Lesson.IsPracticeMatch ? newest : Stored.GetInt("StadiumId");
+		if (!Lesson.IsPracticeMatch)
 			Stored.Set("StadiumId", newest);
 
 		scrollView = Node.GetBelow<ScrollRect>()!;
@@ -57,7 +57,7 @@ public sealed class VC_StadiumView : VC_SelectView
 		stadiums.ReEvaluatePlayerCount();
 		StartRoutine(seen == newest || newest < 2 || newest > cards.Count ? ShowSelected() : ShowNewest(newest));
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver && newest == 1)
-			Lesson.TellOfNextStadium(BackButton.Node);
+			Lesson.ExplainNextStadium(BackButton.Node);
 	}
 
 	/// <summary>Adds padding at both ends of the list, so the first and the last card can be centred.</summary>

@@ -131,7 +131,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	/// <summary>Hides the quit button while the next exercise is being prepared.</summary>
 	void HideQuitButton()
 	{
-		if (!Lesson.MayBeLeft)
+		if (!Lesson.CanLeave)
 			return;
 
 		ViewManager.Instance.CloseWidget(WidgetID.GW_QuitGuid);

@@ -35,7 +35,7 @@ public sealed class ScoreBoard : WidgetBase
 	protected override void OnCreated() => Instance = this;
 
 	/// <summary>How many rounds the scoreboard shows for each player. 0 hides them.</summary>
-	internal static int RoundCount => Lesson.Practises ? SinglePlayerSever.BeginnerRounds : DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
+	internal static int RoundCount => Lesson.IsPracticeMatch ? SinglePlayerSever.BeginnerRounds : DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
 	/// <summary>Whether the next shot is the second one of a round in sudden death, which can decide the match.</summary>

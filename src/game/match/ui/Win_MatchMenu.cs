@@ -79,7 +79,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 			GuideSever.Instance.SKipFun();
 			return;
 		}
-		if (Lesson.Practises)
+		if (Lesson.IsPracticeMatch)
 		{
 			Lesson.End();
 			ViewManager.Instance.SwitchView(ViewID.MainView);
