@@ -5,7 +5,9 @@ using ZT4.UI;
 
 namespace ZT4.Client;
 
-/// <summary>A finger that points at what to press next. A blocking one dims the screen and lets only touches on its target through.</summary>
+/// <summary>
+/// A finger that points at the next button to press. A blocking finger darkens the screen and only allows clicks on its target.
+/// </summary>
 public sealed class FingerGuide : UIWindowBase, IHitFilter
 {
 	public enum MyDirection
@@ -18,21 +20,25 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		leftFinger,
 	}
 
-	/// <summary>Seconds.</summary>
+	/// <summary>
+	/// The durations of the finger's movement, of the pause after it, and of the animation that closes in on the target, in seconds.
+	/// </summary>
 	const float MoveTime = 1, RestTime = 0.6f, CloseInTime = 0.4f;
 
-	/// <summary>The hole closes in from this many times its size.</summary>
+	/// <summary>The initial size of the bright area around the target, relative to its final size.</summary>
 	const float InitialHoleScale = 8;
 
-	/// <summary>The hub has its purses where other pages have room for a key.</summary>
+	/// <summary>In the hub, the "Skip" button moves aside, because the player's coins are in its usual place. In canvas units.</summary>
 	const float HubSkipPosition = -105;
 
-	/// <summary>From its tip to its wrist, in world units.</summary>
+	/// <summary>The distance between the fingertip and the wrist, in world coordinates.</summary>
 	const float HandLength = 1.2f;
 
-	/// <param name="Rest">where the finger lands, seen from the target's middle, in world units</param>
-	/// <param name="From">where it comes from, seen from there</param>
-	/// <param name="Side">on this part of its height, so that its words can be read</param>
+	/// <param name="Rest">Where the finger stops, relative to the target's centre, in world coordinates</param>
+	/// <param name="From">Where the finger starts, relative to the point where it stops</param>
+	/// <param name="Side">
+	/// How far the finger is moved up or down to keep the target's label visible, as a share of the target's height
+	/// </param>
 	sealed record Move(string Finger, Vector2 Rest, Vector2 From, bool Touches, float Side = 0);
 
 	static readonly Dictionary<MyDirection, Move> moves = new()
@@ -55,7 +61,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	bool forceBlock, stop, pressed;
 	float scale;
 
-	/// <summary>What it points at.</summary>
+	/// <summary>The node that the finger points at.</summary>
 	public Node Target { get; private set; } = null!;
 
 	public override bool NeedAnimation => false;
@@ -66,15 +72,17 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 
 	public override void OnBackKey() => End(onSkip);
 
-	/// <param name="call">runs when a blocking finger's target is tapped, before the target's own action</param>
-	/// <param name="force">only touches on the target pass</param>
-	/// <param name="forceBlockClickAction">runs, and ends the finger, with the next touch anywhere; only where nothing is blocked</param>
-	/// <param name="scale">size of the hole against that of the target</param>
-	/// <param name="onSkip">lets the back key end a blocking finger, and runs then</param>
+	/// <param name="call">Called when the player clicks on the target of a blocking finger, before the target's own action</param>
+	/// <param name="force">Whether only clicks on the target are allowed</param>
+	/// <param name="forceBlockClickAction">
+	/// Called with the next click anywhere, which also removes the finger. Not for blocking fingers
+	/// </param>
+	/// <param name="scale">The size of the bright area, relative to the target</param>
+	/// <param name="onSkip">Called if the player skips a blocking finger. If null, the finger can't be skipped</param>
 	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1, Action? onSkip = null) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, [rect, call, type, force, forceBlockClickAction, scale, onSkip]);
 
-	/// <summary>Closes whichever finger is open in the next frame.</summary>
+	/// <summary>Closes the current finger in the next frame.</summary>
 	public static void CloseBlock() => MonoHelper.StartRoutine(LateCloseWindow());
 
 	static IEnumerator LateCloseWindow()
@@ -102,7 +110,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = HubSkipPosition };
 		Follow();
 		KeepHandVisible();
-		// He may have pressed what the words before it named.
+		// The player may already be pressing the target, because the text before the finger has mentioned it.
 		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
 		Tween.Value(_guideBlockImage.MaskScale * InitialHoleScale, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
 		FingerAni(moves[myCurrentDirection]);
@@ -116,10 +124,15 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			Follow();
 	}
 
-	/// <summary>What cannot be seen cannot be tapped: waiting for it would lock the player in.</summary>
+	/// <summary>
+	/// Whether clicks outside the target are blocked. If the target isn't visible, nothing is blocked. Otherwise the player couldn't
+	/// continue.
+	/// </summary>
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
-	/// <summary>Does what a touch on the target would. Without a button, a finger that blocks nothing ends, and its text with it.</summary>
+	/// <summary>
+	/// Presses the target of the finger. If the target isn't a button, a finger that doesn't block closes together with its text.
+	/// </summary>
 	public void Press()
 	{
 		if (Target.Gone)
@@ -136,7 +149,9 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		}
 	}
 
-	/// <summary>At the upper or lower edge the hand comes from the other side, or half of it would be cut off.</summary>
+	/// <summary>
+	/// Turns the hand around if the target is so close to the upper or lower edge that half of the hand would be cut off.
+	/// </summary>
 	void KeepHandVisible()
 	{
 		if (myCurrentDirection > MyDirection.down)
@@ -149,7 +164,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		Follow();
 	}
 
-	// Targets move: windows pop out, lists settle, the screen changes its size.
+	// Follow the target, because windows open with an animation, lists scroll, and the screen can change its size.
 	void Follow()
 	{
 		Vector3 low = Vector3.Transform(new(Target.Rect!.Min, 0), Target.Matrix), high = Vector3.Transform(new(Target.Rect.Max, 0), Target.Matrix);
@@ -180,15 +195,18 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		}
 	}
 
-	/// <summary>True catches the touch. Whatever lies below is asked after this, so the step's callback runs before the target's action.</summary>
+	/// <summary>
+	/// Whether the finger intercepts a click at this position. The finger is checked before the target, so its callback runs before the
+	/// target's own action.
+	/// </summary>
 	public bool IsRaycastLocationValid(Vector3 world)
 	{
 		DetectClick();
-		// The wheel would carry a row out of its list, and the hole with it.
+		// Block the mouse wheel, too, because it could scroll the target out of view.
 		return Blocks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
 	}
 
-	// Only a touch that began under this finger counts, not the one that brought it up.
+	// Only count clicks that started while the finger was visible, not the one that opened it.
 	void DetectClick()
 	{
 		if (stop || Canvas.Main is not { } screen)
@@ -197,7 +215,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = counts;
 		var slides = forceBlock && myCurrentDirection > MyDirection.down;
-		// A hand that slipped has moved a list, and not pressed what lies in it.
+		// If the player has dragged a list, they haven't clicked on the target.
 		if (!pressed || !counts || !slides && UIPointer.PressTaken || Pointer.Phase != (slides ? PointerPhase.Moved : PointerPhase.Ended))
 			return;
 		if (forceBlock)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A star for each practice of the lesson. What has failed is crossed out for a moment.</summary>
+/// <summary>Shows a star for each completed exercise of the tutorial. After a failed attempt, a cross appears for a moment.</summary>
 public sealed class GW_GuidStart : WidgetBase
 {
 	const float CrossTime = 1.5f, SpringTime = 0.4f;

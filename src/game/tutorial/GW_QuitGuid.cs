@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Leaves a lesson that the player knows already.</summary>
+/// <summary>A button to leave the tutorial, for players who have already completed it.</summary>
 public sealed class GW_QuitGuid : WidgetBase
 {
 	public override void OnOpen(object?[] paras)

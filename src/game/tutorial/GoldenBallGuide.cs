@@ -1,18 +1,18 @@
 namespace ZT4.Client;
 
-/// <summary>What a player is to be told next about golden balls.</summary>
+/// <summary>The steps in which the game explains golden balls to the player.</summary>
 public enum GoldenBallGuide
 {
-	/// <summary>Where they come from.</summary>
+	/// <summary>Explains where golden balls come from.</summary>
 	Tasks,
 
-	/// <summary>The first task he has done waits to be claimed.</summary>
+	/// <summary>Points to the first completed task, whose reward the player can collect.</summary>
 	Collect,
 
-	/// <summary>What they are shot at.</summary>
+	/// <summary>Explains which targets the player can shoot golden balls at.</summary>
 	Targets,
 
-	/// <summary>That there will be more.</summary>
+	/// <summary>Explains that the player will get more golden balls.</summary>
 	Return,
 
 	Over,

@@ -3,21 +3,24 @@ using Engine;
 
 namespace ZT4.UI;
 
-/// <summary>Dims the screen round a hole: the borders of its sprite lie round the target, and their outer rim reaches to the edges.</summary>
+/// <summary>
+/// Darkens the screen except for a bright area around a target. The borders of the sprite surround the target, and its edge pixels fill the
+/// rest of the screen.
+/// </summary>
 public sealed class GuideBlockImage : Image
 {
-	/// <summary>Pixels of the sprite's rim that stay unused: they blend with what lies beside the picture.</summary>
+	/// <summary>How many pixels at the edge of the sprite aren't used, because texture filtering blends them with other images.</summary>
 	const float Rim = 1;
 
 	UIRect? blockRectTransform;
 
-	/// <summary>How much larger than its target the hole is.</summary>
+	/// <summary>The size of the bright area, relative to its target.</summary>
 	public float MaskScale { get; set; } = 1;
 
-	/// <summary>Canvas units from the target's edge to the outer edge of the sprite.</summary>
+	/// <summary>The distance from the target's edge to the outer edge of the sprite, in canvas units.</summary>
 	public float Margin { get; set; }
 
-	/// <summary>Without a target nothing is dimmed.</summary>
+	/// <summary>Sets the target that stays bright. If it's null, the screen isn't darkened.</summary>
 	public void SetBlockRectTransform(UIRect? rectTransform) => blockRectTransform = rectTransform;
 
 	protected override void Draw(CanvasPainter painter)
@@ -40,7 +43,7 @@ public sealed class GuideBlockImage : Image
 					painter.Quad(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]), new(u[i], 1 - u[j + 1]), new(u[i + 1], 1 - u[j]), Colour);
 	}
 
-	/// <summary>The six lines along one axis: edge of the screen, sprite, hole, and back again.</summary>
+	/// <summary>Calculates the six grid lines along one axis: the edges of the screen, of the sprite, and of the bright area.</summary>
 	static void Cut(Span<float> lines, float min, float max, float centre, float half, float border) =>
 		((ReadOnlySpan<float>)[min, centre - half, centre - half + border, centre + half - border, centre + half, max]).CopyTo(lines);
 }

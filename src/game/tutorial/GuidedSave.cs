@@ -4,19 +4,23 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A save by the hand: the ball stops on its way until the player has swiped to where it will arrive.</summary>
+/// <summary>
+/// Teaches the player to save a ball. The ball stops in the air until the player has swiped to the point where it will arrive.
+/// </summary>
 public abstract class GuidedSave : KeepingGuide
 {
-	/// <summary>Milliseconds from the kick to the stop. With what is left of the flight the keeper catches the ball.</summary>
+	/// <summary>
+	/// When the ball stops, in milliseconds after the shot. The remaining flight time is just enough for the keeper to catch the ball.
+	/// </summary>
 	const uint StopAfter = 600;
 
-	/// <summary>Pixels beside the marked point that still count, in a window 720 high.</summary>
+	/// <summary>How far from the marked point a swipe can end, in pixels, if the window is 720 pixels high.</summary>
 	const float MaxDistance = 80, ReferenceHeight = 720;
 
-	/// <summary>Swipes beside it after which any will do: nobody stays behind for want of a steady hand.</summary>
+	/// <summary>After this many inaccurate swipes, any swipe is accepted, so that no player gets stuck.</summary>
 	const int MaxInaccurateSwipes = 3;
 
-	/// <summary>Seconds in which the ring closes in.</summary>
+	/// <summary>How long the ring around the marked point shrinks, in seconds.</summary>
 	const float RingTime = 2;
 
 	VC_Keeping keeping = null!;
@@ -25,7 +29,7 @@ public abstract class GuidedSave : KeepingGuide
 	bool guideKeep, haveOver, slide;
 	int missed;
 
-	/// <summary>1 to the keeper's right, -1 to his left.</summary>
+	/// <summary>The side on which the ball arrives: 1 is the keeper's right, -1 is the left.</summary>
 	protected virtual int Side => 1;
 
 	static Camera Eye => CameraManager.Instance!.KeeperCamera!;
@@ -71,7 +75,7 @@ public abstract class GuidedSave : KeepingGuide
 		Ask(Texts.SwipeToMarkNow);
 	}
 
-	/// <summary>No key beside the words: the swipe is the answer.</summary>
+	/// <summary>Shows a text without a button, because the player continues with a swipe.</summary>
 	void Ask(string words)
 	{
 		Lesson.Remark(words);
@@ -101,7 +105,7 @@ public abstract class GuidedSave : KeepingGuide
 		haveOver = keeping.RenderUpdateToggle = true;
 		hint.Node.Active = false;
 		IsPaused = false;
-		// Wherever in the ring he has let go, the keeper goes to the ball.
+		// Even if the swipe was inaccurate, the keeper dives to the ball.
 		SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		GetKeeper().GetDiveParams(CoordinateSysExt.ToMyVector3(ballWillHitPos), dive, out _);
 		GetKeeper().DiveByParas(dive);

@@ -2,12 +2,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A practice in goal. The match stands still while there is something to read, and the robot shoots as the practice wants it.</summary>
+/// <summary>
+/// Base class for exercises in which the player is the keeper. The match is paused while the player is reading, and the robot shoots as the
+/// exercise needs it.
+/// </summary>
 public abstract class KeepingGuide : ViewOperateGuidBase
 {
 	protected abstract void OnShooted(SShootingParams shot);
 
-	// The application pauses. A clock without time would hold up the words as well.
+	// Pause the application instead of the clock, because the texts need the clock for their animations.
 	protected static bool IsPaused
 	{
 		set => ZT4.Application.Instance.ApplicationState = value ? ApplicationState.Pause : ApplicationState.Running;
@@ -20,7 +23,7 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 		IsPaused = true;
 	}
 
-	// While nothing moves nobody hears that the link has broken.
+	// The game can't detect a lost connection while it's paused, so continue.
 	protected override void OnUpdate()
 	{
 		if (!Connection.Instance.IsConnected)

@@ -3,26 +3,28 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The match in which a new player learns to shoot and to keep. It begins and ends here, whatever ends it.
+// The tutorial match, in which new players learn to shoot and to keep. This code starts the tutorial and cleans up after it.
 static partial class Lesson
 {
-	/// <summary>The practices in their order; two have been dropped.</summary>
+	/// <summary>The numbers of the tutorial's exercises, in their order. Exercises 2 and 5 no longer exist.</summary>
 	static readonly int[] exercises = [1, 3, 4, 6, 7];
 
 	public static int LastExercise => exercises[^1];
 
-	/// <summary>By a key on the screen. Who is new to the game has none.</summary>
+	/// <summary>Whether the tutorial shows a button to leave it. New players don't see the button.</summary>
 	public static bool CanLeave => Game.Instance.Lesson == LessonState.Again || Running && Archive.LessonWasCompleted;
 
-	/// <summary>Whether the player left the lesson before its last practice. Starting it again then continues there.</summary>
+	/// <summary>Whether the player left the tutorial before its last exercise. Starting the tutorial again then continues there.</summary>
 	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reached && reached < LastExercise;
 
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
-	/// <summary>Somebody is taught in a match, and has to see the pitch while he reads.</summary>
+	/// <summary>Whether the player is being taught during a match. Texts must not cover the pitch then.</summary>
 	public static bool OnPitch => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
 
-	/// <param name="replay">Started from the help window. Begins with the first practice, unless the lesson is unfinished</param>
+	/// <param name="replay">
+	/// Whether the player has started the tutorial from the help window. It then begins with the first exercise, unless it's unfinished
+	/// </param>
 	public static void Begin(bool replay = false)
 	{
 		if (Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent)
@@ -30,7 +32,7 @@ static partial class Lesson
 		Game.Instance.StartBeginerTutorial(replay ? LessonState.Again : LessonState.First);
 		var reached = replay && !IsUnfinished ? 0 : Archive.GetGuideRound();
 		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (exercises.FirstOrDefault(p => p >= reached, exercises[^1]), 0);
-		// Each practice has a guide of its own in this view.
+		// Remove the cached view, because each exercise adds its own hints to it.
 		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);
 
 		me.Node.Active = true;
@@ -46,7 +48,7 @@ static partial class Lesson
 		ViewManager.Instance.SwitchView(ViewID.CourtPreview);
 	}
 
-	/// <summary>Leaves no trace of the lesson in what follows. It opens no view.</summary>
+	/// <summary>Ends the tutorial and undoes all its changes. The caller has to open the next view.</summary>
 	public static void End()
 	{
 		GuideSever.Instance.CancelTimers();

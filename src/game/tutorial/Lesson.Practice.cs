@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace ZT4.Client;
 
-// A whole match with hints, against a weak robot and with nothing at stake.
+// The practice match, which is a complete match with hints, against a weak robot and without a stake.
 static partial class Lesson
 {
-	/// <summary>What was chosen for real matches.</summary>
+	/// <summary>The stadium and the game type that the player had selected before the practice match.</summary>
 	static (uint Stadium, GAME_TYPE Type) previousSelection;
 
 	public static bool IsPracticeMatch => Game.Instance.Lesson == LessonState.Practice;
@@ -13,11 +13,11 @@ static partial class Lesson
 	public static void StartPracticeMatch()
 	{
 		previousSelection = (StadiumManager.Instance.SelectedStadiumId, Game.Instance.CurrSelectGameType);
-		// The first stadium is the only one that can be chosen: the row has to stand there.
+		// Select the first stadium, because the player can't choose any other in the practice match.
 		StadiumManager.Instance.SetSelectedStadiumId(1);
 		Game.Instance.StartBeginerTutorial(LessonState.Practice);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
-		// Each round has guides of its own in this view.
+		// Remove the cached view, because each round adds its own hints to it.
 		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);
 		ViewManager.Instance.SwitchView(ViewID.StadiumsView);
 	}

@@ -2,27 +2,29 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>What screens teach with: words, a finger that points, and the match in which a new player learns to shoot and to keep.</summary>
+/// <summary>Teaches the player with texts, a pointing finger, and a tutorial match for new players.</summary>
 static partial class Lesson
 {
-	/// <param name="onSkip">offers to leave out the rest of the step</param>
-	/// <param name="named">what the finger points at that comes with <paramref name="onExit"/>; a tap on it is obeyed at once</param>
+	/// <param name="onSkip">Called if the player skips the rest of the step. If null, the step can't be skipped</param>
+	/// <param name="named">
+	/// Returns the node that the text is about. A finger points at it afterwards, but the player can already click on it while reading
+	/// </param>
 	public static void Say(string textId, Action? onExit, Action? onSkip = null, Func<Node?>? named = null) =>
 		PromptBox.Show("", [.. (List<string>)TextManager.Instance[textId]], onExit, onSkip, named);
 
 	public static void Say(string[] pages, Action? onExit, Action? onSkip = null) => PromptBox.Show("", pages, onExit, onSkip);
 
-	/// <summary>A line that holds nobody up.</summary>
-	/// <param name="read">runs when it has gone</param>
+	/// <summary>Shows a short text that doesn't interrupt the player.</summary>
+	/// <param name="read">Called when the text has disappeared</param>
 	public static void Remark(string textId, Action? read = null, PromptStrip.Place place = PromptStrip.Place.Head) =>
 		PromptStrip.Open(string.Join(' ', (List<string>)TextManager.Instance[textId]), read, place);
 
-	/// <summary>Words, and then a finger that waits for its target.</summary>
-	/// <param name="skip">ends the whole step: by the key beside the words, by Escape, or because there is no target</param>
+	/// <summary>Shows a text, then a finger that waits until the player clicks on its target.</summary>
+	/// <param name="skip">Called if the player skips the step, or if the target doesn't exist</param>
 	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
 		Say(textId, () => Insist(target(), skip, tapped, direction), skip, target);
 
-	/// <summary>Lets only touches on the target pass, and Escape.</summary>
+	/// <summary>Points at a target and blocks all other clicks. Escape skips the step.</summary>
 	public static void Insist(Node? target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (target is { ActiveInTree: true })
@@ -31,8 +33,8 @@ static partial class Lesson
 			skip();
 	}
 
-	/// <summary>Points without a word, and goes with the next press, wherever that is.</summary>
-	/// <param name="ignored">runs when that press went elsewhere</param>
+	/// <summary>Points at a target without a text. The next click anywhere removes the finger.</summary>
+	/// <param name="ignored">Called if that click wasn't on the target</param>
 	public static void Hint(Node? target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (target is { ActiveInTree: true })
@@ -51,7 +53,7 @@ static partial class Lesson
 			FingerGuide.Show(target, tapped, direction, block, elsewhere);
 	}
 
-	/// <summary>How many fans the next stadium takes, and then the way back to the hub.</summary>
+	/// <summary>Shows how many fans the player needs for the next stadium, then points to the button that leads back to the hub.</summary>
 	public static void ExplainNextStadium(Node back)
 	{
 		var needed = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;

@@ -1,16 +1,16 @@
 namespace ZT4.Client;
 
-/// <summary>What a player is taught in right now.</summary>
+/// <summary>What the player is currently being taught.</summary>
 public enum LessonState
 {
 	None,
 
-	/// <summary>The newcomer's lesson, which leads him on step by step.</summary>
+	/// <summary>The tutorial for new players, which unlocks the next steps of the game.</summary>
 	First,
 
-	/// <summary>The same once more. It moves nothing forward.</summary>
+	/// <summary>The tutorial, started again from the help window. It doesn't change the player's progress.</summary>
 	Again,
 
-	/// <summary>A whole match with hints.</summary>
+	/// <summary>A complete practice match with hints.</summary>
 	Practice,
 }

@@ -4,13 +4,15 @@ using ZT4.UI;
 
 namespace ZT4.Client;
 
-/// <summary>Somebody speaks to the player, page after page. He goes on, or skips the rest where he may.</summary>
+/// <summary>
+/// A text with several pages that the coach says to the player. The player can go to the next page and, in some cases, skip the rest.
+/// </summary>
 public sealed class PromptBox : UIWindowBase
 {
-	/// <summary>Between the words and the lower edge, where they stand there.</summary>
+	/// <summary>The distance between the text and the lower edge of the screen, if the text is at the bottom. In canvas units.</summary>
 	const float FootMargin = 40;
 
-	/// <summary>Above the words, and below them with the keys.</summary>
+	/// <summary>The height of the speech bubble without its text, in canvas units.</summary>
 	const float BubblePadding = 186;
 
 	Action? onExit, onSkip;
@@ -21,15 +23,15 @@ public sealed class PromptBox : UIWindowBase
 
 	public override bool EscKeyBack => !Lesson.Running;
 
-	/// <summary>On the pitch he may try at once what he reads: the dive takes the words away.</summary>
+	/// <summary>If the player is the keeper, they can swipe while the text is open. The swipe closes the text.</summary>
 	public override Action? ClickAction => Lesson.OnPitch && IsKeeper ? HandlePitchClick : PressTarget;
 
-	/// <summary>Before a shot they make room as it begins, so that it counts.</summary>
+	/// <summary>If the player is the shooter, the text closes as soon as they start to swipe, so that the swipe counts as a shot.</summary>
 	public override Action? PressAction => Lesson.OnPitch && !IsKeeper ? HandlePitchClick : null;
 
 	static bool IsKeeper => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 
-	/// <summary>Out of the step where that is offered, or on.</summary>
+	/// <summary>Skips the rest of the text if that's possible. Otherwise shows the next page.</summary>
 	public override void OnBackKey()
 	{
 		if (onSkip != null)
@@ -38,10 +40,10 @@ public sealed class PromptBox : UIWindowBase
 			Next();
 	}
 
-	/// <param name="caption">not shown</param>
-	/// <param name="onExit">runs with the last page</param>
-	/// <param name="onSkip">offers to skip the rest</param>
-	/// <param name="named">what the words name, and a finger points at after them</param>
+	/// <param name="caption">Not shown</param>
+	/// <param name="onExit">Called after the last page</param>
+	/// <param name="onSkip">Called if the player skips the rest. If null, there is no button for it</param>
+	/// <param name="named">Returns the node that the text is about. A finger points at it afterwards</param>
 	public static void Show(string? caption, string[] texts, Action? onExit, Action? onSkip, Func<Node?>? named = null) =>
 		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onExit, onSkip, named]);
 
@@ -76,7 +78,7 @@ public sealed class PromptBox : UIWindowBase
 		UpdateSpotlight();
 	}
 
-	/// <summary>He would stand before what he speaks of.</summary>
+	/// <summary>Moves the coach to the other side of the screen, because they would cover the button that the text is about.</summary>
 	void ChangeSides()
 	{
 		foreach (var part in (ReadOnlySpan<string>)["CoachLight", "Coach", "Bubble"])
@@ -90,12 +92,12 @@ public sealed class PromptBox : UIWindowBase
 		arrow.LocalEuler = new(0, 0, 90);
 	}
 
-	/// <summary>Where the finger will point.</summary>
+	/// <summary>The button or node that the text is about, or null if there is none.</summary>
 	UIRect? TargetShape => getTarget?.Invoke() is { ActiveInTree: true } target ? (target.GetAbove<Button>()?.Node ?? target).Rect : null;
 
 	public override void OnRenderUpdate() => UpdateSpotlight();
 
-	// Lists move and are filled anew while he reads.
+	// Update the bright area in every frame, because lists can scroll or be refilled while the player is reading.
 	void UpdateSpotlight()
 	{
 		if (Node.Child("Spot")?.Get<GuideBlockImage>() is not { } spot)
@@ -106,7 +108,7 @@ public sealed class PromptBox : UIWindowBase
 		spot.SetBlockRectTransform(target);
 	}
 
-	/// <summary>A keeper must see who shoots, and everybody what is spoken of.</summary>
+	/// <summary>Moves the text to the bottom of the screen. Otherwise it would cover the shooter, or the button that it's about.</summary>
 	static void MoveToFoot(UIRect line)
 	{
 		line.AnchorMin = line.AnchorMax = line.Pivot = new(0.5f, 0);
@@ -120,7 +122,7 @@ public sealed class PromptBox : UIWindowBase
 			bubble.Height = tipText.NaturalSize.Y + BubblePadding;
 	}
 
-	// The key that leaves the lesson lies under the ground of these words.
+	// The text covers the button that leaves the tutorial, so check whether the player has clicked there.
 	void HandlePitchClick()
 	{
 		if (ViewManager.Instance.GetWidget(WidgetID.GW_QuitGuid)?.Get<Button>("SkipButton") is not { Node: { ActiveInTree: true } key }
@@ -133,7 +135,7 @@ public sealed class PromptBox : UIWindowBase
 		GuideSever.Instance.SKipFun();
 	}
 
-	/// <summary>Who taps what he reads of need not press "Next" first, nor tap it again under the finger.</summary>
+	/// <summary>If the player clicks on the button that the text is about, closes the text and presses the button immediately.</summary>
 	void PressTarget()
 	{
 		if (Canvas.Main is not { } screen || TargetShape?.Contains(screen.ScreenToWorld(Pointer.Position)) != true)

@@ -3,10 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A remark. It blocks nothing, and goes with the next press anywhere.</summary>
+/// <summary>A short text that doesn't block the screen. The next click anywhere removes it.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>Where it hides nothing: below titles and purses, at the right of a page's tabs, over the shirt of the player in the wardrobe, below large cards, or below a window's title. In the hub it stands beside the player, or beside a window; elsewhere it leaves a window's title free, and in the lesson the stars.</summary>
+	/// <summary>
+	/// The position of the text: at the top of the screen, next to the tabs of a page, over the player in the wardrobe, at the bottom, or
+	/// below the title of a window. The top position is adjusted in the hub, in windows and in the tutorial, where other things are in the
+	/// way.
+	/// </summary>
 	public enum Place { Head, BesideTabs, OverPlayer, Foot, BelowTitle }
 
 	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99, BelowStars = 138;
@@ -53,19 +57,19 @@ public sealed class PromptStrip : UIWindowBase
 		(bubble.AnchoredPosition, bubble.Size) = (from, size);
 	}
 
-	// The press that brought it up is not one that sends it away.
+	// Ignore the release of the click that has opened this text.
 	protected override void OnUpdate()
 	{
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = true;
-		// A key may have closed the window that it speaks of.
+		// The player may also have closed the window that the text is about.
 		else if (pressed && Pointer.Phase == PointerPhase.Ended || ViewManager.Instance.windowsCount <= windowsBelow)
 			Leave();
 	}
 
 	public override void OnBackKey() => Leave();
 
-	// Whoever has opened something else has other things in mind.
+	// If the player has opened another window in the meantime, don't continue with the next hint.
 	void Leave()
 	{
 		CloseWindow();

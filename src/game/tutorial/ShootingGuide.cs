@@ -4,16 +4,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A practice with the ball: words, then a hand that draws the swipe until the player draws it himself. Others shoot nothing.</summary>
+/// <summary>
+/// Base class for exercises in which the player shoots. Shows a text, then a hand that demonstrates the swipe. Wrong swipes aren't
+/// accepted.
+/// </summary>
 public abstract class ShootingGuide : ViewOperateGuidBase
 {
-	/// <summary>Seconds in which he sees the pitch before somebody speaks.</summary>
+	/// <summary>How long the player sees the pitch before the text appears, in seconds.</summary>
 	const float TextDelay = 0.6f;
 
-	/// <summary>Degrees that a swipe for a dipping shot rises at least.</summary>
+	/// <summary>How steeply a swipe must rise for a dipping shot, in degrees.</summary>
 	const float MinDipAngle = 60;
 
-	/// <summary>Swipes of another kind after which any will do: nobody stays behind for want of a steady hand.</summary>
+	/// <summary>After this many wrong swipes, any swipe is accepted, so that no player gets stuck.</summary>
 	const int MaxWrongSwipes = 3;
 
 	VC_Shooting7 shoot = null!;
@@ -22,16 +25,19 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 
 	protected abstract void Explain();
 
-	/// <summary>What he is told after a swipe that was not asked for.</summary>
+	/// <summary>The ID of the text that is shown after a wrong swipe.</summary>
 	protected virtual string HowToShoot => Texts.HowToShoot;
 
-	/// <summary>Whether the swipe is what this practice asks for.</summary>
+	/// <summary>Whether the player has made the swipe that this exercise asks for.</summary>
 	public virtual bool PreProcessGesture(List<TouchRecord> touches) => true;
 
-	/// <summary>What he is told then.</summary>
+	/// <summary>Returns the ID of the text that corrects a wrong swipe.</summary>
 	protected virtual string GetCorrection(List<TouchRecord> touches) => HowToShoot;
 
-	/// <summary>Who has swung out to the right side, but too little, need not hear once more where to.</summary>
+	/// <summary>
+	/// Returns the ID of the text that corrects a curled shot. If the swipe curved to the correct side, the text only asks for a wider
+	/// curve.
+	/// </summary>
 	protected string GetCurlCorrection(List<TouchRecord> touches)
 	{
 		TouchRecord from = touches[0], to = touches[^1];
@@ -44,10 +50,10 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		return right > left ? "TXT_Guide_WiderCurl" : HowToShoot;
 	}
 
-	/// <summary>May change how the ball will fly.</summary>
+	/// <summary>Can change the shot, so that the ball flies as the exercise needs it.</summary>
 	protected virtual void OnShooted(SShootingParams shot) { }
 
-	/// <summary>Up, over and a little down again.</summary>
+	/// <summary>Whether the swipe goes up and then a little down again.</summary>
 	protected bool IsDip(List<TouchRecord> touches)
 	{
 		TouchRecord start = new(), top = new(), end = new();
@@ -63,7 +69,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		shot.RotSpeed = 0.625f;
 	}
 
-	/// <summary>Out to the right and back. A hook to the left looks like it, but gives the ball no curl.</summary>
+	/// <summary>Whether the swipe curves to the right and back. A hook to the left looks similar, but doesn't curl the ball.</summary>
 	protected bool IsCurl(List<TouchRecord> touches)
 	{
 		TouchRecord start = new(), bend = new(), end = new();
@@ -106,7 +112,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		Explain();
 	}
 
-	/// <summary>Now it is his turn.</summary>
+	/// <summary>Lets the player shoot and demonstrates the swipe.</summary>
 	protected void HintSlide()
 	{
 		if (!startGuide)
@@ -115,7 +121,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		hint.Node.Active = true;
 	}
 
-	// The hand makes room in the frame in which he begins, and is back at once when his swipe was none.
+	// Hide the demonstration as soon as the player starts to swipe, and show it again if the swipe was invalid.
 	protected override void OnLateUpdate()
 	{
 		if (startGuide)

@@ -3,28 +3,31 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A hand that draws a swipe, again and again: a way from the ball, or a line from the keeper to a place in the goal.</summary>
+/// <summary>
+/// A hand that demonstrates a swipe again and again. It follows a path that starts at the ball, or a line from the keeper to a point in the
+/// goal.
+/// </summary>
 public sealed class SwipeHint : Component
 {
 	const float DrawTime = 1.2f, RestTime = 0.4f;
 
-	/// <summary>The height of the window for which ways are given.</summary>
+	/// <summary>The window height for which the path is defined, in pixels.</summary>
 	const float ReferenceHeight = 720;
 
-	/// <summary>Pieces of the drawn line between two points of the way.</summary>
+	/// <summary>How many segments are drawn between two points of the path.</summary>
 	const int SegmentsPerPoint = 12;
 
-	/// <summary>Metres from the keeper's feet to where he is touched.</summary>
+	/// <summary>The height of the keeper's chest, where the demonstrated swipe starts, in metres.</summary>
 	const float ChestHeight = 1.2f;
 
 	readonly List<Vector3> drawn = [];
 	Vector2[] line = [];
 	float time;
 
-	/// <summary>Pixels from the ball, right and up.</summary>
+	/// <summary>The points of the swipe, in pixels to the right of and above the ball.</summary>
 	public Vector2[] Way { get; set; } = [];
 
-	/// <summary>Where the keeper has to go; none for a shot.</summary>
+	/// <summary>The point in the goal to which the keeper has to dive, or null if the swipe is a shot.</summary>
 	[NoCopy]
 	public Vector3? Target { get; set; }
 
@@ -67,7 +70,7 @@ public sealed class SwipeHint : Component
 
 	static Vector2 ToScreen(Camera camera, Vector3 place) => camera.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
 
-	/// <summary>A soft line through the points, in even steps.</summary>
+	/// <summary>Returns a smooth curve through the points of the path, with equal distances between its own points.</summary>
 	static Vector2[] Smooth(Vector2[] way)
 	{
 		List<Vector2> fine = [];

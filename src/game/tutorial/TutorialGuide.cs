@@ -4,7 +4,10 @@ using ZT4.UI;
 
 namespace ZT4.Client;
 
-/// <summary>Explains one part of the screen: that part stays bright, and the words stand above or below it, with a finger where one is wanted.</summary>
+/// <summary>
+/// Explains one part of the screen with a text above or below it. The rest of the screen is darkened, and a finger can point at the
+/// explained part.
+/// </summary>
 public sealed class TutorialGuide : UIWindowBase, IHitFilter
 {
 	public enum MyDirection
@@ -16,7 +19,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		right,
 	}
 
-	/// <summary>Seconds in which nobody clicks it away unread.</summary>
+	/// <summary>How long the player can't click the text away, in seconds.</summary>
 	const float LockTime = 2;
 
 	const float MoveTime = 1, RestTime = 0.6f, Gap = 45;
@@ -38,11 +41,11 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	public override bool EscKeyBack => true;
 
-	/// <param name="caption">not shown</param>
-	/// <param name="onExit">runs when the last page was read</param>
-	/// <param name="force">only touches on the target and on the words pass</param>
-	/// <param name="forceBlockClickAction">runs with each touch; only where nothing is blocked</param>
-	/// <param name="scale">size of the bright part against that of the target</param>
+	/// <param name="caption">Not shown</param>
+	/// <param name="onExit">Called after the player has read the last page</param>
+	/// <param name="force">Whether only clicks on the target and on the text are allowed</param>
+	/// <param name="forceBlockClickAction">Called with every click. Only if no clicks are blocked</param>
+	/// <param name="scale">The size of the bright area, relative to the target</param>
 	public static void Show(string? caption, List<string> texts, Action? onExit, Node? rect, MyDirection type, bool force, Action? forceBlockClickAction, float scale) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid, [caption, texts.ToArray(), onExit, rect, type, force, forceBlockClickAction, scale]);
 
@@ -91,7 +94,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		_targetRectTransform.Size = Vector3.Abs(high - low).AsVector2() * Canvas.UnitsPerWorld * scale;
 		_guideBlockImage.SetBlockRectTransform(forceBlock ? _targetRectTransform : null);
 
-		// The words keep clear of what they speak of.
+		// Place the text above or below the target, so that it doesn't cover it.
 		var middle = obj.LocalPosition.Y;
 		var away = (_targetRectTransform.Height + bubble.Height) / 2 + _guideBlockImage.Margin + Gap;
 		bubble.AnchoredPosition = bubble.AnchoredPosition with { Y = middle > 0 ? middle - away : middle + away };
@@ -116,7 +119,9 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	void ShowNextPage() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
 
-	/// <summary>Another page, or the end; the last one stays until it can have been read.</summary>
+	/// <summary>
+	/// Shows the next page or closes the text. The last page stays open for a minimum time, so that the player can read it.
+	/// </summary>
 	public void Next()
 	{
 		if (textIndex < texts.Length)
@@ -125,14 +130,14 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 			OnBackKey();
 	}
 
-	/// <summary>Who knows it already need not wait.</summary>
+	/// <summary>Closes the text immediately, because the player may know it already.</summary>
 	public override void OnBackKey()
 	{
 		CloseWindow();
 		onExit?.Invoke();
 	}
 
-	/// <summary>True catches the touch.</summary>
+	/// <summary>Whether this window intercepts a click at this position.</summary>
 	public bool IsRaycastLocationValid(Vector3 world)
 	{
 		if (!forceBlock && Pointer.Phase == PointerPhase.Ended)

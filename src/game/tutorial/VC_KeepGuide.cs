@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>The first save in a practice match: the ball stops until the player has shown where it will arrive.</summary>
+/// <summary>
+/// Helps with the first save in a practice match. The ball stops until the player has swiped to the point where it will arrive.
+/// </summary>
 public class VC_KeepGuide : GuidedSave
 {
 	protected override int Number => 0;

@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>The same on the other side, later in the match and without the words before it.</summary>
+/// <summary>
+/// Helps with another save in the third round of a practice match. The ball arrives on the other side, and there is no explanation.
+/// </summary>
 public sealed class VC_KeepGuideRound3 : VC_KeepGuide
 {
 	protected override int Side => -1;

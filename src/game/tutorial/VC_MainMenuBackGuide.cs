@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Ends the practice when the player comes back from its match.</summary>
+/// <summary>Ends the practice match when the player returns to the hub.</summary>
 public sealed class VC_MainMenuBackGuide : ViewComponetGuideBase
 {
 	public override GuideType GetGuideType() => GuideType.MainMenuBackGuide;

@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>On the way to a practice match: in the hub only Play can be pressed.</summary>
+/// <summary>Leads the player to the practice match. In the hub, only the "Play" button can be clicked.</summary>
 public sealed class VC_MainMenuGuide : ViewComponetGuideBase
 {
-	/// <summary>Seconds in which the hub comes to rest.</summary>
+	/// <summary>How long the hub needs before the finger can appear, in seconds.</summary>
 	const float StartDelay = 1;
 
 	public override GuideType GetGuideType() => GuideType.MainMenuGuide;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Nothing can be pressed while a practice match looks for its opponent.</summary>
+/// <summary>Blocks all clicks while a practice match is searching for an opponent.</summary>
 public sealed class VC_MatchGuide : ViewComponetGuideBase
 {
 	public override GuideType GetGuideType() => GuideType.MatchGuide;

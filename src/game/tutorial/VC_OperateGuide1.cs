@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The first shot: any swipe will do.</summary>
+/// <summary>The first exercise of the tutorial: a shot with any swipe.</summary>
 public sealed class VC_OperateGuide1 : ShootingGuide
 {
 	protected override int Number => 1;

@@ -1,8 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>The practice in which a shot has to be fast enough.</summary>
+/// <summary>Contains the target speed of a former tutorial exercise for fast shots.</summary>
 public static class VC_OperateGuide2
 {
-	/// <summary>Kilometres an hour.</summary>
+	/// <summary>The speed that the shot has to reach, in km/h.</summary>
 	public const int maxSpeed = 75;
 }

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A dipping shot: over the keeper and down again.</summary>
+/// <summary>The tutorial exercise for a dipping shot, which flies over the keeper and then drops.</summary>
 public sealed class VC_OperateGuide3 : ShootingGuide
 {
 	protected override int Number => 3;

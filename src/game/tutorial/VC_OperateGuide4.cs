@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A curled shot, with the help of a skill.</summary>
+/// <summary>The tutorial exercise for a curled shot, with the help of a skill.</summary>
 public sealed class VC_OperateGuide4 : ShootingGuide
 {
 	const int CurlSkill = 3;
 
-	/// <summary>Seconds in which the skill shows itself.</summary>
+	/// <summary>How long the effect of the skill is shown, in seconds.</summary>
 	const float SkillTime = 0.8f;
 
 	protected override int Number => 4;

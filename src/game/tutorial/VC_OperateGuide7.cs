@@ -3,14 +3,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A slow ball that the player saves by himself, on either side.</summary>
+/// <summary>The last exercise of the tutorial: the player has to save a slow ball without help.</summary>
 public sealed class VC_OperateGuide7 : KeepingGuide
 {
 	const int Last = 7;
 
 	protected override int Number => Last;
 
-	/// <summary>Then the guided save takes its place.</summary>
+	/// <summary>Whether the player has failed so often that a guided save replaces this exercise.</summary>
 	public static bool NeedsHelp => Round == Last && guidRound >= AttemptsWithoutHelp;
 
 	public override bool NeedInitial => base.NeedInitial && !NeedsHelp;

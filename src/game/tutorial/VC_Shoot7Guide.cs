@@ -2,12 +2,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>My first kick in a practice match: a straight one.</summary>
+/// <summary>Helps with the first shot in a practice match, which should be straight.</summary>
 public class VC_Shoot7Guide : ShootingGuide
 {
 	protected override int Number => 0;
 
-	/// <summary>Kicks that I have taken before.</summary>
+	/// <summary>How many shots the player has taken before this one.</summary>
 	protected virtual int Kicks => 0;
 
 	Player? keeper;
@@ -26,7 +26,7 @@ public class VC_Shoot7Guide : ShootingGuide
 		shot.RotSpeed = 0;
 	}
 
-	/// <summary>Where the keeper leaps. No guided shot goes there.</summary>
+	/// <summary>A dive of the keeper that misses all guided shots.</summary>
 	static SGKeepingParams MissingDive => new() { Velocity = { 0, 0.081443086f, 0.081443086f }, Direction = { 0, 138.90953f, 58.26977f }, Touch = { 143.79915f, 60.32087f } };
 
 	protected override void TakeOver()

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The third kick: a dipping one.</summary>
+/// <summary>Helps with the third shot in a practice match, which should be a dipping one.</summary>
 public sealed class VC_Shoot7GuideRound3 : VC_Shoot7Guide
 {
 	protected override int Kicks => 2;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace ZT4.Client;
 
-/// <summary>On the way to a practice match: only the first stadium can be chosen.</summary>
+/// <summary>Leads the player to the practice match. Only the first stadium can be selected.</summary>
 public sealed class VC_StadiumGuide : ViewComponetGuideBase
 {
 	public override GuideType GetGuideType() => GuideType.StadimGuide;
@@ -13,7 +13,7 @@ public sealed class VC_StadiumGuide : ViewComponetGuideBase
 		ViewStartCourtine(Point());
 	}
 
-	// The row of stadiums slides to the chosen one first.
+	// Wait two frames, because the list of stadiums first scrolls to the selected one.
 	IEnumerator Point()
 	{
 		yield return null;

@@ -3,12 +3,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Leads a beginner by the hand inside a view, once, and catches the touches that would lead elsewhere.</summary>
+/// <summary>
+/// Base class for hints that guide new players through a view. Each hint is shown only once and blocks all clicks that would lead
+/// elsewhere.
+/// </summary>
 public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 {
 	static readonly HashSet<GuideType> haveGuided = [];
 
-	/// <summary>Where touches get through while not everything is blocked.</summary>
+	/// <summary>The area in which clicks are allowed while others are blocked.</summary>
 	protected UIRect? noBlcokRecttransform;
 
 	[NoCopy]
@@ -18,7 +21,7 @@ public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 
 	public abstract GuideType GetGuideType();
 
-	/// <summary>Shown already in this beginner's tutorial.</summary>
+	/// <summary>Whether this hint has already been shown.</summary>
 	[NoCopy]
 	public bool GuideOver
 	{
@@ -54,6 +57,6 @@ public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 		GuideOver = true;
 	}
 
-	/// <summary>True catches the touch.</summary>
+	/// <summary>Whether this hint intercepts a click at this position.</summary>
 	public bool IsRaycastLocationValid(Vector3 world) => BlockAll || noBlcokRecttransform?.Contains(world) != true;
 }

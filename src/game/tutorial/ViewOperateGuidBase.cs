@@ -5,30 +5,30 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Leads through one practice of the lesson. It lies in the match's view, whose other parts do the playing, and takes over when
-/// their camera has come to rest.
+/// Base class for the exercises of the tutorial. An exercise is part of the match's view and takes over when the camera has reached its
+/// position.
 /// </summary>
 public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 {
-	/// <summary>The practice in hand, from 1.</summary>
+	/// <summary>The number of the current tutorial exercise, counted from 1.</summary>
 	public static int Round { get; set; } = 1;
 
-	/// <summary>The attempts at it so far.</summary>
+	/// <summary>How many times the player has attempted the current exercise.</summary>
 	public static int guidRound { get; set; } = 1;
 
-	/// <summary>It has taken over.</summary>
+	/// <summary>Whether the exercise has taken over.</summary>
 	protected bool startGuide { get; private set; }
 
 	protected abstract int Number { get; }
 
-	/// <summary>Practices of the lesson are repeated, so none of them counts as shown.</summary>
+	/// <summary>Exercises can be repeated, so they never count as shown.</summary>
 	public override GuideType GetGuideType() => GuideType.None;
 
 	public override bool NeedInitial => Lesson.Running && Round == Number;
 
 	protected static bool IsFirstTry => guidRound <= 1;
 
-	/// <summary>Attempts after which the practice helps: a beginner must not see the same ball for ever.</summary>
+	/// <summary>After this many attempts, the exercise gets easier, so that no player gets stuck.</summary>
 	protected const int AttemptsWithoutHelp = 2;
 
 	public override void OnOpen(object?[] paras)
@@ -52,7 +52,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 
 	protected abstract void TakeOver();
 
-	/// <summary>The right move always goes the same way, so that it always succeeds.</summary>
+	/// <summary>Replaces the speed and direction of a shot. If the player has made the right swipe, the shot always succeeds.</summary>
 	protected static void Set(SShootingParams shot, float speed, float[] direction)
 	{
 		shot.Speed = speed;
@@ -68,6 +68,6 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 		startGuide = false;
 	}
 
-	/// <summary>Undoes what the take-over did to others.</summary>
+	/// <summary>Undoes the changes that the exercise has made to other parts of the match.</summary>
 	protected abstract void Leave();
 }

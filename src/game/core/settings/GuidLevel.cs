@@ -1,12 +1,31 @@
 namespace ZT4.Client;
 
-/// <summary>
-/// The steps of the tutorial for new players. Their numeric order has no meaning, and 6 is unused. The usual order is
-/// <see cref="MatchGuide"/>, <see cref="GetDiamond"/>, <see cref="GotoBuyChest"/>, <see cref="SelectTourMatch"/>, <see cref="FirsMatch"/>,
-/// <see cref="ShowCartas"/>, <see cref="RecieveCartasSkill"/>, <see cref="SelectSkill"/>, <see cref="UseSkill"/>, <see cref="UsingSkill"/>,
-/// <see cref="UsingSkillOver"/>, <see cref="TaskGuidPart1"/>, <see cref="WinningStreakReturn"/>, <see cref="TaskGuidEnd"/>,
-/// <see cref="TaskGet"/>, <see cref="None"/>, <see cref="ClubGuid"/>, <see cref="Over"/>.
-/// </summary>
+/// <summary>The steps that guide new players through the game, from the tutorial match to the first club.</summary>
+/// <remarks>
+/// The numbers are stored on the server and don't show the order. Steps that aren't listed are optional or unused. Number 6 is free.
+/// <list type="number">
+/// <item><see cref="MatchGuide"/>: The tutorial match, in which the player learns to shoot and to keep.</item>
+/// <item><see cref="GetDiamond"/>: The server gives the player diamonds.</item>
+/// <item><see cref="GotoBuyChest"/>: Open the free chest in the store.</item>
+/// <item><see cref="SelectTourMatch"/>: Play the first real match.</item>
+/// <item><see cref="FirsMatch"/>: Win a match.</item>
+/// <item><see cref="ShowCartas"/>: Open the first fan letter.</item>
+/// <item><see cref="RecieveCartasSkill"/>: Receive a skill from the fan letter.</item>
+/// <item><see cref="SelectSkill"/>: Equip a skill.</item>
+/// <item><see cref="UseSkill"/>: Start a match with the skill.</item>
+/// <item><see cref="UsingSkill"/>: Use the skill in the match.</item>
+/// <item><see cref="UsingSkillOver"/>: See how many fans the next stadium needs.</item>
+/// <item><see cref="SelectStadium"/>: Return to the hub.</item>
+/// <item><see cref="AfterSelectStudium"/>: Play the next match.</item>
+/// <item><see cref="TaskGuidPart1"/>: Open the daily tasks, as soon as the player has 500 fans.</item>
+/// <item><see cref="WinningStreakReturn"/>: Learn about winning streaks.</item>
+/// <item><see cref="TaskGuidEnd"/>: Play another match.</item>
+/// <item><see cref="TaskGet"/>: Upgrade a skill.</item>
+/// <item><see cref="None"/>: No step is active. The player waits until the clubs are unlocked.</item>
+/// <item><see cref="ClubGuid"/>: Join a club.</item>
+/// <item><see cref="Over"/>: The tutorial is complete.</item>
+/// </list>
+/// </remarks>
 public enum GuidLevel
 {
 	None = 0,
