@@ -113,7 +113,7 @@ partial class PVEServer
 		foreach (var level in levels)
 			levelRecords.Add(new(level.baseNum, level.subNum, HasWon(level.baseNum)));
 		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
-		// Select the first level that the server hasn't recorded as won. It wouldn't pay any rewards for later levels.
+		// Select the first level that the server hasn't recorded as won, because it pays no rewards for later levels.
 		PlayerBaseLevel = selectBaseLevel = currLevel.baseNum;
 		isEnergyRefundable = false;
 	}

@@ -40,7 +40,7 @@ public sealed class PromptBox : UIWindowBase
 			Next();
 	}
 
-	/// <param name="caption">Not shown</param>
+	/// <param name="caption">The caption, which isn't shown</param>
 	/// <param name="onExit">Called after the last page</param>
 	/// <param name="onSkip">Called if the player skips the rest. If null, there is no button for it</param>
 	/// <param name="named">Returns the node that the text is about. A finger points at it afterwards</param>

@@ -41,7 +41,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	public override bool EscKeyBack => true;
 
-	/// <param name="caption">Not shown</param>
+	/// <param name="caption">The caption, which isn't shown</param>
 	/// <param name="onExit">Called after the player has read the last page</param>
 	/// <param name="force">Whether only clicks on the target and on the text are allowed</param>
 	/// <param name="forceBlockClickAction">Called with every click. Only if no clicks are blocked</param>
@@ -94,7 +94,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		_targetRectTransform.Size = Vector3.Abs(high - low).AsVector2() * Canvas.UnitsPerWorld * scale;
 		_guideBlockImage.SetBlockRectTransform(forceBlock ? _targetRectTransform : null);
 
-		// Place the text above or below the target, so that it doesn't cover it.
+		// Place the text above or below the target instead of covering the target.
 		var middle = obj.LocalPosition.Y;
 		var away = (_targetRectTransform.Height + bubble.Height) / 2 + _guideBlockImage.Margin + Gap;
 		bubble.AnchoredPosition = bubble.AnchoredPosition with { Y = middle > 0 ? middle - away : middle + away };

@@ -35,8 +35,8 @@ partial class VC_Keeping
 		public Dive? Dive;
 
 		/// <summary>
-		/// How far the keeper still has to move back to the middle after a dive, beyond the movement of the animation, and where they fell.
-		/// Both in pitch coordinates.
+		/// How far the keeper moves back to the middle of the goal while getting up, and where they fell, in pitch coordinates. The sideways
+		/// movement of the animation isn't included.
 		/// </summary>
 		public float ReturnDistance, FallPosition;
 
