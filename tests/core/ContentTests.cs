@@ -106,7 +106,7 @@ public partial class ContentTests
 	[Theory]
 	[InlineData("DataDesign/PVE.csv", ",target,fixed,", ",targt,fixed,", "no mode \"targt\"")]
 	[InlineData("DataDesign/PVE.csv", "type:trash", "type:trahs", "no obstacle \"trahs\"")]
-	[InlineData("DataDesign/PVE.csv", "goal:2\"", "goal:0\"", "Shooting_Series needs a time and a number to reach")]
+	[InlineData("DataDesign/PVE.csv", "goal:2\"", "goal:0\"", "Shooting_Series needs a time limit and a number of goals or saves")]
 	[InlineData("DataDesign/Skill.csv", "\"101,102,", "\"101,192,", "cant find mechism:192")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "\"\"tomato_crack\"\"", "\"\"tomato_crakc\"\"", "no soundName \"tomato_crakc\"")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "[\"\"soundName\"\"]=\"\"March", "[\"\"soundNaem\"\"]=\"\"March", "no tuning value \"soundNaem\"")]

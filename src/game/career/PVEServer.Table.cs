@@ -50,7 +50,7 @@ partial class PVEServer
 			level.advancedSettings.Add(advanced);
 		}
 		if (level.IsSeries && (level.RequiredCount < 1 || level.data.Get<float>("time") <= 0))
-			Missing.Report($"{level.levelType} needs a time and a number to reach");
+			Missing.Report($"{level.levelType} needs a time limit and a number of goals or saves");
 		return level;
 	}
 
@@ -65,7 +65,7 @@ partial class PVEServer
 
 	static PveAdvancedModeType Unknown(string word)
 	{
-		Missing.Report($"no advanced type \"{word}\"");
+		Missing.Report($"no condition \"{word}\"");
 		return PveAdvancedModeType.Blocked;
 	}
 
@@ -84,7 +84,7 @@ partial class PVEServer
 		else
 			foreach (var (key, value) in text.Split(';').SelectMany(Items))
 				if (!level.Kind.TryRead(level.data, key, value))
-					Missing.Report($"{level.levelType} takes no \"{key}\"");
+					Missing.Report($"{level.levelType} has no parameter \"{key}\"");
 	}
 
 	/// <summary>Parses an obstacle of a career task. The "count" value determines how many copies are returned.</summary>
@@ -98,7 +98,7 @@ partial class PVEServer
 				case "pos": pos = ParsePos(value); break;
 				case "speed": speed = Number(value); break;
 				case "count": count = int.Parse(value, invariant); break;
-				default: Missing.Report($"an obstacle takes no \"{key}\""); break;
+				default: Missing.Report($"obstacles have no parameter \"{key}\""); break;
 			}
 		if (type != null && !Assets.Exists(PveModels.PathOf(type)))
 			Missing.Report($"no obstacle \"{type}\"");
@@ -127,7 +127,7 @@ partial class PVEServer
 			else if (advanced.type == PveAdvancedModeType.Wind || (advanced.type, key) is (PveAdvancedModeType.Goal, "model"))
 				advanced.data.Set(key, value);
 			else
-				Missing.Report($"{advanced.type} takes no \"{key}\"");
+				Missing.Report($"{advanced.type} has no parameter \"{key}\"");
 	}
 
 	public static List<PveLevelReward> ParseLevelRewards(string text) =>

@@ -23,7 +23,7 @@ public sealed class MAddObstacle : MechanismBase
 		try
 		{
 			generatorPrefabPath = Folder + name;
-			obstacleGeneratorObj = ObjectPool.Instance.Pop(generatorPrefabPath) ?? throw new FileNotFoundException("no such obstacle");
+			obstacleGeneratorObj = ObjectPool.Instance.Pop(generatorPrefabPath) ?? throw new FileNotFoundException("The obstacle has no model");
 			obstacleGeneratorObj.Active = true;
 			obstacleGeneratorObj.Name = "ObstacleGenerator";
 			obstacle = obstacleGeneratorObj.Get<IObstacle>();
@@ -31,7 +31,7 @@ public sealed class MAddObstacle : MechanismBase
 		}
 		catch (Exception e)
 		{
-			Fault.Report(e, $"The obstacle \"{name}\"");
+			Fault.Report(e, $"Adding the obstacle \"{name}\"");
 		}
 		IsOver = false;
 		haveApply = true;

@@ -86,7 +86,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 	}
 
 	/// <summary>Parses a vector in the form "x,y,z".</summary>
-	static Vector3 Vector(string text) => text.Split(',') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z)) : throw new FormatException($"\"{text}\" is not x,y,z");
+	static Vector3 Vector(string text) => text.Split(',') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z)) : throw new FormatException($"\"{text}\" isn't a vector in the form \"x,y,z\"");
 
 	public override void Revert()
 	{

@@ -29,7 +29,7 @@ public sealed class MThrowItem : MechanismBase
 		var time = GetConig<float>("throwItemFlyTime");
 		if (!(time > 0 && float.IsFinite(time)))
 		{
-			Log.Error($"throwItemFlyTime of {name} is {time}");
+			Log.Error($"The throwItemFlyTime of \"{name}\" must be greater than 0, but is {time}");
 			return;
 		}
 
@@ -46,7 +46,7 @@ public sealed class MThrowItem : MechanismBase
 		{
 			if (!Enum.TryParse<Etype>(count == 1 ? name : name + (i + 1), true, out var type) || ObjectPool.Instance.Pop(prefabPath) is not { } made)
 			{
-				Log.Error($"Nothing called \"{name}\" to throw, or not enough copies of it");
+				Log.Error($"Can't throw \"{name}\": the item doesn't exist, or too many of them are in use");
 				return;
 			}
 			made.Active = true;

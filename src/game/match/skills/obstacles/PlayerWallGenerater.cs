@@ -28,7 +28,7 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		for (var i = 0; i < count; i++)
 		{
 			if (!Enum.TryParse<Etype>($"PlayerWall{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } made)
-				throw new InvalidDataException($"a wall can't have {count} players");
+				throw new InvalidDataException($"A wall can't have {count} players");
 			made.Active = true;
 			var wall = made.GetOrAdd<WallPlayer>();
 			wall.PlayerType = type;
@@ -67,7 +67,7 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		}
 	}
 
-	/// <param name="slot">How far the player stands beside the line from the shooter to the keeper, in metres</param>
+	/// <param name="slot">How far the player is to the side of the line between the shooter and the keeper, in metres</param>
 	static void Place(WallPlayer wall, int slot)
 	{
 		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;

@@ -20,7 +20,7 @@ public sealed class StreakerGenerater : MonoBase, IObstacle
 		for (var i = 0; i < count; i++)
 		{
 			if (!Enum.TryParse<Etype>($"Streaker{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } made)
-				throw new InvalidDataException($"there can't be {count} pitch invaders");
+				throw new InvalidDataException($"There can't be {count} pitch invaders");
 			made.Active = true;
 			made.Name = "Streaker" + i;
 			var streaker = made.GetOrAdd<Streaker>();
