@@ -24,17 +24,17 @@ public sealed class CareerJourney : IDisposable
 	void Begin(int fans, int levelsWon = 0, int energy = 5, bool knowsCareer = true)
 	{
 		game.Register("Ana");
-		game.ComeFar(fans, levelsWon, energy);
+		game.SetProgress(fans, levelsWon, energy);
 		if (!knowsCareer)
 		{
 			GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 			Archive.SetPVEGuide(0);
 		}
-		game.LeaveLessons();
+		game.SkipTutorial();
 	}
 
 	[Fact]
-	public void A_new_player_follows_the_fingers_from_the_hub_to_the_second_level()
+	public void Following_the_hints_leads_a_new_player_to_the_second_level()
 	{
 		Begin(fans: 160, energy: 50, knowsCareer: false);
 		Game.Instance.HookMsg += Aim;
@@ -51,7 +51,7 @@ public sealed class CareerJourney : IDisposable
 				game.Until(() => finger.Gone || finger.Closed, $"the end of the finger at {finger.Target.Name}", 3);
 			}
 			else
-				PlayOn();
+				Continue();
 			return Career.PlayerBaseLevel == 2 && View == ViewID.PvePrepareView;
 		}, "the second level", 400);
 		game.Picture("second-level", 0.6);
@@ -61,7 +61,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void The_clock_of_the_first_level_waits_while_the_coach_explains()
+	public void The_time_of_the_first_series_is_paused_while_the_coach_explains()
 	{
 		Begin(fans: 160, energy: 50, knowsCareer: false);
 		PVEManager.Instance.Play();
@@ -80,7 +80,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void The_map_leads_into_every_level_that_was_reached_and_into_no_other()
+	public void The_map_only_opens_levels_that_the_player_has_reached()
 	{
 		Begin(fans: 2000, levelsWon: 9, energy: 4);
 		Game.Instance.HookMsg += Aim;
@@ -115,7 +115,7 @@ public sealed class CareerJourney : IDisposable
 		var coins = Session.Player.Coins;
 		game.Until(() =>
 		{
-			PlayOn();
+			Continue();
 			return Career.CurrLevel!.subNum == 2 && View == ViewID.GameView7;
 		}, "the second task", 300);
 		Assert.Equal(coins, Session.Player.Coins);
@@ -129,10 +129,10 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>Three seconds before the first ball are soon gone.</summary>
 	[Fact]
-	public void In_a_series_a_skill_can_also_be_called_for_a_later_ball()
+	public void A_skill_can_be_used_before_a_later_ball_of_a_series()
 	{
 		Begin(fans: 2000);
-		game.OpenEverything();
+		game.UnlockEverything();
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7, "the career");
 		CareerPitch.Enter(1, 3);
@@ -140,7 +140,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => View == ViewID.GameView7 && Ball.ActiveBalls.Count > 2 && game.CanTap("SkillButton"), "the third ball");
 		game.Picture("third-ball", 0);
 		Assert.Contains("Wall", PveDefeat.GetAdvice(Career.CurrLevelInfo!, null));
-		game.TapSkillKey(SkillName.PlayerWall);
+		game.TapSkillButton(SkillName.PlayerWall);
 		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.PlayerWall), "the wall", 3);
 		Assert.DoesNotContain("Wall", PveDefeat.GetAdvice(Career.CurrLevelInfo!, null));
 		Nothing.In(game.Errors);
@@ -148,15 +148,15 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>The tap buys it, and over any line the new purse comes when the skill has begun.</summary>
 	[Fact]
-	public void A_skill_goes_on_when_the_purse_changes()
+	public void A_skill_stays_active_when_the_number_of_coins_changes()
 	{
 		Begin(fans: 2000);
-		game.ComeBack(static player => player.Slots[0].ShootSkillId = (uint)SkillName.PowerBall);
-		game.OpenEverything();
+		game.RestartWith(static player => player.Slots[0].ShootSkillId = (uint)SkillName.PowerBall);
+		game.UnlockEverything();
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7 && game.CanTap("SkillButton"), "the task");
 		var before = GameConfigurations.Instance.GetMyConfig<float>("Stat_Power");
-		game.TapSkillKey(SkillName.PowerBall);
+		game.TapSkillButton(SkillName.PowerBall);
 		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.PowerBall), "the skill", 1);
 		World.Do("test", () => World.Profiles.Push(Session, PLAYER_DATA.PpCoin));
 		game.Wait(0.2);
@@ -165,7 +165,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Whoever_leaves_before_the_result_is_out_sees_no_more_of_the_level()
+	public void Leaving_before_the_result_removes_the_effects_of_the_task()
 	{
 		Begin(fans: 2000, levelsWon: 26);
 		PVEManager.Instance.Play();
@@ -180,14 +180,14 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Whoever_leaves_with_tasks_won_is_asked_and_nothing_goes_on_meanwhile()
+	public void Leaving_after_a_won_task_asks_first_and_pauses_the_game()
 	{
 		Begin(fans: 2000);
 		Game.Instance.HookMsg += Aim;
 		PVEManager.Instance.Play();
 		game.Until(() =>
 		{
-			PlayOn();
+			Continue();
 			return Career.CurrLevel!.subNum == 2 && View == ViewID.GameView7;
 		}, "the second task", 300);
 		game.Tap("BackButton");
@@ -210,7 +210,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Nobody_plays_for_nothing_when_the_server_knows_of_no_energy()
+	public void A_level_closes_if_the_server_finds_no_energy()
 	{
 		Begin(fans: 2000);
 		World.Do("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyAt) = (0, World.Now));
@@ -224,7 +224,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Who_has_lost_his_last_energy_goes_on_with_an_online_match()
+	public void After_a_defeat_without_energy_the_player_can_start_an_online_match()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
@@ -241,7 +241,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_film_for_energy_runs_to_its_end_although_a_point_comes_back_meanwhile()
+	public void A_video_for_energy_continues_when_energy_regenerates()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
@@ -262,7 +262,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void The_map_too_leads_into_an_online_match_when_the_energy_is_gone()
+	public void Without_energy_the_map_offers_an_online_match()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 0);
 		game.Tap("SelectStadiumButton");
@@ -275,7 +275,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_film_opens_one_more_level_and_the_next_film_takes_its_time()
+	public void A_video_pays_for_one_level_and_starts_a_cooldown()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 0);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
@@ -295,9 +295,9 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Without_films_left_a_ticket_lets_a_lost_task_go_on()
+	public void Without_videos_an_ad_ticket_continues_a_lost_task()
 	{
-		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		LoseTask();
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 5);
 		game.Picture("ticket");
@@ -313,9 +313,9 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void At_midnight_the_day_begins_anew_in_the_middle_of_a_level_too()
+	public void Midnight_brings_new_videos_in_the_middle_of_a_level()
 	{
-		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
+		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
 		LoseTask();
 		game.Until(() => game.CanTap("RestartButton"), "the defeat", 5);
 		Assert.Equal((0, 3, false), (Career.RemainAdsCount, Career.adsRecoverCnt, game.Shows("AdsRestartButton")));
@@ -327,9 +327,9 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_ticket_that_skips_a_task_is_spent()
+	public void Skipping_a_task_uses_up_the_ad_ticket()
 	{
-		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		for (var defeats = 0; defeats < 3; defeats++)
 		{
 			if (defeats > 0)
@@ -350,7 +350,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Whoever_begins_the_level_anew_can_no_longer_spend_a_ticket()
+	public void Restarting_a_level_removes_the_offer_to_use_an_ad_ticket()
 	{
 		Begin(fans: 2000, levelsWon: 1);
 		World.Do("test", () => Session.Player.AdTickets = 1);
@@ -366,7 +366,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Who_takes_up_a_challenge_finds_nobody_in_the_career()
+	public void Starting_the_career_cancels_an_open_challenge()
 	{
 		Begin(fans: 2000, levelsWon: 1);
 		ChatManager.Challenge(ChatType.World, "", 3, false, false);
@@ -379,10 +379,10 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_lost_series_goes_on_with_what_was_reached_and_a_new_clock()
+	public void Continuing_a_lost_series_keeps_the_points_and_restarts_the_time()
 	{
-		PlayAfter(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
-		Choose(2, 5);
+		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		SwitchTask(2, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		for (var goal = 0; goal < 2; goal++)
 			Career.ReceiveMyMsg(new ShootingResultMsg { IsGoal = true });
@@ -405,7 +405,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_broken_link_ends_the_level_and_costs_no_energy()
+	public void Losing_the_connection_ends_the_level_and_costs_no_energy()
 	{
 		Begin(fans: 2000);
 		PVEManager.Instance.Play();
@@ -422,11 +422,11 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_win_that_the_server_never_heard_of_opens_no_level()
+	public void A_win_that_does_not_reach_the_server_unlocks_no_level()
 	{
 		Begin(fans: 2000, levelsWon: 1);
 		PVEManager.Instance.Play();
-		Choose(2, 5);
+		SwitchTask(2, 5);
 		game.Until(() => View == ViewID.GameView7, "the level's last task");
 		game.Network.Disconnect();
 		Career.CurrLevel!.Mark(true);
@@ -439,11 +439,11 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>Slow frames once let the robot's balls start before they were ready: they lay still and counted as saved.</summary>
 	[Fact]
-	public void Standing_still_wins_no_series_on_a_slow_machine()
+	public void An_idle_keeper_does_not_win_a_series_at_a_low_frame_rate()
 	{
 		Begin(fans: 2000, levelsWon: 35);
 		PVEManager.Instance.Play();
-		Choose(36, 4);
+		SwitchTask(36, 4);
 		game.FrameTime = 0.12f;
 		game.Until(() => Career.LevelFinished, "the end of the series", 90);
 		Assert.InRange(Career.Points, 0, 2);
@@ -460,11 +460,11 @@ public sealed class CareerJourney : IDisposable
 	[InlineData(300, 100)]
 	[InlineData(-200, 20)]
 	[InlineData(200, 20)]
-	public void Who_gets_up_after_a_leap_is_never_suddenly_elsewhere(float aside, float up)
+	public void A_keeper_who_gets_up_after_a_dive_does_not_jump_to_another_place(float aside, float up)
 	{
 		Begin(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();
-		Choose(13, 5);
+		SwitchTask(13, 5);
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
 		var keeper = Player.GetKeeper()!;
 		Vector3 Body() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position;
@@ -487,11 +487,11 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>Else he would lie on the grass for the next ball too, or stand beside the goal.</summary>
 	[Fact]
-	public void In_a_series_the_keeper_gets_up_in_the_middle_and_leaps_after_no_ball_that_is_past()
+	public void In_a_series_the_keeper_returns_to_the_middle_and_ignores_late_swipes()
 	{
 		Begin(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();
-		Choose(13, 5);
+		SwitchTask(13, 5);
 		var leaps = 0;
 		Game.Instance.HookMsg += message => leaps += message is SyncGKeepingCmdMsg ? 1 : 0;
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
@@ -509,11 +509,11 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void The_smoke_lasts_until_somebody_has_shot()
+	public void Smoke_lasts_until_the_player_has_shot()
 	{
 		Begin(fans: 2000, levelsWon: 4);
 		PVEManager.Instance.Play();
-		Choose(5, 1);
+		SwitchTask(5, 1);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		game.Wait(9);
 		Assert.True(Effects.Instance.GetParticleSystem(EffectID.Effect_NinjaSmokeShell)!.Node.ActiveInTree);
@@ -522,7 +522,7 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>In the air he is drawn lower than he is.</summary>
 	[Fact]
-	public void Who_is_beaten_in_the_air_stands_on_the_ground_behind_the_result()
+	public void A_keeper_beaten_in_the_air_stands_on_the_ground_behind_the_result()
 	{
 		Begin(fans: 2000, levelsWon: 26);
 		PVEManager.Instance.Play();
@@ -539,12 +539,12 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Whoever_wins_the_last_task_gets_the_cup()
+	public void Winning_the_last_task_shows_the_cup()
 	{
 		var last = Career.MaxBaseNum();
 		Begin(fans: 2000, levelsWon: last - 1);
 		PVEManager.Instance.Play();
-		Choose(last, 5);
+		SwitchTask(last, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
@@ -556,7 +556,7 @@ public sealed class CareerJourney : IDisposable
 		Assert.True(game.Shows("Won"));
 		game.Picture("map-after", 1);
 
-		game.ComeFar(fans: 2000, levelsWon: last, energy: 5);
+		game.SetProgress(fans: 2000, levelsWon: last, energy: 5);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 		game.Restart();
 		game.ToHub();
@@ -568,7 +568,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Every_kind_of_task_has_its_words_and_pictures_on_the_board()
+	public void Every_kind_of_task_has_texts_and_icons_on_the_task_board()
 	{
 		Begin(fans: 2000);
 		PVEManager.Instance.Play();
@@ -593,11 +593,11 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_won_level_opens_its_chest_and_counts_also_for_whom_it_has_tired_out()
+	public void A_won_level_opens_its_chest_and_counts_even_without_energy_left()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
-		Choose(2, 5);
+		SwitchTask(2, 5);
 		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.CurrLevel!.Mark(true);
@@ -611,14 +611,14 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_ball_counts_when_the_time_runs_out_while_he_swipes()
+	public void A_shot_counts_if_the_time_runs_out_during_the_swipe()
 	{
 		Begin(fans: 2000);
 		Game.Instance.HookMsg += Aim;
 		PVEManager.Instance.Play();
 		game.Until(() =>
 		{
-			PlayOn();
+			Continue();
 			return Career.Points == 1;
 		}, "the first goal", 60);
 		game.Until(static () => Player.GetShooter()!.haveOperateChance && Ball.GetBall()!.BallState == BallState.Ready, "the next ball", 10);
@@ -637,7 +637,7 @@ public sealed class CareerJourney : IDisposable
 	static float Time => Career.CurrLevelInfo!.data.Get<float>("time");
 
 	[Fact]
-	public void A_swipe_that_the_end_of_a_task_cuts_off_leaves_no_mark_on_the_next()
+	public void The_trail_of_an_interrupted_swipe_disappears_before_the_next_task()
 	{
 		Begin(fans: 2000);
 		PVEManager.Instance.Play();
@@ -659,7 +659,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	/// <summary>A player who has won one level plays on, on a day of which the server already knows this much.</summary>
-	void PlayAfter(Action change)
+	void PlayWith(Action change)
 	{
 		Begin(fans: 2000, levelsWon: 1);
 		World.Do("test", change);
@@ -671,13 +671,13 @@ public sealed class CareerJourney : IDisposable
 	/// <summary>The second one of the second level.</summary>
 	void LoseTask()
 	{
-		Choose(2, 2);
+		SwitchTask(2, 2);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.LevelFinish(win: false, force: false);
 	}
 
 	/// <summary>Puts another task in place of the one that is announced.</summary>
-	void Choose(int level, int task)
+	void SwitchTask(int level, int task)
 	{
 		game.Until(() => View == ViewID.PvePrepareView, "the announcement");
 		CareerPitch.Enter(level, task);
@@ -685,7 +685,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	/// <summary>Does what the screen asks for, and starts again after a defeat.</summary>
-	void PlayOn()
+	void Continue()
 	{
 		foreach (var key in new[] { "GuideButton", "OKButton", "SkipButton", "Button", "RestartButton", "RestartButton2" })
 			if (game.CanTap(key))

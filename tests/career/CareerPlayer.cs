@@ -5,7 +5,7 @@ namespace Tests;
 static class CareerPlayer
 {
 	/// <summary>Makes him one who has come this far, back in the hub.</summary>
-	public static void ComeFar(this GameUnderTest game, int fans, int levelsWon, int energy)
+	public static void SetProgress(this GameUnderTest game, int fans, int levelsWon, int energy)
 	{
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
@@ -20,7 +20,7 @@ static class CareerPlayer
 	}
 
 	/// <summary>The first evening's lessons are behind him.</summary>
-	public static void LeaveLessons(this GameUnderTest game)
+	public static void SkipTutorial(this GameUnderTest game)
 	{
 		Archive.SetGuidLevel(GuidLevel.None);
 		ViewManager.Instance.SwitchView(ViewID.GameSelectView);

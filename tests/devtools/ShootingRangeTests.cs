@@ -20,7 +20,7 @@ public class ShootingRangeTests
 	static void Shoot(GameUnderTest game)
 	{
 		game.Until(() => FrameManager.Instance.FrameId > 20 && Player.GetMyPlayer()!.haveOperateChance, "the shooter's turn");
-		game.Swipe(0.2, Duel.OnScreen(Ball.GetBall()!.GetPosition()), Duel.OnScreen(new(Road.GoalLine, 200, 150)));
+		game.Swipe(0.2, Duel.OnScreen(Ball.GetBall()!.GetPosition()), Duel.OnScreen(new(PlayerSteps.GoalLine, 200, 150)));
 		game.Until(() => Ball.GetBall()!.BallResult != BallResult.Unknow, "the end of the shot", 15);
 	}
 

@@ -36,7 +36,7 @@ public class AdvertisementTests
 
 		Watch();
 		game.Picture("film", 2);
-		game.PartnerAnswers("films", "Refused");
+		game.SetPartnerAnswer("films", "Refused");
 		game.Until(() => paid == 1, "the end of the video");
 
 		// The fake ad service has refused the next video, so there's none available for a moment.

@@ -60,14 +60,14 @@ public sealed class PaymentTests
 		game.Register("Pia");
 		var atFirst = Diamonds;
 		PayForDiamonds(game);
-		game.PartnerAnswers("shop", answer);
+		game.SetPartnerAnswer("shop", answer);
 		game.Tap("Key1");
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading(Clone)"));
 		Assert.Equal(comesAtOnce ? atFirst + PackSize : atFirst, Diamonds);
 		// Analytics events are sent every few seconds.
 		game.Wait(6);
-		Assert.Equal(comesAtOnce, game.PartnersHeard().Contains("transactionId"));
+		Assert.Equal(comesAtOnce, game.ReadPartnerPage().Contains("transactionId"));
 
 		game.Restart();
 		game.Until(() => game.CanTap("MatchButton") || game.Shows("Win_RecieveGifts(Clone)"), "the hub");
@@ -83,7 +83,7 @@ public sealed class PaymentTests
 		game.Register("Pia");
 		var atFirst = Diamonds;
 		PayForDiamonds(game);
-		game.PartnerAnswers("shop", "Lost");
+		game.SetPartnerAnswer("shop", "Lost");
 		game.Tap("Key1");
 		// The server receives the purchase in this frame.
 		game.Frame();

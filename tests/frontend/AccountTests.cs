@@ -87,7 +87,7 @@ public class AccountTests
 		Assert.Equal(learned, game.Server.World.Players[beaId].Tutorial);
 
 		// Other computers can't reach a local server, so there must be no buttons for account codes.
-		game.OwnServer = true;
+		game.HasLocalServer = true;
 		game.Restart();
 		game.ToHub();
 		game.Tap("SettingsButton");

@@ -97,7 +97,7 @@ public class SettingsTests
 	{
 		using var game = new GameUnderTest($"settings-language-{page}");
 		game.Register("Ana");
-		game.ComeBack(static player => (player.Stadium, player.Fans, player.MaxFans, player.Awards.LetterDue) = (3, 2000, 2000, 1));
+		game.RestartWith(static player => (player.Stadium, player.Fans, player.MaxFans, player.Awards.LetterDue) = (3, 2000, 2000, 1));
 		game.Until(() => game.CanTap("LetterIcon"), "the letter");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(
 			new Zt4Proto.InviteFightMsg { InviterId = 999, InviterName = "Бен", MessageId = "999", Sucess = true, IsClubFight = true, InviteFightGameState = new() }));

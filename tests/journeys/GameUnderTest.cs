@@ -14,7 +14,7 @@ sealed class GameUnderTest : IDisposable
 	public float FrameTime { get; set; } = 1 / 30f;
 
 	/// <summary>From the next start on the game knows that nobody else reaches its server.</summary>
-	public bool OwnServer { get; set; }
+	public bool HasLocalServer { get; set; }
 
 	/// <summary>Whose server the game meets from the next start on: a folder of its own for its store, and the address at which it is found. At home there is none.</summary>
 	public (string Store, string Address) Visited { get; set; } = ("server", "");
@@ -49,9 +49,9 @@ sealed class GameUnderTest : IDisposable
 	public event Action? Drawing;
 
 	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
-	readonly (int Login, int Content)? guestAt;
+	readonly (int Login, int Content)? remoteServer;
 
-	readonly INetwork? line;
+	readonly INetwork? remoteNetwork;
 
 	readonly string? liveContent;
 
@@ -81,7 +81,7 @@ sealed class GameUnderTest : IDisposable
 	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false, (bool, bool) debug = default,
 		bool sandbox = false)
 	{
-		(this.guestAt, this.line, this.liveContent, this.lesson, this.debug, this.sandbox) = (guestAt, line, liveContent, lesson, debug, sandbox);
+		(this.remoteServer, this.remoteNetwork, this.liveContent, this.lesson, this.debug, this.sandbox) = (guestAt, line, liveContent, lesson, debug, sandbox);
 		Journey = journey;
 		if (begun.Add(Pictures) && Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -104,14 +104,14 @@ sealed class GameUnderTest : IDisposable
 
 	void Start()
 	{
-		if (guestAt == null)
+		if (remoteServer == null)
 			Server = new(new(Path.Combine(folder, Visited.Store), Content) { Debug = debug.Server, Sandbox = sandbox }, Network, clock, RandomSeed.Seed);
-		var (login, content) = guestAt ?? (Server.LoginPort, Server.ContentPort);
-		GameProgram.Start(new(Content, PlayerFolder.For(folder, Visited.Address), line ?? Network, "127.0.0.1", login, content)
+		var (login, content) = remoteServer ?? (Server.LoginPort, Server.ContentPort);
+		GameProgram.Start(new(Content, PlayerFolder.For(folder, Visited.Address), remoteNetwork ?? Network, "127.0.0.1", login, content)
 		{
 			WatchContent = liveContent != null,
 			HasTutorial = lesson,
-			HasLocalServer = OwnServer,
+			HasLocalServer = HasLocalServer,
 			Debug = debug.Game,
 			ServerTablesSaved = () => Server.ReloadTables(),
 		});

@@ -6,7 +6,7 @@ namespace Tests;
 public class MatchMenu
 {
 	[Fact]
-	public void Escape_lets_the_robot_wait_Enter_goes_on_and_who_gives_up_has_lost()
+	public void The_menu_pauses_a_match_against_a_robot_and_giving_up_loses_it()
 	{
 		using GameUnderTest game = new("match-menu");
 		game.Register("Ana");
@@ -45,11 +45,11 @@ public class MatchMenu
 
 	/// <summary>A keeper has five seconds for his skills, and the menu takes none of them.</summary>
 	[Fact]
-	public void While_the_robot_waits_a_keeper_loses_no_time_for_his_skills()
+	public void The_menu_pauses_the_countdown_for_the_keepers_skills()
 	{
 		using GameUnderTest game = new("match-menu-skills");
 		game.Register("Ana");
-		game.ComeBack(static player => player.Slots[0].KeepSkillId = (uint)SkillName.PlayerWall);
+		game.RestartWith(static player => player.Slots[0].KeepSkillId = (uint)SkillName.PlayerWall);
 		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && game.CanTap("SkillButton"), "the goal and a skill");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
@@ -62,7 +62,7 @@ public class MatchMenu
 
 	/// <summary>It was opened while the result of the round before still showed.</summary>
 	[Fact]
-	public void The_menu_stays_open_when_the_next_round_begins_and_the_robot_waits()
+	public void An_open_menu_stays_open_and_pauses_the_next_round()
 	{
 		using GameUnderTest game = new("match-menu-between");
 		game.Register("Ana");
@@ -81,7 +81,7 @@ public class MatchMenu
 	}
 
 	[Fact]
-	public void Nobody_can_give_up_in_a_replay()
+	public void The_menu_closes_when_a_replay_starts()
 	{
 		using GameUnderTest game = new("match-menu-replay");
 		game.Register("Ana");
@@ -96,7 +96,7 @@ public class MatchMenu
 	}
 
 	[Fact]
-	public void A_match_that_is_decided_can_no_longer_be_given_up()
+	public void A_decided_match_cannot_be_given_up()
 	{
 		using GameUnderTest game = new("match-menu-decided");
 		game.Register("Ana");

@@ -73,7 +73,7 @@ public class ContactTests
 		// Don't wait longer, otherwise the robot would take its own shot first.
 		duel.Until(() => EntityManager.Instance.GetEntity(obstacle) != null, "the obstacle");
 		var (ball, man) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(obstacle)!).GetPosition());
-		var beyond = ball + (man - ball) * ((Road.GoalLine - ball.X) / (man.X - ball.X));
+		var beyond = ball + (man - ball) * ((PlayerSteps.GoalLine - ball.X) / (man.X - ball.X));
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(beyond with { Z = 60 }, time: 600) });
 
 		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");

@@ -35,7 +35,7 @@ public class MouseInputTests
 			game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 60 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "the player's shot");
 			var (ball, usual) = (Ball.GetBall()!, game.FrameTime);
 			game.FrameTime = 1f / framesASecond;
-			new Flick(Duel.OnScreen(ball.GetPosition()), Duel.OnScreen(aim), seconds) { RestBefore = 0.6, RestAfter = 0.15 }.Make(game);
+			new MouseSwipe(Duel.OnScreen(ball.GetPosition()), Duel.OnScreen(aim), seconds) { RestBefore = 0.6, RestAfter = 0.15 }.Perform(game);
 			game.Until(() => ball.BallState == BallState.Flying, "the ball to be kicked");
 			game.FrameTime = usual;
 

@@ -6,7 +6,7 @@ namespace Tests;
 public class SharedSkillTests
 {
 	[Fact]
-	public void Both_players_see_the_same_wall_and_the_same_kicks()
+	public void Both_clients_show_the_same_wall_and_the_same_shots()
 	{
 		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 4 };
 		dynamic ana = people[0], bob = people[1];
@@ -36,7 +36,7 @@ public class SharedSkillTests
 	/// throw arrives; on the other one he grows while it flies.
 	/// </summary>
 	[Fact]
-	public void A_hammer_strikes_the_keeper_in_the_same_frame_for_both()
+	public void A_hammer_hits_the_keeper_in_the_same_frame_on_both_clients()
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -54,7 +54,7 @@ public class SharedSkillTests
 
 	/// <summary>He calls the same one once more, which changes nothing.</summary>
 	[Fact]
-	public void In_a_kick_that_is_taken_again_both_see_a_streaker_in_the_same_place()
+	public void In_a_repeated_shot_both_clients_show_a_pitch_invader_in_the_same_place()
 	{
 		using var people = new People(60, rounds: 5, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -83,7 +83,7 @@ public class SharedSkillTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void What_was_used_before_a_link_broke_is_there_for_both_when_the_kick_is_taken_again(bool isShooterLost)
+	public void Skills_used_before_a_disconnect_are_active_again_in_the_repeated_shot(bool isShooterLost)
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];

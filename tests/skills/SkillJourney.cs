@@ -7,11 +7,11 @@ namespace Tests;
 public class SkillJourney
 {
 	[Fact]
-	public void A_player_buys_a_skill_puts_it_into_a_slot_and_uses_it_in_a_match()
+	public void A_skill_can_be_bought_equipped_upgraded_and_used_in_a_match()
 	{
 		using var game = new GameUnderTest("skills");
 		game.Register("Ana");
-		game.OpenEverything();
+		game.UnlockEverything();
 
 		game.Tap("PowerButton");
 		game.Until(() => game.CanTap("BackButton"), "the skills");
@@ -34,10 +34,10 @@ public class SkillJourney
 		game.Tap("BackButton");
 		game.ToHub();
 
-		game.ToMyShot();
+		game.GoToMyShot();
 		game.Picture("bar");
 		var before = GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill");
-		game.TapSkillKey(SkillName.Smoke);
+		game.TapSkillButton(SkillName.Smoke);
 		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.Smoke), "smoke");
 		Assert.NotEqual(before, GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill"));
 		game.Picture("used", 0.4);
@@ -50,7 +50,7 @@ public class SkillJourney
 
 	/// <summary>A replay ends the skill and begins it anew in one moment.</summary>
 	[Fact]
-	public void A_goal_that_a_skill_has_shrunk_is_whole_again_after_its_replay()
+	public void A_goal_that_a_skill_has_shrunk_returns_to_its_size_after_the_replay()
 	{
 		using var game = new GameUnderTest("skill-replay");
 		game.Register("Ana");
@@ -81,9 +81,9 @@ public class SkillJourney
 		const int None = 0, OnlyKeeping = 2;
 		using var game = new GameUnderTest("skill-marks");
 		game.Register("Ana");
-		game.ComeBack(static player => player.Stadium = 7);
+		game.RestartWith(static player => player.Stadium = 7);
 		Look(keeping: false);
-		game.OpenEverything();
+		game.UnlockEverything();
 		Assert.Equal(OnlyKeeping, Tips.Instance.HaveNewSkillT());
 		Look(keeping: false);
 		Assert.Equal(OnlyKeeping, Tips.Instance.HaveNewSkillT());
@@ -102,12 +102,12 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void With_all_slots_full_the_player_taps_the_skill_that_makes_way()
+	public void With_all_slots_full_the_player_chooses_the_skill_to_replace()
 	{
 		using var game = new GameUnderTest("skill-makes-way");
 		game.Register("Ana");
-		game.OpenEverything();
-		game.ComeBack(static player =>
+		game.UnlockEverything();
+		game.RestartWith(static player =>
 		{
 			SkillName[] worn = [SkillName.PowerBall, SkillName.BannaBall, SkillName.Tomato];
 			for (var i = 0; i < worn.Length; i++)
@@ -130,16 +130,16 @@ public class SkillJourney
 	[Theory]
 	[InlineData(300, true)]
 	[InlineData(299, false)]
-	public void A_skill_that_has_run_out_is_bought_with_the_tap(uint coins, bool enough)
+	public void Clicking_on_a_skill_that_has_run_out_buys_and_uses_it(uint coins, bool enough)
 	{
 		using var game = new GameUnderTest($"skill-for-{coins}");
 		game.Register("Ana");
-		game.ComeBack(player => (player.Coins, player.Skills[(uint)SkillName.PowerBall].OwnedCount, player.Slots[0].ShootSkillId) = (coins, 0, (uint)SkillName.PowerBall));
+		game.RestartWith(player => (player.Coins, player.Skills[(uint)SkillName.PowerBall].OwnedCount, player.Slots[0].ShootSkillId) = (coins, 0, (uint)SkillName.PowerBall));
 
-		game.ToMyShot();
+		game.GoToMyShot();
 		game.Picture("price");
 		Assert.True(game.Shows("CostText"));
-		game.TapSkillKey(SkillName.PowerBall);
+		game.TapSkillButton(SkillName.PowerBall);
 		game.Picture("tapped", 0.5);
 		Assert.Equal(!enough, game.Shows("SkillCoinNotEnoughImage"));
 		Assert.Equal(enough, SkillManager.Instance.IsUsingSkill(SkillName.PowerBall));
@@ -148,7 +148,7 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void A_film_brings_skills_and_the_next_one_has_to_wait()
+	public void A_video_brings_skills_and_starts_a_cooldown()
 	{
 		using var game = new GameUnderTest("skill-film");
 		game.Register("Ana");
@@ -166,11 +166,11 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void At_midnight_the_offer_of_skills_counts_the_new_films()
+	public void At_midnight_the_skill_offer_shows_the_new_videos()
 	{
 		using var game = new GameUnderTest("skill-films-midnight");
 		game.Register("Ana");
-		game.ComeBack(static player => player.Today.Counts["ad 1"] = 6);
+		game.RestartWith(static player => player.Today.Counts["ad 1"] = 6);
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(AdsManager.Instance.GetAdsNextResetTime(AdsManager.SkillAdsId) - 15));
 		game.ToHub();
 		game.Tap("PowerButton");
@@ -180,11 +180,11 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void Who_has_no_skill_in_its_place_is_led_to_his_first_two()
+	public void A_player_without_equipped_skills_is_guided_to_the_first_two()
 	{
 		using var game = new GameUnderTest("skill-guide");
 		game.Register("Ana");
-		game.ComeBack(static player => (player.Slots[0].ShootSkillId, player.Slots[0].KeepSkillId) = (0, 0));
+		game.RestartWith(static player => (player.Slots[0].ShootSkillId, player.Slots[0].KeepSkillId) = (0, 0));
 		DataCenter.Instance.MyPlayerMsg!.BasicData.LastCartasLevelId = 1;
 		Archive.SetGuidLevel(GuidLevel.SelectSkill);
 		ViewManager.Instance.SwitchView(ViewID.SkillView);

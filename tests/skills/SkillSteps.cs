@@ -8,7 +8,7 @@ namespace Tests;
 static class SkillSteps
 {
 	/// <summary>All stadiums, slots and money enough, as after a long time.</summary>
-	public static void OpenEverything(this GameUnderTest game) => game.ComeBack(static player =>
+	public static void UnlockEverything(this GameUnderTest game) => game.RestartWith(static player =>
 	{
 		(player.Stadium, player.Coins, player.Diamonds) = (8, 90000, 900);
 		(player.Slots[0].ShootSkillId, player.Slots[0].KeepSkillId) = ((uint)SkillName.PowerBall, (uint)SkillName.PlayerWall);
@@ -17,7 +17,7 @@ static class SkillSteps
 	});
 
 	/// <summary>The player starts the game again after something has happened to what he owns.</summary>
-	public static void ComeBack(this GameUnderTest game, Action<Server.Player> change)
+	public static void RestartWith(this GameUnderTest game, Action<Server.Player> change)
 	{
 		var id = DataCenter.Instance.MyId;
 		Assert.True(game.Server.World.Do("test", () => change(game.Server.World.Players[id])));
@@ -26,7 +26,7 @@ static class SkillSteps
 	}
 
 	/// <summary>Looks for an opponent and waits until the player has the ball.</summary>
-	public static void ToMyShot(this GameUnderTest game)
+	public static void GoToMyShot(this GameUnderTest game)
 	{
 		game.Tap("MatchButton");
 		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.CanTap("SkillButton"), "my shot");
@@ -35,6 +35,6 @@ static class SkillSteps
 	public static void TapSkill(this GameUnderTest game, SkillName skill) =>
 		game.Touch(GameUnderTest.Middle(World.All<VC_SkillItem>().First(i => i.Active && i.GetSkillId() == (uint)skill).Node));
 
-	public static void TapSkillKey(this GameUnderTest game, SkillName skill) =>
+	public static void TapSkillButton(this GameUnderTest game, SkillName skill) =>
 		game.Touch(GameUnderTest.Middle(World.All<VC_SkillButton>().First(i => i.Active && i.SkillId == (uint)skill).Node.FindChildRecursive("SkillButton")!));
 }

@@ -59,7 +59,7 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(SkillUser.MyPlayer)]
 	[InlineData(SkillUser.OppPlayer)]
-	public void Every_skill_does_something_and_leaves_the_match_as_it_was(SkillUser user)
+	public void Every_skill_has_an_effect_and_undoes_it_when_it_ends(SkillUser user)
 	{
 		Skills.CheckData();
 		var settings = GameConfigurations.Instance.GetSectionAllKeys("Skill Mechanism Paras").FindAll(static k => k.Length > 0);
@@ -98,7 +98,7 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(SkillUser.MyPlayer)]
 	[InlineData(SkillUser.OppPlayer)]
-	public void Whom_or_what_a_skill_moves_plays_the_clip_of_its_table(SkillUser user)
+	public void Every_skill_plays_the_animation_from_the_table(SkillUser user)
 	{
 		List<string> still = [];
 		foreach (var row in ReadExcel.Rows("DataDesign/Skill_EffectInst").Where(static r => r.Int("type") == (int)MechanismType.MPlayAnimation))
@@ -130,7 +130,7 @@ public sealed class SkillTests : IDisposable
 	[InlineData(Dummys.DummyType.DummyBall3, SkillUser.MyPlayer, -3)]
 	[InlineData(Dummys.DummyType.DummyBall10, SkillUser.MyPlayer, 0)]
 	[InlineData(Dummys.DummyType.DummyBall5, SkillUser.OppPlayer, 0)]
-	public void What_is_thrown_hits_also_a_keeper_who_moves(Dummys.DummyType spot, SkillUser user, float step)
+	public void Thrown_objects_hit_a_moving_keeper(Dummys.DummyType spot, SkillUser user, float step)
 	{
 		pitch.Ball.DummyType = spot;
 		foreach (var skill in new[] { SkillName.Tomato, SkillName.Chain, SkillName.Hammer })
@@ -157,7 +157,7 @@ public sealed class SkillTests : IDisposable
 	[InlineData(5)]
 	[InlineData(20)]
 	[InlineData(40)]
-	public void A_keeper_whom_a_hammer_meets_in_his_dive_still_comes_down(int late)
+	public void A_keeper_hit_by_a_hammer_during_a_dive_still_lands(int late)
 	{
 		const int Throw = 23;
 		pitch.StartRound();
@@ -177,7 +177,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Of_two_tomatoes_each_hits_for_itself()
+	public void A_tomato_hit_only_notifies_its_own_skill()
 	{
 		pitch.StartRound();
 		var mine = Skills.UseAbility((int)SkillName.Tomato, 1, SkillUser.MyPlayer)!;
@@ -193,7 +193,7 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(SkillUser.MyPlayer)]
 	[InlineData(SkillUser.OppPlayer)]
-	public void A_keeper_whose_tomato_hits_stays_as_large_as_he_is(SkillUser user)
+	public void A_tomato_hit_does_not_change_the_keepers_size(SkillUser user)
 	{
 		var mine = user == SkillUser.MyPlayer;
 		pitch.StartRound(iKeep: mine);
@@ -209,7 +209,7 @@ public sealed class SkillTests : IDisposable
 	[InlineData(SkillName.BigMan, SkillUser.OppPlayer, "")]
 	[InlineData((SkillName)22, SkillUser.MyPlayer, "hand")]
 	[InlineData((SkillName)22, SkillUser.OppPlayer, "hand")]
-	public void A_keeper_whom_a_skill_has_enlarged_also_saves_more(SkillName skill, SkillUser user, string parts)
+	public void A_skill_that_enlarges_the_keeper_also_enlarges_their_colliders(SkillName skill, SkillUser user, string parts)
 	{
 		var keeper = user == SkillUser.MyPlayer ? pitch.Me : pitch.Opponent;
 		pitch.StartRound(iKeep: user == SkillUser.MyPlayer);
@@ -225,7 +225,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Pitch_invaders_run_to_and_fro_before_the_goal()
+	public void Pitch_invaders_run_from_side_to_side_in_front_of_the_goal()
 	{
 		pitch.StartRound();
 		Run(5);
@@ -260,7 +260,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Decoys_fly_elsewhere_and_leave_the_ball_alone()
+	public void Fake_balls_fly_in_other_directions_and_do_not_affect_the_real_ball()
 	{
 		Vector3 End(bool decoys)
 		{
@@ -286,7 +286,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Nothing_marks_the_ball_that_flies_among_decoys()
+	public void No_effect_reveals_the_real_ball_among_fake_balls()
 	{
 		pitch.StartRound(iKeep: true);
 		Skills.UseAbility((int)SkillName.FakeBall, 1, SkillUser.OppPlayer);
@@ -299,7 +299,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Decoys_fly_alike_each_time_and_stay_in_the_net()
+	public void Fake_balls_always_fly_the_same_way_and_stay_in_the_net()
 	{
 		List<Vector3> Ends()
 		{
@@ -323,7 +323,7 @@ public sealed class SkillTests : IDisposable
 	[InlineData(SkillName.BreakShoe, "Att_LeapingScale")]
 	[InlineData(SkillName.Chain, "KeeperMoveStep")]
 	[InlineData(SkillName.Chain, "KeeperMoveSpeed")]
-	public void What_a_shooter_has_taken_from_the_keeper_no_skill_of_the_keeper_brings_back(SkillName skill, string value)
+	public void A_skill_of_the_keeper_does_not_undo_a_skill_of_the_shooter(SkillName skill, string value)
 	{
 		pitch.StartRound();
 		var before = Player.GetOppConfig<float>(value);
@@ -337,7 +337,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void The_same_skill_of_both_players_runs_at_each_ones_level()
+	public void The_same_skill_uses_each_players_own_level()
 	{
 		pitch.StartRound();
 		var mine = Skills.UseAbility((int)SkillName.EnergyBar, 5, SkillUser.MyPlayer)!;
@@ -347,7 +347,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void The_time_of_a_skill_does_not_run_on_into_the_next_round()
+	public void The_timer_of_an_ended_skill_does_not_end_its_next_use()
 	{
 		pitch.StartRound();
 		Skills.UseAbility((int)SkillName.Smoke, 1, SkillUser.MyPlayer);
@@ -360,7 +360,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void On_a_weak_machine_smoke_is_thin_but_there()
+	public void On_a_slow_computer_smoke_has_fewer_particles()
 	{
 		var real = Device.MemoryMegabytes;
 		Device.MemoryMegabytes = 2000;

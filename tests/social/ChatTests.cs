@@ -50,7 +50,7 @@ public class ChatTests
 	[InlineData(false, Texts.ChallengeFriendsTip)]
 	public void The_chat_only_suggests_challenging_friends_if_they_can_join(bool ownServer, string words)
 	{
-		using var game = new GameUnderTest("chat-alone") { OwnServer = ownServer };
+		using var game = new GameUnderTest("chat-alone") { HasLocalServer = ownServer };
 		game.Restart();
 		game.Register("Cleo");
 		game.Tap("ChatButton");

@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The steps of <see cref="Road"/> in a real window, controlled with the mouse.</summary>
+/// <summary>The steps of <see cref="PlayerSteps"/> in a real window, controlled with the mouse.</summary>
 static class WindowNavigation
 {
 	/// <summary>Closes all windows that appear until a condition is met.</summary>
@@ -34,7 +34,7 @@ static class WindowNavigation
 			game.NextFrame();
 	}
 
-	static WindowReport.Widget? FindNextButton(this WindowUnderTest game) => Road.Onwards.Select(game.FindClickable).FirstOrDefault(w => w != null) ?? game.Report.Finger;
+	static WindowReport.Widget? FindNextButton(this WindowUnderTest game) => PlayerSteps.Onwards.Select(game.FindClickable).FirstOrDefault(w => w != null) ?? game.Report.Finger;
 
 	public static void ToHub(this WindowUnderTest game) => game.GoOn(() => game.CanClick("MatchButton"), "the hub");
 

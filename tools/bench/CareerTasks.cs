@@ -38,8 +38,8 @@ sealed class CareerTasks : IDisposable
 	{
 		game.Register("Ana");
 		// Nothing here is paid for.
-		game.ComeFar(fans: 5000, levelsWon: Career.MaxBaseNum(), energy: 5);
-		game.LeaveLessons();
+		game.SetProgress(fans: 5000, levelsWon: Career.MaxBaseNum(), energy: 5);
+		game.SkipTutorial();
 		PVEManager.Instance.Play();
 		game.Until(static () => View == ViewID.GameView7, "the career");
 	}
@@ -90,7 +90,7 @@ sealed class CareerTasks : IDisposable
 		Ball.GetBall()!.ResetBallState();
 		for (var i = 0; i < Others; i++)
 			Career.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para",
-				CareerPitch.ShotAt(new(3 - 6 * Chance.Game.NextSingle(), 2 * Chance.Game.NextSingle(), Road.GoalLine / Constants.COORDINATE_SCALE))));
+				CareerPitch.ShotAt(new(3 - 6 * Chance.Game.NextSingle(), 2 * Chance.Game.NextSingle(), PlayerSteps.GoalLine / Constants.COORDINATE_SCALE))));
 	}
 
 	static void Enter(int level, int task)

@@ -79,7 +79,7 @@ sealed class Pilot
 			{
 				swiped = true;
 				var shooting = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
-				var aim = Duel.OnScreen(new(Road.GoalLine, shooting && shots++ > 0 ? 600 : 270, 190));
+				var aim = Duel.OnScreen(new(PlayerSteps.GoalLine, shooting && shots++ > 0 ? 600 : 270, 190));
 				Swipe(shooting ? Duel.OnScreen(Ball.GetBall()!.GetPosition()) : aim, aim);
 			}
 			yield return Glance;
@@ -96,7 +96,7 @@ sealed class Pilot
 
 	static void TapOnwards() => Tap(ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger
 		? finger.Target
-		: Road.Onwards.Append("ConfirmButton").Select(Touchable).FirstOrDefault(n => n != null));
+		: PlayerSteps.Onwards.Append("ConfirmButton").Select(Touchable).FirstOrDefault(n => n != null));
 
 	static void Tap(Node? node)
 	{

@@ -5,7 +5,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>Somebody who uses every skill, taps, swipes and gives up at any moment of a match, over a line that breaks: he can always play again.</summary>
-public class RestlessTests
+public class RandomMatchTests
 {
 	/// <summary>For longer and other evenings: RESTLESS_SECONDS=9000 RESTLESS_SEED=100 ./test --filter RestlessTests</summary>
 	static readonly int seconds = Given("RESTLESS_SECONDS", 600), firstSeed = Given("RESTLESS_SEED", 0);
@@ -17,12 +17,12 @@ public class RestlessTests
 	[Theory]
 	[InlineData(1)]
 	[InlineData(2)]
-	public void A_restless_player_breaks_no_match(int seed)
+	public void Random_input_in_matches_causes_no_errors(int seed)
 	{
 		var random = new Random(firstSeed + seed);
 		using GameUnderTest game = new($"restless-{seed}");
 		game.Register("Ana");
-		game.Server.World.Do("test", () => Endow(game.Server.World, random));
+		game.Server.World.Do("test", () => UnlockSkills(game.Server.World, random));
 		game.Restart();
 		game.ToHub();
 
@@ -44,7 +44,7 @@ public class RestlessTests
 	}
 
 	/// <summary>All stadiums, and three skills for each half of a round.</summary>
-	static void Endow(Server.World world, Random random)
+	static void UnlockSkills(Server.World world, Random random)
 	{
 		var player = world.Online.Values.Single().Player;
 		(player.Stadium, player.Fans, player.Coins) = (8, 30000, 50_000_000);

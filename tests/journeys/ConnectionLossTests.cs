@@ -3,11 +3,11 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>Whatever breaks the link, and wherever: the player comes back to the hub by himself and finds what the server knows of him.</summary>
-public class BrokenLinkTests
+public class ConnectionLossTests
 {
 	static string View => ViewManager.Instance.CurrentViewID;
 
-	static bool Plays(E_GAME_MODE mode, BallState ball) =>
+	static bool IsInRound(E_GAME_MODE mode, BallState ball) =>
 		FrameManager.Instance.InBattle && Game.Instance.GameMode == mode && !FrameManager.Instance.Replaying && Ball.GetBall()?.BallState == ball;
 
 	static readonly Dictionary<string, Func<GameUnderTest, bool>> stages = new()
@@ -15,9 +15,9 @@ public class BrokenLinkTests
 		["the search"] = _ => View == ViewID.MatchView,
 		["the introduction"] = game => game.Shows("VS"),
 		["the fly-over"] = _ => View == ViewID.CourtPreview,
-		["my run-up"] = _ => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Ready),
-		["my shot"] = _ => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Flying),
-		["my dive"] = _ => Plays(E_GAME_MODE.EGM_GOALKEEPING, BallState.Flying),
+		["my run-up"] = _ => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Ready),
+		["my shot"] = _ => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Flying),
+		["my dive"] = _ => IsInRound(E_GAME_MODE.EGM_GOALKEEPING, BallState.Flying),
 		["a replay"] = _ => Ball.GetBall() is { InterpolateInView: true },
 		["a round's result"] = _ => View == ViewID.RoundResultView,
 		["the match's result"] = _ => View == ViewID.ResultView,
@@ -28,19 +28,19 @@ public class BrokenLinkTests
 
 	[Theory]
 	[MemberData(nameof(Stages))]
-	public void A_break_in_a_match_leads_home(string stage)
+	public void Losing_the_connection_in_a_match_leads_back_to_the_hub(string stage)
 	{
 		using var game = new GameUnderTest("broken-link");
 		game.Register("Ana");
 
 		game.Play(() => stages[stage](game), stage);
 		game.Network.Disconnect();
-		ComeHome(game);
+		CheckReturnToHub(game);
 		Assert.False(Ball.GetBall()!.InterpolateInView, "only in a replay the ball glides after its place");
 
 		game.Play(() => stages[stage](game), stage);
 		game.RestartServer(pause: 4);
-		ComeHome(game);
+		CheckReturnToHub(game);
 
 		game.Play(game.MatchIsOver, "the end of a match");
 		game.ToHub();
@@ -58,7 +58,7 @@ public class BrokenLinkTests
 
 	[Theory]
 	[MemberData(nameof(FirstSteps))]
-	public void A_break_at_the_start_costs_a_stranger_nothing(string step)
+	public void Losing_the_connection_at_the_start_loses_no_progress(string step)
 	{
 		using var game = new GameUnderTest("broken-start");
 		if (step == "the hub")
@@ -69,7 +69,7 @@ public class BrokenLinkTests
 		game.GoOn(() => firstSteps[step](game), step);
 		game.RestartServer(pause: 4);
 		if (step == "the hub")
-			ComeHome(game);
+			CheckReturnToHub(game);
 		else
 			game.Register("Ana");
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
@@ -77,7 +77,7 @@ public class BrokenLinkTests
 	}
 
 	[Fact]
-	public void A_newcomer_finds_the_name_that_he_was_typing()
+	public void Losing_the_connection_while_registering_keeps_the_typed_name()
 	{
 		using var game = new GameUnderTest("broken-name");
 		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
@@ -94,7 +94,7 @@ public class BrokenLinkTests
 	}
 
 	[Fact]
-	public void A_flag_that_was_chosen_as_the_link_broke_is_his()
+	public void A_flag_chosen_just_before_a_disconnect_is_saved()
 	{
 		using var game = new GameUnderTest("broken-flag");
 		game.Register("Ana");
@@ -110,11 +110,11 @@ public class BrokenLinkTests
 	}
 
 	[Fact]
-	public void A_player_is_asked_when_the_server_stays_away_and_gets_in_when_it_is_back()
+	public void While_the_server_is_down_the_player_can_retry()
 	{
 		using var game = new GameUnderTest("server-away");
 		game.Register("Ana");
-		game.Play(() => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Flying), "my shot");
+		game.Play(() => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Flying), "my shot");
 		game.Network.Disconnect();
 		game.Network.Down = true;
 		game.Until(() => game.CanTap("alertBtn"), "the question");
@@ -125,28 +125,28 @@ public class BrokenLinkTests
 		game.Until(() => game.CanTap("alertBtn"), "the same question again");
 		game.Network.Down = false;
 		game.Tap("alertBtn");
-		ComeHome(game);
+		CheckReturnToHub(game);
 	}
 
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_break_while_the_game_loads_leads_to_the_chosen_place(bool career)
+	public void Losing_the_connection_while_loading_still_opens_the_selected_scene(bool career)
 	{
 		using var game = new GameUnderTest("broken-loading");
 		game.Register("Ana");
-		game.ComeFar(fans: 9000, levelsWon: 9, energy: 5);
-		game.OpenEverything();
+		game.SetProgress(fans: 9000, levelsWon: 9, energy: 5);
+		game.UnlockEverything();
 		Archive.SetChosenMode(career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START);
 		game.Restart();
 		game.GoOn(() => Connection.Instance.IsConnected, "the link");
 		game.Network.Disconnect();
-		ComeHome(game);
+		CheckReturnToHub(game);
 		Assert.Equal(career ? "PVE_SB" : "Art08", Constants.ArtSceneName);
 	}
 
 	[Fact]
-	public void Who_plays_on_at_another_machine_is_left_alone_there()
+	public void A_client_does_not_reconnect_after_a_login_on_another_device()
 	{
 		using var game = new GameUnderTest("two-machines");
 		game.Register("Ana");
@@ -158,13 +158,13 @@ public class BrokenLinkTests
 		game.Wait(15);
 		Assert.False(Connection.Instance.IsConnected);
 		game.Tap("alertBtn");
-		ComeHome(game);
+		CheckReturnToHub(game);
 		Nothing.In(game.Faults);
 	}
 
 	/// <summary>The robot agrees just when the game is back, in the middle of its login.</summary>
 	[Fact]
-	public void A_rematch_that_begins_in_the_middle_of_the_login_is_seen()
+	public void A_rematch_that_starts_during_a_reconnect_is_shown()
 	{
 		using var game = new GameUnderTest("rematch-broken");
 		game.Register("Ana");
@@ -198,19 +198,19 @@ public class BrokenLinkTests
 	}
 
 	[Fact]
-	public void Nobody_is_said_to_wait_who_may_have_gone_meanwhile()
+	public void An_invitation_disappears_after_a_disconnect()
 	{
 		using var game = new GameUnderTest("call-lost");
 		game.Register("Ana");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
 		game.Until(() => game.CanTap("JoinButton"), "the call", 5);
 		game.Network.Disconnect();
-		ComeHome(game);
+		CheckReturnToHub(game);
 		Assert.False(game.CanTap("JoinButton"));
 	}
 
 	[Fact]
-	public void Lines_that_swallow_everything_are_given_up_after_half_a_minute()
+	public void A_connection_that_loses_all_data_is_replaced()
 	{
 		using var game = new GameUnderTest("lost-lines");
 		game.Register("Ana");
@@ -221,21 +221,21 @@ public class BrokenLinkTests
 		}
 		game.Picture("waiting");
 		game.Wait(35);
-		ComeHome(game);
+		CheckReturnToHub(game);
 	}
 
 	[Fact]
-	public void A_player_is_told_why_nobody_may_play_for_now()
+	public void A_reconnect_during_maintenance_shows_the_reason()
 	{
 		using var game = new GameUnderTest("maintenance");
 		game.Register("Ana");
-		game.Play(() => Plays(E_GAME_MODE.EGM_SHOOTING, BallState.Ready), "my run-up");
+		game.Play(() => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Ready), "my run-up");
 		game.CloseServer("Back at noon");
 		game.Network.Disconnect();
 		game.Until(() => game.Find("Win_MaintainTip(Clone)")?.GetBelow<Engine.Text>()?.Value == "Back at noon", "the reason");
 	}
 
-	static void ComeHome(GameUnderTest game)
+	static void CheckReturnToHub(GameUnderTest game)
 	{
 		game.Wait(0.5);
 		game.ToHub();

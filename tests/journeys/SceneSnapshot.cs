@@ -5,7 +5,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>What a player notices of the scene and of how both sides play: what is drawn, where, how large and in which colour, by which cameras, and the tuning values.</summary>
-sealed class SceneLook
+sealed class SceneSnapshot
 {
 	/// <summary>The crowd waves its flags wherever it sits.</summary>
 	const string Crowd = "FlagRoot/";
@@ -25,7 +25,7 @@ sealed class SceneLook
 	readonly Dictionary<string, string> seen = [], tuning = [];
 
 	/// <param name="tuned">somebody plays, by the tuning values</param>
-	public SceneLook(bool tuned)
+	public SceneSnapshot(bool tuned)
 	{
 		foreach (var mesh in World.All<MeshRenderer>().Where(static m => m is { Active: true, Visible: true, Colour.A: > 0 } && m.Node.Position.Y > OutOfSight && !m.Node.Path.StartsWith(Crowd)))
 			if (mesh.Node.Path.StartsWith(Opponent))
@@ -54,7 +54,7 @@ sealed class SceneLook
 	}
 
 	/// <summary>Skills that were used add values of their own, which nobody else reads.</summary>
-	public IEnumerable<string> Unlike(SceneLook fresh) =>
+	public IEnumerable<string> DifferencesFrom(SceneSnapshot fresh) =>
 	[
 		.. Differences(seen, fresh.seen, seen.Keys.Union(fresh.seen.Keys)),
 		.. Differences(tuning, fresh.tuning, tuning.Keys.Intersect(fresh.tuning.Keys).Except(tired)),

@@ -1,18 +1,18 @@
 using System.Numerics;
 using Engine;
 using ZT4.Client;
-using static Tests.Classroom;
+using static Tests.TutorialSteps;
 
 namespace Tests;
 
 /// <summary>A newcomer's lesson: nothing can be lost, and whatever breaks it, he goes on where he was.</summary>
-public class LessonTests
+public class TutorialTests
 {
 	static int Stars => ViewManager.Instance.GetWidget(WidgetID.GW_GuidStart) is not { } board ? 0
 		: Enumerable.Range(1, 7).Count(i => board.FindChildRecursive("StartBack" + i) is { Active: true } place && place.Children[0].Active);
 
 	[Fact]
-	public void A_newcomer_learns_three_shots_and_two_saves_and_may_miss_as_often_as_he_likes()
+	public void The_tutorial_teaches_three_shots_and_two_saves_with_unlimited_attempts()
 	{
 		using var game = new GameUnderTest("lesson", lesson: true);
 		game.SignUp("Ana");
@@ -20,37 +20,37 @@ public class LessonTests
 		Assert.False(game.CanTap("MatchButton"));
 		game.Picture("greeting");
 
-		game.Learn(() => MayShoot, "the first shot");
+		game.FollowTutorial(() => CanShoot, "the first shot");
 		game.Picture("first-shot");
 		game.Draw(default, new(600, 300));
-		game.Until(() => !MayShoot, "the miss");
-		game.GoOn(() => MayShoot, "the same shot again");
-		Assert.Equal((1, 0), (Practice, Stars));
+		game.Until(() => !CanShoot, "the miss");
+		game.GoOn(() => CanShoot, "the same shot again");
+		Assert.Equal((1, 0), (Exercise, Stars));
 
-		game.Learn(() => Practice == 3 && MayShoot, "the dipping shot");
+		game.FollowTutorial(() => Exercise == 3 && CanShoot, "the dipping shot");
 		game.Wait(0.5);
 		game.Draw(default, new(180, 300));
-		Assert.True(MayShoot && Ball.GetBall()!.BallState == BallState.Ready, "another swipe than the wanted one shoots nothing");
+		Assert.True(CanShoot && Ball.GetBall()!.BallState == BallState.Ready, "another swipe than the wanted one shoots nothing");
 		game.Picture("second-shot");
 
-		game.Learn(() => Practice == 4 && MayShoot, "the curled shot");
+		game.FollowTutorial(() => Exercise == 4 && CanShoot, "the curled shot");
 		game.Picture("third-shot");
 		game.Draw(default, new(-150, 90), new(-225, 170), new(-220, 230), new(-175, 270));
-		Assert.True(MayShoot, "a hook to the left has no curl");
+		Assert.True(CanShoot, "a hook to the left has no curl");
 
-		game.Learn(game.BallWaits, "the ball in mid-air");
+		game.FollowTutorial(game.IsBallPaused, "the ball in mid-air");
 		Assert.Equal(3, Stars);
 		game.Picture("first-save");
-		game.SwipeBeside(new(-120, 0));
+		game.SwipeToMark(new(-120, 0));
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SwipeToMarkAgain], "the word that it was beside", 3);
-		Assert.True(game.BallWaits());
+		Assert.True(game.IsBallPaused());
 
 		// An impatient swipe does not throw him down before the ball comes.
-		game.Learn(() => Practice == 7, "the last save");
+		game.FollowTutorial(() => Exercise == 7, "the last save");
 		game.Until(() =>
 		{
 			game.Swipe(0.05, new(640, 300), new(900, 300));
-			return StandsStill;
+			return IsPaused;
 		}, "the word about it");
 		Assert.Equal(AnimationId.GkReady, Player.GetMyPlayer()!.GetAnimationCurrentClipId());
 
@@ -61,7 +61,7 @@ public class LessonTests
 		game.Until(() => game.CanTap("GuideButton"), "the word about the miss");
 		Assert.Contains(World.All<Text>(), static text => text.Node.ActiveInTree && text.Value == TextManager.Instance["TXT_Advice_Late"]);
 
-		game.Learn(() => game.CanTap("MatchButton"), "the hub");
+		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
 		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
 		game.Picture("hub");
 		Assert.False(Game.Instance.IsBeginner);
@@ -72,111 +72,111 @@ public class LessonTests
 	[Theory]
 	[InlineData(3, 2)]
 	[InlineData(4, 3)]
-	public void Nobody_stays_behind_for_want_of_a_steady_hand(int practice, int stars)
+	public void After_several_wrong_swipes_any_swipe_completes_the_exercise(int practice, int stars)
 	{
 		using var game = new GameUnderTest("lesson-patience", lesson: true);
 		game.SignUp("Ana");
-		game.Learn(() => Practice == practice && MayShoot, "the shot that is more than straight");
+		game.FollowTutorial(() => Exercise == practice && CanShoot, "the shot that is more than straight");
 		for (var tries = 0; tries < 4; tries++)
 		{
 			game.Wait(0.5);
-			Assert.True(MayShoot, $"after {tries} straight swipes");
+			Assert.True(CanShoot, $"after {tries} straight swipes");
 			game.Draw(default, new(180, 300));
 		}
 		game.Until(() => Stars == stars, "the star", 20);
 	}
 
 	[Fact]
-	public void A_slow_machine_leaves_the_keeper_as_much_time()
+	public void A_low_frame_rate_leaves_enough_time_for_the_guided_save()
 	{
 		using var game = new GameUnderTest("lesson-slow", lesson: true);
 		game.SignUp("Ana");
-		game.Learn(() => Stars == 3 && game.CanTap("GuideButton"), "the first save");
+		game.FollowTutorial(() => Stars == 3 && game.CanTap("GuideButton"), "the first save");
 		game.Tap("GuideButton");
 		game.FrameTime = 0.3f;
-		game.Until(game.BallWaits, "the ball that waits for him");
+		game.Until(game.IsBallPaused, "the ball that waits for him");
 		var (ball, step) = (Ball.GetBall()!, Ball.GetBall()!.Speed.Length() * ZT4.Time.DeltaTimeMs / Constants.COORDINATE_SCALE);
 		Assert.InRange(Vector3.Distance(ball.Node.InterpolatedPosition, ball.Node.Position), 0, step);
 		game.FrameTime = 1 / 30f;
-		game.SwipeBeside(default);
+		game.SwipeToMark(default);
 		game.Until(() => Ball.GetBall()!.BallResult != BallResult.Unknow, "the end of the shot", 10);
 		Assert.Equal(BallResult.Fail, Ball.GetBall()!.BallResult);
 	}
 
 	[Fact]
-	public void Who_misses_the_same_ball_twice_is_helped()
+	public void Failing_an_exercise_twice_makes_it_easier()
 	{
 		using var game = new GameUnderTest("lesson-help", lesson: true);
 		game.SignUp("Ana");
 		for (var tries = 0; tries < 3; tries++)
 		{
-			game.GoOn(() => Practice == 1 && MayShoot, "the first shot");
+			game.GoOn(() => Exercise == 1 && CanShoot, "the first shot");
 			game.Draw(default, new(600, 300));
-			game.Until(() => !MayShoot, "the miss");
+			game.Until(() => !CanShoot, "the miss");
 		}
-		game.Learn(() => Practice == 7, "the last save");
-		game.GoOn(game.BallWaits, "the ball that waits for him");
-		game.Learn(() => game.CanTap("MatchButton"), "the hub");
+		game.FollowTutorial(() => Exercise == 7, "the last save");
+		game.GoOn(game.IsBallPaused, "the ball that waits for him");
+		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
 		Nothing.In(game.Errors);
 	}
 
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Who_is_torn_out_while_all_stands_still_goes_on_where_he_was(bool restart)
+	public void An_interruption_while_the_tutorial_is_paused_keeps_the_current_exercise(bool restart)
 	{
 		using var game = new GameUnderTest("lesson-break", lesson: true);
 		game.SignUp("Ana");
-		game.Learn(game.BallWaits, "the ball in mid-air");
+		game.FollowTutorial(game.IsBallPaused, "the ball in mid-air");
 		if (restart)
 			game.Restart();
 		else
 			game.Network.Disconnect();
 		game.Wait(0.5);
-		game.GoOn(() => Practice == 6 && StandsStill, "the same save");
+		game.GoOn(() => Exercise == 6 && IsPaused, "the same save");
 		Assert.Equal(3, Stars);
-		game.Learn(() => game.CanTap("MatchButton"), "the hub");
+		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
 		Nothing.In(game.Faults);
 	}
 
 	[Fact]
-	public void A_newcomer_pauses_the_lesson_leaves_it_and_continues_from_the_help_window()
+	public void The_tutorial_can_be_paused_left_and_continued_from_the_help_window()
 	{
 		using var game = new GameUnderTest("lesson-menu", lesson: true);
 		game.SignUp("Ana");
-		game.Learn(() => Practice == 3 && game.CanTap("GuideButton"), "the words before the second shot");
+		game.FollowTutorial(() => Exercise == 3 && game.CanTap("GuideButton"), "the words before the second shot");
 		game.Press("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu", 1);
 		game.Picture("lesson-menu");
 		game.Tap("GoOnButton");
 		Assert.True(game.CanTap("GuideButton") && Clock.Scale == 1);
 
-		game.Learn(() => MayShoot, "the second shot");
+		game.FollowTutorial(() => CanShoot, "the second shot");
 		game.Press("Escape");
 		game.Wait(2);
 		game.Draw(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
-		Assert.True(MayShoot, "nobody shoots behind the menu");
+		Assert.True(CanShoot, "nobody shoots behind the menu");
 		game.Tap("GoOnButton");
 
 		// Here the match stands still by itself.
-		game.Learn(game.BallWaits, "the ball in mid-air");
+		game.FollowTutorial(game.IsBallPaused, "the ball in mid-air");
 		while (!game.Shows("GoOnButton"))
 			game.Press("Escape");
 		game.Tap("GiveUpButton");
 		game.ToHub();
-		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, StandsStill, Clock.Scale));
+		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, IsPaused, Clock.Scale));
 
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Guide");
-		game.Until(() => Runs, "the lesson");
-		Assert.Equal(6, Practice);
-		game.Learn(() => !Runs, "its end");
+		game.Until(() => IsRunning, "the lesson");
+		Assert.Equal(6, Exercise);
+		game.FollowTutorial(() => !IsRunning, "its end");
 		Assert.Equal(7, Archive.GetGuideRound());
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void A_player_replays_the_lesson_and_leaves_it_when_he_likes()
+	public void A_repeated_tutorial_can_be_left_at_any_time_and_changes_no_progress()
 	{
 		using var game = new GameUnderTest("lesson-replay");
 		game.RegisterWith(static _ => { });
@@ -184,23 +184,23 @@ public class LessonTests
 		game.Restart();
 		game.ToHub();
 		var reached = (Archive.GetGuidLevel(), Archive.GetGuideRound());
-		foreach (var (until, what) in new (Func<bool>, string)[] { (() => MayShoot, "the first shot"), (game.BallWaits, "the ball in mid-air"), (() => !Runs, "the end") })
+		foreach (var (until, what) in new (Func<bool>, string)[] { (() => CanShoot, "the first shot"), (game.IsBallPaused, "the ball in mid-air"), (() => !IsRunning, "the end") })
 		{
 			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 			game.Tap("Guide");
-			game.Until(() => Runs, "the lesson");
+			game.Until(() => IsRunning, "the lesson");
 			Assert.True(Player.GetOppPlayer()!.GetModel()!.ActiveInTree, "he is alone");
 			game.Until(() => !game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "peace from his friends", 1);
-			game.Learn(until, what);
+			game.FollowTutorial(until, what);
 			Assert.True(Crowd.Visible, "nobody has come");
-			if (Runs)
+			if (IsRunning)
 				game.Tap("SkipButton");
 			game.ToHub();
 			game.Until(() => game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "the end of it", 1);
 			Assert.Equal(reached, (Archive.GetGuidLevel(), Archive.GetGuideRound()));
 			Assert.Equal((GAME_TYPE.GAME_PVE, (int)PVEServer.Instance.GetSceneByCurrLevel()), (Game.Instance.CurrSelectGameType, GameSceneManager.CurrentScene));
-			Assert.Equal((false, false, 1f, 0), (Game.Instance.IsBeginner, StandsStill, Clock.Scale, Stars));
+			Assert.Equal((false, false, 1f, 0), (Game.Instance.IsBeginner, IsPaused, Clock.Scale, Stars));
 		}
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
@@ -211,12 +211,12 @@ public class LessonTests
 	[Theory]
 	[InlineData(7, true)]
 	[InlineData(6, false)]
-	public void Who_has_learnt_it_all_on_this_machine_may_leave_the_lesson(int reached, bool mayLeave)
+	public void The_tutorial_can_be_skipped_if_it_was_completed_on_this_device(int reached, bool mayLeave)
 	{
 		using var game = new GameUnderTest("lesson-known", lesson: true);
 		Archive.SetGuideRound(reached);
 		game.SignUp("Ana");
-		game.Learn(() => MayShoot, "the first shot");
+		game.FollowTutorial(() => CanShoot, "the first shot");
 		Assert.Equal(mayLeave, game.CanTap("SkipButton"));
 		if (!mayLeave)
 			return;
@@ -229,18 +229,18 @@ public class LessonTests
 	}
 
 	[Fact]
-	public void A_pupil_may_do_at_once_what_he_reads()
+	public void Swipes_and_clicks_count_while_their_explanation_is_open()
 	{
 		using var game = new GameUnderTest("eager", lesson: true);
 		game.SignUp("Ana");
 		game.Until(() => game.CanTap("GuideButton"), "the greeting");
 		game.Tap("GuideButton");
 
-		game.Until(() => Practice == 1 && game.CanTap("GuideButton"), "the first words");
+		game.Until(() => Exercise == 1 && game.CanTap("GuideButton"), "the first words");
 		game.Draw(default, new(180, 300));
-		game.Until(() => Practice == 3 && game.CanTap("GuideButton"), "the next ones");
+		game.Until(() => Exercise == 3 && game.CanTap("GuideButton"), "the next ones");
 		game.Draw(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
-		game.Until(() => Practice == 4 && game.CanTap("GuideButton"), "the skill");
+		game.Until(() => Exercise == 4 && game.CanTap("GuideButton"), "the skill");
 		game.Touch(GameUnderTest.Middle(game.Find("SkillButton")!));
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance[Texts.WhatCurlSkillDoes], "what it does");
 		game.Wait(1);
@@ -249,7 +249,7 @@ public class LessonTests
 	}
 
 	[Fact]
-	public void Who_has_practised_enough_goes_home()
+	public void Leaving_a_practice_match_restores_the_selected_stadium_and_mode()
 	{
 		using var game = new GameUnderTest("practised");
 		game.RegisterWith(static _ => { });
@@ -272,14 +272,14 @@ public class LessonTests
 		}, "the menu");
 		game.Tap("GiveUpButton");
 		game.ToHub();
-		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, StandsStill, Clock.Scale));
+		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, IsPaused, Clock.Scale));
 		Assert.Equal((3u, "Art03"), (ZT4.StadiumManager.Instance.SelectedStadiumId, Constants.ArtSceneName));
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void A_practice_match_is_a_whole_duel_with_hints_and_nothing_at_stake()
+	public void A_practice_match_shows_all_hints_and_changes_no_progress()
 	{
 		using var game = new GameUnderTest("practice");
 		game.Register("Ana");
@@ -307,7 +307,7 @@ public class LessonTests
 				Assert.False(ViewManager.Instance.CurrentVcs.OfType<VC_KeepGuideRound3>().Any(static g => g.Active), "He has read it before the first save.");
 				game.Tap("GuideButton");
 			}
-			else if (!game.FollowFinger() && !game.DoAsShown() && !game.Shows("SlideHint") && !StandsStill)
+			else if (!game.FollowFinger() && !game.FollowDemonstration() && !game.Shows("SlideHint") && !IsPaused)
 				acted = game.Act(random, acted);
 			return game.CanTap("ReturnButton");
 		}, "the end of the match", 900);
@@ -328,7 +328,7 @@ public class LessonTests
 	}
 
 	[Fact]
-	public void Keys_work_too_while_a_practice_match_stands_still()
+	public void The_keyboard_works_while_a_practice_match_is_paused()
 	{
 		using var game = new GameUnderTest("practice-keys");
 		game.Register("Ana");
@@ -336,27 +336,27 @@ public class LessonTests
 		game.Tap("Practice");
 		game.Until(() =>
 		{
-			if (StandsStill)
+			if (IsPaused)
 				return true;
 			if (game.CanTap("GuideButton"))
 				game.Tap("GuideButton");
 			else if (!game.FollowFinger())
-				game.DoAsShown();
+				game.FollowDemonstration();
 			return false;
 		}, "the first save", 300);
 		game.Until(() => game.CanTap("GuideButton"), "its words");
 		game.Press("Enter");
-		game.Until(() => !StandsStill, "the shot", 3);
-		game.Until(() => game.BallWaits(), "the ball that waits", 20);
+		game.Until(() => !IsPaused, "the shot", 3);
+		game.Until(() => game.IsBallPaused(), "the ball that waits", 20);
 		// The first takes the words away.
 		game.Press("Escape");
 		game.Press("Escape");
 		game.Tap("GoOnButton");
-		Assert.True(game.BallWaits());
+		Assert.True(game.IsBallPaused());
 		game.Press("Escape");
 		game.Tap("GiveUpButton");
 		game.ToHub();
-		Assert.Equal((false, false), (Game.Instance.IsBeginner, StandsStill));
+		Assert.Equal((false, false), (Game.Instance.IsBeginner, IsPaused));
 		Nothing.In(game.Errors);
 	}
 }

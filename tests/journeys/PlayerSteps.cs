@@ -3,7 +3,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>The steps that every player takes, from his name to the end of a match.</summary>
-static class Road
+static class PlayerSteps
 {
 	public const float GoalLine = 3000;
 
@@ -20,7 +20,7 @@ static class Road
 	/// <summary>False when there is nothing to answer.</summary>
 	public static bool TapOnwards(this GameUnderTest game)
 	{
-		if (Onwards.FirstOrDefault(name => game.CanTap(name) && (name != "OpenButton" || !game.LevelCostsFilm())) is not { } name)
+		if (Onwards.FirstOrDefault(name => game.CanTap(name) && (name != "OpenButton" || !game.LevelNeedsVideo())) is not { } name)
 			return game.FollowFinger();
 		game.Tap(name);
 		return true;
@@ -75,7 +75,7 @@ static class Road
 			if (until())
 				return true;
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
-				game.PassNewLevel();
+				game.CloseLevelUp();
 			// A streak's reward can wait.
 			if (game.CanTap("ContinueBtn"))
 				game.Tap("ContinueBtn");
@@ -115,14 +115,14 @@ static class Road
 	}
 
 	/// <summary>A new level is celebrated on the way from a match's result. Later chests cost a film.</summary>
-	public static void PassNewLevel(this GameUnderTest game)
+	public static void CloseLevelUp(this GameUnderTest game)
 	{
 		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "ImmediatelyEquipButton", "SkipButton", "Button", "CloseButton"])
-			if (game.CanTap(name) && (name != "OpenButton" || !game.LevelCostsFilm()))
+			if (game.CanTap(name) && (name != "OpenButton" || !game.LevelNeedsVideo()))
 				game.Tap(name);
 	}
 
-	static bool LevelCostsFilm(this GameUnderTest game) => game.Shows("Win_PlayerLevelUpgrade(Clone)") && !PlayerLevelManager.Instance.EnableGuide;
+	static bool LevelNeedsVideo(this GameUnderTest game) => game.Shows("Win_PlayerLevelUpgrade(Clone)") && !PlayerLevelManager.Instance.EnableGuide;
 
 	/// <summary>Presses a way out of a match's result, and passes a new level on it.</summary>
 	public static void Leave(this GameUnderTest game, string button = "BackButton")
@@ -131,7 +131,7 @@ static class Road
 		game.Until(() =>
 		{
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
-				game.PassNewLevel();
+				game.CloseLevelUp();
 			return ViewManager.Instance.CurrentViewID != ViewID.ResultView;
 		}, "the way out of the result");
 	}

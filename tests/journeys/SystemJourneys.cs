@@ -6,12 +6,12 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>What the player hears, and what he keeps, on his way through the game.</summary>
-public class HouseJourneys
+public class SystemJourneys
 {
 	static string[] Heard(bool loops) => [.. Audio.Voices.Where(v => v.Playing && v.Loop == loops).Select(v => v.Clip.Name)];
 
 	[Fact]
-	public void Hub_and_match_have_their_own_sound_and_the_switches_hold_at_once_and_after_a_restart()
+	public void Hub_and_match_have_their_own_sounds_and_a_restart_keeps_the_volumes()
 	{
 		using var game = new GameUnderTest("sound");
 		game.Register("Ana");
@@ -51,7 +51,7 @@ public class HouseJourneys
 	}
 
 	[Fact]
-	public void A_guest_keeps_his_account_through_damaged_settings_and_its_key_stands_nowhere_else()
+	public void Damaged_settings_keep_the_guest_account_and_no_other_file_contains_its_key()
 	{
 		using var game = new GameUnderTest("damaged-settings");
 		game.Register("Ana");
@@ -84,7 +84,7 @@ public class HouseJourneys
 	}
 
 	[Fact]
-	public void Faults_in_every_frame_are_logged_once_each_and_the_round_goes_on()
+	public void Errors_in_every_frame_are_logged_once_and_the_match_continues()
 	{
 		using var game = new GameUnderTest("faults");
 		game.Register("Ana");
@@ -106,7 +106,7 @@ public class HouseJourneys
 	}
 
 	[Fact]
-	public void A_new_day_brings_new_films_without_a_restart()
+	public void New_videos_are_available_after_midnight_without_a_restart()
 	{
 		using var game = new GameUnderTest("new-day");
 		game.Register("Ana");

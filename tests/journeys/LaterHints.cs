@@ -5,14 +5,14 @@ using Player = Server.Player;
 namespace Tests;
 
 /// <summary>What a player is told weeks after his first evening.</summary>
-public sealed class LaterGuidance : IDisposable
+public sealed class LaterHints : IDisposable
 {
 	readonly GameUnderTest game = new("later", lesson: true);
 
 	public void Dispose() => game.Dispose();
 
 	/// <summary>Somebody who has learned all that before.</summary>
-	void ArriveWith(Action<Player> change)
+	void StartWith(Action<Player> change)
 	{
 		game.SignUp("Ana");
 		game.Until(() => game.CanTap("GuideButton"), "the greeting");
@@ -31,10 +31,10 @@ public sealed class LaterGuidance : IDisposable
 	}
 
 	/// <summary>Waits for the words, and goes on to what they lead to.</summary>
-	void Hear(string textId)
+	void ReadText(string textId)
 	{
 		var words = ((List<string>)TextManager.Instance[textId])[0];
-		game.Until(() => Voice?.Node.FindChildRecursive("TipText")?.Get<Text>()?.Shown?.StartsWith(words) == true, words);
+		game.Until(() => OpenText?.Node.FindChildRecursive("TipText")?.Get<Text>()?.Shown?.StartsWith(words) == true, words);
 		game.Picture(textId, 0.5);
 		if (!game.CanTap("GuideButton"))
 			game.Touch(new(640, 300));
@@ -43,10 +43,10 @@ public sealed class LaterGuidance : IDisposable
 		game.Wait(1);
 	}
 
-	static UIWindowBase? Voice => ViewManager.Instance is var views
+	static UIWindowBase? OpenText => ViewManager.Instance is var views
 		? views.TryGetWindow<PromptBox>() ?? views.TryGetWindow<PromptStrip>() ?? (UIWindowBase?)views.TryGetWindow<TutorialGuide>() : null;
 
-	void Follow()
+	void TapTarget()
 	{
 		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "a finger");
 		game.Picture("finger", 1.2);
@@ -55,51 +55,51 @@ public sealed class LaterGuidance : IDisposable
 	}
 
 	[Fact]
-	public void Better_boots_that_lie_unworn_come_before_the_shirts()
+	public void Better_equipment_that_is_not_worn_is_explained_before_jerseys()
 	{
 		const uint GrassRunners = 1202;
-		ArriveWith(player => player.Wardrobe.Equips[GrassRunners] = new() { EquipId = GrassRunners, Rank = 1 });
+		StartWith(player => player.Wardrobe.Equips[GrassRunners] = new() { EquipId = GrassRunners, Rank = 1 });
 		game.ToHub();
 		game.OpenWardrobe();
-		Hear(Texts.DressYourPlayer);
-		Hear(Texts.PutOnNewEquipment);
+		ReadText(Texts.DressYourPlayer);
+		ReadText(Texts.PutOnNewEquipment);
 		Assert.Equal("VC_EquipPartButton(Clone)", ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target.Name);
 	}
 
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_wardrobe_is_explained_with_the_first_shirt_shorts_and_looks(bool newKit)
+	public void Opening_the_wardrobe_explains_jerseys_and_appearance(bool newKit)
 	{
-		ArriveWith(static player => player.Fans = 300);
+		StartWith(static player => player.Fans = 300);
 		game.ToHub();
 		if (newKit)
 			ViewManager.Instance.SwitchView(ViewID.PlayerShowView, PlayerShowView.JerseyPanelID);
 		else
 			game.Tap("EquipButton");
-		Hear(Texts.DressYourPlayer);
+		ReadText(Texts.DressYourPlayer);
 		if (!newKit)
-			Follow();
-		Hear(Texts.ChooseJersey);
+			TapTarget();
+		ReadText(Texts.ChooseJersey);
 		for (var tap = 0; tap < 5; tap++)
-			Follow();
-		Hear(Texts.TapYourLooks);
-		Follow();
-		Hear(Texts.ChangeYourLooks);
+			TapTarget();
+		ReadText(Texts.TapYourLooks);
+		TapTarget();
+		ReadText(Texts.ChangeYourLooks);
 		game.Tap("BackButton");
-		Hear(Texts.LookingGood);
+		ReadText(Texts.LookingGood);
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void The_first_letter_is_announced_also_to_who_keeps_so_well_that_a_task_is_done()
+	public void The_first_fan_letter_is_explained_even_if_a_task_is_already_complete()
 	{
-		ArriveWith(static player =>
+		StartWith(static player =>
 		{
 			(player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas);
 			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Progress) = (3, 12);
 		});
-		Hear(Texts.FirstFanLetter);
+		ReadText(Texts.FirstFanLetter);
 		Nothing.In(game.Errors);
 	}
 
@@ -107,81 +107,81 @@ public sealed class LaterGuidance : IDisposable
 	[Fact]
 	public void A_player_who_skipped_the_hub_until_500_fans_still_gets_the_first_diamonds()
 	{
-		ArriveWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 550, (int)GuidLevel.GetDiamond));
-		Hear(Texts.FreeChestInStore);
+		StartWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 550, (int)GuidLevel.GetDiamond));
+		ReadText(Texts.FreeChestInStore);
 		Nothing.In(game.Errors);
 	}
 
 	/// <summary>Between the words and the finger a friend calls. The lesson comes after him.</summary>
 	[Fact]
-	public void A_friend_comes_before_the_coach()
+	public void An_invitation_from_a_friend_interrupts_the_hints()
 	{
-		ArriveWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas));
+		StartWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas));
 		game.Until(() => game.CanTap("GuideButton"), "the coach");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
 		game.Until(() => game.CanTap("JoinButton"), "the call over his words", 3);
-		Hear(Texts.FirstFanLetter);
+		ReadText(Texts.FirstFanLetter);
 		Assert.True(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Blocks);
 		game.Picture("call", 0.5);
 		game.Tap("JoinButton");
 
 		game.Until(() => game.CanTap("cancelButton"), "that Bob has gone meanwhile", 10);
 		game.Tap("CloseButton");
-		Hear(Texts.FirstFanLetter);
+		ReadText(Texts.FirstFanLetter);
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void Tasks_streak_and_golden_balls_are_explained_as_they_come()
+	public void Tasks_golden_balls_and_winning_streaks_are_explained_one_after_the_other()
 	{
 		// Win or lose, he can pay for a better skill at the end.
-		ArriveWith(static player => (player.Fans, player.Coins) = (500, 5000));
+		StartWith(static player => (player.Fans, player.Coins) = (500, 5000));
 		// The daily login comes first.
 		game.ToHub();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
-		Follow();
-		Hear("TXT_TaskGuide_Matches");
+		TapTarget();
+		ReadText("TXT_TaskGuide_Matches");
 		game.OpenTab(2);
-		Hear(Texts.WhatGoldenBallTasksBring);
+		ReadText(Texts.WhatGoldenBallTasksBring);
 		Finish(1);
 		game.OpenTab(0);
 		game.OpenTab(2);
-		Follow();
-		Hear(Texts.HitTheTargets);
+		TapTarget();
+		ReadText(Texts.HitTheTargets);
 		// The press that ended the words was his first shot.
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Tap("Area");
-		Hear(Texts.LastGoldenBall);
+		ReadText(Texts.LastGoldenBall);
 		game.Until(() => game.CanTap("BackButton"), "the way out");
 		game.Tap("BackButton");
 		game.GoOn(() => game.CanTap("TaskButton"), "the hub");
 		game.Tap("TaskButton");
-		Hear(Texts.YourWinningStreak);
+		ReadText(Texts.YourWinningStreak);
 		game.OpenTab(2);
-		Hear(Texts.NewTasksEveryDay);
+		ReadText(Texts.NewTasksEveryDay);
 		game.Tap("BackButton");
-		Hear(Texts.EachWinIsOneStep);
+		ReadText(Texts.EachWinIsOneStep);
 		game.Play(game.MatchIsOver, "a match");
 		game.GoOn(() => game.CanTap("PowerButton"), "the hub");
-		Follow();
-		Follow();
-		Hear(Texts.UpgradeSkill);
-		Follow();
+		TapTarget();
+		TapTarget();
+		ReadText(Texts.UpgradeSkill);
+		TapTarget();
 		game.Until(() => SkillManager.Instance.GetSkillInfo((uint)SkillName.BannaBall)?.SkillLevel == 2, "a better skill");
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
-	public void After_the_golden_balls_he_is_sent_on_to_play()
+	public void After_the_last_hint_about_golden_balls_the_coach_suggests_a_match()
 	{
-		ArriveWith(static player => (player.Fans, player.Tutorial[11], player.Tutorial[21]) = (520, 1, (int)GoldenBallGuide.Return));
+		StartWith(static player => (player.Fans, player.Tutorial[11], player.Tutorial[21]) = (520, 1, (int)GoldenBallGuide.Return));
 		game.ToHub();
 		game.Tap("TaskButton");
 		game.Until(() => game.CanTap("BackButton"), "the tasks");
 		game.OpenTab(2);
-		Hear(Texts.NewTasksEveryDay);
+		ReadText(Texts.NewTasksEveryDay);
 		game.Tap("BackButton");
-		Hear(Texts.KeepPlaying);
+		ReadText(Texts.KeepPlaying);
 		Nothing.In(game.Errors);
 	}
 

@@ -4,13 +4,13 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>A new player who only follows the coach, from their name to the coach's last lesson.</summary>
-public sealed class FirstEvening : IDisposable
+public sealed class FirstSession : IDisposable
 {
 	/// <summary>The coach needs fewer: there is one lesson between two matches, and some give way to a new level or stadium.</summary>
 	const int MostMatches = 20;
 
 	/// <summary>Seconds without a word after which he goes on by himself, in the hub and elsewhere.</summary>
-	const double Quiet = 6, Patience = 1.5;
+	const double HubDelay = 6, Delay = 1.5;
 
 	static readonly string[] Asked = ["GuideButton", "CollectGiftAdsButton"];
 
@@ -22,11 +22,11 @@ public sealed class FirstEvening : IDisposable
 	];
 
 	readonly GameUnderTest game = new("evening", lesson: true);
-	readonly List<string> said = [], levels = [];
+	readonly List<string> shownTexts = [], levels = [];
 	readonly HashSet<string> interruptions = [];
 	readonly Random random = new(5);
 	int played;
-	double spokenAt;
+	double lastHintTime;
 	bool acted;
 
 	public void Dispose() => game.Dispose();
@@ -34,34 +34,34 @@ public sealed class FirstEvening : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Each_thing_is_told_once_and_alone(bool skips)
+	public void A_new_player_sees_each_hint_once_and_only_one_at_a_time(bool skips)
 	{
-		game.Drawing += Listen;
+		game.Drawing += RecordHint;
 		game.SignUp("Ana");
-		game.Learn(() => !Classroom.Runs && game.CanTap("MatchButton"), "the hub");
-		said.Clear();
+		game.FollowTutorial(() => !TutorialSteps.IsRunning && game.CanTap("MatchButton"), "the hub");
+		shownTexts.Clear();
 		// The career has a guide of its own, and other matches.
 		Archive.SetPVEGuide(5);
-		spokenAt = game.Now;
-		game.Until(() => IsAlone && game.CanTap("MatchButton") && game.Now - spokenAt > Quiet || Step(skips), "the last lesson", 4000);
+		lastHintTime = game.Now;
+		game.Until(() => IsTutorialOver && game.CanTap("MatchButton") && game.Now - lastHintTime > HubDelay || Step(skips), "the last lesson", 4000);
 
-		Assert.Equal(said.Distinct(), said);
-		Assert.Contains((string)TextManager.Instance[Texts.FirstFanLetter], said);
+		Assert.Equal(shownTexts.Distinct(), shownTexts);
+		Assert.Contains((string)TextManager.Instance[Texts.FirstFanLetter], shownTexts);
 		Nothing.In(game.Errors);
 	}
 
 	/// <summary>Whether the coach has nothing left to say.</summary>
-	static bool IsAlone => Archive.GetGuidLevel() is GuidLevel.None or GuidLevel.Over && Archive.GetClubHaveGuided();
+	static bool IsTutorialOver => Archive.GetGuidLevel() is GuidLevel.None or GuidLevel.Over && Archive.GetClubHaveGuided();
 
-	static UIWindowBase[] Voices => [.. new UIWindowBase?[] { View<PromptBox>(), View<PromptStrip>(), View<FingerGuide>(), View<TutorialGuide>() }.OfType<UIWindowBase>()];
+	static UIWindowBase[] OpenHints => [.. new UIWindowBase?[] { View<PromptBox>(), View<PromptStrip>(), View<FingerGuide>(), View<TutorialGuide>() }.OfType<UIWindowBase>()];
 
 	static T? View<T>() where T : UIWindowBase => ViewManager.Instance.TryGetWindow<T>();
 
-	void Listen()
+	void RecordHint()
 	{
 		if (levels.Count == 0 || !levels[^1].StartsWith($"{Archive.GetGuidLevel()} "))
 			levels.Add($"{Archive.GetGuidLevel()} in match {played + 1}");
-		var voices = Voices;
+		var voices = OpenHints;
 		Assert.True(voices.Length < 2, $"At once: {string.Join(", ", voices.Select(v => v.Node.Name))}");
 		interruptions.UnionWith(news.Where(ViewManager.Instance.IsWindowOpen));
 		if (voices.Length > 0 && ViewManager.Instance.CurrentViewID == ViewID.MainView)
@@ -69,11 +69,11 @@ public sealed class FirstEvening : IDisposable
 		Assert.True(interruptions.Count < 2, $"After match {played}: {string.Join(", ", interruptions)}");
 		if (voices.Length == 0)
 			return;
-		spokenAt = game.Now;
-		if (voices[0].Node.TryFind("TipText")?.Get<Text>()?.Shown is { Length: > 0 } words && (said.Count == 0 || said[^1] != words))
+		lastHintTime = game.Now;
+		if (voices[0].Node.TryFind("TipText")?.Get<Text>()?.Shown is { Length: > 0 } words && (shownTexts.Count == 0 || shownTexts[^1] != words))
 		{
-			said.Add(words);
-			game.Picture($"{said.Count}", 0);
+			shownTexts.Add(words);
+			game.Picture($"{shownTexts.Count}", 0);
 		}
 	}
 
@@ -81,15 +81,15 @@ public sealed class FirstEvening : IDisposable
 	bool Step(bool skips)
 	{
 		acted &= FrameManager.Instance.InBattle;
-		if (FrameManager.Instance.InBattle && Voices.Length == 0)
+		if (FrameManager.Instance.InBattle && OpenHints.Length == 0)
 		{
 			acted = game.Act(random, acted);
-			spokenAt = game.Now;
+			lastHintTime = game.Now;
 		}
 		else if (game.MatchIsOver())
 		{
 			interruptions.Clear();
-			Assert.True(++played < MostMatches, $"{string.Join(", ", levels)}\n{string.Join(" / ", said)}");
+			Assert.True(++played < MostMatches, $"{string.Join(", ", levels)}\n{string.Join(" / ", shownTexts)}");
 			// Luck must not decide when the first fan writes.
 			if (played == 1)
 				game.Server.World.Do("test", () =>
@@ -110,20 +110,20 @@ public sealed class FirstEvening : IDisposable
 			game.Touch(new(640, 400));
 		else if (ViewManager.Instance.CurrentViewID == ViewID.MainView && game.CanTap("MatchButton"))
 		{
-			if (game.Now - spokenAt < Quiet)
+			if (game.Now - lastHintTime < HubDelay)
 				return false;
 			game.Tap("MatchButton");
 		}
-		else if (game.Now - spokenAt < Patience)
+		else if (game.Now - lastHintTime < Delay)
 			return false;
 		// An empty slot in the skill list has a button that only leads back to the list.
 		else if (ViewManager.Instance.CurrentViewID == ViewID.SkillView && game.CanTap("BackButton"))
 			game.Tap("BackButton");
 		else if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
-			game.PassNewLevel();
+			game.CloseLevelUp();
 		else
 			game.TapOnwards();
-		spokenAt = game.Now;
+		lastHintTime = game.Now;
 		return false;
 	}
 }

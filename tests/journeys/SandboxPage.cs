@@ -3,13 +3,13 @@ using System.Text;
 namespace Tests;
 
 /// <summary>What people do on the sandbox's page.</summary>
-static class SandboxHand
+static class SandboxPage
 {
 	/// <summary>Chooses how a partner answers next.</summary>
-	public static void PartnerAnswers(this GameUnderTest game, string partner, string next) => Open(game, $"answer?partner={partner}&next={next}");
+	public static void SetPartnerAnswer(this GameUnderTest game, string partner, string next) => Open(game, $"answer?partner={partner}&next={next}");
 
 	/// <summary>The whole page: what the partners have heard.</summary>
-	public static string PartnersHeard(this GameUnderTest game) => Open(game, "");
+	public static string ReadPartnerPage(this GameUnderTest game) => Open(game, "");
 
 	static string Open(GameUnderTest game, string what)
 	{

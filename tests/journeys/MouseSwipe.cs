@@ -6,9 +6,9 @@ namespace Tests;
 /// <summary>A swipe as a hand on a mouse makes it: it presses, rests, speeds up, slows down, rests again and trembles all the while.</summary>
 /// <param name="From">pixels from the lower left</param>
 /// <param name="Seconds">of the movement alone</param>
-sealed record Flick(Vector2 From, Vector2 To, double Seconds = 0.2)
+sealed record MouseSwipe(Vector2 From, Vector2 To, double Seconds = 0.2)
 {
-	const double Every = 0.004;
+	const double SampleInterval = 0.004;
 
 	/// <summary>Pixels that its middle lies to the right of the straight line.</summary>
 	public float Bend { get; init; }
@@ -18,7 +18,7 @@ sealed record Flick(Vector2 From, Vector2 To, double Seconds = 0.2)
 	public double RestAfter { get; init; } = 0.06;
 
 	/// <summary>Hands the samples to the game as their time comes.</summary>
-	public void Make(GameUnderTest game)
+	public void Perform(GameUnderTest game)
 	{
 		var tremble = new Random(1);
 		var right = Vector2.Normalize(new((To - From).Y, (From - To).X + 1e-6f));
@@ -26,7 +26,7 @@ sealed record Flick(Vector2 From, Vector2 To, double Seconds = 0.2)
 		Pointer.Push(new(From, false, start));
 		while (next <= length)
 		{
-			for (; next <= length && start + next <= game.Now + game.FrameTime; next += Every)
+			for (; next <= length && start + next <= game.Now + game.FrameTime; next += SampleInterval)
 			{
 				var t = (float)Math.Clamp((next - RestBefore) / Seconds, 0, 1);
 				var along = t * t * t * (10 - 15 * t + 6 * t * t);

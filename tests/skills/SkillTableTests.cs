@@ -3,12 +3,12 @@ using ZT4.Client;
 
 namespace Tests;
 
-public sealed class CatalogueTests : IDisposable
+public sealed class SkillTableTests : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-skills-").FullName;
 	readonly List<string> log = [];
 
-	public CatalogueTests() => Base.Log.Written += Note;
+	public SkillTableTests() => Base.Log.Written += Note;
 
 	void Note(string kind, string text) => log.Add($"{kind}: {text}");
 
@@ -37,7 +37,7 @@ public sealed class CatalogueTests : IDisposable
 	[InlineData("\"101,999\"", "101", 1)]
 	[InlineData("999>101", "101", 1)]
 	[InlineData("101>", "101", 1)]
-	public void The_groups_of_a_skill_stand_in_their_order(string cell, string groups, int complaints)
+	public void Groups_of_mechanisms_keep_the_order_of_the_table(string cell, string groups, int complaints)
 	{
 		var skill = Read($"EffectInstID,SkillID,MaxLevel,SkillName,TriggerType,TurnType,SkillIcon,CNName,Quality,Description,PassionCost\n{cell},7,3,,,2,,,,,\n,,,,,,,,,,\n").GetSkillById(7)!;
 		Assert.Equal(groups, string.Join('|', skill.MechanismGroups.Select(g => string.Join(' ', Ids(g)))));
@@ -54,7 +54,7 @@ public sealed class CatalogueTests : IDisposable
 	}
 
 	[Fact]
-	public void Columns_may_stand_in_any_order_and_a_missing_one_is_named()
+	public void Columns_can_have_any_order_and_a_missing_one_is_reported()
 	{
 		Assert.Equal("DataDesign/Skill.csv:2: no column SkillName", Assert.Throws<InvalidDataException>(() => Read("MaxLevel,SkillID\n3,7\n").GetSkillById(7)).Message);
 

@@ -5,10 +5,10 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>The main road from the first start to a match won and one lost, with a picture of every screen on it.</summary>
-public sealed class FirstDuel : IDisposable
+public sealed class FirstMatches : IDisposable
 {
 	/// <summary>Robots have their luck, so he may need several matches to see everything.</summary>
-	const int MostMatches = 12;
+	const int MaxMatches = 12;
 
 	readonly GameUnderTest game = new("first-duel");
 
@@ -17,7 +17,7 @@ public sealed class FirstDuel : IDisposable
 
 	readonly Dictionary<string, double> shownFor = [];
 
-	public FirstDuel() => moments =
+	public FirstMatches() => moments =
 	[
 		("search", () => game.Shows("ChallengeBackButton"), 0.5),
 		("versus", () => game.Shows("HomeOrVisitText"), 2),
@@ -35,13 +35,13 @@ public sealed class FirstDuel : IDisposable
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	[Fact]
-	public void A_stranger_names_himself_wins_loses_and_finds_everything_again()
+	public void A_new_player_wins_and_loses_matches_and_keeps_the_progress_after_a_restart()
 	{
-		Arrive("Ana");
-		for (var match = 0; match < MostMatches && moments.Count > 0; match++)
+		Register("Ana");
+		for (var match = 0; match < MaxMatches && moments.Count > 0; match++)
 			PlayMatch(toWin: true);
 		Nothing.In(moments.Select(m => m.Name));
-		Assert.Contains(false, Enumerable.Range(0, MostMatches).Select(_ => PlayMatch(toWin: false)));
+		Assert.Contains(false, Enumerable.Range(0, MaxMatches).Select(_ => PlayMatch(toWin: false)));
 		Nothing.In(game.Errors);
 
 		var had = ("Ana", Me.CoinCount, Me.Fans);
@@ -50,7 +50,7 @@ public sealed class FirstDuel : IDisposable
 		Assert.Equal(had, (Me.Nickname, Me.CoinCount, Me.Fans));
 	}
 
-	void Arrive(string name)
+	void Register(string name)
 	{
 		game.Until(() => game.Find("MySlider")?.Get<Slider>()!.Value > 0.5f, "half a bar");
 		game.Picture("loading", 0);
@@ -65,15 +65,15 @@ public sealed class FirstDuel : IDisposable
 	bool PlayMatch(bool toWin)
 	{
 		var (coins, fans) = (Me.CoinCount, Me.Fans);
-		game.Play(() => Watch() && game.MatchIsOver(), "the end of the match", toWin);
+		game.Play(() => TakePictures() && game.MatchIsOver(), "the end of the match", toWin);
 		var won = Game.Instance.WinGame;
-		Once(won ? "win" : "lost", 1.8);
+		TakePictureOnce(won ? "win" : "lost", 1.8);
 		var told = won ? (Coins: Read("WinCoinText"), Fans: Read("WinFansText")) : (Coins: Read("LoseCoinText"), Fans: Read("LoseFansText"));
 		Assert.Equal(won, told.Coins > 0);
 		game.Leave();
 		if (won)
 		{
-			Once("coins-fly", 3);
+			TakePictureOnce("coins-fly", 3);
 			Assert.InRange(Read("CoinCount"), Me.CoinCount - told.Coins + 1, Me.CoinCount - 1);
 		}
 		game.Wait(5);
@@ -86,7 +86,7 @@ public sealed class FirstDuel : IDisposable
 		return won;
 	}
 
-	bool Watch()
+	bool TakePictures()
 	{
 		foreach (var moment in moments.ToArray())
 			if ((shownFor[moment.Name] = moment.Shows() ? shownFor.GetValueOrDefault(moment.Name) + game.FrameTime : 0) >= moment.After)
@@ -97,7 +97,7 @@ public sealed class FirstDuel : IDisposable
 		return true;
 	}
 
-	void Once(string picture, double settle)
+	void TakePictureOnce(string picture, double settle)
 	{
 		if (shownFor.TryAdd(picture, 0))
 			game.Picture(picture, settle);

@@ -5,7 +5,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>Somebody who taps, types and swipes without any plan: nothing may break, and from everywhere a way must lead home.</summary>
-public class ChildTests
+public class RandomInputTests
 {
 	/// <summary>For longer and other walks: CHILD_STEPS=20000 CHILD_SEED=100 ./test --filter ChildTests</summary>
 	static readonly int steps = Given("CHILD_STEPS", 600), firstSeed = Given("CHILD_SEED", 0);
@@ -13,25 +13,25 @@ public class ChildTests
 	static int Given(string name, int or) => int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var given) ? given : or;
 
 	/// <summary>Steps in which chance alone finds the hub from anywhere.</summary>
-	const int WayHome = 1500;
+	const int MaxStepsToHub = 1500;
 
 	readonly List<string> done = [];
 
 	[Theory]
 	[InlineData(1)]
 	[InlineData(2)]
-	public void A_child_at_the_mouse_breaks_nothing(int seed)
+	public void Random_input_causes_no_errors_and_leads_back_to_the_hub(int seed)
 	{
 		using var game = new GameUnderTest($"child-{seed}", lesson: true);
-		Walk(game, new(firstSeed + seed), breaksDown: false);
+		ActRandomly(game, new(firstSeed + seed), breaksDown: false);
 	}
 
 	[Fact]
-	public void Whatever_breaks_down_meanwhile_the_hub_shows_what_he_has()
+	public void After_random_failures_the_hub_shows_the_values_on_the_server()
 	{
 		using var game = new GameUnderTest("child-unlucky");
 		game.Register("Ana");
-		Walk(game, new(firstSeed), breaksDown: true);
+		ActRandomly(game, new(firstSeed), breaksDown: true);
 	}
 
 	static void Compare(GameUnderTest game)
@@ -44,13 +44,13 @@ public class ChildTests
 		Assert.Equal((known.Coins, known.Diamonds, known.Energy, known.Fans), (mine.CoinCount, mine.Diamond, (int)mine.Energy, mine.Fans));
 	}
 
-	void Walk(GameUnderTest game, Random random, bool breaksDown)
+	void ActRandomly(GameUnderTest game, Random random, bool breaksDown)
 	{
 		var lastHome = 0;
 		for (var step = 0; step < steps || lastHome < step - 1; step++)
 		{
 			if (breaksDown && random.Next(60) == 0 && Connection.Instance.IsConnected)
-				BreakDown(game, random);
+				Fail(game, random);
 			if (game.CanTap("MatchButton"))
 			{
 				lastHome = step;
@@ -65,7 +65,7 @@ public class ChildTests
 				done.Add("start again");
 				game.Restart();
 			}
-			if (game.Faults.Any() || step - lastHome > WayHome)
+			if (game.Faults.Any() || step - lastHome > MaxStepsToHub)
 			{
 				game.Picture("failed", 0);
 				Assert.Fail($"Step {step}, {(game.Faults.Any() ? "an error" : "no way home")}, after:\n{string.Join('\n', done.TakeLast(25))}\n{game.Describe()}");
@@ -73,7 +73,7 @@ public class ChildTests
 		}
 	}
 
-	void BreakDown(GameUnderTest game, Random random)
+	void Fail(GameUnderTest game, Random random)
 	{
 		var what = random.Next(3);
 		Note(what switch { 0 => "the line breaks", 1 => "the server ends for a while", _ => "the game ends" });
@@ -108,7 +108,7 @@ public class ChildTests
 				break;
 			default:
 				// Where a hand shows a swipe, the match waits for it.
-				if (random.Next(10) == 0 && game.DoAsShown())
+				if (random.Next(10) == 0 && game.FollowDemonstration())
 				{
 					Note("imitate");
 					break;
@@ -116,7 +116,7 @@ public class ChildTests
 				var widgets = game.Touchables();
 				if (widgets.Count == 0)
 				{
-					Note(game.FollowFinger() ? "follow the finger" : game.DoAsShown() ? "imitate" : "nothing to tap");
+					Note(game.FollowFinger() ? "follow the finger" : game.FollowDemonstration() ? "imitate" : "nothing to tap");
 					game.Wait(0.5);
 					break;
 				}

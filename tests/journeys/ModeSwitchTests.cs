@@ -7,7 +7,7 @@ namespace Tests;
 /// Nothing of what somebody has done before stays in what he does next: he sees and can do there what he would in a game just started.
 /// Each run plays some of the pairs, and LUCK=1 to LUCK=13 all of them: LUCK=2 ./test --filter ModesTests
 /// </summary>
-public class ModesTests
+public class ModeSwitchTests
 {
 	/// <summary>So many play all pairs.</summary>
 	const int Runs = 13;
@@ -125,9 +125,9 @@ public class ModesTests
 	{
 		GameUnderTest game = new("modes");
 		game.Register("Ana");
-		game.ComeFar(fans: 9000, levelsWon: 9, energy: 5);
-		game.OpenEverything();
-		game.LeaveLessons();
+		game.SetProgress(fans: 9000, levelsWon: 9, energy: 5);
+		game.UnlockEverything();
+		game.SkipTutorial();
 		ToHub(game);
 		return game;
 	}
@@ -141,11 +141,11 @@ public class ModesTests
 	}
 
 	/// <summary>What he sees in the hub and then in the mode, in a game just started.</summary>
-	static readonly Dictionary<string, (SceneLook Hub, SceneLook Mode)> fresh = [];
+	static readonly Dictionary<string, (SceneSnapshot Hub, SceneSnapshot Mode)> fresh = [];
 
-	static (SceneLook Hub, SceneLook Mode) Enter(GameUnderTest game, string mode)
+	static (SceneSnapshot Hub, SceneSnapshot Mode) Enter(GameUnderTest game, string mode)
 	{
-		SceneLook hub = new(tuned: false);
+		SceneSnapshot hub = new(tuned: false);
 		modes[mode](game);
 		return (hub, new(tuned: true));
 	}
@@ -164,7 +164,7 @@ public class ModesTests
 
 	[Theory]
 	[MemberData(nameof(Pairs))]
-	public void Nothing_stays_of(string first, string then)
+	public void An_earlier_activity_does_not_change_the_next_one(string first, string then)
 	{
 		if (!fresh.TryGetValue(then, out var untouched))
 			using (var game = Start())
@@ -174,6 +174,6 @@ public class ModesTests
 		before[first](played);
 		ToHub(played);
 		var (hub, mode) = Enter(played, then);
-		Nothing.In([.. hub.Unlike(untouched.Hub).Select(static d => $"in the hub {d}"), .. mode.Unlike(untouched.Mode)]);
+		Nothing.In([.. hub.DifferencesFrom(untouched.Hub).Select(static d => $"in the hub {d}"), .. mode.DifferencesFrom(untouched.Mode)]);
 	}
 }

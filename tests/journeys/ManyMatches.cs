@@ -3,13 +3,13 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class LongEvening
+public class ManyMatches
 {
 	/// <summary>A pool that fills, or a screen that is kept, gives its node more children a few times. A leak does so again and again.</summary>
-	const int MostRecords = 6;
+	const int MaxNewRecords = 6;
 
 	[Fact]
-	public void Match_after_match_until_the_energy_is_gone_leaves_no_errors_and_no_nodes_behind()
+	public void Playing_until_the_energy_runs_out_causes_no_errors_and_leaks_no_nodes()
 	{
 		using var game = new GameUnderTest("long-evening");
 		game.Register("Ana");
@@ -40,10 +40,10 @@ public class LongEvening
 		Nothing.In(game.Errors);
 		var record = Known().Matches;
 		Assert.True(record.Played == nodes.Count && record.Won > 0 && record.Won < record.Played && Known().Level > 3, $"{record} at level {Known().Level}");
-		Assert.DoesNotContain(nodes[^1].Keys, parent => Records(nodes.Select(counts => counts.GetValueOrDefault(parent))) > MostRecords);
+		Assert.DoesNotContain(nodes[^1].Keys, parent => CountNewRecords(nodes.Select(counts => counts.GetValueOrDefault(parent))) > MaxNewRecords);
 	}
 
 	/// <summary>How often a count was higher than all before it.</summary>
-	static int Records(IEnumerable<int> counts) =>
+	static int CountNewRecords(IEnumerable<int> counts) =>
 		counts.Aggregate((Most: 0, Records: 0), (sofar, count) => count > sofar.Most ? (count, sofar.Records + 1) : sofar).Records;
 }

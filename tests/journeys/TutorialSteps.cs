@@ -1,0 +1,62 @@
+using System.Numerics;
+using ZT4;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>What a pupil does in the lesson, with real swipes.</summary>
+static class TutorialSteps
+{
+	public static bool IsRunning => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
+
+	public static int Exercise => IsRunning ? ViewOperateGuidBase.Round : 0;
+
+	public static bool IsPaused => Application.Instance.ApplicationState == ApplicationState.Pause;
+
+	public static bool CanShoot => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7 && Player.GetShooter() is { haveOperateChance: true } && !IKeep;
+
+	static bool IKeep => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
+
+	/// <summary>The ball hangs in the air, and a hand runs to where it will arrive.</summary>
+	public static bool IsBallPaused(this GameUnderTest game) => IsPaused && game.Shows("Hand") && !game.CanTap("GuideButton");
+
+	/// <summary>Does what is asked of him until something holds. The key that leaves a replay he leaves alone.</summary>
+	public static void FollowTutorial(this GameUnderTest game, Func<bool> until, string what) => game.Until(() =>
+	{
+		if (until())
+			return true;
+		if (IsRunning && game.CanTap("GuideButton"))
+			game.Tap("GuideButton");
+		else if (IsRunning ? game.FollowFinger() : game.TapOnwards())
+			return until();
+		else
+			game.FollowDemonstration();
+		return until();
+	}, what, 120);
+
+	/// <summary>Draws what the hand draws, or dives for the ball. False when there is nothing to do.</summary>
+	public static bool FollowDemonstration(this GameUnderTest game)
+	{
+		if (CanShoot && game.Find("SlideHint")?.Get<SwipeHint>() is { } hint)
+			game.Draw(hint.Way);
+		else if (game.IsBallPaused())
+			game.SwipeToMark(default);
+		else
+			return Exercise == 7 && !IsPaused && Player.GetKeeper() is { haveOperateChance: true } && game.Dive();
+		return true;
+	}
+
+	/// <summary>Swipes from the ball.</summary>
+	public static void Draw(this GameUnderTest game, params Vector2[] way)
+	{
+		var ball = Duel.OnScreen(Ball.GetBall()!.GetPosition());
+		game.Swipe(0.3, [.. way.Select(at => ball + at)]);
+	}
+
+	/// <summary>To the marked point, or so many pixels beside it.</summary>
+	public static void SwipeToMark(this GameUnderTest game, Vector2 beside)
+	{
+		var aim = GameUnderTest.Middle(game.Find("DefaultImage") ?? game.Find("PerfectImage")!);
+		game.Swipe(0.2, aim - new Vector2(200, 0), aim + beside);
+	}
+}
