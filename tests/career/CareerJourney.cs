@@ -20,7 +20,7 @@ public sealed class CareerJourney : IDisposable
 
 	public void Dispose() => game.Dispose();
 
-	/// <summary>A player who has come this far, back in the hub.</summary>
+	/// <summary>Registers a player, sets their progress, and returns to the hub.</summary>
 	void Begin(int fans, int levelsWon = 0, int energy = 5, bool knowsCareer = true)
 	{
 		game.Register("Ana");
@@ -41,7 +41,7 @@ public sealed class CareerJourney : IDisposable
 		List<string> pointed = [];
 		game.Until(() =>
 		{
-			// The words there hold nobody up.
+			// The hints on the pitch must not stop the player from shooting.
 			Assert.False(View == ViewID.GameView7 && game.CanTap("GuideButton"));
 			if (ViewManager.Instance.TryGetWindow<FingerGuide>() is { Closed: false } finger)
 			{
@@ -127,7 +127,7 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Three seconds before the first ball are soon gone.</summary>
+	/// <summary>Before the first ball of a series, the player has only three seconds to use a skill.</summary>
 	[Fact]
 	public void A_skill_can_be_used_before_a_later_ball_of_a_series()
 	{
@@ -146,7 +146,7 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>The tap buys it, and over any line the new purse comes when the skill has begun.</summary>
+	/// <summary>Using the skill also buys it. On a slow connection, the new number of coins arrives after the skill has started.</summary>
 	[Fact]
 	public void A_skill_stays_active_when_the_number_of_coins_changes()
 	{
@@ -255,7 +255,7 @@ public sealed class CareerJourney : IDisposable
 		game.Wait(2);
 		Assert.True(game.Shows("Win_Video(Clone)"));
 
-		// One for the new start, and one is left.
+		// Energy has regenerated, and the video has brought another point. One of them pays for the restart.
 		game.Until(() => View == ViewID.GameView7, "the level from its start", 20);
 		Assert.Equal((1, 1), (Career.energy, Session.Player.Career.Energy));
 		Nothing.In(game.Errors);
@@ -437,7 +437,7 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Faults);
 	}
 
-	/// <summary>Slow frames once let the robot's balls start before they were ready: they lay still and counted as saved.</summary>
+	/// <summary>With slow frames, the robot's balls once started before they were ready. They didn't move and counted as saved.</summary>
 	[Fact]
 	public void An_idle_keeper_does_not_win_a_series_at_a_low_frame_rate()
 	{
@@ -450,7 +450,7 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Where he is drawn must be where he lies, whichever clip takes him from there to his feet.</summary>
+	/// <summary>The model must stay at the keeper's position, no matter which animation they get up with.</summary>
 	[Theory]
 	[InlineData(-60, 100)]
 	[InlineData(60, 100)]
@@ -485,7 +485,7 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Else he would lie on the grass for the next ball too, or stand beside the goal.</summary>
+	/// <summary>Otherwise the keeper would still be on the grass when the next ball comes, or would stand next to the goal.</summary>
 	[Fact]
 	public void In_a_series_the_keeper_returns_to_the_middle_and_ignores_late_swipes()
 	{
@@ -520,7 +520,7 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>In the air he is drawn lower than he is.</summary>
+	/// <summary>While the keeper is in the air, their model is drawn lower than their actual position.</summary>
 	[Fact]
 	public void A_keeper_beaten_in_the_air_stands_on_the_ground_behind_the_result()
 	{
@@ -658,7 +658,7 @@ public sealed class CareerJourney : IDisposable
 		static int MarksOfSwipe() => Engine.World.All<VC_Shooting7>().Sum(static view => view.Node.GetBelow<SwipeTrail>()!.Points.Count);
 	}
 
-	/// <summary>A player who has won one level plays on, on a day of which the server already knows this much.</summary>
+	/// <summary>Changes the data of a player who has won one level, then starts the next level.</summary>
 	void PlayWith(Action change)
 	{
 		Begin(fans: 2000, levelsWon: 1);
@@ -668,7 +668,7 @@ public sealed class CareerJourney : IDisposable
 		PVEManager.Instance.Play();
 	}
 
-	/// <summary>The second one of the second level.</summary>
+	/// <summary>Loses the second task of the second level.</summary>
 	void LoseTask()
 	{
 		SwitchTask(2, 2);
@@ -676,7 +676,7 @@ public sealed class CareerJourney : IDisposable
 		Career.LevelFinish(win: false, force: false);
 	}
 
-	/// <summary>Puts another task in place of the one that is announced.</summary>
+	/// <summary>Replaces the task that is being announced with another one.</summary>
 	void SwitchTask(int level, int task)
 	{
 		game.Until(() => View == ViewID.PvePrepareView, "the announcement");
@@ -684,7 +684,7 @@ public sealed class CareerJourney : IDisposable
 		Career.BeforeLevelPrepare();
 	}
 
-	/// <summary>Does what the screen asks for, and starts again after a defeat.</summary>
+	/// <summary>Takes the next step in the career: closes texts, plays, or restarts after a defeat.</summary>
 	void Continue()
 	{
 		foreach (var key in new[] { "GuideButton", "OKButton", "SkipButton", "Button", "RestartButton", "RestartButton2" })
@@ -700,7 +700,7 @@ public sealed class CareerJourney : IDisposable
 				game.Dive();
 	}
 
-	/// <summary>A shot that leaves the foot goes where the task wants it.</summary>
+	/// <summary>Corrects the direction of the player's shots, so that they hit the target of the task.</summary>
 	static void Aim(IMessage message)
 	{
 		if (message is not SyncShootingCmdMsg { BallParams: { } shot } || Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING)

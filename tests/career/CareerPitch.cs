@@ -5,7 +5,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The pitch with a career task on it, without screens and without an opponent.</summary>
+/// <summary>The pitch with a career task, without any views or an opponent.</summary>
 sealed class CareerPitch : IDisposable
 {
 	readonly Pitch pitch = new(Dummys.DummyType.Dummy_BallPVE, keeper: false);
@@ -22,7 +22,7 @@ sealed class CareerPitch : IDisposable
 
 	public IReadOnlyList<string> Errors => pitch.Errors;
 
-	/// <returns>false when the level has no such task</returns>
+	/// <returns>Whether the level has this task</returns>
 	public static bool Enter(int level, int task)
 	{
 		if (!Career.HasLevel(level, task))
@@ -37,7 +37,7 @@ sealed class CareerPitch : IDisposable
 		return true;
 	}
 
-	/// <summary>Clears up after the task; what it brought is destroyed at the end of a frame.</summary>
+	/// <summary>Removes the current task. Its objects are destroyed at the end of a frame.</summary>
 	public static void Leave()
 	{
 		Career.ForceFinishLevel();
@@ -45,9 +45,9 @@ sealed class CareerPitch : IDisposable
 		World.Frame(0);
 	}
 
-	/// <summary>One attempt.</summary>
-	/// <param name="shot">chosen once the task stands</param>
-	/// <returns>whether it won the task, or counted in a series</returns>
+	/// <summary>Makes one attempt at the task.</summary>
+	/// <param name="shot">Returns the shot. Called after the objects of the task have been placed</param>
+	/// <returns>Whether the shot has won the task, or counts in a series</returns>
 	public bool Try(Func<SShootingParams> shot)
 	{
 		Career.BeforeLevelPrepare();
@@ -69,10 +69,10 @@ sealed class CareerPitch : IDisposable
 		return won;
 	}
 
-	/// <summary>A shot that wind and grass carry to a place in the scene.</summary>
-	/// <param name="time">milliseconds of its flight</param>
-	/// <param name="aside">metres that it swings out on the way, below 0 to the right</param>
-	/// <param name="over">metres that it rises on the way; 0 for a flat shot</param>
+	/// <summary>Returns a shot that reaches a position in the scene, in spite of wind and grass.</summary>
+	/// <param name="time">The flight time, in milliseconds</param>
+	/// <param name="aside">How far the ball curves to the side on its way, in metres. Negative values are to the right</param>
+	/// <param name="over">How far the ball rises on its way, in metres. 0 for a flat shot</param>
 	public static SShootingParams ShotAt(Vector3 place, float time = 700, float aside = 0, float over = 0)
 	{
 		var ball = Ball.GetBall()!.GetPosition();

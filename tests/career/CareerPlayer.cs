@@ -4,7 +4,7 @@ namespace Tests;
 
 static class CareerPlayer
 {
-	/// <summary>Makes him one who has come this far, back in the hub.</summary>
+	/// <summary>Sets the player's progress on the server and sends it to the client.</summary>
 	public static void SetProgress(this GameUnderTest game, int fans, int levelsWon, int energy)
 	{
 		var world = game.Server.World;
@@ -19,7 +19,7 @@ static class CareerPlayer
 		game.Wait(0.5);
 	}
 
-	/// <summary>The first evening's lessons are behind him.</summary>
+	/// <summary>Skips the hints that new players see on their first day.</summary>
 	public static void SkipTutorial(this GameUnderTest game)
 	{
 		Archive.SetGuidLevel(GuidLevel.None);

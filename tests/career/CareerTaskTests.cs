@@ -6,11 +6,11 @@ namespace Tests;
 
 public class CareerTaskTests
 {
-	/// <summary>Where no robot takes part, the table alone decides whether a task can be won.</summary>
+	/// <summary>If no robot takes part, only the values in the table decide whether a task can be won.</summary>
 	[Fact]
 	public void Every_task_without_a_robot_has_a_winning_shot()
 	{
-		// What has no place of its own stands elsewhere after each draw, and these few shots don't find every way round a wall.
+		// Obstacles without a fixed position are in a different place each time, and these few shots don't find every way around a wall.
 		const int Draws = 4;
 		Chance.Seed(1);
 		using CareerPitch pitch = new();
@@ -29,7 +29,7 @@ public class CareerTaskTests
 		from up in CareerPitch.Task.mode == PveMode.Target ? [0.5f] : new[] { 0.2f, 0.5f, 0.8f }
 		select (Func<Zt4Proto.SShootingParams>)(() => CareerPitch.ShotAt(Aim(new(right, up, 0.5f)), way.Time, way.Aside, way.Over));
 
-	/// <summary>A place in what the task wants to be hit, from its lower left to its upper right.</summary>
+	/// <summary>Returns a position inside the object that the player has to hit, from its lower left to its upper right corner.</summary>
 	public static Vector3 Aim(Vector3 share)
 	{
 		var bounds = CareerPitch.Task.mode switch
@@ -51,7 +51,7 @@ public class CareerTaskTests
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 			{
 				pitch.Try(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
-				// The ball rolls on, and meets what is there.
+				// The ball is still rolling and can collide with the goal, which updates its colliders.
 				AtGoal();
 				CareerPitch.Leave();
 				if (AtGoal() != before)
@@ -62,7 +62,7 @@ public class CareerTaskTests
 		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position, Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
 	}
 
-	/// <param name="time">milliseconds of the flight</param>
+	/// <param name="time">The flight time of the shot, in milliseconds</param>
 	[Theory]
 	[InlineData(3, 4, 5f, 3f, 700, "TXT_PVE_Lost_Missed", "TXT_PVE_Help_Lead")]
 	[InlineData(7, 3, 5f, 3f, 700, "TXT_PVE_Lost_Missed", "TXT_PVE_Help_Aim")]
@@ -91,7 +91,7 @@ public class CareerTaskTests
 		Assert.DoesNotContain(World.All<PveBazi>().Single().Node.Children, static part => part.Active && part.Name.StartsWith("Splinter"));
 	}
 
-	/// <summary>In its stadium his hand would tremble.</summary>
+	/// <summary>In the stadium of that match, the player's shots would be less accurate.</summary>
 	[Fact]
 	public void The_stadium_of_the_last_match_does_not_reduce_accuracy_in_the_career()
 	{
@@ -112,7 +112,7 @@ public class CareerTaskTests
 		Assert.True(Ball.GetBall()!.Speed.X < 0);
 	}
 
-	/// <summary>What stands behind another thing is in nobody's way.</summary>
+	/// <summary>An obstacle behind another one wouldn't block any shots.</summary>
 	[Fact]
 	public void Randomly_placed_obstacles_use_free_columns_first()
 	{
@@ -125,7 +125,7 @@ public class CareerTaskTests
 		}
 	}
 
-	/// <summary>Behind each goal stands a fence or a net.</summary>
+	/// <summary>Each scene of the career has a fence or a net behind the goal.</summary>
 	[Theory]
 	[InlineData("Pve")]
 	[InlineData("PVE_SB")]
@@ -148,7 +148,7 @@ public class CareerTaskTests
 		Nothing.In(pitch.Errors);
 	}
 
-	/// <summary>Without a ball on the spot nobody could shoot any more.</summary>
+	/// <summary>If there were no ball on the spot, the player couldn't shoot any more.</summary>
 	[Fact]
 	public void In_a_series_the_keeper_catches_the_flying_ball_and_not_the_next_one()
 	{
@@ -166,7 +166,7 @@ public class CareerTaskTests
 
 	static Bounds Board => World.All<PveBazi>().Single().Node.GetBelow<Collider>()!.WorldBounds;
 
-	/// <summary>Wherever it hangs, and also when the task goes on after a defeat.</summary>
+	/// <summary>The target can be anywhere in the goal, and the player may attempt the task several times.</summary>
 	[Theory]
 	[InlineData(21, 1)]
 	[InlineData(21, 2)]

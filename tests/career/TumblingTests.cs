@@ -6,7 +6,7 @@ namespace Tests;
 
 public class TumblingTests
 {
-	/// <summary>What the ball does to a thing on the ground and to one on a chair, by the height at which it meets it.</summary>
+	/// <summary>Tests an object on the ground and another one on a chair, with balls at different heights.</summary>
 	[Theory]
 	[InlineData("bowling", null, 0.8f, 18, true)]
 	[InlineData("bowling", null, 1.6f, 18, false)]

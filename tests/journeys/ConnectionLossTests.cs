@@ -2,7 +2,10 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>Whatever breaks the link, and wherever: the player comes back to the hub by himself and finds what the server knows of him.</summary>
+/// <summary>
+/// Interrupts the connection in many situations. The player must return to the hub automatically, and the hub must show the same values as
+/// the server.
+/// </summary>
 public class ConnectionLossTests
 {
 	static string View => ViewManager.Instance.CurrentViewID;
@@ -162,7 +165,7 @@ public class ConnectionLossTests
 		Nothing.In(game.Faults);
 	}
 
-	/// <summary>The robot agrees just when the game is back, in the middle of its login.</summary>
+	/// <summary>The robot accepts the rematch exactly while the client is logging in again.</summary>
 	[Fact]
 	public void A_rematch_that_starts_during_a_reconnect_is_shown()
 	{

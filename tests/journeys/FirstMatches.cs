@@ -4,15 +4,17 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The main road from the first start to a match won and one lost, with a picture of every screen on it.</summary>
+/// <summary>Plays from the first start until the player has won and lost a match, and saves a screenshot of every view.</summary>
 public sealed class FirstMatches : IDisposable
 {
-	/// <summary>Robots have their luck, so he may need several matches to see everything.</summary>
+	/// <summary>Robots are sometimes lucky, so the player may need several matches to see every view.</summary>
 	const int MaxMatches = 12;
 
 	readonly GameUnderTest game = new("first-duel");
 
-	/// <summary>What a match still has to show: the picture's name, when, and seconds after that.</summary>
+	/// <summary>
+	/// The screenshots that are still missing: the name, the condition, and how long the condition must be met, in seconds.
+	/// </summary>
 	readonly List<(string Name, Func<bool> Shows, double After)> moments;
 
 	readonly Dictionary<string, double> shownFor = [];
@@ -60,8 +62,8 @@ public sealed class FirstMatches : IDisposable
 		game.Picture("hub");
 	}
 
-	/// <summary>From the hub to the hub. He brings home what the result has told him.</summary>
-	/// <returns>whether he won</returns>
+	/// <summary>Plays a match and returns to the hub, which must show the changes that the result has announced.</summary>
+	/// <returns>Whether the player has won</returns>
 	bool PlayMatch(bool toWin)
 	{
 		var (coins, fans) = (Me.CoinCount, Me.Fans);
@@ -78,7 +80,7 @@ public sealed class FirstMatches : IDisposable
 		}
 		game.Wait(5);
 		Assert.Equal(fans + told.Fans, Me.Fans);
-		// A new level's chest may hold coins too.
+		// The chest for a new level may contain coins, too.
 		if (PlayerLevelManager.Instance.Exp > 0)
 			Assert.Equal(coins + told.Coins, Me.CoinCount);
 		Assert.Equal((int)Me.CoinCount, Read("CoinCount"));
@@ -105,7 +107,9 @@ public sealed class FirstMatches : IDisposable
 			game.Wait(settle);
 	}
 
-	/// <summary>What he has not lost is not told.</summary>
+	/// <summary>
+	/// Returns a number from the screen, or 0 if it isn't visible. The result of a match only shows values that have changed.
+	/// </summary>
 	int Read(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
 
 	static bool In(string view) => ViewManager.Instance.CurrentViewID == view;

@@ -3,13 +3,13 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>A new player who only follows the coach, from their name to the coach's last lesson.</summary>
+/// <summary>Plays the first matches of a new player who follows all hints, until the coach has explained everything.</summary>
 public sealed class FirstSession : IDisposable
 {
-	/// <summary>The coach needs fewer: there is one lesson between two matches, and some give way to a new level or stadium.</summary>
+	/// <summary>The maximum number of matches until the last hint. There is at most one hint between two matches.</summary>
 	const int MostMatches = 20;
 
-	/// <summary>Seconds without a word after which he goes on by himself, in the hub and elsewhere.</summary>
+	/// <summary>How long the player waits for a hint before they continue without one, in seconds. In the hub, they wait longer.</summary>
 	const double HubDelay = 6, Delay = 1.5;
 
 	static readonly string[] Asked = ["GuideButton", "CollectGiftAdsButton"];
@@ -40,7 +40,7 @@ public sealed class FirstSession : IDisposable
 		game.SignUp("Ana");
 		game.FollowTutorial(() => !TutorialSteps.IsRunning && game.CanTap("MatchButton"), "the hub");
 		shownTexts.Clear();
-		// The career has a guide of its own, and other matches.
+		// The career has its own tutorial and its own matches.
 		Archive.SetPVEGuide(5);
 		lastHintTime = game.Now;
 		game.Until(() => IsTutorialOver && game.CanTap("MatchButton") && game.Now - lastHintTime > HubDelay || Step(skips), "the last lesson", 4000);
@@ -50,7 +50,7 @@ public sealed class FirstSession : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Whether the coach has nothing left to say.</summary>
+	/// <summary>Whether the coach has explained everything.</summary>
 	static bool IsTutorialOver => Archive.GetGuidLevel() is GuidLevel.None or GuidLevel.Over && Archive.GetClubHaveGuided();
 
 	static UIWindowBase[] OpenHints => [.. new UIWindowBase?[] { View<PromptBox>(), View<PromptStrip>(), View<FingerGuide>(), View<TutorialGuide>() }.OfType<UIWindowBase>()];
@@ -77,7 +77,7 @@ public sealed class FirstSession : IDisposable
 		}
 	}
 
-	/// <summary>One thing at a time. Never finds an end by itself.</summary>
+	/// <summary>Takes one step. Always returns false, because the caller decides when to stop.</summary>
 	bool Step(bool skips)
 	{
 		acted &= FrameManager.Instance.InBattle;
@@ -90,7 +90,7 @@ public sealed class FirstSession : IDisposable
 		{
 			interruptions.Clear();
 			Assert.True(++played < MostMatches, $"{string.Join(", ", levels)}\n{string.Join(" / ", shownTexts)}");
-			// Luck must not decide when the first fan writes.
+			// The first fan letter must not depend on how many matches the player wins.
 			if (played == 1)
 				game.Server.World.Do("test", () =>
 				{

@@ -7,22 +7,27 @@ using static Engine.ClickTargets;
 
 namespace Tests;
 
-/// <summary>The real game against the real server, without a window: a test clock, bytes in memory, and a hand that touches what it sees.</summary>
+/// <summary>
+/// Runs the real game with the real server, but without a window. The test controls the clock and the player's input, and the network only
+/// exists in memory.
+/// </summary>
 sealed class GameUnderTest : IDisposable
 {
-	/// <summary>Seconds of one rendered frame: how fast the machine is.</summary>
+	/// <summary>The duration of a rendered frame, in seconds.</summary>
 	public float FrameTime { get; set; } = 1 / 30f;
 
-	/// <summary>From the next start on the game knows that nobody else reaches its server.</summary>
+	/// <summary>Whether the game uses its own server, which no other computer can reach. Takes effect at the next start.</summary>
 	public bool HasLocalServer { get; set; }
 
-	/// <summary>Whose server the game meets from the next start on: a folder of its own for its store, and the address at which it is found. At home there is none.</summary>
+	/// <summary>
+	/// The data folder and the address of the server. The address is empty for the player's own server. Takes effect at the next start.
+	/// </summary>
 	public (string Store, string Address) Visited { get; set; } = ("server", "");
 
-	/// <summary>Moves the game by one frame. Whoever measures frames puts himself in between.</summary>
+	/// <summary>Runs one frame of the game. Tests can replace this method to measure frames.</summary>
 	public Action<float> Step { get; set; } = GameProgram.Frame;
 
-	/// <summary>Folders of pictures that this run has begun anew. Several tests may share one.</summary>
+	/// <summary>The screenshot folders that have been emptied in this run. Several tests can share a folder.</summary>
 	static readonly HashSet<string> begun = [];
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-journey-").FullName;
@@ -32,23 +37,23 @@ sealed class GameUnderTest : IDisposable
 	double time;
 	int pictures;
 
-	/// <summary>Seconds since the journey began.</summary>
+	/// <summary>How much time has passed since the start of the test, in seconds.</summary>
 	public double Now => time;
 
 	public MemoryNetwork Network { get; private set; } = new();
 
 	public ServerHost Server { get; private set; } = null!;
 
-	/// <summary>Errors that the game or the server logged, and what they looked for in vain, such as a picture.</summary>
+	/// <summary>All errors in the log of the game and the server, and warnings about missing content.</summary>
 	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error") || l.StartsWith("warn: No "));
 
-	/// <summary>The same without the words about a link that a test has cut.</summary>
+	/// <summary>All errors except those that a lost connection always causes.</summary>
 	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown");
 
-	/// <summary>Between two frames, when the window would draw.</summary>
+	/// <summary>Raised after each frame, when the window would draw the scene.</summary>
 	public event Action? Drawing;
 
-	/// <summary>Whose server it is: a second player comes to the first one's.</summary>
+	/// <summary>The ports of the server, if another player's test object runs it.</summary>
 	readonly (int Login, int Content)? remoteServer;
 
 	readonly INetwork? remoteNetwork;
@@ -61,18 +66,18 @@ sealed class GameUnderTest : IDisposable
 
 	string Content => liveContent ?? ServerUnderTest.ContentFolder;
 
-	/// <param name="journey">names the folder of its pictures</param>
-	/// <param name="liveContent">content of the test's own, which it may change while the game runs</param>
-	/// <param name="lesson">newcomers are taught first, and led afterwards</param>
-	/// <param name="debug">the game is a developer's</param>
-	/// <param name="debugServer">and so is its server</param>
-	/// <param name="sandbox">the server plays the partners</param>
+	/// <param name="journey">The name of the folder for screenshots</param>
+	/// <param name="liveContent">A content folder that the test can change while the game is running</param>
+	/// <param name="lesson">Whether new players see the tutorial</param>
+	/// <param name="debug">Whether the developer tools are available</param>
+	/// <param name="debugServer">Whether the server's developer tools are available, too</param>
+	/// <param name="sandbox">Whether the server simulates the external services</param>
 	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false, bool debug = false, bool debugServer = true, bool sandbox = false)
 		: this(journey, null, null, null, liveContent, lesson, (debug, debug && debugServer), sandbox)
 	{
 	}
 
-	/// <summary>A player at a server that someone else steps, with the clock that someone else moves.</summary>
+	/// <summary>Starts the game of another player. The caller runs the server and controls the clock.</summary>
 	public GameUnderTest(string journey, INetwork network, TimeProvider time, int loginPort, int contentPort)
 		: this(journey, (loginPort, contentPort), network, time)
 	{
@@ -117,7 +122,8 @@ sealed class GameUnderTest : IDisposable
 		});
 	}
 
-	/// <summary>Ends the server and starts it again over its store, at the same address, after a while.</summary>
+	/// <summary>Stops the server and starts it again with the same data and the same address.</summary>
+	/// <param name="pause">How long the server is down, in seconds</param>
 	public void RestartServer(double pause)
 	{
 		ServerOptions options = new(Path.Combine(folder, Visited.Store), Content, Server.LoginPort, 0, Server.ContentPort) { Debug = debug.Server, Sandbox = sandbox };
@@ -127,16 +133,16 @@ sealed class GameUnderTest : IDisposable
 		Server = new(options, Network, clock, RandomSeed.Seed + 1);
 	}
 
-	/// <summary>Lets nobody in any more.</summary>
+	/// <summary>Starts the server's maintenance mode, in which no player can log in.</summary>
 	public void CloseServer(string reason) => File.WriteAllText(Path.Combine(folder, Visited.Store, "maintenance.txt"), reason);
 
-	/// <summary>The player's link as the server sees it; null while there is none.</summary>
+	/// <summary>The player's session on the server, or null if they aren't connected.</summary>
 	public Session? Link => Server.World.Online.GetValueOrDefault(DataCenter.Instance.MyId);
 
-	/// <summary>Changes what the server knows of the player.</summary>
+	/// <summary>Changes the player's data on the server.</summary>
 	public void OnServer(Action<Server.World, Session> change) => Assert.True(Server.World.Do("test", () => change(Server.World, Link!)));
 
-	/// <summary>Closes game and server and starts both over what they stored.</summary>
+	/// <summary>Restarts the game and the server with the data that they have saved.</summary>
 	public void Restart()
 	{
 		Stop();
@@ -160,7 +166,7 @@ sealed class GameUnderTest : IDisposable
 		Screenshots.Frame();
 	}
 
-	/// <summary>All that a frame needs from outside: time passes, the server answers.</summary>
+	/// <summary>Prepares a frame: advances the clock and lets the server answer.</summary>
 	public void Prepare()
 	{
 		time += FrameTime;
@@ -175,7 +181,7 @@ sealed class GameUnderTest : IDisposable
 			Frame();
 	}
 
-	/// <summary>Lets the game go on until something holds; fails with the log's end if it never does.</summary>
+	/// <summary>Runs the game until a condition is met. If this takes too long, the test fails and shows the end of the log.</summary>
 	public void Until(Func<bool> holds, string what, double seconds = 60)
 	{
 		for (var end = time + seconds; !holds();)
@@ -191,24 +197,24 @@ sealed class GameUnderTest : IDisposable
 
 	public string Describe() => $"On the screen: {string.Join(", ", Visible().Select(n => n.Name).Distinct().Take(80))}\n{string.Join('\n', log.TakeLast(60))}";
 
-	/// <summary>The first node of this name that is switched on.</summary>
+	/// <summary>Returns the first active node with this name, or null if there is none.</summary>
 	public Node? Find(string name) => Visible().FirstOrDefault(n => n.Name == name);
 
 	public bool Shows(string name) => Find(name) != null;
 
-	/// <summary>Whether a touch in the middle of the widget reaches it. A disabled button can't be tapped.</summary>
+	/// <summary>Whether a click on the centre of the widget reaches it. A disabled button can't be tapped.</summary>
 	public bool CanTap(string name) => Touchable(name) != null;
 
 	static Node? Touchable(string name) => Visible().FirstOrDefault(n => n.Name == name && n.GetAbove<Button>() is not { Interactable: false } && CanClick(n));
 
-	/// <summary>Everything that answers a touch now.</summary>
+	/// <summary>Returns all nodes that currently react to clicks.</summary>
 	public List<Node> Touchables() => [.. Visible().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && CanClick(n))];
 
 	static Node? Top(Node node) => UIPointer.Hit(Middle(node));
 
 	public static Vector2 Middle(Node node) => ClickTargets.Center(node);
 
-	/// <summary>Waits until the widget can be touched, then touches it.</summary>
+	/// <summary>Waits until the widget can be clicked, then clicks on it.</summary>
 	public void Tap(string name)
 	{
 		Until(() => CanTap(name), $"a touch on {name} (over it lies {(Find(name) is { } n ? Top(n)?.Path : "nothing, it is not there")})");
@@ -226,7 +232,7 @@ sealed class GameUnderTest : IDisposable
 		Frame();
 	}
 
-	/// <summary>A flick through these points, given in pixels from the lower left.</summary>
+	/// <summary>Swipes quickly through these points, in pixels from the lower left corner.</summary>
 	public void Swipe(double seconds, params Vector2[] points)
 	{
 		Pointer.Push(new(points[0], false, time));
@@ -248,7 +254,7 @@ sealed class GameUnderTest : IDisposable
 		Frame();
 	}
 
-	/// <summary>Pulls a slider from its middle to one of its ends.</summary>
+	/// <summary>Drags a slider from its centre to one of its ends.</summary>
 	public void Slide(string name, bool up)
 	{
 		Until(() => CanTap(name), $"a hand on {name}");
@@ -269,7 +275,7 @@ sealed class GameUnderTest : IDisposable
 		Frame();
 	}
 
-	/// <summary>Leaves a picture of the screen once it has settled, for people to look at.</summary>
+	/// <summary>Waits until the screen has settled, then saves a screenshot for people to look at.</summary>
 	public void Picture(string name, double settle = 0.8)
 	{
 		Wait(settle);

@@ -4,14 +4,14 @@ using Player = Server.Player;
 
 namespace Tests;
 
-/// <summary>What a player is told weeks after his first evening.</summary>
+/// <summary>Tests the hints that players see long after the tutorial.</summary>
 public sealed class LaterHints : IDisposable
 {
 	readonly GameUnderTest game = new("later", lesson: true);
 
 	public void Dispose() => game.Dispose();
 
-	/// <summary>Somebody who has learned all that before.</summary>
+	/// <summary>Starts the game with a player who has completed the tutorial.</summary>
 	void StartWith(Action<Player> change)
 	{
 		game.SignUp("Ana");
@@ -25,12 +25,12 @@ public sealed class LaterHints : IDisposable
 			game.Server.World.FanUnlocks.Update(me);
 			game.Server.World.FanLetters.Deliver(me);
 		});
-		// The career has a guide of its own.
+		// The career has its own tutorial.
 		Archive.SetPVEGuide(5);
 		game.Restart();
 	}
 
-	/// <summary>Waits for the words, and goes on to what they lead to.</summary>
+	/// <summary>Waits for a text, then closes it.</summary>
 	void ReadText(string textId)
 	{
 		var words = ((List<string>)TextManager.Instance[textId])[0];
@@ -103,7 +103,7 @@ public sealed class LaterHints : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>At 500 fans the tasks are due, but they must not replace the lesson that gives the diamonds.</summary>
+	/// <summary>With 500 fans, the hint about tasks is due, but it must not replace the step that gives the player diamonds.</summary>
 	[Fact]
 	public void A_player_who_skipped_the_hub_until_500_fans_still_gets_the_first_diamonds()
 	{
@@ -112,7 +112,9 @@ public sealed class LaterHints : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Between the words and the finger a friend calls. The lesson comes after him.</summary>
+	/// <summary>
+	/// The invitation arrives while the coach is talking. The hint continues after the player has answered the invitation.
+	/// </summary>
 	[Fact]
 	public void An_invitation_from_a_friend_interrupts_the_hints()
 	{
@@ -134,7 +136,7 @@ public sealed class LaterHints : IDisposable
 	[Fact]
 	public void Tasks_golden_balls_and_winning_streaks_are_explained_one_after_the_other()
 	{
-		// Win or lose, he can pay for a better skill at the end.
+		// The player has enough coins to upgrade a skill at the end, even if they lose the match.
 		StartWith(static player => (player.Fans, player.Coins) = (500, 5000));
 		// The daily login comes first.
 		game.ToHub();
@@ -148,7 +150,7 @@ public sealed class LaterHints : IDisposable
 		game.OpenTab(2);
 		TapTarget();
 		ReadText(Texts.HitTheTargets);
-		// The press that ended the words was his first shot.
+		// The click that closed the text already counts as the first shot.
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Tap("Area");
 		ReadText(Texts.LastGoldenBall);
@@ -185,7 +187,7 @@ public sealed class LaterHints : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>The first step of a task that brings golden balls.</summary>
+	/// <summary>Completes the first step of a task that brings golden balls.</summary>
 	void Finish(int slot) => game.Server.World.Do("test", () =>
 	{
 		var (world, me) = (game.Server.World, game.Server.World.Online.Values.Single());

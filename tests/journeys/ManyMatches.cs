@@ -5,7 +5,10 @@ namespace Tests;
 
 public class ManyMatches
 {
-	/// <summary>A pool that fills, or a screen that is kept, gives its node more children a few times. A leak does so again and again.</summary>
+	/// <summary>
+	/// When a pool fills up or a view is cached, the number of child nodes reaches a new maximum a few times. A leak causes new maximums
+	/// again and again.
+	/// </summary>
 	const int MaxNewRecords = 6;
 
 	[Fact]
@@ -43,7 +46,7 @@ public class ManyMatches
 		Assert.DoesNotContain(nodes[^1].Keys, parent => CountNewRecords(nodes.Select(counts => counts.GetValueOrDefault(parent))) > MaxNewRecords);
 	}
 
-	/// <summary>How often a count was higher than all before it.</summary>
+	/// <summary>Returns how often a count was higher than all previous ones.</summary>
 	static int CountNewRecords(IEnumerable<int> counts) =>
 		counts.Aggregate((Most: 0, Records: 0), (sofar, count) => count > sofar.Most ? (count, sofar.Records + 1) : sofar).Records;
 }

@@ -43,7 +43,7 @@ public class MatchMenu
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>A keeper has five seconds for his skills, and the menu takes none of them.</summary>
+	/// <summary>A keeper has five seconds to use their skills. The menu must pause this time.</summary>
 	[Fact]
 	public void The_menu_pauses_the_countdown_for_the_keepers_skills()
 	{
@@ -60,7 +60,7 @@ public class MatchMenu
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>It was opened while the result of the round before still showed.</summary>
+	/// <summary>The player opened the menu while the result of the previous round was still visible.</summary>
 	[Fact]
 	public void An_open_menu_stays_open_and_pauses_the_next_round()
 	{

@@ -4,12 +4,12 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>
-/// Nothing of what somebody has done before stays in what he does next: he sees and can do there what he would in a game just started.
-/// Each run plays some of the pairs, and LUCK=1 to LUCK=13 all of them: LUCK=2 ./test --filter ModesTests
+/// Checks that an earlier activity doesn't affect the next one. The player must see the same scene as in a game that has just started.
+/// Each run tests some of the combinations, and LUCK=1 to LUCK=13 test all of them: LUCK=2 ./test --filter ModeSwitchTests
 /// </summary>
 public class ModeSwitchTests
 {
-	/// <summary>So many play all pairs.</summary>
+	/// <summary>How many runs are necessary to test all combinations.</summary>
 	const int Runs = 13;
 
 	static string View => ViewManager.Instance.CurrentViewID;
@@ -25,7 +25,7 @@ public class ModeSwitchTests
 			Break(game);
 		},
 		["a break at a round's result"] = static game => BreakAt(game, static _ => View == ViewID.RoundResultView),
-		// Some matches end without one.
+		// Some matches end without a replay.
 		["a break in a replay"] = static game => BreakAt(game, static game => FrameManager.Instance.Replaying || game.MatchIsOver()),
 		["a break as an opponent is found"] = static game => BreakAt(game, static game => game.Shows("VS")),
 		["a search given up"] = static game =>
@@ -69,7 +69,7 @@ public class ModeSwitchTests
 		["the lesson"] = Learn,
 	};
 
-	/// <summary>As it begins: robots have used no skill yet.</summary>
+	/// <summary>Starts a match and stops at the beginning of a round, before the robot has used a skill.</summary>
 	static void ToRound(GameUnderTest game, E_GAME_MODE role) =>
 		game.Play(() => FrameManager.Instance is { InBattle: true, Replaying: false, FrameId: > 0 and < 10 } && Game.Instance.GameMode == role && View == ViewID.GameView7, $"{role}", toWin: false);
 
@@ -140,7 +140,7 @@ public class ModeSwitchTests
 		game.Wait(1);
 	}
 
-	/// <summary>What he sees in the hub and then in the mode, in a game just started.</summary>
+	/// <summary>What the player sees in the hub and in each mode if the game has just started.</summary>
 	static readonly Dictionary<string, (SceneSnapshot Hub, SceneSnapshot Mode)> fresh = [];
 
 	static (SceneSnapshot Hub, SceneSnapshot Mode) Enter(GameUnderTest game, string mode)

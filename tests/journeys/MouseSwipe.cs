@@ -3,21 +3,23 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>A swipe as a hand on a mouse makes it: it presses, rests, speeds up, slows down, rests again and trembles all the while.</summary>
-/// <param name="From">pixels from the lower left</param>
-/// <param name="Seconds">of the movement alone</param>
+/// <summary>
+/// A realistic swipe with a mouse. The pointer rests, speeds up, slows down and rests again, while the hand trembles a little.
+/// </summary>
+/// <param name="From">The start of the swipe, in pixels from the lower left corner</param>
+/// <param name="Seconds">The duration of the movement without the rests</param>
 sealed record MouseSwipe(Vector2 From, Vector2 To, double Seconds = 0.2)
 {
 	const double SampleInterval = 0.004;
 
-	/// <summary>Pixels that its middle lies to the right of the straight line.</summary>
+	/// <summary>How far the middle of the swipe is to the right of a straight line, in pixels.</summary>
 	public float Bend { get; init; }
 
 	public double RestBefore { get; init; } = 0.15;
 
 	public double RestAfter { get; init; } = 0.06;
 
-	/// <summary>Hands the samples to the game as their time comes.</summary>
+	/// <summary>Passes each pointer position to the game when it's due.</summary>
 	public void Perform(GameUnderTest game)
 	{
 		var tremble = new Random(1);

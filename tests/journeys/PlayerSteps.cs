@@ -2,22 +2,22 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The steps that every player takes, from his name to the end of a match.</summary>
+/// <summary>The steps that every player takes, from the registration to the end of a match.</summary>
 static class PlayerSteps
 {
 	public const float GoalLine = 3000;
 
-	/// <summary>Milliseconds before the ball arrives that a keeper should be told to dive.</summary>
+	/// <summary>The keeper dives this long before the ball arrives, in milliseconds.</summary>
 	const float DiveTime = 600;
 
-	/// <summary>What leads on from windows that open by themselves.</summary>
+	/// <summary>The buttons that close or continue windows which open automatically.</summary>
 	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "ImmediatelyEquipButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton", "BackBtn", "ReturnButton"];
 
-	/// <summary>Answers whatever comes up as quickly as it can, until something holds.</summary>
+	/// <summary>Closes all windows and hints as quickly as possible, until a condition is met.</summary>
 	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>
 		game.Until(() => until() || game.TapOnwards() && until(), what);
 
-	/// <summary>False when there is nothing to answer.</summary>
+	/// <summary>Clicks on a button that closes or continues the current window. Returns false if there is none.</summary>
 	public static bool TapOnwards(this GameUnderTest game)
 	{
 		if (Onwards.FirstOrDefault(name => game.CanTap(name) && (name != "OpenButton" || !game.LevelNeedsVideo())) is not { } name)
@@ -26,7 +26,7 @@ static class PlayerSteps
 		return true;
 	}
 
-	/// <summary>Taps where a finger that leaves no other choice points. False when there is none.</summary>
+	/// <summary>Clicks on the target of a blocking finger. Returns false if there is no such finger.</summary>
 	public static bool FollowFinger(this GameUnderTest game)
 	{
 		if (ViewManager.Instance.TryGetWindow<FingerGuide>() is not { Blocks: true } finger)
@@ -35,13 +35,13 @@ static class PlayerSteps
 		return true;
 	}
 
-	/// <summary>Windows of the hub open one after the other, with a short pause between two.</summary>
+	/// <summary>Returns to the hub and closes its windows, which open one after the other.</summary>
 	public static void ToHub(this GameUnderTest game)
 	{
 		do
 		{
 			game.GoOn(() => game.CanTap("MatchButton"), "the hub");
-			// So long it waits with its news.
+			// The hub waits this long before it opens the next window.
 			game.Wait(2.5);
 		}
 		while (!game.CanTap("MatchButton"));
@@ -51,7 +51,7 @@ static class PlayerSteps
 	{
 		game.SignUp(name);
 		game.ToHub();
-		// After his first wins the coach would lead him away from the duels.
+		// Skip the career's tutorial. It would start after the first wins and lead the player away from online matches.
 		Archive.SetPVEGuide(5);
 	}
 
@@ -63,8 +63,8 @@ static class PlayerSteps
 		game.Tap("EnsureButton");
 	}
 
-	/// <summary>Looks for an opponent and plays until something holds: flicks at the corners, dives for the ball.</summary>
-	/// <param name="toWin">false: he only watches</param>
+	/// <summary>Searches for an opponent and plays until a condition is met.</summary>
+	/// <param name="toWin">Whether the player shoots and dives. If false, they only watch</param>
 	public static void Play(this GameUnderTest game, Func<bool> until, string what, bool toWin = true)
 	{
 		var random = new Random(3);
@@ -76,7 +76,7 @@ static class PlayerSteps
 				return true;
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
 				game.CloseLevelUp();
-			// A streak's reward can wait.
+			// The reward for a winning streak can wait.
 			if (game.CanTap("ContinueBtn"))
 				game.Tap("ContinueBtn");
 			if (toWin)
@@ -85,13 +85,13 @@ static class PlayerSteps
 		}, what, 900);
 	}
 
-	/// <summary>Once in each round: a shot or a dive.</summary>
-	/// <returns>whether it has been made</returns>
+	/// <summary>Shoots or dives once per round.</summary>
+	/// <returns>Whether the player has already done so in this round</returns>
 	public static bool Act(this GameUnderTest game, Random random, bool acted) =>
 		FrameManager.Instance.InBattle && (acted || !FrameManager.Instance.Replaying
 			&& (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? game.Shoot(random.Next(2) * 2 - 1) : game.Dive()));
 
-	/// <summary>At an upper corner, once he has had a look. False while it is too early.</summary>
+	/// <summary>Shoots at an upper corner. Returns false in the first moments of a round, when it's too early.</summary>
 	static bool Shoot(this GameUnderTest game, int side)
 	{
 		if (FrameManager.Instance.FrameId < 75)
@@ -100,7 +100,7 @@ static class PlayerSteps
 		return true;
 	}
 
-	/// <summary>To where the ball will cross the line. False until it is near.</summary>
+	/// <summary>Dives to the point where the ball will cross the goal line. Returns false until the ball is close enough.</summary>
 	public static bool Dive(this GameUnderTest game)
 	{
 		if (Ball.GetBall() is not { LastShootTime: not null, Speed.X: > 0 } ball)
@@ -114,7 +114,7 @@ static class PlayerSteps
 		return true;
 	}
 
-	/// <summary>A new level is celebrated on the way from a match's result. Later chests cost a film.</summary>
+	/// <summary>Closes the window that celebrates a new level. Its chest is only opened if this doesn't require a video.</summary>
 	public static void CloseLevelUp(this GameUnderTest game)
 	{
 		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "ImmediatelyEquipButton", "SkipButton", "Button", "CloseButton"])
@@ -124,7 +124,7 @@ static class PlayerSteps
 
 	static bool LevelNeedsVideo(this GameUnderTest game) => game.Shows("Win_PlayerLevelUpgrade(Clone)") && !PlayerLevelManager.Instance.EnableGuide;
 
-	/// <summary>Presses a way out of a match's result, and passes a new level on it.</summary>
+	/// <summary>Leaves the result of a match, and closes the window that celebrates a new level.</summary>
 	public static void Leave(this GameUnderTest game, string button = "BackButton")
 	{
 		game.Tap(button);
@@ -136,19 +136,19 @@ static class PlayerSteps
 		}, "the way out of the result");
 	}
 
-	/// <summary>Small gifts fly to their purse; the others wait in a window.</summary>
+	/// <summary>Accepts gifts. Small ones are added automatically, and others appear in a window.</summary>
 	public static void TakeGifts(this GameUnderTest game)
 	{
 		game.Until(() => game.Shows("RewardWord(Clone)") || game.CanTap("OKButton"), "the gifts");
 		if (game.CanTap("OKButton"))
 			game.Tap("OKButton");
-		// Before the second stadium better boots are offered at once.
+		// Until the second stadium is unlocked, the game immediately offers to wear better equipment.
 		game.Wait(0.1);
 		if (game.Shows("ImmediatelyEquipButton"))
 			game.Tap("ImmediatelyEquipButton");
 	}
 
-	/// <summary>What he has got, and not seen to its end, comes again in the hub.</summary>
+	/// <summary>Closes the gifts that appear in the hub because the player hasn't seen all of them yet.</summary>
 	public static void PassGifts(this GameUnderTest game)
 	{
 		while (ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
@@ -158,7 +158,7 @@ static class PlayerSteps
 		}
 	}
 
-	/// <summary>Opens a chest and leaves out the show.</summary>
+	/// <summary>Opens a chest and skips its animation.</summary>
 	public static void PassChest(this GameUnderTest game)
 	{
 		game.Tap("SkipButton");

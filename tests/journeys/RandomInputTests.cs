@@ -4,15 +4,17 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>Somebody who taps, types and swipes without any plan: nothing may break, and from everywhere a way must lead home.</summary>
+/// <summary>
+/// Plays with random clicks, texts and swipes. This must not cause any errors, and the player must always find the way back to the hub.
+/// </summary>
 public class RandomInputTests
 {
-	/// <summary>For longer and other walks: CHILD_STEPS=20000 CHILD_SEED=100 ./test --filter ChildTests</summary>
+	/// <summary>To run longer and different tests: CHILD_STEPS=20000 CHILD_SEED=100 ./test --filter RandomInputTests</summary>
 	static readonly int steps = Given("CHILD_STEPS", 600), firstSeed = Given("CHILD_SEED", 0);
 
 	static int Given(string name, int or) => int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var given) ? given : or;
 
-	/// <summary>Steps in which chance alone finds the hub from anywhere.</summary>
+	/// <summary>After this many random steps, the player must have reached the hub.</summary>
 	const int MaxStepsToHub = 1500;
 
 	readonly List<string> done = [];
@@ -107,7 +109,7 @@ public class RandomInputTests
 				game.Wait(random.Next(8));
 				break;
 			default:
-				// Where a hand shows a swipe, the match waits for it.
+				// While the tutorial demonstrates a swipe, the match waits for the player.
 				if (random.Next(10) == 0 && game.FollowDemonstration())
 				{
 					Note("imitate");

@@ -4,10 +4,13 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>Somebody who uses every skill, taps, swipes and gives up at any moment of a match, over a line that breaks: he can always play again.</summary>
+/// <summary>
+/// Plays matches with random skills, clicks and swipes over an unreliable connection. The player must always be able to start another
+/// match.
+/// </summary>
 public class RandomMatchTests
 {
-	/// <summary>For longer and other evenings: RESTLESS_SECONDS=9000 RESTLESS_SEED=100 ./test --filter RestlessTests</summary>
+	/// <summary>To run longer and different tests: RESTLESS_SECONDS=9000 RESTLESS_SEED=100 ./test --filter RandomMatchTests</summary>
 	static readonly int seconds = Given("RESTLESS_SECONDS", 600), firstSeed = Given("RESTLESS_SEED", 0);
 
 	static int Given(string name, int or) => int.TryParse(Environment.GetEnvironmentVariable(name), out var given) ? given : or;
@@ -36,14 +39,14 @@ public class RandomMatchTests
 				game.Tap("MatchButton");
 			}
 			Act(game, random);
-			// A film that is broken off is told as an error too.
+			// Interrupted videos are also logged as errors.
 			if (game.Faults.Any(static fault => !fault.Contains("watch video fail")))
 				Assert.Fail($"In match {matches}, after:\n{string.Join('\n', done.TakeLast(30))}\n{game.Describe()}");
 		}
 		Assert.True(matches > seconds / 200, $"only {matches} matches");
 	}
 
-	/// <summary>All stadiums, and three skills for each half of a round.</summary>
+	/// <summary>Unlocks all stadiums and gives the player three skills for each role.</summary>
 	static void UnlockSkills(Server.World world, Random random)
 	{
 		var player = world.Online.Values.Single().Player;

@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Tests;
 
-/// <summary>What people do on the sandbox's page.</summary>
+/// <summary>Uses the web page of the sandbox, which simulates the external services.</summary>
 static class SandboxPage
 {
-	/// <summary>Chooses how a partner answers next.</summary>
+	/// <summary>Selects how a simulated service answers the next request.</summary>
 	public static void SetPartnerAnswer(this GameUnderTest game, string partner, string next) => Open(game, $"answer?partner={partner}&next={next}");
 
-	/// <summary>The whole page: what the partners have heard.</summary>
+	/// <summary>Returns the whole page, which lists all requests to the simulated services.</summary>
 	public static string ReadPartnerPage(this GameUnderTest game) => Open(game, "");
 
 	static string Open(GameUnderTest game, string what)

@@ -4,27 +4,27 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>What a player notices of the scene and of how both sides play: what is drawn, where, how large and in which colour, by which cameras, and the tuning values.</summary>
+/// <summary>Records the visible scene and the tuning values of both players, so that they can be compared with another game.</summary>
 sealed class SceneSnapshot
 {
-	/// <summary>The crowd waves its flags wherever it sits.</summary>
+	/// <summary>Ignored in comparisons, because the crowd waves its flags at random places.</summary>
 	const string Crowd = "FlagRoot/";
 
-	/// <summary>Each is somebody else, with clothes and a strength of his own.</summary>
+	/// <summary>Only the opponent's scale is compared, because each opponent has different clothes and attributes.</summary>
 	const string Opponent = "OppPlayer";
 
-	/// <summary>These move, or follow the ball, which lies at another spot in each round.</summary>
+	/// <summary>The positions of these nodes aren't compared, because they move or follow the ball.</summary>
 	static readonly string[] moving = ["Ball/", "MyPlayer/", "ShootCameraRotatePivot/", "Logic/Cameras/", "GameDesign/DummyKeeperCamera/", "GameDesign/Goal/PVE_"];
 
-	/// <summary>Whoever has had a round in this match is tired.</summary>
+	/// <summary>These tuning values aren't compared, because players get tired during a match.</summary>
 	static readonly string[] tired = ["my TiredValueMatch", "the other one's TiredValueMatch", "the other one's ArrowSwingSpeed"];
 
-	/// <summary>Far below the grass waits who is not needed.</summary>
+	/// <summary>Nodes below this height aren't in use, so they aren't compared.</summary>
 	const float OutOfSight = -50;
 
 	readonly Dictionary<string, string> seen = [], tuning = [];
 
-	/// <param name="tuned">somebody plays, by the tuning values</param>
+	/// <param name="tuned">Whether to record the tuning values, too</param>
 	public SceneSnapshot(bool tuned)
 	{
 		foreach (var mesh in World.All<MeshRenderer>().Where(static m => m is { Active: true, Visible: true, Colour.A: > 0 } && m.Node.Position.Y > OutOfSight && !m.Node.Path.StartsWith(Crowd)))
@@ -37,7 +37,7 @@ sealed class SceneSnapshot
 		if (!tuned)
 			return;
 
-		// So both are equally good in every match.
+		// Give the opponent the local player's attributes, so that they are the same in every match.
 		Player.GetOppPlayer()!.ApplyAttributes(DataCenter.Instance.MyAttributes, GameConfigurations.Instance.SetOppBaseConfig, true);
 		foreach (var (side, values) in new[] { ("my", GameConfigurations.Instance.GetMyParameters()), ("the other one's", GameConfigurations.Instance.GetOppParameters()) })
 			foreach (var (name, value) in values)
@@ -53,7 +53,10 @@ sealed class SceneSnapshot
 			name = $"{path} {i}";
 	}
 
-	/// <summary>Skills that were used add values of their own, which nobody else reads.</summary>
+	/// <summary>
+	/// Returns the differences from a game that has just started. Values that exist in only one of the games are ignored, because skills
+	/// add their own tuning values.
+	/// </summary>
 	public IEnumerable<string> DifferencesFrom(SceneSnapshot fresh) =>
 	[
 		.. Differences(seen, fresh.seen, seen.Keys.Union(fresh.seen.Keys)),

@@ -5,7 +5,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>What the player hears, and what he keeps, on his way through the game.</summary>
+/// <summary>Tests sounds, saved settings and error handling during the game.</summary>
 public class SystemJourneys
 {
 	static string[] Heard(bool loops) => [.. Audio.Voices.Where(v => v.Playing && v.Loop == loops).Select(v => v.Clip.Name)];
@@ -19,7 +19,7 @@ public class SystemJourneys
 		game.Play(() => FrameManager.Instance.InBattle, "the first round");
 		Assert.Equal(["bg_hush"], Heard(loops: true));
 
-		// The crowd stays in the stadium, also when the match ends with the link.
+		// The crowd's sounds must stop when the match ends, even if it ends because of a disconnect.
 		game.RestartServer(pause: 1);
 		game.GoOn(() => game.CanTap("MatchButton") || game.CanTap("confirmBtn") && Confirm(), "the hub");
 		game.ToHub();
@@ -65,7 +65,7 @@ public class SystemJourneys
 		Assert.Contains(files, file => file.EndsWith("game.log"));
 		Assert.Equal(["settings.json", "settings.spare.json"], files.Where(file => !file.EndsWith(".lock") && File.ReadAllText(file).Contains(key)).Select(Path.GetFileName).Order());
 
-		// When nothing is left of it he is told, before he is asked for a new name.
+		// If no copy of the account key is left, the game must explain this before the player registers again.
 		foreach (var copy in Directory.GetFiles(Stored.Folder, "settings*.json"))
 			File.WriteAllText(copy, "");
 		game.Restart();
@@ -75,7 +75,7 @@ public class SystemJourneys
 		game.Register("Bea");
 	}
 
-	/// <summary>Fails in every frame, wherever a widget is asked for anything.</summary>
+	/// <summary>A widget that throws an exception in every frame.</summary>
 	sealed class Broken : Graphic, IHitFilter
 	{
 		public bool IsRaycastLocationValid(Vector3 world) => throw new InvalidOperationException("when hit");

@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>What a pupil does in the lesson, with real swipes.</summary>
+/// <summary>Completes the exercises of the tutorial with real swipes.</summary>
 static class TutorialSteps
 {
 	public static bool IsRunning => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
@@ -17,10 +17,10 @@ static class TutorialSteps
 
 	static bool IKeep => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 
-	/// <summary>The ball hangs in the air, and a hand runs to where it will arrive.</summary>
+	/// <summary>Whether the ball has stopped in the air and waits for the player's swipe.</summary>
 	public static bool IsBallPaused(this GameUnderTest game) => IsPaused && game.Shows("Hand") && !game.CanTap("GuideButton");
 
-	/// <summary>Does what is asked of him until something holds. The key that leaves a replay he leaves alone.</summary>
+	/// <summary>Follows the instructions of the tutorial until a condition is met. Doesn't skip replays.</summary>
 	public static void FollowTutorial(this GameUnderTest game, Func<bool> until, string what) => game.Until(() =>
 	{
 		if (until())
@@ -34,7 +34,7 @@ static class TutorialSteps
 		return until();
 	}, what, 120);
 
-	/// <summary>Draws what the hand draws, or dives for the ball. False when there is nothing to do.</summary>
+	/// <summary>Copies the demonstrated swipe, or dives for the ball. Returns false if there is nothing to do.</summary>
 	public static bool FollowDemonstration(this GameUnderTest game)
 	{
 		if (CanShoot && game.Find("SlideHint")?.Get<SwipeHint>() is { } hint)
@@ -46,14 +46,15 @@ static class TutorialSteps
 		return true;
 	}
 
-	/// <summary>Swipes from the ball.</summary>
+	/// <summary>Swipes from the ball through these points.</summary>
 	public static void Draw(this GameUnderTest game, params Vector2[] way)
 	{
 		var ball = Duel.OnScreen(Ball.GetBall()!.GetPosition());
 		game.Swipe(0.3, [.. way.Select(at => ball + at)]);
 	}
 
-	/// <summary>To the marked point, or so many pixels beside it.</summary>
+	/// <summary>Swipes to the marked point, or to a position next to it.</summary>
+	/// <param name="beside">The distance from the marked point, in pixels</param>
 	public static void SwipeToMark(this GameUnderTest game, Vector2 beside)
 	{
 		var aim = GameUnderTest.Middle(game.Find("DefaultImage") ?? game.Find("PerfectImage")!);

@@ -5,7 +5,7 @@ using static Tests.TutorialSteps;
 
 namespace Tests;
 
-/// <summary>A newcomer's lesson: nothing can be lost, and whatever breaks it, he goes on where he was.</summary>
+/// <summary>Tests the tutorial for new players. It must continue at the same exercise after every interruption.</summary>
 public class TutorialTests
 {
 	static int Stars => ViewManager.Instance.GetWidget(WidgetID.GW_GuidStart) is not { } board ? 0
@@ -45,7 +45,7 @@ public class TutorialTests
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SwipeToMarkAgain], "the word that it was beside", 3);
 		Assert.True(game.IsBallPaused());
 
-		// An impatient swipe does not throw him down before the ball comes.
+		// An impatient swipe must not make the keeper dive before the ball comes.
 		game.FollowTutorial(() => Exercise == 7, "the last save");
 		game.Until(() =>
 		{
@@ -54,7 +54,7 @@ public class TutorialTests
 		}, "the word about it");
 		Assert.Equal(AnimationId.GkReady, Player.GetMyPlayer()!.GetAnimationCurrentClipId());
 
-		// Who comes too late is told so.
+		// If the player swipes after the goal, the coach explains that this was too late.
 		game.Tap("GuideButton");
 		game.Until(() => Ball.GetBall()!.BallResult == BallResult.Goal, "the goal");
 		game.Touch(new(300, 300));
@@ -158,7 +158,7 @@ public class TutorialTests
 		Assert.True(CanShoot, "nobody shoots behind the menu");
 		game.Tap("GoOnButton");
 
-		// Here the match stands still by itself.
+		// At this point, the tutorial itself has already paused the match.
 		game.FollowTutorial(game.IsBallPaused, "the ball in mid-air");
 		while (!game.Shows("GoOnButton"))
 			game.Press("Escape");
@@ -207,7 +207,7 @@ public class TutorialTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>At a friend's server everybody begins anew.</summary>
+	/// <summary>On a friend's server, all players start from the beginning.</summary>
 	[Theory]
 	[InlineData(7, true)]
 	[InlineData(6, false)]
@@ -256,7 +256,7 @@ public class TutorialTests
 		ZT4.StadiumManager.Instance.SetSelectedStadiumId(3);
 		game.Restart();
 		game.ToHub();
-		// So he had left it. Who closes the game in the middle of a practice finds it so again.
+		// The player has selected the career. This choice must survive if they close the game during a practice match.
 		Archive.SetChosenMode(GAME_TYPE.GAME_PVE);
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Practice");
@@ -348,7 +348,7 @@ public class TutorialTests
 		game.Press("Enter");
 		game.Until(() => !IsPaused, "the shot", 3);
 		game.Until(() => game.IsBallPaused(), "the ball that waits", 20);
-		// The first takes the words away.
+		// The first press of Escape only closes the text.
 		game.Press("Escape");
 		game.Press("Escape");
 		game.Tap("GoOnButton");

@@ -32,8 +32,8 @@ public class SharedSkillTests
 	}
 
 	/// <summary>
-	/// From then on his dives go to the wrong side, so both have to agree about every frame. On his own machine he is a giant already when the
-	/// throw arrives; on the other one he grows while it flies.
+	/// A hammer makes the keeper dive to the wrong side, so both clients must apply the hit in the same frame. On the keeper's client, the
+	/// keeper has already grown when the throw arrives. On the other client, the keeper grows during the throw.
 	/// </summary>
 	[Fact]
 	public void A_hammer_hits_the_keeper_in_the_same_frame_on_both_clients()
@@ -52,7 +52,7 @@ public class SharedSkillTests
 		Assert.Equal((uint)ana.HeadHitFrame, (uint)bob.HeadHitFrame);
 	}
 
-	/// <summary>He calls the same one once more, which changes nothing.</summary>
+	/// <summary>Bob uses the same skill again in the repeated shot, which must not have any effect.</summary>
 	[Fact]
 	public void In_a_repeated_shot_both_clients_show_a_pitch_invader_in_the_same_place()
 	{
@@ -79,7 +79,9 @@ public class SharedSkillTests
 		Assert.Equal(anas, bobs);
 	}
 
-	/// <summary>His game has forgotten what was at work. He has paid for it all the same.</summary>
+	/// <summary>
+	/// The client that has lost the connection doesn't remember the active skills, but its player has already paid for them.
+	/// </summary>
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]

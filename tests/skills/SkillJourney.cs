@@ -48,7 +48,7 @@ public class SkillJourney
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>A replay ends the skill and begins it anew in one moment.</summary>
+	/// <summary>At the start of a replay, the skill ends and immediately starts again.</summary>
 	[Fact]
 	public void A_goal_that_a_skill_has_shrunk_returns_to_its_size_after_the_replay()
 	{
@@ -56,7 +56,7 @@ public class SkillJourney
 		game.Register("Ana");
 		var (clock, goal) = (FrameManager.Instance, Goal.GetGoal()!);
 		var whole = (goal.MinEdge, goal.MaxEdge);
-		// The robot's goals are shown again, too, and some matches bring her none.
+		// The robot's goals are replayed, too, and Ana doesn't score in every match. Play until one of her goals is replayed.
 		for (var scored = false; !scored;)
 		{
 			game.ToHub();

@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>What the journeys of skills have in common.</summary>
+/// <summary>Steps that several tests about skills have in common.</summary>
 static class SkillSteps
 {
-	/// <summary>All stadiums, slots and money enough, as after a long time.</summary>
+	/// <summary>Unlocks all stadiums and skill slots, and gives the player enough money.</summary>
 	public static void UnlockEverything(this GameUnderTest game) => game.RestartWith(static player =>
 	{
 		(player.Stadium, player.Coins, player.Diamonds) = (8, 90000, 900);
@@ -16,7 +16,7 @@ static class SkillSteps
 			slot.GrooveState = GrooveState.Opened;
 	});
 
-	/// <summary>The player starts the game again after something has happened to what he owns.</summary>
+	/// <summary>Changes the player's data on the server, then restarts the game.</summary>
 	public static void RestartWith(this GameUnderTest game, Action<Server.Player> change)
 	{
 		var id = DataCenter.Instance.MyId;
@@ -25,7 +25,7 @@ static class SkillSteps
 		game.ToHub();
 	}
 
-	/// <summary>Looks for an opponent and waits until the player has the ball.</summary>
+	/// <summary>Starts a match and waits until the player can shoot.</summary>
 	public static void GoToMyShot(this GameUnderTest game)
 	{
 		game.Tap("MatchButton");

@@ -27,7 +27,7 @@ public sealed class SkillTests : IDisposable
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = new() { Speed = 1, Strength = 0.5f, Direction = { start.X, start.Y, start.Z } } });
 	}
 
-	/// <summary>All that a skill may change and must put back.</summary>
+	/// <summary>Returns everything that a skill can change and has to restore.</summary>
 	static Dictionary<string, object> State()
 	{
 		var config = GameConfigurations.Instance;
@@ -148,11 +148,13 @@ public sealed class SkillTests : IDisposable
 		}
 	}
 
-	/// <summary>What waits for the hit has run.</summary>
+	/// <summary>Whether the mechanisms that wait for the hit have finished.</summary>
 	static bool HasHit(ZT4.Client.Skill thrown) => thrown.MechanismGroups[^1].IsOver;
 
-	/// <summary>His own movement tells when he is down again.</summary>
-	/// <param name="late">frames from his leap to the blow: he takes off, flies, or lies on the grass</param>
+	/// <summary>Only the dive's own animation reports that the keeper has landed, so the hammer must not interrupt it.</summary>
+	/// <param name="late">
+	/// How many frames after the start of the dive the hammer hits: during the take-off, in the air, or on the grass
+	/// </param>
 	[Theory]
 	[InlineData(5)]
 	[InlineData(20)]
@@ -354,7 +356,7 @@ public sealed class SkillTests : IDisposable
 		Run(20);
 		Skills.ReleaseSkill();
 		Skills.UseAbility((int)SkillName.Smoke, 5, SkillUser.MyPlayer);
-		// The first one's four seconds would be over.
+		// By now, the four seconds of the first skill would be over.
 		Run(130);
 		Assert.Contains(World.All<Particles>(), static p => p.Active && p.Node.Name == nameof(EffectID.Effect_NinjaSmokeShell));
 	}
