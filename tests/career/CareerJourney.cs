@@ -191,7 +191,7 @@ public sealed class CareerJourney : IDisposable
 			return Career.CurrLevel!.subNum == 2 && View == ViewID.GameView7;
 		}, "the second task", 300);
 		game.Tap("BackButton");
-		game.Until(() => game.CanTap("GoOnButton"), "the question");
+		game.Until(() => game.CanTap("GoOnButton"), "the question to the player");
 		game.Picture("leave");
 		var frame = FrameManager.Instance.FrameId;
 		game.Wait(2);
@@ -215,7 +215,7 @@ public sealed class CareerJourney : IDisposable
 		Begin(fans: 2000);
 		World.Do("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyAt) = (0, World.Now));
 		PVEManager.Instance.Play();
-		game.Until(() => View == ViewID.MainView && game.Shows("Win_PveEnergy(Clone)"), "the word that the energy is gone");
+		game.Until(() => View == ViewID.MainView && game.Shows("Win_PveEnergy(Clone)"), "the message that there is no energy left");
 		game.Wait(3);
 		Assert.Equal((ViewID.MainView, GAME_TYPE.GAME_QUICK_START), (View, Game.Instance.GameType));
 		game.Tap("OnlineButton");
@@ -232,7 +232,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => game.CanTap("RestartButton2"), "the defeat", 5);
 		game.Picture("lost");
 		game.Tap("RestartButton2");
-		game.Until(() => game.CanTap("OnlineButton"), "the word that the energy is gone", 5);
+		game.Until(() => game.CanTap("OnlineButton"), "the message that there is no energy left", 5);
 		game.Picture("no-energy");
 		game.Tap("OnlineButton");
 		game.Until(() => View == ViewID.MatchView, "a match against others", 10);
@@ -248,15 +248,15 @@ public sealed class CareerJourney : IDisposable
 		LoseTask();
 		game.Tap("RestartButton2");
 		game.Tap("WatchVideoButton");
-		game.Until(() => game.Shows("Win_Video(Clone)"), "the film", 5);
+		game.Until(() => game.Shows("Win_Video(Clone)"), "the video", 5);
 		World.Do("test", () => Session.Player.Career.EnergyAt -= Career.energyRefreshInterval);
 		Career.energyRecoverStartTime -= Career.energyRefreshInterval;
-		game.Until(() => Career.energy == 1, "the point", 5);
+		game.Until(() => Career.energy == 1, "the regenerated energy", 5);
 		game.Wait(2);
 		Assert.True(game.Shows("Win_Video(Clone)"));
 
 		// Energy has regenerated, and the video has brought another point. One of them pays for the restart.
-		game.Until(() => View == ViewID.GameView7, "the level from its start", 20);
+		game.Until(() => View == ViewID.GameView7, "the restarted level", 20);
 		Assert.Equal((1, 1), (Career.energy, Session.Player.Career.Energy));
 		Nothing.In(game.Errors);
 	}
@@ -283,13 +283,13 @@ public sealed class CareerJourney : IDisposable
 		game.ToHub();
 		game.Tap("MatchButton");
 		game.Tap("WatchVideoButton");
-		game.Until(() => game.CanTap("MatchButton") && Career.energy == 1, "the film's end", 10);
+		game.Until(() => game.CanTap("MatchButton") && Career.energy == 1, "the end of the video", 10);
 		game.Tap("MatchButton");
 		game.Until(() => View == ViewID.GameView7, "the level");
 		Assert.Equal((0, 0), (Career.energy, Session.Player.Career.Energy));
 
 		Win_PveEnergy.Open();
-		game.Until(() => game.Shows("CountDownTimeText"), "the wait for the next film", 3);
+		game.Until(() => game.Shows("CountDownTimeText"), "the cooldown until the next video", 3);
 		Assert.False(game.Find("WatchVideoButton")!.Get<Button>()!.Interactable);
 		Nothing.In(game.Errors);
 	}
@@ -302,11 +302,11 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 5);
 		game.Picture("ticket");
 		game.Press("Escape");
-		game.Until(() => game.CanTap("GoOnButton"), "the way out");
+		game.Until(() => game.CanTap("GoOnButton"), "the button to leave");
 		Assert.Equal(TextManager.Instance["TXT_PVE_GiveUpPrice"], game.Find("GiveUpText")!.Get<Text>()!.Value);
 		game.Tap("GoOnButton");
 		game.Tap("AdsRestartButton");
-		game.Until(() => View == ViewID.GameView7, "the task once more", 5);
+		game.Until(() => View == ViewID.GameView7, "another attempt at the task", 5);
 		game.Wait(1);
 		Assert.Equal((2, 0, false), (Career.CurrLevel!.subNum, Session.Player.AdTickets, Career.CanContinue));
 		Nothing.In(game.Errors);
@@ -321,7 +321,7 @@ public sealed class CareerJourney : IDisposable
 		Assert.Equal((0, 3, false), (Career.RemainAdsCount, Career.adsRecoverCnt, game.Shows("AdsRestartButton")));
 
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(World.NextMidnight - 5));
-		game.Until(() => game.CanTap("AdsRestartButton"), "the new day's films", 70);
+		game.Until(() => game.CanTap("AdsRestartButton"), "the new videos after midnight", 70);
 		Assert.Equal((10, 0, 2, 2), (Career.RemainAdsCount, Career.adsRecoverCnt, Career.CurrLevel!.baseNum, Career.CurrLevel.subNum));
 		Nothing.In(game.Errors);
 	}
@@ -339,7 +339,7 @@ public sealed class CareerJourney : IDisposable
 			game.Until(() => View == ViewID.PveLevelResultView, "the defeat", 5);
 		}
 		game.Tap("AdsRestartButton");
-		Assert.True(game.Shows("RewardWord(Clone)"), "It pays like a won one.");
+		Assert.True(game.Shows("RewardWord(Clone)"), "The skipped task has brought no reward.");
 		game.Picture("left-out", 0.2);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task", 5);
 		game.Network.Disconnect();
@@ -370,7 +370,7 @@ public sealed class CareerJourney : IDisposable
 	{
 		Begin(fans: 2000, levelsWon: 1);
 		ChatManager.Challenge(ChatType.World, "", 3, false, false);
-		game.Until(() => game.CanTap("StartMatch"), "somebody who takes it up", 200);
+		game.Until(() => game.CanTap("StartMatch"), "an opponent", 200);
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7, "the career");
 		Assert.False(game.Shows("StartMatch"));
@@ -389,7 +389,7 @@ public sealed class CareerJourney : IDisposable
 		Game.Instance.AddGameTime(Career.RemainTime);
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 10);
 		game.Tap("AdsRestartButton");
-		game.Until(() => View == ViewID.GameView7, "the task once more", 5);
+		game.Until(() => View == ViewID.GameView7, "another attempt at the task", 5);
 		game.Wait(0.5);
 		game.Picture("goes-on");
 		Assert.Equal((2, 2), (Career.Points, Reached()));
@@ -397,7 +397,7 @@ public sealed class CareerJourney : IDisposable
 
 		Career.LevelFinish(win: false, force: false);
 		game.Tap("RestartButton");
-		game.Until(() => View == ViewID.GameView7, "the level from its start");
+		game.Until(() => View == ViewID.GameView7, "the restarted level");
 		Assert.Equal((1, 0, 0), (Career.CurrLevel!.subNum, Career.Points, Reached()));
 		Nothing.In(game.Errors);
 
@@ -417,7 +417,7 @@ public sealed class CareerJourney : IDisposable
 
 		ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
 		game.Tap("playButton");
-		game.Until(() => View == ViewID.GameView7, "the level once more");
+		game.Until(() => View == ViewID.GameView7, "another attempt at the level");
 		Nothing.In(game.Faults);
 	}
 
@@ -469,7 +469,7 @@ public sealed class CareerJourney : IDisposable
 		var keeper = Player.GetKeeper()!;
 		Vector3 Body() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position;
 		game.Touch(Duel.OnScreen(new(3000, aside, up)));
-		game.Until(() => keeper.GetAnimationCurrentClipId() != AnimationId.GkReady, "the leap", 3);
+		game.Until(() => keeper.GetAnimationCurrentClipId() != AnimationId.GkReady, "the keeper's dive", 3);
 		List<string> clips = [];
 		var body = Body();
 		game.Until(() =>
@@ -480,7 +480,7 @@ public sealed class CareerJourney : IDisposable
 				clips.Add(clip);
 			Assert.True(Vector3.Distance(before, body) < 1, $"from {before} to {body} in one frame, after {string.Join(", ", clips)}");
 			return clip == nameof(AnimationId.GkReady);
-		}, "his feet", 10);
+		}, "the keeper back on their feet", 10);
 		Assert.True(clips.Count > 2, string.Join(", ", clips));
 		Nothing.In(game.Errors);
 	}
@@ -497,10 +497,10 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
 		var keeper = Player.GetKeeper()!;
 		game.Touch(Duel.OnScreen(new(3000, -300, 100)));
-		game.Until(() => keeper.GetAnimationCurrentClipId() is AnimationId.GkLanding135 or AnimationId.GkLanding135Roll && keeper.haveOperateChance, "the fall");
+		game.Until(() => keeper.GetAnimationCurrentClipId() is AnimationId.GkLanding135 or AnimationId.GkLanding135Roll && keeper.haveOperateChance, "the keeper on the ground");
 		Assert.InRange(keeper.GetPosition().Y, -500, -100);
 		game.Touch(Duel.OnScreen(new(3000, 200, 100)));
-		game.Until(() => keeper.GetAnimationCurrentClipId() == AnimationId.GkReady, "his feet");
+		game.Until(() => keeper.GetAnimationCurrentClipId() == AnimationId.GkReady, "the keeper back on their feet");
 		game.Wait(0.2);
 		Assert.Equal(0, keeper.GetPosition().Y, 20f);
 		Assert.Equal(0, Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position.X, 0.2f);
@@ -530,7 +530,7 @@ public sealed class CareerJourney : IDisposable
 		game.Wait(0.5);
 		game.Touch(Duel.OnScreen(new(3000, 0, 260)));
 		var body = Player.GetMyPlayer()!.GetModel()!;
-		game.Until(() => body.LocalPosition.Y < -0.1f, "his leap", 3);
+		game.Until(() => body.LocalPosition.Y < -0.1f, "the keeper's dive", 3);
 		Career.LevelFinish(win: false, force: false);
 		FrameManager.Instance.FrameSpeed = 0;
 		game.Until(() => View == ViewID.PveLevelResultView, "the result");

@@ -144,7 +144,7 @@ public class CareerTaskTests
 			furthest = Ball.GetBall()!.Node.Position.Z;
 		}
 		Assert.InRange(furthest, 34, 42.5f);
-		Assert.True(Ball.GetBall()!.Speed.X < 0, $"it flies on at {Ball.GetBall()!.Node.Position}");
+		Assert.True(Ball.GetBall()!.Speed.X < 0, $"The ball is still flying away at {Ball.GetBall()!.Node.Position}");
 		Nothing.In(pitch.Errors);
 	}
 

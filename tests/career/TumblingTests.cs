@@ -33,6 +33,6 @@ public class TumblingTests
 		}
 		Assert.True(falls == (chair == null ? Rotations.Angle(item.Forward, Vector3.UnitY) > 50 : body.OnFloor), string.Join('\n', trace.Where((_, i) => i % 10 == 0)));
 		Assert.InRange(item.Position.Y, -0.1f, 2);
-		Assert.True(falls == item.Position.Z > stood + 0.1f, $"The ball flew on, and what it met moved from {stood} to {item.Position.Z}");
+		Assert.True(falls == item.Position.Z > stood + 0.1f, $"The object moved from {stood} to {item.Position.Z}, but falls should be {falls}");
 	}
 }

@@ -24,7 +24,7 @@ public class ConnectionLossTests
 		["a replay"] = _ => Ball.GetBall() is { InterpolateInView: true },
 		["a round's result"] = _ => View == ViewID.RoundResultView,
 		["the match's result"] = _ => View == ViewID.ResultView,
-		["the offer to play again"] = game => game.MatchIsOver(),
+		["the end of the match"] = game => game.MatchIsOver(),
 	};
 
 	public static TheoryData<string> Stages => [.. stages.Keys];
@@ -39,7 +39,7 @@ public class ConnectionLossTests
 		game.Play(() => stages[stage](game), stage);
 		game.Network.Disconnect();
 		CheckReturnToHub(game);
-		Assert.False(Ball.GetBall()!.InterpolateInView, "only in a replay the ball glides after its place");
+		Assert.False(Ball.GetBall()!.InterpolateInView, "the ball is still interpolated as in a replay");
 
 		game.Play(() => stages[stage](game), stage);
 		game.RestartServer(pause: 4);
@@ -120,7 +120,7 @@ public class ConnectionLossTests
 		game.Play(() => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Flying), "my shot");
 		game.Network.Disconnect();
 		game.Network.Down = true;
-		game.Until(() => game.CanTap("alertBtn"), "the question");
+		game.Until(() => game.CanTap("alertBtn"), "the question to the player");
 		game.Picture("question");
 		game.Tap("alertBtn");
 		game.Wait(3);
@@ -142,7 +142,7 @@ public class ConnectionLossTests
 		game.UnlockEverything();
 		Archive.SetChosenMode(career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START);
 		game.Restart();
-		game.GoOn(() => Connection.Instance.IsConnected, "the link");
+		game.GoOn(() => Connection.Instance.IsConnected, "the connection");
 		game.Network.Disconnect();
 		CheckReturnToHub(game);
 		Assert.Equal(career ? "PVE_SB" : "Art08", Constants.ArtSceneName);
@@ -154,9 +154,9 @@ public class ConnectionLossTests
 		using var game = new GameUnderTest("two-machines");
 		game.Register("Ana");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ReloginMsg()));
-		game.Until(() => MessageBox.IsOpen, "the word that he was logged out", 5);
+		game.Until(() => MessageBox.IsOpen, "the message about the login on another device", 5);
 		game.Network.Disconnect();
-		game.Until(() => game.CanTap("alertBtn"), "the question", 10);
+		game.Until(() => game.CanTap("alertBtn"), "the question to the player", 10);
 		game.Picture("question");
 		game.Wait(15);
 		Assert.False(Connection.Instance.IsConnected);
@@ -172,7 +172,7 @@ public class ConnectionLossTests
 		using var game = new GameUnderTest("rematch-broken");
 		game.Register("Ana");
 		ChatManager.Challenge(ChatType.World, "", 1, false, false);
-		game.Until(() => game.CanTap("StartMatch"), "somebody's answer", 120);
+		game.Until(() => game.CanTap("StartMatch"), "an opponent", 120);
 		game.Wait(1);
 		game.Tap("StartMatch");
 		PlayOn();
@@ -206,7 +206,7 @@ public class ConnectionLossTests
 		using var game = new GameUnderTest("call-lost");
 		game.Register("Ana");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
-		game.Until(() => game.CanTap("JoinButton"), "the call", 5);
+		game.Until(() => game.CanTap("JoinButton"), "the invitation", 5);
 		game.Network.Disconnect();
 		CheckReturnToHub(game);
 		Assert.False(game.CanTap("JoinButton"));

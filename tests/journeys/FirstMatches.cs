@@ -54,7 +54,7 @@ public sealed class FirstMatches : IDisposable
 
 	void Register(string name)
 	{
-		game.Until(() => game.Find("MySlider")?.Get<Slider>()!.Value > 0.5f, "half a bar");
+		game.Until(() => game.Find("MySlider")?.Get<Slider>()!.Value > 0.5f, "the half-full loading bar");
 		game.Picture("loading", 0);
 		game.Until(() => game.CanTap("NameFiled"), "the name window");
 		game.Picture("name");

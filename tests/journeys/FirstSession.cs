@@ -62,7 +62,7 @@ public sealed class FirstSession : IDisposable
 		if (levels.Count == 0 || !levels[^1].StartsWith($"{Archive.GetGuidLevel()} "))
 			levels.Add($"{Archive.GetGuidLevel()} in match {played + 1}");
 		var voices = OpenHints;
-		Assert.True(voices.Length < 2, $"At once: {string.Join(", ", voices.Select(v => v.Node.Name))}");
+		Assert.True(voices.Length < 2, $"Two hints at the same time: {string.Join(", ", voices.Select(v => v.Node.Name))}");
 		interruptions.UnionWith(news.Where(ViewManager.Instance.IsWindowOpen));
 		if (voices.Length > 0 && ViewManager.Instance.CurrentViewID == ViewID.MainView)
 			interruptions.Add("the coach");

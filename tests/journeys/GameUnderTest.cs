@@ -189,13 +189,13 @@ sealed class GameUnderTest : IDisposable
 			if (time > end)
 			{
 				Picture("failed", 0);
-				Assert.Fail($"{what}: not within {seconds} s.\n{Describe()}");
+				Assert.Fail($"Waited {seconds} s in vain for {what}.\n{Describe()}");
 			}
 			Frame();
 		}
 	}
 
-	public string Describe() => $"On the screen: {string.Join(", ", Visible().Select(n => n.Name).Distinct().Take(80))}\n{string.Join('\n', log.TakeLast(60))}";
+	public string Describe() => $"Visible nodes: {string.Join(", ", Visible().Select(n => n.Name).Distinct().Take(80))}\n{string.Join('\n', log.TakeLast(60))}";
 
 	/// <summary>Returns the first active node with this name, or null if there is none.</summary>
 	public Node? Find(string name) => Visible().FirstOrDefault(n => n.Name == name);
@@ -217,7 +217,7 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Waits until the widget can be clicked, then clicks on it.</summary>
 	public void Tap(string name)
 	{
-		Until(() => CanTap(name), $"a touch on {name} (over it lies {(Find(name) is { } n ? Top(n)?.Path : "nothing, it is not there")})");
+		Until(() => CanTap(name), $"{name} to be clickable ({(Find(name) is { } n ? $"covered by {Top(n)?.Path}" : "it isn't visible")})");
 		Touch(Middle(Touchable(name)!));
 	}
 
@@ -257,7 +257,7 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Drags a slider from its centre to one of its ends.</summary>
 	public void Slide(string name, bool up)
 	{
-		Until(() => CanTap(name), $"a hand on {name}");
+		Until(() => CanTap(name), $"{name} to be clickable");
 		var middle = Middle(Touchable(name)!);
 		Swipe(0.2, middle, middle + new Vector2(up ? 300 : -300, 0));
 	}

@@ -15,7 +15,7 @@ public sealed class LaterHints : IDisposable
 	void StartWith(Action<Player> change)
 	{
 		game.SignUp("Ana");
-		game.Until(() => game.CanTap("GuideButton"), "the greeting");
+		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
 		game.Server.World.Do("test", () =>
 		{
 			var me = game.Server.World.Online.Values.Single();
@@ -48,7 +48,7 @@ public sealed class LaterHints : IDisposable
 
 	void TapTarget()
 	{
-		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "a finger");
+		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "a pointing finger");
 		game.Picture("finger", 1.2);
 		game.Touch(GameUnderTest.Middle(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Target));
 		game.Wait(1);
@@ -121,13 +121,13 @@ public sealed class LaterHints : IDisposable
 		StartWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas));
 		game.Until(() => game.CanTap("GuideButton"), "the coach");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
-		game.Until(() => game.CanTap("JoinButton"), "the call over his words", 3);
+		game.Until(() => game.CanTap("JoinButton"), "the invitation above the hint", 3);
 		ReadText(Texts.FirstFanLetter);
 		Assert.True(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Blocks);
 		game.Picture("call", 0.5);
 		game.Tap("JoinButton");
 
-		game.Until(() => game.CanTap("cancelButton"), "that Bob has gone meanwhile", 10);
+		game.Until(() => game.CanTap("cancelButton"), "the message that Bob has left", 10);
 		game.Tap("CloseButton");
 		ReadText(Texts.FirstFanLetter);
 		Nothing.In(game.Errors);
@@ -154,7 +154,7 @@ public sealed class LaterHints : IDisposable
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Tap("Area");
 		ReadText(Texts.LastGoldenBall);
-		game.Until(() => game.CanTap("BackButton"), "the way out");
+		game.Until(() => game.CanTap("BackButton"), "the button to leave");
 		game.Tap("BackButton");
 		game.GoOn(() => game.CanTap("TaskButton"), "the hub");
 		game.Tap("TaskButton");

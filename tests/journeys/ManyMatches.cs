@@ -28,7 +28,7 @@ public class ManyMatches
 			{
 				withoutEnergy++;
 				game.Tap("MatchButton");
-				game.Until(() => game.Shows("Win_Energy(Clone)"), "the word that the energy is gone");
+				game.Until(() => game.Shows("Win_Energy(Clone)"), "the message that there is no energy left");
 				game.ToHub();
 				tired = Known().Energy == 0;
 			}
@@ -36,7 +36,7 @@ public class ManyMatches
 			game.ToHub();
 			var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
 			Assert.Equal((Known().Coins, Known().Diamonds, Known().Fans, Known().Energy), (mine.CoinCount, mine.Diamond, mine.Fans, (int)mine.Energy));
-			Assert.True(!tired || Known().Fans == fans, "a match without energy is played for nothing");
+			Assert.True(!tired || Known().Fans == fans, "a match without energy has changed the number of fans");
 			nodes.Add(World.AllRoots.SelectMany(root => root.Tree()).CountBy(node => node.Parent?.Path ?? "").ToDictionary());
 		}
 

@@ -26,7 +26,7 @@ public class MatchMenu
 
 		Keys.Push("Escape");
 		game.Tap("GiveUpButton");
-		game.Until(() => game.Find("LoseEnergyText")?.Get<Text>()?.Shown == "-1", "the word on what it costs");
+		game.Until(() => game.Find("LoseEnergyText")?.Get<Text>()?.Shown == "-1", "the energy that giving up has cost");
 		game.Picture("given-up");
 		game.ToHub();
 		var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
@@ -34,7 +34,7 @@ public class MatchMenu
 		Assert.False(known.Matches.Last!.Won);
 		Assert.Equal((known.Energy, known.Fans), ((int)mine.Energy, mine.Fans));
 
-		game.Play(() => clock.InBattle && Ball.GetBall()!.BallState == BallState.Flying, "a kick in another match");
+		game.Play(() => clock.InBattle && Ball.GetBall()!.BallState == BallState.Flying, "a shot in another match");
 		Keys.Push("Escape");
 		game.Tap("GiveUpButton");
 		game.ToHub();
@@ -50,12 +50,12 @@ public class MatchMenu
 		using GameUnderTest game = new("match-menu-skills");
 		game.Register("Ana");
 		game.RestartWith(static player => player.Slots[0].KeepSkillId = (uint)SkillName.PlayerWall);
-		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && game.CanTap("SkillButton"), "the goal and a skill");
+		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && game.CanTap("SkillButton"), "a round as the keeper with a skill");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
 		game.Wait(6);
 		game.Tap("GoOnButton");
-		game.Until(() => game.CanTap("SkillButton"), "his skills", 1);
+		game.Until(() => game.CanTap("SkillButton"), "the skill buttons", 1);
 		game.Picture("goes-on", 0.2);
 		Nothing.In(game.Errors);
 	}
@@ -70,7 +70,7 @@ public class MatchMenu
 		game.Play(() => ViewManager.Instance.CurrentViewID == ViewID.RoundResultView, "the end of the first round");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
-		game.Until(() => clock.InBattle && game.CanTap("GoOnButton"), "the next round behind it", 20);
+		game.Until(() => clock.InBattle && game.CanTap("GoOnButton"), "the next round behind the menu", 20);
 		game.Wait(2);
 		Assert.InRange(clock.FrameId, 0u, 2u);
 
@@ -85,7 +85,7 @@ public class MatchMenu
 	{
 		using GameUnderTest game = new("match-menu-replay");
 		game.Register("Ana");
-		game.Play(() => game.Shows("GameLogoAni(Clone)"), "the sign before a replay");
+		game.Play(() => game.Shows("GameLogoAni(Clone)"), "the logo before a replay");
 		Keys.Push("Escape");
 		game.Until(() => game.Shows("ReplayIndicator"), "the replay");
 		game.Wait(0.5);

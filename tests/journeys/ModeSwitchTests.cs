@@ -17,39 +17,39 @@ public class ModeSwitchTests
 	static readonly Dictionary<string, Action<GameUnderTest>> before = new()
 	{
 		["a match"] = static game => game.Play(game.MatchIsOver, "the end of a match"),
-		["a match given up in goal"] = static game => GiveUp(game, E_GAME_MODE.EGM_GOALKEEPING),
-		["a match given up at the ball"] = static game => GiveUp(game, E_GAME_MODE.EGM_SHOOTING),
-		["a break in goal"] = static game =>
+		["a match given up as the keeper"] = static game => GiveUp(game, E_GAME_MODE.EGM_GOALKEEPING),
+		["a match given up as the shooter"] = static game => GiveUp(game, E_GAME_MODE.EGM_SHOOTING),
+		["a disconnect as the keeper"] = static game =>
 		{
 			UseSkills(game, E_GAME_MODE.EGM_GOALKEEPING);
 			Break(game);
 		},
-		["a break at a round's result"] = static game => BreakAt(game, static _ => View == ViewID.RoundResultView),
+		["a disconnect at the result of a round"] = static game => BreakAt(game, static _ => View == ViewID.RoundResultView),
 		// Some matches end without a replay.
-		["a break in a replay"] = static game => BreakAt(game, static game => FrameManager.Instance.Replaying || game.MatchIsOver()),
-		["a break as an opponent is found"] = static game => BreakAt(game, static game => game.Shows("VS")),
-		["a search given up"] = static game =>
+		["a disconnect during a replay"] = static game => BreakAt(game, static game => FrameManager.Instance.Replaying || game.MatchIsOver()),
+		["a disconnect when an opponent is found"] = static game => BreakAt(game, static game => game.Shows("VS")),
+		["a cancelled search"] = static game =>
 		{
 			game.Tap("MatchButton");
 			game.Tap("ChallengeBackButton");
 		},
-		["the lesson"] = static game =>
+		["the tutorial"] = static game =>
 		{
 			Learn(game);
 			GuideSever.Instance.SKipFun();
 		},
-		["a level given up"] = static game =>
+		["a career level given up"] = static game =>
 		{
 			PlayLevel(game);
 			game.Press("Escape");
 			game.Tap("GiveUpButton");
 		},
-		["a break in a level"] = static game =>
+		["a disconnect in a career level"] = static game =>
 		{
 			PlayLevel(game);
 			Break(game);
 		},
-		["a break in the wardrobe"] = static game =>
+		["a disconnect in the wardrobe"] = static game =>
 		{
 			Dress(game);
 			Break(game);
@@ -63,10 +63,10 @@ public class ModeSwitchTests
 
 	static readonly Dictionary<string, Action<GameUnderTest>> modes = new()
 	{
-		["the goal"] = static game => ToRound(game, E_GAME_MODE.EGM_GOALKEEPING),
-		["the ball"] = static game => ToRound(game, E_GAME_MODE.EGM_SHOOTING),
-		["a level"] = PlayLevel,
-		["the lesson"] = Learn,
+		["a round as the keeper"] = static game => ToRound(game, E_GAME_MODE.EGM_GOALKEEPING),
+		["a round as the shooter"] = static game => ToRound(game, E_GAME_MODE.EGM_SHOOTING),
+		["a career level"] = PlayLevel,
+		["the tutorial"] = Learn,
 	};
 
 	/// <summary>Starts a match and stops at the beginning of a round, before the robot has used a skill.</summary>
@@ -90,7 +90,7 @@ public class ModeSwitchTests
 
 	static void BreakAt(GameUnderTest game, Func<GameUnderTest, bool> stage)
 	{
-		game.Play(() => stage(game), "the break");
+		game.Play(() => stage(game), "the moment of the disconnect");
 		game.Wait(0.5);
 		Break(game);
 	}
@@ -104,7 +104,7 @@ public class ModeSwitchTests
 	static void Learn(GameUnderTest game)
 	{
 		Win_FAQ.NewPlayeGuid();
-		game.Until(() => View == ViewID.GameView7, "the lesson");
+		game.Until(() => View == ViewID.GameView7, "the tutorial");
 		game.Wait(3);
 	}
 

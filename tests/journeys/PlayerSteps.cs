@@ -133,7 +133,7 @@ static class PlayerSteps
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
 				game.CloseLevelUp();
 			return ViewManager.Instance.CurrentViewID != ViewID.ResultView;
-		}, "the way out of the result");
+		}, "the end of the result view");
 	}
 
 	/// <summary>Accepts gifts. Small ones are added automatically, and others appear in a window.</summary>

@@ -78,7 +78,7 @@ public class RandomInputTests
 	void Fail(GameUnderTest game, Random random)
 	{
 		var what = random.Next(3);
-		Note(what switch { 0 => "the line breaks", 1 => "the server ends for a while", _ => "the game ends" });
+		Note(what switch { 0 => "the connection is lost", 1 => "the server restarts", _ => "the game restarts" });
 		if (what == 0)
 			game.Network.Disconnect();
 		else if (what == 1)

@@ -91,7 +91,7 @@ public class RandomMatchTests
 				game.TapOnwards();
 				break;
 			case 8 when random.Next(30) == 0:
-				Note("the line breaks");
+				Note("the connection is lost");
 				game.Network.Disconnect();
 				break;
 			default:

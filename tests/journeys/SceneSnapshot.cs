@@ -17,7 +17,7 @@ sealed class SceneSnapshot
 	static readonly string[] moving = ["Ball/", "MyPlayer/", "ShootCameraRotatePivot/", "Logic/Cameras/", "GameDesign/DummyKeeperCamera/", "GameDesign/Goal/PVE_"];
 
 	/// <summary>These tuning values aren't compared, because players get tired during a match.</summary>
-	static readonly string[] tired = ["my TiredValueMatch", "the other one's TiredValueMatch", "the other one's ArrowSwingSpeed"];
+	static readonly string[] tired = ["my TiredValueMatch", "the opponent's TiredValueMatch", "the opponent's ArrowSwingSpeed"];
 
 	/// <summary>Nodes below this height aren't in use, so they aren't compared.</summary>
 	const float OutOfSight = -50;
@@ -39,7 +39,7 @@ sealed class SceneSnapshot
 
 		// Give the opponent the local player's attributes, so that they are the same in every match.
 		Player.GetOppPlayer()!.ApplyAttributes(DataCenter.Instance.MyAttributes, GameConfigurations.Instance.SetOppBaseConfig, true);
-		foreach (var (side, values) in new[] { ("my", GameConfigurations.Instance.GetMyParameters()), ("the other one's", GameConfigurations.Instance.GetOppParameters()) })
+		foreach (var (side, values) in new[] { ("my", GameConfigurations.Instance.GetMyParameters()), ("the opponent's", GameConfigurations.Instance.GetOppParameters()) })
 			foreach (var (name, value) in values)
 				tuning.Add($"{side} {name}", Convert.ToString(value, CultureInfo.InvariantCulture)!);
 	}
@@ -64,5 +64,5 @@ sealed class SceneSnapshot
 	];
 
 	static IEnumerable<string> Differences(Dictionary<string, string> now, Dictionary<string, string> fresh, IEnumerable<string> names) =>
-		names.Where(n => now.GetValueOrDefault(n) != fresh.GetValueOrDefault(n)).Select(n => $"{n}: {now.GetValueOrDefault(n, "not there")}, else {fresh.GetValueOrDefault(n, "not there")}");
+		names.Where(n => now.GetValueOrDefault(n) != fresh.GetValueOrDefault(n)).Select(n => $"{n}: {now.GetValueOrDefault(n, "missing")}, expected {fresh.GetValueOrDefault(n, "missing")}");
 }

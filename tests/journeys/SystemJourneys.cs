@@ -69,7 +69,7 @@ public class SystemJourneys
 		foreach (var copy in Directory.GetFiles(Stored.Folder, "settings*.json"))
 			File.WriteAllText(copy, "");
 		game.Restart();
-		game.Until(() => game.CanTap("alertBtn"), "the word about the lost key");
+		game.Until(() => game.CanTap("alertBtn"), "the message about the lost account key");
 		game.Picture("lost");
 		game.Tap("alertBtn");
 		game.Register("Bea");
@@ -113,6 +113,6 @@ public class SystemJourneys
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 5));
 		game.GoOn(() => Connection.Instance.IsConnected && game.CanTap("MatchButton"), "the hub before midnight");
-		game.Until(() => AdsManager.Instance.GetAdsNextResetTime(1) > midnight, "the next day's films");
+		game.Until(() => AdsManager.Instance.GetAdsNextResetTime(1) > midnight, "the new videos after midnight");
 	}
 }

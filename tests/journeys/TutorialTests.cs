@@ -16,7 +16,7 @@ public class TutorialTests
 	{
 		using var game = new GameUnderTest("lesson", lesson: true);
 		game.SignUp("Ana");
-		game.Until(() => game.CanTap("GuideButton"), "the greeting");
+		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
 		Assert.False(game.CanTap("MatchButton"));
 		game.Picture("greeting");
 
@@ -30,19 +30,19 @@ public class TutorialTests
 		game.FollowTutorial(() => Exercise == 3 && CanShoot, "the dipping shot");
 		game.Wait(0.5);
 		game.Draw(default, new(180, 300));
-		Assert.True(CanShoot && Ball.GetBall()!.BallState == BallState.Ready, "another swipe than the wanted one shoots nothing");
+		Assert.True(CanShoot && Ball.GetBall()!.BallState == BallState.Ready, "a wrong swipe was accepted as a shot");
 		game.Picture("second-shot");
 
 		game.FollowTutorial(() => Exercise == 4 && CanShoot, "the curled shot");
 		game.Picture("third-shot");
 		game.Draw(default, new(-150, 90), new(-225, 170), new(-220, 230), new(-175, 270));
-		Assert.True(CanShoot, "a hook to the left has no curl");
+		Assert.True(CanShoot, "a hook to the left was accepted as a curled shot");
 
-		game.FollowTutorial(game.IsBallPaused, "the ball in mid-air");
+		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
 		Assert.Equal(3, Stars);
 		game.Picture("first-save");
 		game.SwipeToMark(new(-120, 0));
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SwipeToMarkAgain], "the word that it was beside", 3);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SwipeToMarkAgain], "the message that the swipe missed the mark", 3);
 		Assert.True(game.IsBallPaused());
 
 		// An impatient swipe must not make the keeper dive before the ball comes.
@@ -51,21 +51,21 @@ public class TutorialTests
 		{
 			game.Swipe(0.05, new(640, 300), new(900, 300));
 			return IsPaused;
-		}, "the word about it");
+		}, "the message about the early dive");
 		Assert.Equal(AnimationId.GkReady, Player.GetMyPlayer()!.GetAnimationCurrentClipId());
 
 		// If the player swipes after the goal, the coach explains that this was too late.
 		game.Tap("GuideButton");
 		game.Until(() => Ball.GetBall()!.BallResult == BallResult.Goal, "the goal");
 		game.Touch(new(300, 300));
-		game.Until(() => game.CanTap("GuideButton"), "the word about the miss");
+		game.Until(() => game.CanTap("GuideButton"), "the message about the missed save");
 		Assert.Contains(World.All<Text>(), static text => text.Node.ActiveInTree && text.Value == TextManager.Instance["TXT_Advice_Late"]);
 
 		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
-		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f, "he still lies on the grass");
+		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f, "the player's character is still lying on the ground");
 		game.Picture("hub");
 		Assert.False(Game.Instance.IsBeginner);
-		Assert.True(SkillManager.Instance.GetGrooves()[0] is { ShootSkillId: not 0, KeepSkillId: not 0 }, "what the lesson has praised is missing in his first match");
+		Assert.True(SkillManager.Instance.GetGrooves()[0] is { ShootSkillId: not 0, KeepSkillId: not 0 }, "the skills from the tutorial aren't equipped for the first match");
 		Nothing.In(game.Errors);
 	}
 
@@ -76,11 +76,11 @@ public class TutorialTests
 	{
 		using var game = new GameUnderTest("lesson-patience", lesson: true);
 		game.SignUp("Ana");
-		game.FollowTutorial(() => Exercise == practice && CanShoot, "the shot that is more than straight");
+		game.FollowTutorial(() => Exercise == practice && CanShoot, "the exercise for a special shot");
 		for (var tries = 0; tries < 4; tries++)
 		{
 			game.Wait(0.5);
-			Assert.True(CanShoot, $"after {tries} straight swipes");
+			Assert.True(CanShoot, $"the player can't shoot after {tries} wrong swipes");
 			game.Draw(default, new(180, 300));
 		}
 		game.Until(() => Stars == stars, "the star", 20);
@@ -94,7 +94,7 @@ public class TutorialTests
 		game.FollowTutorial(() => Stars == 3 && game.CanTap("GuideButton"), "the first save");
 		game.Tap("GuideButton");
 		game.FrameTime = 0.3f;
-		game.Until(game.IsBallPaused, "the ball that waits for him");
+		game.Until(game.IsBallPaused, "the ball to stop in the air");
 		var (ball, step) = (Ball.GetBall()!, Ball.GetBall()!.Speed.Length() * ZT4.Time.DeltaTimeMs / Constants.COORDINATE_SCALE);
 		Assert.InRange(Vector3.Distance(ball.Node.InterpolatedPosition, ball.Node.Position), 0, step);
 		game.FrameTime = 1 / 30f;
@@ -115,7 +115,7 @@ public class TutorialTests
 			game.Until(() => !CanShoot, "the miss");
 		}
 		game.FollowTutorial(() => Exercise == 7, "the last save");
-		game.GoOn(game.IsBallPaused, "the ball that waits for him");
+		game.GoOn(game.IsBallPaused, "the ball to stop in the air");
 		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
 		Nothing.In(game.Errors);
 	}
@@ -127,7 +127,7 @@ public class TutorialTests
 	{
 		using var game = new GameUnderTest("lesson-break", lesson: true);
 		game.SignUp("Ana");
-		game.FollowTutorial(game.IsBallPaused, "the ball in mid-air");
+		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
 		if (restart)
 			game.Restart();
 		else
@@ -144,7 +144,7 @@ public class TutorialTests
 	{
 		using var game = new GameUnderTest("lesson-menu", lesson: true);
 		game.SignUp("Ana");
-		game.FollowTutorial(() => Exercise == 3 && game.CanTap("GuideButton"), "the words before the second shot");
+		game.FollowTutorial(() => Exercise == 3 && game.CanTap("GuideButton"), "the text before the second shot");
 		game.Press("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu", 1);
 		game.Picture("lesson-menu");
@@ -155,11 +155,11 @@ public class TutorialTests
 		game.Press("Escape");
 		game.Wait(2);
 		game.Draw(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
-		Assert.True(CanShoot, "nobody shoots behind the menu");
+		Assert.True(CanShoot, "the player could shoot while the menu was open");
 		game.Tap("GoOnButton");
 
 		// At this point, the tutorial itself has already paused the match.
-		game.FollowTutorial(game.IsBallPaused, "the ball in mid-air");
+		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
 		while (!game.Shows("GoOnButton"))
 			game.Press("Escape");
 		game.Tap("GiveUpButton");
@@ -168,9 +168,9 @@ public class TutorialTests
 
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Guide");
-		game.Until(() => IsRunning, "the lesson");
+		game.Until(() => IsRunning, "the tutorial");
 		Assert.Equal(6, Exercise);
-		game.FollowTutorial(() => !IsRunning, "its end");
+		game.FollowTutorial(() => !IsRunning, "the end of the tutorial");
 		Assert.Equal(7, Archive.GetGuideRound());
 		Nothing.In(game.Errors);
 	}
@@ -184,20 +184,20 @@ public class TutorialTests
 		game.Restart();
 		game.ToHub();
 		var reached = (Archive.GetGuidLevel(), Archive.GetGuideRound());
-		foreach (var (until, what) in new (Func<bool>, string)[] { (() => CanShoot, "the first shot"), (game.IsBallPaused, "the ball in mid-air"), (() => !IsRunning, "the end") })
+		foreach (var (until, what) in new (Func<bool>, string)[] { (() => CanShoot, "the first shot"), (game.IsBallPaused, "the ball to stop in the air"), (() => !IsRunning, "the end") })
 		{
 			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 			game.Tap("Guide");
-			game.Until(() => IsRunning, "the lesson");
-			Assert.True(Player.GetOppPlayer()!.GetModel()!.ActiveInTree, "he is alone");
-			game.Until(() => !game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "peace from his friends", 1);
+			game.Until(() => IsRunning, "the tutorial");
+			Assert.True(Player.GetOppPlayer()!.GetModel()!.ActiveInTree, "the opponent is missing");
+			game.Until(() => !game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "the state in which friends can't interrupt", 1);
 			game.FollowTutorial(until, what);
-			Assert.True(Crowd.Visible, "nobody has come");
+			Assert.True(Crowd.Visible, "there is no crowd");
 			if (IsRunning)
 				game.Tap("SkipButton");
 			game.ToHub();
-			game.Until(() => game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "the end of it", 1);
+			game.Until(() => game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "the state in which friends can invite the player", 1);
 			Assert.Equal(reached, (Archive.GetGuidLevel(), Archive.GetGuideRound()));
 			Assert.Equal((GAME_TYPE.GAME_PVE, (int)PVEServer.Instance.GetSceneByCurrLevel()), (Game.Instance.CurrSelectGameType, GameSceneManager.CurrentScene));
 			Assert.Equal((false, false, 1f, 0), (Game.Instance.IsBeginner, IsPaused, Clock.Scale, Stars));
@@ -233,18 +233,18 @@ public class TutorialTests
 	{
 		using var game = new GameUnderTest("eager", lesson: true);
 		game.SignUp("Ana");
-		game.Until(() => game.CanTap("GuideButton"), "the greeting");
+		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
 		game.Tap("GuideButton");
 
-		game.Until(() => Exercise == 1 && game.CanTap("GuideButton"), "the first words");
+		game.Until(() => Exercise == 1 && game.CanTap("GuideButton"), "the explanation of the first shot");
 		game.Draw(default, new(180, 300));
-		game.Until(() => Exercise == 3 && game.CanTap("GuideButton"), "the next ones");
+		game.Until(() => Exercise == 3 && game.CanTap("GuideButton"), "the explanation of the second shot");
 		game.Draw(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
 		game.Until(() => Exercise == 4 && game.CanTap("GuideButton"), "the skill");
 		game.Touch(GameUnderTest.Middle(game.Find("SkillButton")!));
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance[Texts.WhatCurlSkillDoes], "what it does");
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance[Texts.WhatCurlSkillDoes], "the explanation of the skill");
 		game.Wait(1);
-		Assert.True(game.CanTap("GuideButton"), "the tap takes only the first words away");
+		Assert.True(game.CanTap("GuideButton"), "the click has also closed the second text");
 		Nothing.In(game.Errors);
 	}
 
@@ -304,7 +304,7 @@ public class TutorialTests
 				game.Picture(guide.GetType().Name, 1.5);
 			if (game.CanTap("GuideButton"))
 			{
-				Assert.False(ViewManager.Instance.CurrentVcs.OfType<VC_KeepGuideRound3>().Any(static g => g.Active), "He has read it before the first save.");
+				Assert.False(ViewManager.Instance.CurrentVcs.OfType<VC_KeepGuideRound3>().Any(static g => g.Active), "The explanation from the first save was shown again.");
 				game.Tap("GuideButton");
 			}
 			else if (!game.FollowFinger() && !game.FollowDemonstration() && !game.Shows("SlideHint") && !IsPaused)
@@ -312,7 +312,7 @@ public class TutorialTests
 			return game.CanTap("ReturnButton");
 		}, "the end of the match", 900);
 		Assert.Equal([true, true, true], shots);
-		Assert.True(results > 2 * shots.Count, $"both players show for {results:F1} s in all what they think of their rounds");
+		Assert.True(results > 2 * shots.Count, $"the results of the rounds were only visible for {results:F1} s");
 		game.Picture("end");
 		game.Tap("ReturnButton");
 		game.ToHub();
@@ -344,10 +344,10 @@ public class TutorialTests
 				game.FollowDemonstration();
 			return false;
 		}, "the first save", 300);
-		game.Until(() => game.CanTap("GuideButton"), "its words");
+		game.Until(() => game.CanTap("GuideButton"), "the explanation");
 		game.Press("Enter");
 		game.Until(() => !IsPaused, "the shot", 3);
-		game.Until(() => game.IsBallPaused(), "the ball that waits", 20);
+		game.Until(() => game.IsBallPaused(), "the ball to stop in the air", 20);
 		// The first press of Escape only closes the text.
 		game.Press("Escape");
 		game.Press("Escape");

@@ -65,7 +65,7 @@ public class SharedSkillTests
 			ana.UseSkill();
 			bob.UseSkill();
 			return ana.ShowsText("Top", "Retake!");
-		}, "a goal that he denies");
+		}, "a goal on which the clients disagree");
 
 		string? anas = null, bobs = null;
 		people.Until(() =>
@@ -74,7 +74,7 @@ public class SharedSkillTests
 			anas ??= ana.StreakerPosition(40u);
 			bobs ??= bob.StreakerPosition(40u);
 			return anas != null && bobs != null;
-		}, "the same kick", 15);
+		}, "the repeated shot", 15);
 		Assert.NotEqual("", anas);
 		Assert.Equal(anas, bobs);
 	}
@@ -100,7 +100,7 @@ public class SharedSkillTests
 		var small = (string)ana.GoalSize;
 		var lost = (bool)ana.IsShooting == isShooterLost ? ana : bob;
 		lost.LoseConnection();
-		people.Until(() => !lost.IsInRound, "the end of his round");
+		people.Until(() => !lost.IsInRound, "the disconnect");
 
 		string? anas = null, bobs = null;
 		people.Until(() =>
@@ -111,7 +111,7 @@ public class SharedSkillTests
 				bobs ??= bob.StreakerPosition(40u);
 			}
 			return anas != null && bobs != null;
-		}, "the same kick", 15);
+		}, "the repeated shot", 15);
 		Assert.NotEqual("", anas);
 		Assert.Equal(anas, bobs);
 		Assert.Equal((3, 3), ((int)ana.ActiveSkills, (int)bob.ActiveSkills));

@@ -41,7 +41,7 @@ public class SkillJourney
 		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.Smoke), "smoke");
 		Assert.NotEqual(before, GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill"));
 		game.Picture("used", 0.4);
-		game.Until(() => SkillManager.Instance.GetSkillInfo((uint)SkillName.Smoke)!.OwnedCount == 2, "one less");
+		game.Until(() => SkillManager.Instance.GetSkillInfo((uint)SkillName.Smoke)!.OwnedCount == 2, "one skill less");
 		game.Swipe(0.25, new(597, 141), new(770, 455));
 		game.Until(() => !SkillManager.Instance.IsUsingSkill(SkillName.Smoke), "the end of the round");
 		Assert.Equal(before, GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill"));
@@ -175,7 +175,7 @@ public class SkillJourney
 		game.ToHub();
 		game.Tap("PowerButton");
 		game.Until(() => game.Shows("ResetTimeCountDown"), "the wait for midnight");
-		game.Until(() => game.Find("AdsCountText")!.Get<Text>()!.Value == "6" && game.CanTap("PlayButton"), "the new day's films", 60);
+		game.Until(() => game.Find("AdsCountText")!.Get<Text>()!.Value == "6" && game.CanTap("PlayButton"), "the new videos after midnight", 60);
 		game.Picture("new-day");
 	}
 
@@ -192,7 +192,7 @@ public class SkillJourney
 		foreach (var (skill, side) in new[] { (SkillName.BannaBall, GrooveType.ShootGroove), (SkillName.PlayerWall, GrooveType.KeepGroove) })
 		{
 			game.Tap("GuideButton");
-			game.Until(() => !game.Shows("Win_PromptBox(Clone)"), "the end of the words");
+			game.Until(() => !game.Shows("Win_PromptBox(Clone)"), "the end of the text");
 			if (side == GrooveType.KeepGroove)
 				World.All<TabPageController>().Single().TaptabButton(1);
 			game.Wait(0.3);
@@ -201,7 +201,7 @@ public class SkillJourney
 			game.Tap("SelectButton");
 			game.Until(() => SkillManager.Instance.OnGroove((uint)skill, side) == 0, $"{skill} in its slot");
 		}
-		game.Until(() => Archive.GetGuidLevel() == GuidLevel.UseSkill, "the end of the guide");
+		game.Until(() => Archive.GetGuidLevel() == GuidLevel.UseSkill, "the end of the tutorial step");
 		game.Tap("BackButton");
 		game.ToHub();
 		Nothing.In(game.Errors);

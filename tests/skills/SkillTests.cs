@@ -32,15 +32,15 @@ public sealed class SkillTests : IDisposable
 	{
 		var config = GameConfigurations.Instance;
 		Dictionary<string, object> state = [];
-		foreach (var (side, values) in new[] { ("mine", config.GetMyParameters()), ("theirs", config.GetOppParameters()) })
+		foreach (var (side, values) in new[] { ("mine", config.GetMyParameters()), ("opponent's", config.GetOppParameters()) })
 			foreach (var (key, value) in values)
 				if (value is IConvertible)
 					state[$"{side} {key}"] = value;
 		foreach (var (type, entity) in EntityManager.Instance)
-			state[$"thing {type}"] = (entity.Node.LocalScale, entity.IsKinematic);
+			state[$"entity {type}"] = (entity.Node.LocalScale, entity.IsKinematic);
 		foreach (var name in new[] { "MyPlayer.Bip01LHand", "MyPlayer.Bip01RHand", "DummyGoalNet", "myplayer" })
 			state[name] = Dummys.Instance.GetDummyByStr(name, true)!.LocalScale;
-		state["pace"] = Clock.Scale;
+		state["time scale"] = Clock.Scale;
 		state["effects"] = string.Join(' ', World.All<Particles>().Where(static p => p.Active && p.Loop == true).Select(static p => p.Node.Name));
 		return state;
 	}
