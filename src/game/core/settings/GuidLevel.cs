@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <item><see cref="MatchGuide"/>: The tutorial match, in which the player learns to shoot and to keep.</item>
 /// <item><see cref="GetDiamond"/>: The server gives the player diamonds.</item>
 /// <item><see cref="GotoBuyChest"/>: Open the free chest in the store.</item>
-/// <item><see cref="SelectTourMatch"/>: Play the first real match.</item>
+/// <item><see cref="SelectTourMatch"/>: Play the first real match, then see the league.</item>
 /// <item><see cref="FirsMatch"/>: Win a match.</item>
 /// <item><see cref="ShowCartas"/>: Open the first fan letter.</item>
 /// <item><see cref="RecieveCartasSkill"/>: Receive a skill from the fan letter.</item>
