@@ -17,9 +17,7 @@ partial class PVEServer
 	/// </summary>
 	int? seriesFrames;
 
-	/// <summary>
-	/// The balls that were still in play when the time of a series ran out. They count if the shooter had already started to swipe.
-	/// </summary>
+	/// <summary>The balls that were in the air or about to be shot when the time of a series ran out. They still count.</summary>
 	List<Ball>? lastBalls;
 
 	/// <summary>How long a series waits for its last balls, and how long it then shows their result, in seconds.</summary>

@@ -72,9 +72,7 @@ public sealed record PveKind
 	/// <summary>The ID of the text for tasks that lend the player a skill. {0} is the name of the skill.</summary>
 	public string? SkillText { get; init; }
 
-	/// <summary>
-	/// The name of the icon on the task board, and the start of the names of its two marks, for open and completed tasks.
-	/// </summary>
+	/// <summary>The task's icon on the task board, and the name prefix of the two images that mark open and completed tasks.</summary>
 	public string Icon { get; init; } = "";
 
 	public string Mark { get; init; } = "";

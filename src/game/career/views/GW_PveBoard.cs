@@ -212,7 +212,7 @@ public sealed class GW_PveBoard : WidgetBase
 	void SetHurrying(bool hurry)
 	{
 		lastBeat = -1;
-		// Change the background, too, because most of the ring is already gone.
+		// Colour the background of the clock, too, because most of its ring is already gone.
 		timeBox.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-off");
 		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-green");
 	}

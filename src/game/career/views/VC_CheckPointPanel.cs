@@ -15,7 +15,8 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	static int Marks => PVEServer.Instance.MaxBaseNum();
 
 	/// <summary>
-	/// The free space after the last level, and the distance from there to the cup. Both relative to the length of a street.
+	/// The free space behind the last level on the career map, and the distance from the last level to the cup. Both relative to the length
+	/// of a street.
 	/// </summary>
 	const float SpaceAfterLast = 1.75f, CupDistance = 1.1f;
 

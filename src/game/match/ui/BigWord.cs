@@ -8,7 +8,9 @@ public sealed class BigWord : Component, INeedRect
 {
 	const float Burst = 0.25f, Shake = 0.2f, Sink = 0.5f;
 
-	/// <summary>The scale at which a burst-in text starts. It starts small, because a larger text would cover the scene.</summary>
+	/// <summary>
+	/// The initial scale of a text that bursts in. The text grows, because a text that starts large would cover the scene.
+	/// </summary>
 	const float InitialScale = 0.4f;
 
 	/// <summary>How far the text shakes to each side, in canvas units.</summary>

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps the pot of the match and the state of the "raise" button, because the scoreboard is rebuilt in every view.</summary>
+/// <summary>Keeps the pot of the match and the state of the "raise" button when the scoreboard is opened again.</summary>
 public sealed class GamingManager : Singleton<GamingManager>, IGameMessageReceiver
 {
 	/// <summary>The number of coins in the pot: both entry fees and all raises.</summary>

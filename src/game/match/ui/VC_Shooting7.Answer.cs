@@ -86,7 +86,7 @@ public sealed partial class VC_Shooting7
 		if (keeper.GetAnimationCurrentClipId() is not (AnimationId.GkReady or AnimationId.GkShortJumpWB))
 			return;
 		PlayKeeperReaction(keeper, scored);
-		// Otherwise a late swipe would let the keeper dive out of the reaction.
+		// Otherwise a late swipe could interrupt the reaction with a dive.
 		keeper.SetOperateChance(false);
 	}
 

@@ -379,7 +379,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static (float Wait, int Step) Pace(int count) => count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);
 
-	/// <summary>Counts down from -1 to the loss.</summary>
+	/// <summary>Counts a displayed loss down from -1 to its final value.</summary>
 	static IEnumerator Decrease(Text? text, int loss)
 	{
 		if (text == null)
@@ -394,7 +394,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		}
 	}
 
-	/// <summary>Counts up from the displayed number to the target.</summary>
+	/// <summary>Counts a displayed number up to its final value.</summary>
 	static IEnumerator Increase(Text? text, int target)
 	{
 		if (text == null || !int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
