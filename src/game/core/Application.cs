@@ -7,8 +7,8 @@ using ZT4.Client;
 namespace ZT4;
 
 /// <summary>
-/// Runs the game's main loop: converts rendered frames of any length into logic frames of 1/30 second, and updates the match. Also starts
-/// the boot process and sets the graphics quality.
+/// Runs the game's main loop: updates the match in logic frames of 1/30 second, regardless of the frame rate. Also starts the
+/// boot process and sets the graphics quality.
 /// </summary>
 public sealed class Application : Component
 {
@@ -23,13 +23,13 @@ public sealed class Application : Component
 	/// <summary>The settings from the content server's configuration file.</summary>
 	public static Dictionary<string, object> s_configInfo { get; set; } = [];
 
-	/// <summary>The content of the server's version file, as it was when the game started.</summary>
+	/// <summary>The server's version file, which is read when the game starts.</summary>
 	public static ServerInfo s_serverInfo { get; set; }
 
 	/// <summary>Game time that hasn't been converted into logic frames yet, in seconds.</summary>
 	public float AccumilatedTime { get; private set; }
 
-	/// <summary>Whether logic frames run. Time that passes during a pause isn't caught up afterwards.</summary>
+	/// <summary>Whether the match is running or paused. After a pause, the match continues where it stopped.</summary>
 	public ApplicationState ApplicationState { get; set; } = ApplicationState.Running;
 
 	/// <summary>Whether the boot process has finished. Logic frames run only after that.</summary>
@@ -74,14 +74,13 @@ public sealed class Application : Component
 			return;
 		if (ApplicationState == ApplicationState.Pause)
 		{
-			// The tutorial pauses the match while it explains something. The player can still continue or leave with the keyboard.
+			// The tutorial pauses the match for explanations. Keep handling the keyboard, so that the player can continue or leave.
 			if (Game.Instance.IsBeginner)
 				ViewManager.Instance.HandleKeys();
 			return;
 		}
 
-		// A logic frame can pause the match, so check the state before each one. On slow machines, several logic frames are due per
-		// rendered frame.
+		// Several logic frames can be due in one rendered frame. Any of them can pause the match, so check the state before each one.
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause; AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (LogicSteps.Next())
@@ -106,7 +105,7 @@ public sealed class Application : Component
 			Reminders.Instance.OnFocusLost();
 			ClickStatistics.Instance.ReportToServer();
 		}
-		// Videos report their own start and end to the server.
+		// The server must know when the player leaves the game for a while. Videos send this message themselves.
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Video))
 			AdsManager.Instance.RecordWatchVideo(!focused);
 	}
@@ -162,7 +161,7 @@ public sealed class Application : Component
 	/// <summary>The game's version: major, minor and patch number.</summary>
 	public static string baseVersion => version ??= string.Join('.', Device.Version.Split('.')[..3]);
 
-	/// <summary>Identifies the build. Part of the version file's URL.</summary>
+	/// <summary>The identifier of this build, which is part of the version file's URL.</summary>
 	public static string BuildTag
 	{
 		get => buildTag ??= ResourceManager.Instance.Load<string>("build_tag")?.Trim() ?? "";

@@ -5,10 +5,10 @@ namespace ZT4.Client;
 /// <summary>Scales, names and debug switches that the whole game uses.</summary>
 public static class Constants
 {
-	/// <summary>Window pixels per pixel of the 480 × 320 reference screen. Swipes are measured with this scale.</summary>
+	/// <summary>The scale of the window compared to a screen of 480 × 320 pixels. Swipes are measured in pixels of that screen.</summary>
 	public static float CONTENT_SCALE { get; set; } = 2;
 
-	/// <summary>How many units of the pitch coordinates make up one metre.</summary>
+	/// <summary>The number of pitch units in a metre.</summary>
 	public const float COORDINATE_SCALE = 100;
 
 	public const float SecondToMs = 1000;
@@ -27,14 +27,16 @@ public static class Constants
 	/// <summary>Whether the game was started with its developer tools.</summary>
 	public static bool DebugMode { get; set; }
 
-	/// <summary>Whether the keeper steps aside or squats to reach near balls. If false, the keeper makes a short jump instead.</summary>
+	/// <summary>
+	/// Whether the keeper steps aside or squats to save a ball that is close to them. If false, they make a short jump instead.
+	/// </summary>
 	public static bool UseAIMoveMode { get; set; } = true;
 
-	/// <summary>The name of the game. Its data folder has the same name.</summary>
+	/// <summary>The name of the game and of its data folder.</summary>
 	public static string AppName => Device.ProductName;
 
 	public const string BundleResourcesPath = "Assets/Resources";
 
-	/// <summary>The version state that the login server sends during maintenance.</summary>
+	/// <summary>The status that the login server returns during maintenance.</summary>
 	public const int Maintain = -875;
 }

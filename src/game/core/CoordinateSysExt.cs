@@ -42,8 +42,7 @@ public static class CoordinateSysExt
 			return null;
 		if (predicate(node))
 			return node;
-		// Check direct children without the queue below. A player's model is searched for in every frame, and this path allocates no
-		// memory.
+		// Most searches find a direct child. Check the direct children first, because this allocates no memory.
 		for (var i = 0; i < node.Children.Count; i++)
 			if (predicate(node.Children[i]))
 				return node.Children[i];

@@ -12,18 +12,18 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	/// <summary>Whether the developer tools are available.</summary>
 	public bool Debug { get; init; }
 
-	/// <summary>Whether the client has started its own server, which no other computer can reach.</summary>
+	/// <summary>Whether the client plays on its own local server, which other computers can't reach.</summary>
 	public bool HasLocalServer { get; init; }
 
 	/// <summary>The link that started the game, or an empty string.</summary>
 	public string Link { get; init; } = "";
 
-	/// <summary>Called when a table of the local server was saved, so that the server can reload it.</summary>
+	/// <summary>Called after a content table was saved, so that the local server reloads it, too.</summary>
 	public Action? ServerTablesSaved { get; init; }
 
-	/// <summary>Whether new players get the tutorial. If null, the tuning values decide.</summary>
+	/// <summary>Whether new players get the tutorial. If null, the tuning script decides.</summary>
 	public bool? HasTutorial { get; init; }
 
-	/// <summary>Whether the game reloads content files when they are saved.</summary>
+	/// <summary>Whether content files are reloaded as soon as they are saved.</summary>
 	public bool WatchContent { get; init; }
 }

@@ -18,8 +18,8 @@ public static class GameProgram
 	static bool opened;
 
 	/// <summary>
-	/// Opens the content folder and starts to preload the first scenes. Optional before <see cref="Start"/>: the program can open its
-	/// window while the files load.
+	/// Opens the content folder and starts to preload the first scenes. Call this before
+	/// <see cref="Start"/> to load files while the window opens.
 	/// </summary>
 	public static void Open(string contentFolder)
 	{
@@ -72,7 +72,7 @@ public static class GameProgram
 
 	public static void Stop()
 	{
-		// Wait for running preloads. The next game could otherwise access content that isn't fully loaded.
+		// Wait until all files are preloaded. Otherwise, the next game could use content that isn't fully loaded.
 		BackgroundWork.WaitForAll();
 		World.Quit();
 		World.Clear();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A component whose updates are called by the game instead of the scene.</summary>
+/// <summary>A component that is updated by the game loop instead of the scene.</summary>
 public abstract class MonoBase : Component, IFixedUpdate
 {
 	/// <summary>Called in each rendered frame.</summary>

@@ -27,9 +27,7 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 		}
 	}
 
-	/// <summary>
-	/// Called once if the instance was created automatically. Instances that were placed in a scene don't receive this call.
-	/// </summary>
+	/// <summary>Initialises an instance that was created automatically. Not called for instances that were placed in a scene.</summary>
 	protected virtual void Initial()
 	{
 	}

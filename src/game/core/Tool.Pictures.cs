@@ -32,15 +32,13 @@ partial class Tool
 		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target, eye.Blur) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur, 1);
 		try
 		{
-			// The image is drawn after the end of this frame. If a click started this coroutine, waiting for the next frame would not be
-			// enough.
+			// The image is rendered at the end of a frame, so wait for that first.
 			yield return Wait.EndOfFrame;
 			yield return null;
 		}
 		finally
 		{
-			// Always remove the camera, even if the coroutine was cancelled. Otherwise the scene would be drawn twice in every frame from
-			// now on.
+			// Remove the camera even if the coroutine was cancelled. Otherwise, every later frame would render the scene twice.
 			eye.Node.Destroy();
 		}
 		rd?.Invoke(screenBlur);

@@ -7,8 +7,8 @@ namespace ZT4.Client;
 partial class Tool
 {
 	/// <summary>
-	/// Passes the player's province to a callback. The callback isn't called for players outside China, or if the services aren't
-	/// available.
+	/// Passes the player's province to a callback. The callback isn't called for players outside China,
+	/// or if their location can't be determined.
 	/// </summary>
 	public static void FetchProvinceInfo(Action<string> onGet)
 	{

@@ -2,7 +2,6 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Updates the managers that need it in every rendered frame.</summary>
 public sealed class Updater : Component
 {
 	protected override void OnStarted()

@@ -10,8 +10,7 @@ namespace ZT4.Client;
 static class LiveContent
 {
 	/// <summary>
-	/// Functions that reload cached data, with the start of the file paths that they depend on. Everything else reads its files on each
-	/// use.
+	/// Maps the start of a content path to the function that reloads the cached data from these files. Data from other files isn't cached.
 	/// </summary>
 	static readonly (string Path, Action ReadAnew)[] reloaders =
 	[
@@ -44,7 +43,7 @@ static class LiveContent
 			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => IsBelow(f, "UIPrefab/Window/")));
 	}
 
-	// Reloading resets values that depend on the players' attributes, so calculate them again for the current match.
+	// Reloading the tuning script discards the effects of the players' attributes, so apply them to the current match again.
 	static void ReloadTuning()
 	{
 		GameConfigurations.Instance.Reload();

@@ -2,9 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A named group of assets that are unloaded together. Only stores their paths; <see cref="Assets"/> contains the assets.
-/// </summary>
+/// <summary>The paths of a group of assets that are unloaded together. The assets themselves are stored in <see cref="Assets"/>.</summary>
 sealed class ResSet(string name)
 {
 	readonly Dictionary<Type, HashSet<string>> paths = [];

@@ -55,7 +55,8 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	public void UnloadUnusedAssets() => Assets.UnloadUnused((type, path) => resSets.Exists(s => s.Has(type, path)));
 
 	/// <summary>
-	/// Adds a folder with downloaded assets, which take precedence over the installed ones. A bundle name that was added before is ignored.
+	/// Adds a folder with downloaded assets, which take precedence over the installed ones. Does nothing if a
+	/// folder was already added for this bundle.
 	/// </summary>
 	public void CacheAssetBundle(string bundleName, string? folder)
 	{

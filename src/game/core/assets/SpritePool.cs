@@ -15,7 +15,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 
 	static string cachedHeadIconPath => Path.Combine(Stored.Folder, "headIcons");
 
-	/// <summary>Matches the profile picture's number in a URL of the social network.</summary>
+	/// <summary>Finds the number of a profile picture in its URL on the social network.</summary>
 	[GeneratedRegex("/([0-9]+)/picture.+")]
 	private static partial Regex faceBookId();
 
@@ -31,7 +31,9 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			LoadHeadIconFromCacheFile(id);
 	}
 
-	/// <summary>Returns a sprite by its path, or a cached profile picture by its number. Returns null if it doesn't exist.</summary>
+	/// <summary>
+	/// Returns the sprite with this path, or the cached profile picture with this number. Returns null if it doesn't exist.
+	/// </summary>
 	public Sprite? GetSprite(string path) => path.Contains('/') ? Assets.TryLoad<Sprite>(path) : headIcons.GetValueOrDefault(path);
 
 	void AddToCachedPool(string id, Sprite sprite)

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Shows an error message and a Quit button if the game can't start.</summary>
 static class StartupError
 {
-	/// <summary>The name of the error message's node. The first scene contains it, initially hidden.</summary>
+	/// <summary>The name of the node that shows the error message. It's part of the first scene and initially hidden.</summary>
 	public const string NodeName = "Failure";
 
 	/// <summary>

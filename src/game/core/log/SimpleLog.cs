@@ -36,7 +36,7 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	}
 
 	/// <summary>Starts the log file of a new round.</summary>
-	/// <param name="withText">Whether to write text. If false, only the round's messages are saved.</param>
+	/// <param name="withText">Whether to write a text file. If false, only the match commands are saved for a replay</param>
 	public void CreateLog(string file, bool withText = true)
 	{
 		if (LogLevel == LogLevel.Off)
@@ -61,8 +61,8 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	}
 
 	/// <summary>
-	/// Saves the messages of the round next to its log file, so that the round can be replayed. Returns the file's path, or null if logging
-	/// is off.
+	/// Saves the round's match commands next to its log file, so that the round can be replayed. Returns
+	/// the file's path, or null if logging is off.
 	/// </summary>
 	public string? WriteRoundBuffer()
 	{
@@ -108,7 +108,7 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	/// <summary>Whether a text log is being written. Check this before creating log text that takes long to calculate.</summary>
 	public bool IsWriting => writer != null;
 
-	// The names use a 12-hour clock, so a match in the afternoon can have the same name as one at night.
+	// Folder names contain the time in 12-hour format, so two matches on the same day can get the same name.
 	static string FreeFolder(string wanted)
 	{
 		var folder = wanted;

@@ -13,7 +13,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 	/// <summary>Creates the parent node for unused nodes.</summary>
 	public void Initial() => _ = Root;
 
-	// Keep the node's local position and size, so that a reused node behaves like a new one when it gets its next parent.
+	// Keep the node's local position and size, so that it can be reused under a different parent.
 	public void Push(string path, Node node)
 	{
 		node.Active = false;
@@ -21,10 +21,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		Of(path).Push(node);
 	}
 
-	/// <summary>
-	/// Returns the most recently released node, which is inactive. If there is none, creates a new node. Returns null if the template
-	/// doesn't exist.
-	/// </summary>
+	/// <summary>Returns an unused node, which is inactive, or creates one. Returns null if the template doesn't exist.</summary>
 	public Node? Pop(string path)
 	{
 		var kept = Of(path);

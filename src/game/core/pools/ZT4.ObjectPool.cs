@@ -4,10 +4,7 @@ using ZT4.Client;
 
 namespace ZT4;
 
-/// <summary>
-/// Keeps unused nodes so that they can be reused. Each type of node has one template. Its first copies are created in advance, one per
-/// frame.
-/// </summary>
+/// <summary>Keeps unused nodes so that they can be reused. Each type of node is copied from its own template.</summary>
 public sealed class ObjectPool : Singleton<ObjectPool>
 {
 	readonly Dictionary<PoolType, Stack<Node>> pools = [];
@@ -51,10 +48,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		}
 	}
 
-	/// <summary>
-	/// Returns an unused node, or creates one. Returns null if the type has no template. Reused nodes are inactive, new ones are as active
-	/// as their template.
-	/// </summary>
+	/// <summary>Returns an unused node, which is inactive, or copies the template. Returns null if the type has no template.</summary>
 	public Node? Get(PoolType type)
 	{
 		if (!pools.TryGetValue(type, out var kept))

@@ -2,8 +2,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The player's progress in the tutorial and first-time hints. It's stored in numbered slots of the account. Older versions stored it on the
-// device, under the keys that are used here. The first access moves such a value to its slot.
+// The player's progress in the tutorial and first-time hints. It's stored in numbered slots of the player's account. Progress that an older
+// version stored on this device is moved to the account when it's first read.
 partial class Archive
 {
 	const string GuidLevelKey = "GuidLevel";
@@ -30,7 +30,7 @@ partial class Archive
 
 	public static void SetClubHaveGuided(int value) => Put(2, value);
 
-	/// <summary>Whether the player has never opened the skills page. The next methods do the same for other pages.</summary>
+	/// <summary>Whether the player has never opened the skills page.</summary>
 	public static bool GetFirstOpenSkill() => First(3, "firstSkillShowTip");
 
 	public static void SetFirstOpenSkill() => Put(3, 1);
@@ -88,12 +88,12 @@ partial class Archive
 
 	public static void SetChestGuidedStep(int value) => Put(16, value);
 
-	/// <summary>Returns 0 until the player has seen the league's reward window.</summary>
+	/// <summary>Returns 1 if the player has already seen the league's reward window, otherwise 0.</summary>
 	public static int GetLeagueReward() => LegacyValue("LeagueGuideNotificationGuideOver") != 0 ? MoveLegacyValue(17, "LeagueGuideNotificationGuideOver", 1) : Slot(17);
 
 	public static void SetLeagueReward() => Put(17, 1);
 
-	/// <summary>Whether the player hasn't received a reward after a match yet.</summary>
+	/// <summary>Whether the player is still waiting for their first reward after a match.</summary>
 	public static bool GetFirstAfterMatchAdsReward() => First(18, "FirstAfterMatchAdsReward");
 
 	public static void SetFirstAfterMatchAdsReward() => Put(18, 1);
@@ -110,7 +110,7 @@ partial class Archive
 
 	public static void SetGoldenBallGuide(GoldenBallGuide value) => Put(21, (int)value);
 
-	/// <summary>Whether the coach still has to introduce the daily tasks, which have just been unlocked.</summary>
+	/// <summary>Whether the tutorial still has to explain the daily tasks.</summary>
 	public static bool GetTaskGuideDue() => Slot(22) == 1;
 
 	public static void SetTaskGuideDue(bool value) => Put(22, value ? 1 : 0);
@@ -145,7 +145,7 @@ partial class Archive
 
 	public static GuidLevel NextGuideLevel(GuidLevel level) => skips[level];
 
-	/// <summary>Skips the current part of the tutorial, if that's allowed.</summary>
+	/// <summary>Skips the current step of the tutorial, unless the player must complete it.</summary>
 	public static void SkipToNextGuide()
 	{
 		if (GetGuidLevel() is not GuidLevel.None and var level && CanSkip(level))
@@ -173,14 +173,12 @@ partial class Archive
 	/// <summary>Reads a slot that contains a number.</summary>
 	static int Number(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) : Slot(slot);
 
-	/// <summary>
-	/// Reads a yes/no slot, in which 1 means yes. In old versions, any number except 0 meant yes, and the number is moved unchanged.
-	/// </summary>
+	/// <summary>Returns whether a tutorial slot contains 1. Progress from older versions is moved there unchanged.</summary>
 	static bool Flag(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) != 0 : Slot(slot) == 1;
 
-	/// <summary>Reads a yes/no slot. Old values are converted to 1 when they are moved.</summary>
+	/// <summary>Returns whether a tutorial slot contains 1. Progress from older versions is first converted to 1.</summary>
 	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 
-	/// <summary>Reads a slot that records whether something has happened. Returns true if it hasn't.</summary>
+	/// <summary>Returns whether a tutorial slot is still 0, because the player hasn't taken this step yet.</summary>
 	static bool First(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) == 0 : Slot(slot) == 0;
 }

@@ -12,7 +12,6 @@ public static partial class Archive
 {
 	public const string OwnLogin = "Velmora";
 
-	/// <summary>The key of the full-screen setting, which the window also uses.</summary>
 	public const string FullScreen = "FullScreen";
 
 	const string Owner = "Player";
@@ -32,7 +31,9 @@ public static partial class Archive
 	/// <summary>Whether the player has answered both privacy questions.</summary>
 	public static bool IsMaxPrivacy() => Stored.Has("IsAgeRestrictedUser") && Stored.Has("HasUserConsent");
 
-	/// <summary>Returns "Accept", "NotAccept", or an empty string if the player hasn't answered yet.</summary>
+	/// <summary>
+	/// Returns whether the player allows personalised ads: "Accept", "NotAccept", or an empty string if they haven't answered yet.
+	/// </summary>
 	public static string GetAdvertisePermission() => Stored.GetText("AdvertisePermission");
 
 	public static void SetAdvertisePermission(string value) => Stored.Set("AdvertisePermission", value);
@@ -54,8 +55,7 @@ public static partial class Archive
 	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
 
 	/// <summary>
-	/// Returns a volume from 0 to 1. Until the player moves the slider, the on/off switches of older versions set the default. The crowd
-	/// used the switch for effects.
+	/// Returns a volume from 0 to 1. The default is full volume, unless the player has turned the sound off in an older version.
 	/// </summary>
 	public static float GetVolume(SoundBus bus) =>
 		Stored.GetInt(VolumeKey(bus), (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
@@ -112,7 +112,7 @@ public static partial class Archive
 		return id;
 	}
 
-	/// <summary>Whether a different player has used this device last.</summary>
+	/// <summary>Whether the last player on this device had a different account.</summary>
 	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(Owner) is not 0 and var last && last != (int)id;
 
 	public static void SetOwner(uint id) => Stored.Set(Owner, (int)id);
@@ -141,7 +141,7 @@ public static partial class Archive
 		Stored.Set("ActivityPackShowCount", 0);
 	}
 
-	/// <summary>Returns when the current day was first noticed, in seconds of local time since 1970.</summary>
+	/// <summary>Returns when the player first opened the game today, in seconds of local time since 1970.</summary>
 	public static long GetFirstLoginTimePerDay() =>
 		long.TryParse(Stored.GetText("FirstLoginTime", "0"), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 
@@ -190,7 +190,7 @@ public static partial class Archive
 	static string MyId => DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
 
 	/// <summary>
-	/// Returns which league news is due: 0 for none, 1 for the result of the week, 2 for the animation of the new league.
+	/// Returns what the league page shows next: 0 for nothing new, 1 for the last result, 2 for the move to another league.
 	/// </summary>
 	public static int GetNeedShowLeagueImage() => Stored.GetInt("GetNeedShowLeagueImage");
 
@@ -206,7 +206,7 @@ public static partial class Archive
 	public static void SetIsShowGradingView(bool value) => SetBool("HaveShowGradView", value);
 
 	/// <summary>
-	/// Returns the version of the shooting controls. It's the number at the end of the view's name, "GameCore/GameView7".
+	/// Returns the version of the shooting controls, which is part of the match view's name, such as "GameCore/GameView7".
 	/// </summary>
 	public static int GetShootVersion() => ShootVersion;
 
@@ -222,10 +222,7 @@ public static partial class Archive
 		Stored.Clear(key => keptForNewPlayer.Contains(key) || registered && AdMilestones.BelongsToInstallation(key));
 	}
 
-	/// <summary>
-	/// Whether someone has already completed the tutorial on this device. Often it's the same person with a new account on a friend's
-	/// server.
-	/// </summary>
+	/// <summary>Whether someone has already completed the tutorial on this device, perhaps with a different account.</summary>
 	public static bool LessonWasCompleted => Stored.Has(LessonKnown);
 
 	const string LessonKnown = "LessonKnown";

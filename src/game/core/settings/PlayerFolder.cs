@@ -20,7 +20,7 @@ public static class PlayerFolder
 		if (Directory.Exists(here))
 			return here;
 
-		// This may be a known server with a new address. Copy the most recent data, because its account token may still be valid.
+		// The player may know this server by an old address. Copy their most recent data, because its account token may still be valid.
 		var last = Directory.Exists(visits) ? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home : home;
 		SafeFile.MakePrivateFolder(here);
 		if (Directory.Exists(last))

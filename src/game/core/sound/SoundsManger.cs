@@ -13,7 +13,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	const float MusicFade = 0.6f;
 
 	/// <summary>
-	/// While a fanfare plays, the background track is quieter. It returns to full volume before the fanfare's echo has ended.
+	/// The volume of the background track during a fanfare, and the part of the fanfare's length after which it returns to normal.
 	/// </summary>
 	const float DuckedVolume = 0.5f, DuckedShare = 0.7f;
 
@@ -23,7 +23,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// <summary>The pitch of sound effects in slow-motion replays.</summary>
 	const float SlowPitch = 0.8f;
 
-	/// <summary>The fade-in of the crowd's excitement, in seconds.</summary>
+	/// <summary>How long the sound of an excited crowd takes to fade in, in seconds.</summary>
 	const float CrowdFade = 0.25f;
 
 	static readonly HashSet<SoundID> fanfares =
@@ -32,7 +32,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		SoundID.trophy_open, SoundID.Unlockability,
 	];
 
-	/// <summary>Frequent sounds, which are played with a slightly random pitch.</summary>
+	/// <summary>Sounds that are played often. Their pitch is varied slightly.</summary>
 	static readonly HashSet<SoundID> varied =
 	[
 		SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board, SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2,
@@ -44,9 +44,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	Voice? background;
 	Timer? fanfare;
 
-	/// <summary>
-	/// The current background track. It's also remembered while its volume is 0, so that it can start when the player turns the volume up.
-	/// </summary>
+	/// <summary>The current background track, even if its volume is 0. It starts when the player turns the volume up.</summary>
 	(SoundID Id, bool Loop, float Volume)? track;
 
 	/// <summary>A sound effect that is playing.</summary>

@@ -24,7 +24,7 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 
 	public void ClearAllTask() => allTasks.Clear();
 
-	/// <summary>Runs all tasks that are due. If a task adds another one, that one is also checked in this frame.</summary>
+	/// <summary>Runs all tasks that are due, including new tasks that they add.</summary>
 	public void OnFixedUpdate()
 	{
 		for (var i = 0; i < allTasks.Count; i++)
@@ -40,7 +40,7 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 				waiting.DeltaTime += Time.DeltaTimeMs;
 				continue;
 			}
-			// Remove the task before it runs. If it throws an exception, it must not run again.
+			// Remove the task first, so that it doesn't run again if it throws an exception.
 			allTasks.RemoveAt(i--);
 			if (waiting.Task.Task is { } task)
 				Fault.Guard(task, "A logic frame task");

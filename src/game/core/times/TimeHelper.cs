@@ -86,7 +86,7 @@ public static class TimeHelper
 	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01. Returns two spaces if the time is over.</summary>
 	public static string GetRemainTime(long time) => time < 1 ? "  " : $"{AllHours(time):00}:{Span(time).Minutes:00}:{Span(time).Seconds:00}";
 
-	/// <summary>Returns true on the first call of each day, in local time.</summary>
+	/// <summary>Returns true when called for the first time each day, in local time.</summary>
 	public static bool IsNextDay()
 	{
 		var now = Now;

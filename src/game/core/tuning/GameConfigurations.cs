@@ -5,14 +5,12 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Manages the tuning values of the game, which a Lua script defines. Each player in a match has their own copy, which attributes and
-/// skills can change.
+/// Manages the tuning values, which a Lua script defines. Each player in a match has their own
+/// copy, which attributes and skills can change.
 /// </summary>
 public sealed class GameConfigurations
 {
-	/// <summary>
-	/// The script's path in the project. The editor for tuning values saves to this file if the game's content has no script.
-	/// </summary>
+	/// <summary>The file to which the developers' editor saves the tuning values if the content folder has no script.</summary>
 	public const string CONFIGS_FILE_Assets = "Assets/Resources/GameConfigurations.txt";
 
 	const string ScriptName = "GameConfigurations";
@@ -26,7 +24,7 @@ public sealed class GameConfigurations
 	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
 
-	/// <summary>The script's original values for keys that the game has changed for all matches.</summary>
+	/// <summary>The original values of keys that were changed for all matches.</summary>
 	readonly Dictionary<string, object> overrides = [];
 
 	List<ConfigItem>? items;
@@ -94,7 +92,7 @@ public sealed class GameConfigurations
 		instance = null;
 	}
 
-	// Reading values. If a key is missing or has a different type, the default value is returned. Missing keys are logged.
+	// Methods that read a value. If the key is missing or the value has a different type, they return the default value.
 
 	public T? GetMyConfig<T>(string key) => Read<T>(my.Current, key);
 
@@ -116,7 +114,7 @@ public sealed class GameConfigurations
 
 	public Dictionary<string, object> GetOppParameters() => opp.Current;
 
-	/// <summary>Maps each mesh to the names of its bones, followed by its root bone and its anchor.</summary>
+	/// <summary>The bones of each mesh, followed by the mesh's root bone and its anchor.</summary>
 	public Dictionary<string, List<string>> bonesDic =>
 		bones ??= ((LuaTable)globalParameters["bonesConfiger"]).ToMap().ToDictionary(p => p.Key, p => ((LuaTable)p.Value).ToList());
 
@@ -187,7 +185,7 @@ public sealed class GameConfigurations
 		return script.Append("\treturn p\nend\n").ToString();
 	}
 
-	// Skip the first p["…"] of a line, because it's the value that the line sets.
+	// The first p["…"] in a line is the value that the line sets, so skip it.
 	static IEnumerable<string> KeysReadBy(string line)
 	{
 		const int Opening = 3;
@@ -209,7 +207,7 @@ public sealed class GameConfigurations
 		}
 	}
 
-	// Access to the script's source code, for the developers' editor
+	// Methods for the developers' editor, which shows the script line by line.
 
 	public List<ConfigItem> GetAllItems()
 	{
