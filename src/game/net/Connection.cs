@@ -18,7 +18,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>How long the server may take to respond before the connection counts as lost, in seconds.</summary>
 	const long ResponseTimeout = 30;
 
-	/// <summary>How often the client tries to reconnect, once per second, before it asks the player.</summary>
+	/// <summary>How many times the client tries to reconnect before it asks the player. There is one attempt per second.</summary>
 	const int MaxAttempts = 10;
 
 	NetClient? netClient;
@@ -31,12 +31,10 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	float nextHeartBeat;
 	bool ignoreNewVersion, gameServerConnected;
 
-	/// <summary>Whether the player has logged in on another device. The client then only reconnects if the player asks for it.</summary>
+	/// <summary>Whether the player has logged in on another device. The client then doesn't reconnect automatically.</summary>
 	bool loggedInElsewhere;
 
-	/// <summary>
-	/// When the server last responded, or when the connection was established, in seconds since 1970 (UTC). 0 if the timeout is suspended.
-	/// </summary>
+	/// <summary>When the server last responded, in seconds since 1970 (UTC). 0 while the timeout is suspended.</summary>
 	long lastHeartBeatBackTime;
 
 	/// <summary>When the last logic frame ran, in seconds since 1970 (UTC).</summary>
@@ -86,8 +84,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	static void ShowConnectIcon() => ViewManager.Instance.ShowWidget("GW_ShowLoading");
 
 	/// <summary>
-	/// Sends a message directly, without the match's frame handling. If the client is disconnected, the message is lost. A request that is
-	/// already pending isn't sent again.
+	/// Sends a message to the server. The message is lost if the client is disconnected, and ignored if the same request is still pending.
 	/// </summary>
 	public void Send(IMessage message)
 	{
@@ -137,7 +134,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void CheckTimeout()
 	{
 		var now = Clock.Utc.ToUnixTimeSeconds();
-		// If logic frames were paused, the client sent no heartbeats, so the server had nothing to respond to. Restart the timeout.
+		// No heartbeats were sent while the game was paused, so the server had nothing to respond to. Restart the timeout.
 		if (lastHeartBeatBackTime != 0 && now - lastFrameTime > 1)
 			lastHeartBeatBackTime = now;
 		lastFrameTime = now;
@@ -239,7 +236,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		Connect();
 	}
 
-	/// <summary>Measures the ping when the server responds to a heartbeat, and confirms the response.</summary>
+	/// <summary>Called when the server responds to a heartbeat. Measures the ping.</summary>
 	void OnHeartbeatBack()
 	{
 		requests.OnHeartbeatAnswered();

@@ -3,8 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Converts between global item IDs and the IDs within each item type, such as equipment or skills. The server sends the table; the global
-/// IDs follow no pattern.
+/// Converts between global item IDs and the IDs within an item type, such as equipment or skills. The server sends the conversion table.
 /// </summary>
 public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 {
@@ -35,7 +34,7 @@ public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 
 	public int GetLotteryChipGlobalId() => Currency(ECSIndexes.Types.IndexType.LotteryChip);
 
-	// Cache the IDs of currencies. They are kept even if the server sends a new table with other IDs.
+	// The IDs of currencies are needed often, so cache them.
 	int Currency(ECSIndexes.Types.IndexType type)
 	{
 		if (!currencies.TryGetValue(type, out var id) && (id = Find(entry => entry.IndexType == type)) >= 0)

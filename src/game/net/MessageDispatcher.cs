@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Passes messages from the server and from the client itself to all receivers, in the order of <see cref="Managers"/>. If a receiver
-/// dispatches another message, all receivers get that message first.
+/// Passes messages from the server and from the client itself to all managers. If a manager sends another message
+/// in response, that one is delivered first.
 /// </summary>
 public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 {

@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// A single connection to a server, which can't be reused. Sends and receives messages in logic frames, without blocking. After a
-/// disconnect, messages that have already arrived are still delivered.
+/// A single connection to a server. Create a new instance to reconnect. After a disconnect, messages that
+/// have already arrived are still delivered.
 /// </summary>
 public sealed class NetClient(INetwork network) : IFixedUpdate
 {

@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Remembers which requests the server may not have processed yet. The server processes messages in order. When it responds to a heartbeat,
-/// all requests that were sent before that heartbeat are done.
+/// Remembers which requests the server may not have processed yet. When the server responds to a heartbeat, it has
+/// processed all requests that were sent earlier.
 /// </summary>
 sealed class PendingRequests
 {

@@ -5,7 +5,7 @@ public enum AdEventType
 {
 	Loaded,
 
-	/// <summary>No ad could be loaded. This can happen while another ad is still visible.</summary>
+	/// <summary>No new ad could be loaded. The previous ad may still be visible.</summary>
 	Failed,
 
 	/// <summary>The ad was ready, but couldn't be shown.</summary>

@@ -5,7 +5,7 @@ public enum AnalyticsChannel
 {
 	Events,
 
-	/// <summary>Determines which ad has brought a player to the game.</summary>
+	/// <summary>Finds out which advertisement has brought a player to the game.</summary>
 	Attribution,
 
 	Social,

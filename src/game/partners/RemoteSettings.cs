@@ -28,7 +28,7 @@ public static class RemoteSettings
 		settings.GetValueOrDefault(key) is not Dictionary<string, object> rows ? null
 			: rows.Select(r => (r.Key, Value: read(r.Value))).Where(static r => r.Value != null).ToDictionary(static r => r.Key, static r => r.Value!);
 
-	/// <summary>Reads a table with numeric keys and ignores all other rows.</summary>
+	/// <summary>Reads a table from the settings. Rows without a numeric key are ignored.</summary>
 	static Dictionary<int, string>? Table(object? settings, Func<object, string?> read)
 	{
 		if (settings is not Dictionary<string, object> rows)

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 public sealed class AdLoader(IAdNetwork network)
 {
 	/// <summary>
-	/// The delay before a failed ad request is repeated, in seconds. It grows by this factor until it exceeds the maximum.
+	/// How long to wait before an ad is requested again after an error, in seconds. The delay grows with each failed attempt.
 	/// </summary>
 	const float FirstRetryDelay = 1, FirstInterstitialRetryDelay = 3, RetryDelayGrowth = 1.5f, MaxRetryDelay = 20;
 
@@ -137,7 +137,7 @@ public sealed class AdLoader(IAdNetwork network)
 			case AdEventType.Shown:
 				EventLog.LogEvent("Interstitial_open", "position", position);
 				StopWaiting();
-				// The player didn't ask for this ad, so pause the game behind it.
+				// Pause the game while the interstitial is visible.
 				Clock.Scale = 0;
 				break;
 			case AdEventType.Closed:

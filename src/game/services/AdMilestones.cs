@@ -15,16 +15,14 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	const int Million = 1_000_000, Hundredth = Million / 100;
 
-	/// <summary>
-	/// Milestones that are reported when a counter reaches exactly this number. The values are the event names of the attribution service.
-	/// </summary>
+	/// <summary>The numbers of watched ads that are reported as milestones. Each number has its own event name.</summary>
 	Dictionary<string, Dictionary<int, string>> counts = new()
 	{
 		[Videos] = new() { [2] = "" },
 		[Interstitials] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
 	};
 
-	/// <summary>Milestones that are reported once per installation, as soon as one of their counters reaches the given number.</summary>
+	/// <summary>Milestones that are reported once per installation. Reaching one of the numbers is enough.</summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
 		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },
@@ -46,7 +44,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 			Stored.Set("install_date", Tool.GetCurrentDate());
 	}
 
-	/// <summary>Whether a stored value belongs to the installation, not to the player's account.</summary>
+	/// <summary>Whether a saved value belongs to the installation, not to the player's account.</summary>
 	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
 		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal) || key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 

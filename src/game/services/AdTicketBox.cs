@@ -4,8 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A button that pays for an offer with an ad ticket instead of a video. The game has only one such button and moves it to the current
-/// offer.
+/// A button that pays for an offer with an ad ticket instead of a video. There is only one such button, which moves to the current offer.
 /// </summary>
 public sealed class AdTicketBox : Singleton<AdTicketBox>
 {

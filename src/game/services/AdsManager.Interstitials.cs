@@ -37,7 +37,7 @@ partial class AdsManager
 	}
 
 	/// <summary>
-	/// Whether this player sees interstitials. They are hidden from players who have paid, have few fans or own a ticket that removes them.
+	/// Whether this player sees interstitials. Players who have paid, have few fans or own a ticket against interstitials don't see any.
 	/// </summary>
 	public bool CanWatchInterstitialAds() =>
 		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
@@ -51,7 +51,7 @@ partial class AdsManager
 			return false;
 		EventLog.LogEvent("need_interstitial", "position", position);
 		GlobalBlock.Open(MaxInterstitialWait);
-		// Inform the server first, because the ad may cover the screen during the next call.
+		// Inform the server before the ad opens, because the client sends nothing while the ad is visible.
 		RecordWatchVideo(true);
 		if (!loader.ShowInterstitialAd(position, OnInterstitialShown))
 		{
@@ -93,7 +93,9 @@ partial class AdsManager
 			needWatchInterstitialAd = !WatchInterstitialAds(position);
 	}
 
-	/// <summary>Counts how often the player restarts career levels. The first chapters don't count.</summary>
+	/// <summary>
+	/// Counts restarts of career levels. An interstitial is shown after every few restarts, but not in the first chapters.
+	/// </summary>
 	public void CountRetry(int chapter)
 	{
 		if (chapter >= interstitialAdsCfg.pveBaseLevelLimit)
@@ -112,7 +114,7 @@ partial class AdsManager
 		RecordWatchVideo(false);
 	}
 
-	/// <summary>Shows an interstitial, unless this player doesn't see any.</summary>
+	/// <summary>Shows an interstitial, if this player sees any.</summary>
 	public void ShowInterstitialAds(string position)
 	{
 		if (CanWatchInterstitialAds())
@@ -138,10 +140,7 @@ partial class AdsManager
 		});
 	}
 
-	/// <summary>
-	/// Waits one frame before an ad is shown. The player may have started to search for a match or lost the connection; no ad is shown
-	/// then.
-	/// </summary>
+	/// <summary>Waits one frame, then shows an ad, unless the player has started to search for a match or lost the connection.</summary>
 	static void NextFrame(Action show) => MonoHelper.WaitFrame(1, () =>
 	{
 		if (ViewManager.Instance.CurrentViewID is not (ViewID.MatchView or ViewID.DisconnectView))

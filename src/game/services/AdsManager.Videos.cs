@@ -60,7 +60,7 @@ partial class AdsManager
 			else
 				failed?.Invoke();
 			RecordWatchVideo(false);
-			// When the connection is lost, the video closes automatically. Don't tell the player that they closed it too early.
+			// If the video was closed because the connection was lost, don't blame the player for closing it too early.
 			if (whole == true || !connected)
 				return;
 			if (whole == null)
@@ -69,7 +69,7 @@ partial class AdsManager
 				return;
 			}
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
-			// The video also closes automatically when a friend's match starts. Wait one frame to see whether the view changes.
+			// The video also closes when a match with a friend starts. Wait one frame to find out whether this is the reason.
 			var view = ViewManager.Instance.CurrentViewID;
 			MonoHelper.WaitFrame(1, () =>
 			{
@@ -97,7 +97,7 @@ partial class AdsManager
 	}
 
 	/// <summary>
-	/// Informs the server that a video starts or ends. The client sends nothing during the video, so the connection must not time out.
+	/// Informs the server that a video starts or ends. The client sends no messages during a video, so suspend the connection timeout.
 	/// </summary>
 	public void RecordWatchVideo(bool playing)
 	{

@@ -9,7 +9,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	/// <summary>Types of rewarded videos. The server uses the same numbers.</summary>
 	public const uint SkillAdsId = 1, EquipAdsId = 2, MatchWinReward = 3, MatchLoseReward = 4, TicketAdsId = 6, MainAdsId = 7, LackAssetsGem = 12, LackAssetsCoin = 13, TaskAdsId = 14;
 
-	/// <summary>How long the client waits before it asks the server for new videos again, in seconds.</summary>
+	/// <summary>How long the client waits before it repeats a request for new videos, in seconds.</summary>
 	const float ResetRequestInterval = 20;
 
 	readonly Dictionary<uint, AdsResetTime> records = [];
@@ -42,15 +42,12 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	public void RequestAdsReward(uint adsId, bool consumeTimes) =>
 		Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, NotConsumeTimes = !consumeTimes });
 
-	/// <summary>Requests the current content of the reward bag in the hub.</summary>
+	/// <summary>Requests the content of the reward bag that the hub offers for a video.</summary>
 	public void RequestRewardType(int rewardType) => Game.Instance.SendExternalMsg(new BagReward { RewardType = rewardType });
 
 	public void RequestAdsRewardWithParams(uint adsId, int param) => Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, Params = param });
 
-	/// <summary>
-	/// Called in each rendered frame. When the videos of a day have expired, asks the server for new ones, and repeats the request until
-	/// it's answered.
-	/// </summary>
+	/// <summary>Asks the server for new videos when the current ones have expired. Repeats the request until the server responds.</summary>
 	public void Update()
 	{
 		if (!canCheckResetTime)

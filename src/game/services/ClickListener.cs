@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Counts how often the button on its node is clicked.</summary>
 public sealed class ClickListener : Component
 {
-	/// <summary>The name under which the button's clicks are counted.</summary>
+	/// <summary>The button's name in the click statistics.</summary>
 	public string fullButtonName { get; set; } = "";
 
 	protected override void OnStarted()

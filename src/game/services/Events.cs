@@ -12,7 +12,7 @@ public static class Events
 
 	const string Career = "休闲模式", Match = "竞技模式", DailyOffers = "打折商店";
 
-	/// <summary>The names of quality levels, sorted by the rank of a jersey number.</summary>
+	/// <summary>The names of the item qualities, from the lowest to the highest.</summary>
 	static readonly string[] qualities = ["绿", "蓝", "紫", "橙", "红", "黑"];
 
 	// Rewarded videos
@@ -46,7 +46,7 @@ public static class Events
 
 	public static void FanLetterRewardReceived(int coins) => Gained("广告合同", coins, false);
 
-	/// <summary>The player has collected the energy and diamonds that are available at certain times of the day.</summary>
+	/// <summary>The player has collected the free energy and diamonds that the game gives away at certain times of the day.</summary>
 	/// <param name="tickets">The global ID of the energy</param>
 	public static void DailyTicketsCollected(uint tickets, int count, int diamonds)
 	{
@@ -79,7 +79,7 @@ public static class Events
 	public static void DailyOfferUnlocked(TodayOffer offer) =>
 		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), GiftLook.Of(offer.GlobalId, offer.Count).Name, "每日精选", offer.Count, "");
 
-	/// <summary>Returns the category under which an item of the daily offers is reported.</summary>
+	/// <summary>Returns the analytics category for an item from the daily offers.</summary>
 	static string GoodsOf(uint id) => ECSIndexHelper.Instance.GetSecondIndexInfo(id) switch
 	{
 		{ IndexType: IndexType.ChestDrop } => "Trophy",
@@ -118,7 +118,7 @@ public static class Events
 
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
-	/// <summary>Reports a reward. Coins and diamonds are reported as currencies, everything else with its type, name and quality.</summary>
+	/// <summary>Reports a reward to analytics. Coins and diamonds are reported as currencies, all other rewards as items.</summary>
 	/// <param name="moneyWay">The source to report for coins and diamonds, if it's different</param>
 	static void Won(uint id, int count, string way, string? moneyWay = null)
 	{

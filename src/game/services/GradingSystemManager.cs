@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Decides when the player is asked to rate the game. This happens only once.</summary>
+/// <summary>Decides when to ask the player for a rating. Each player is only asked once.</summary>
 public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 {
 	/// <summary>Whether the player has already answered the request for a rating.</summary>

@@ -8,10 +8,10 @@ public sealed class InterstitialAdsCfg(bool enable = true)
 	/// <summary>Players with fewer fans than this see no interstitials.</summary>
 	public int fansLimit { get; private set; } = 800;
 
-	/// <summary>After how many matches an interstitial is shown.</summary>
+	/// <summary>An interstitial is shown each time the player has finished this many matches.</summary>
 	public int frequency { get; private set; } = 2;
 
-	/// <summary>The first career chapter in which restarts of levels lead to interstitials.</summary>
+	/// <summary>The first career chapter in which the player sees an interstitial after restarting levels.</summary>
 	public int pveBaseLevelLimit { get; private set; } = 2;
 	public int pveRetryCount { get; private set; } = 3;
 

@@ -2,16 +2,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Notifies players who have switched to another program when something is ready in the game, such as new energy. Each notification is
-/// shown once.
-/// </summary>
+/// <summary>Shows a notification when something in the game is ready, such as new energy, while the player uses another program.</summary>
 public sealed class Reminders : Singleton<Reminders>
 {
 	readonly List<(long Due, string Text)> reminders = [];
 	Timer? watch;
 
-	/// <summary>Called when the player switches to another program. Notes what will be ready, and when.</summary>
+	/// <summary>Called when the player switches to another program. Schedules the notifications.</summary>
 	public void OnFocusLost()
 	{
 		OnFocusGained();

@@ -2,10 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A button that pays for an offer with a special ad ticket instead of a video. It covers the offer's video button.</summary>
+/// <summary>
+/// A button that pays for an offer with a special ad ticket instead of a video. It's placed in front of the video button.
+/// </summary>
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
-	/// <summary>The button's text for each type of special ad ticket. It's the same text as on the video button.</summary>
+	/// <summary>The button's text for each type of special ad ticket.</summary>
 	static readonly string[] labels = ["TXT_Winning_Streak_Retain", Texts.CollectGifts, Texts.WinItBack, Texts.DoubleReward, Texts.DoubleReward, Texts.Open];
 
 	Node? box;

@@ -33,7 +33,7 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	public static void LogActivityEvent(string activityName, string rewardType, string rewardName, string method) =>
 		Record("ActivityEvent", ("activity_name", activityName), ("reward_type", rewardType), ("reward_name", rewardName), ("method", method));
 
-	/// <summary>Reports the player's place in the ranking of legends.</summary>
+	/// <summary>Reports the player's place in the all-time ranking ("legends").</summary>
 	/// <param name="rank">The place, starting at 1</param>
 	public static void LogRankLegendEvent(int rank, int points) => Record("RankLegendEvent", ("legend_rank", rank), ("legend_point", points));
 

@@ -19,7 +19,7 @@ public static class SocialLogin
 		}
 		service.SignIn(kind, (proof, name) =>
 		{
-			// From now on, the game uses its own account token. The external service isn't needed any more.
+			// The game continues with its own account token, so sign out of the external service.
 			service.SignOut(kind);
 			onSuccess(proof, name);
 		}, Fail);

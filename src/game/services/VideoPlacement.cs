@@ -1,8 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>A place in the game that offers a rewarded video, with its names in analytics.</summary>
-/// <param name="Number">The number under which the availability of videos is reported</param>
-/// <param name="Kind">The purpose of the video</param>
+/// <param name="Number">The number that identifies this place in availability reports</param>
+/// <param name="Kind">The category of the video's reward</param>
 /// <param name="Label">The name of the button, or null if clicks on it aren't reported</param>
 /// <param name="Position">The name of the place in events, or null if no events are sent</param>
 public sealed record VideoPlacement(int Number, string Kind, string? Label, string? Position)

@@ -30,7 +30,7 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 	void Answer(string answer)
 	{
 		Archive.SetAdvertisePermission(answer);
-		// Use this answer as the default for the next privacy question.
+		// The privacy window offers this answer as its default.
 		Archive.SetHasUserConsent(answer == Accept);
 		CloseWindow();
 	}

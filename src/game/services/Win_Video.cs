@@ -19,10 +19,10 @@ public sealed class Win_Video : UIWindowBase
 
 	const int VideoCount = 4;
 
-	/// <summary>How much larger than the screen an image can become. This leaves room for panning and zooming.</summary>
+	/// <summary>How much larger than the screen the images can be, as a fraction. The surplus is needed for panning and zooming.</summary>
 	const float ZoomRange = 0.14f;
 
-	/// <summary>The number of the last video. The next call plays the following one.</summary>
+	/// <summary>The video that was played last. The next time, the following one is played.</summary>
 	static int currentVideo;
 
 	Action? seen, closedEarly;
@@ -79,7 +79,7 @@ public sealed class Win_Video : UIWindowBase
 	{
 		base.OnRenderUpdate();
 		time += Clock.RealDelta;
-		// Keep the interstitial in front of windows that open later.
+		// Other windows may open while the interstitial is visible, so keep it in front of them.
 		if (isInterstitial)
 			Node.ToFront();
 		this.SetText("TimeText", Math.Max(0, MathF.Ceiling(Length - time)).ToString(CultureInfo.CurrentCulture));

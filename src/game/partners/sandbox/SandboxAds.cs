@@ -1,11 +1,11 @@
 namespace ZT4.Client;
 
-/// <summary>Shows test ads. The sandbox decides whether an ad is available.</summary>
+/// <summary>Shows test ads from the sandbox server.</summary>
 sealed class SandboxAds : IAdNetwork
 {
 	const string Partner = "films";
 
-	/// <summary>The ads that have been loaded, with their revenue.</summary>
+	/// <summary>The ads that are ready to be shown, with their revenue.</summary>
 	readonly Dictionary<AdKind, (int Film, double Revenue)> ready = [];
 
 	readonly HashSet<AdKind> loading = [];

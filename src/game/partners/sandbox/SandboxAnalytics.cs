@@ -2,7 +2,7 @@ using System.Text;
 
 namespace ZT4.Client;
 
-/// <summary>Collects analytics events and sends them to the sandbox every few seconds.</summary>
+/// <summary>Collects analytics events and sends them to the sandbox server every few seconds.</summary>
 sealed class SandboxAnalytics : IAnalytics
 {
 	const float SendInterval = 5;

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace ZT4.Client;
 
-/// <summary>Sends requests to the sandbox: a part of the content server that simulates external services.</summary>
+/// <summary>Sends requests to the sandbox, the part of the content server that simulates external services.</summary>
 static class SandboxClient
 {
 	public static string Address(string place) => $"{VC_Load.BaseUrl}/sandbox/{place}";

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Provides a random ID, by which the sandbox recognises this installation.</summary>
+/// <summary>Provides a random ID that identifies this installation in the sandbox.</summary>
 static class SandboxCustomer
 {
 	const string Key = "SandboxBuyer";

@@ -20,7 +20,7 @@ sealed class SandboxShop : IBilling
 		PayManager.Instance.GetSkuDetails("Successed;" + string.Join(';', inAppSkus.Split(';').Where(products.ContainsKey).Select(id => $"{id},{products[id].Price}")));
 	});
 
-	/// <summary>Whether a payment got no response, so that the player doesn't know the result yet.</summary>
+	/// <summary>Whether the response to the last payment was lost, so that the player doesn't know whether they have paid.</summary>
 	bool isPaymentUncertain;
 
 	public void QueryPurchasesInApp() => SandboxClient.Request(Partner, "open", response =>
@@ -42,7 +42,7 @@ sealed class SandboxShop : IBilling
 	}
 
 	/// <summary>
-	/// Handles the response to a payment. Without a response, the player may have paid or not, so look for undelivered purchases.
+	/// Handles the response to a payment. If the response was lost, the player may have paid, so look for undelivered purchases.
 	/// </summary>
 	void OnPaymentAnswered(JsonElement? response)
 	{
@@ -53,8 +53,8 @@ sealed class SandboxShop : IBilling
 			HandleReceipts(response, PayManager.Instance.GooglePayResultMessgae);
 	}
 
-	/// <summary>Passes all receipts in a response to the payment manager.</summary>
-	/// <returns>The number of receipts, or null if the response is invalid</returns>
+	/// <summary>Passes all purchases in a response to the payment manager.</summary>
+	/// <returns>The number of purchases, or null if the response is invalid</returns>
 	static int? HandleReceipts(JsonElement? response, Action<string> take)
 	{
 		if (response is not { ValueKind: JsonValueKind.Object } answer || !answer.TryGetProperty("receipts", out var receipts))

@@ -1,8 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// Simulates the dialogs of external services. Shows a question with up to three buttons, and passes the index of the chosen button to a
-/// callback, or -1 if the player cancels.
+/// Simulates the dialogs of external services with a question and up to three buttons. The callback receives the index of the
+/// chosen button, or -1 if the player cancels.
 /// </summary>
 public sealed class Win_Sandbox : UIWindowBase
 {
