@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// A series of automatic shots and its settings. They are stored outside the view, because the view is opened again for each shot.
+/// The state and the settings of a series of automatic shots. They are kept here because the view is opened again for each shot.
 /// </summary>
 public sealed class AutoRun
 {
@@ -10,7 +10,7 @@ public sealed class AutoRun
 	/// <summary>Whether the settings for automatic shots are visible.</summary>
 	public bool IsExpanded { get; set; } = true;
 
-	/// <summary>The selected entry in the list of skills. 0 means no skill.</summary>
+	/// <summary>The selected entry in the list of skills. 0 means that no skill is used.</summary>
 	public int SkillIndex { get; set; }
 	public int SkillLevelIndex { get; set; }
 

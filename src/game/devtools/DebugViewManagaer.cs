@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Debug switches that hide parts of a match. They are for developers, not settings for players.</summary>
+/// <summary>Debug switches that hide parts of a match.</summary>
 public sealed class DebugViewManagaer : Singleton<DebugViewManagaer>
 {
 	public bool ShowWind { get; set; } = true;

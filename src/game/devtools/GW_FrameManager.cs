@@ -12,13 +12,13 @@ public sealed class GW_FrameManager : WidgetBase
 {
 	const float MaxSpeed = 1000;
 
-	/// <summary>The match clock itself can change the speed slightly. Smaller differences than this are ignored.</summary>
+	/// <summary>Smaller differences in match speed are ignored, because the match clock also makes small corrections.</summary>
 	const float SpeedTolerance = 0.1f;
 
-	/// <summary>From this speed on, the animations after each round are skipped.</summary>
+	/// <summary>The match speed above which the animations after each round are skipped.</summary>
 	const float MinSpeedToSkipResults = 2;
 
-	/// <summary>The match speed after the player has clicked "+" while the match was stopped.</summary>
+	/// <summary>The speed at which a stopped match continues when the "+" button is clicked.</summary>
 	const float MinSpeed = 0.1f;
 
 	InputField? currentSpeed;
@@ -82,7 +82,7 @@ public sealed class GW_FrameManager : WidgetBase
 		}
 	}
 
-	/// <summary>Makes all views opaque again. While the stadium is hidden, a match fades them out until its result.</summary>
+	/// <summary>Makes the match's views opaque again. They are transparent while the stadium is hidden.</summary>
 	public static void ShowViews()
 	{
 		if (viewRoot.Live()?.Get<CanvasGroup>() is { } faded)
@@ -132,7 +132,7 @@ public sealed class GW_FrameManager : WidgetBase
 			Game.Instance.SendExternalMsg(new SkipRoundResultAnimation());
 	}
 
-	/// <summary>Changes the round result that this client is about to send, so that the local player always wins or loses.</summary>
+	/// <summary>Changes the result that this client reports after a round, so that the local player always wins or loses.</summary>
 	void Instance_HookMsg(IMessage message)
 	{
 		if (cheatMode == GameResultCheatMode.Normal)

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class GW_ParasArea : WidgetBase
 {
-	/// <summary>The prefixes of tuning values that contain a player's attributes, and of the maximum for each attribute.</summary>
+	/// <summary>The prefixes of tuning values for a player's attributes and for the maximum of each attribute.</summary>
 	const string Attribute = "Stat_", Limit = "Stat_Max";
 
 	readonly Dictionary<string, (Node Row, InputField Value)> rows = [];

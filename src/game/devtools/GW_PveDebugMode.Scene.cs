@@ -4,16 +4,16 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Moving obstacles and targets. While the level editor is open, they can be dragged, and their new positions can be written to the table.
+// Lets developers drag obstacles and targets in the level editor, and save their new positions.
 partial class GW_PveDebugMode
 {
-	/// <summary>How close to an object the player must click to drag it, relative to the height of the screen.</summary>
+	/// <summary>How close to an object the developer must click to drag it, relative to the height of the screen.</summary>
 	const float GrabRadius = 0.07f;
 
-	/// <summary>The height at which objects can be grabbed, in metres above the pitch.</summary>
+	/// <summary>The height of the point at which objects can be dragged, in metres above the pitch.</summary>
 	const float GrabHeight = 0.6f;
 
-	/// <summary>How far along the pitch a new obstacle is placed, in metres.</summary>
+	/// <summary>Where new obstacles are placed along the length of the pitch, in metres.</summary>
 	const int NewBlockerDistance = 26;
 
 	static (Func<Vector3> Where, Action<Vector3> Move)? dragged;
@@ -50,7 +50,7 @@ partial class GW_PveDebugMode
 		return nearest;
 	}
 
-	/// <summary>Returns whether a click would drag an object. It then doesn't count as a swipe.</summary>
+	/// <summary>Returns whether a click drags an object in the level editor, so that it doesn't count as a swipe.</summary>
 	public static bool CanDrag(Vector2 press) => DraggableAt(press) != null;
 
 	public override void OnRenderUpdate()

@@ -13,7 +13,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	static readonly string[] blockers = ["player_wall", "desk", "road_block_2", "trash", "wall", "streaker", "car"];
 
-	/// <summary>The names of the form's text fields, with the table columns that they edit.</summary>
+	/// <summary>The form's text fields and the table columns that they edit.</summary>
 	static readonly (string Field, string Header)[] cells = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
 
 	int lastSaveBaseNum = 1, lastSaveSubNum = 1;
@@ -52,8 +52,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	IEnumerable<Node> Panels => Enumerable.Range(0, ExtraParams + 1).Select(ParamPanel);
 
-	/// <summary>Returns the panel for a group of parameters.</summary>
-	/// <param name="number">The number of the group: 0 for the level's main parameters, 1 to 5 for additional ones</param>
+	/// <summary>Returns the panel with the parameters of a task.</summary>
+	/// <param name="number">0 for the level's main task, 1 to 5 for additional tasks</param>
 	Node ParamPanel(int number) => Node.FindChildRecursive(number == 0 ? "ParamBox" : $"AdParamBox{number}")!;
 
 	static string ParamHeader(int number) => number == 0 ? "Param" : $"Advanced_Param{number}";
@@ -105,7 +105,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			(entries[i].Node.Active, entries[i].Value) = (i < values.Length, values.ElementAtOrDefault(i) ?? "");
 	}
 
-	/// <summary>Adds a value, which starts as a copy of the last one.</summary>
+	/// <summary>Adds a parameter, which starts as a copy of the last one.</summary>
 	static void AddParam(Node panel)
 	{
 		var shown = Entries(panel).Where(static e => e.Node.Active).Select(static e => e.Value).ToList();
@@ -127,9 +127,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			ReadScene(row);
 	}
 
-	/// <summary>
-	/// Returns the rewards for the level. The form only contains coins and diamonds, so all other rewards are copied from the old row.
-	/// </summary>
+	/// <summary>Returns the rewards for the level. The form only edits coins and diamonds, so all other rewards stay the same.</summary>
 	string Rewards()
 	{
 		var before = Career.CurrLevelInfo?.rewards ?? [];
@@ -138,9 +136,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			.Where(static r => r.Count.Length > 0).Select(static r => $"{r.Id}:{r.Count}"));
 	}
 
-	/// <summary>
-	/// Returns the column for obstacles in a level with a different main task. If there is none yet, the first free column is used.
-	/// </summary>
+	/// <summary>Returns the column that defines the level's obstacles, or the first free column if it has none yet.</summary>
 	static string? BlockersHeader(string[] row)
 	{
 		for (var i = 1; i <= ExtraParams; i++)
@@ -171,7 +167,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			SwitchLevel();
 	}
 
-	/// <summary>Shows an error message, if there is one.</summary>
+	/// <summary>Shows an error message, unless it's null.</summary>
 	/// <returns>Whether there was an error</returns>
 	static bool ShowError(string? fault)
 	{
@@ -214,7 +210,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.CurrLevelInfo is not { } level)
 			return;
 		var (chapter, task) = (level.baseNum, level.subNum);
-		// End the level first, because the table may not contain it any more after the next line.
+		// Discarding the changes can delete a new level, so end it first.
 		Career.ForceFinishLevel();
 		Career.RevertChange();
 		if (!Career.HasLevel(chapter, task))

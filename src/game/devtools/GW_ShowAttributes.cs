@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows and hides the sliders for the player's attributes, next to the tuning values.</summary>
+/// <summary>A button that shows or hides the sliders for the player's attributes.</summary>
 public sealed class GW_ShowAttributes : WidgetBase
 {
 	const string Open = "Attributes", Close = "Close";

@@ -14,7 +14,7 @@ public sealed class GW_Workshop : WidgetBase
 		if (bound)
 			return;
 		bound = true;
-		// Replays only show this layer, and the toolbar should stay visible.
+		// Replays only show objects in this layer. The toolbar should be visible there, too.
 		foreach (var node in Node.Tree())
 			node.Layer = Layers.ReplayInditor;
 		this.SetButton("Match", null, static () => Workshop.Toggle(WidgetID.FrameManageWiget));

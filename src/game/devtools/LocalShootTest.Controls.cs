@@ -7,7 +7,6 @@ partial class LocalShootTest
 {
 	const string Repeat = "Repeat", Repeating = "Repeating";
 
-	/// <summary>The settings panel. It's not a child of this node, because it must be drawn in front of the match.</summary>
 	Node sheet = null!;
 
 	Dropdown? rounds;

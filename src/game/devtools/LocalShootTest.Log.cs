@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-// Logging. Each visit to the practice range gets its own folder, and each shot its own file.
+// The logs of the practice range. Each visit gets its own folder, and each shot its own file.
 partial class LocalShootTest
 {
 	const int MaxRounds = 60;
@@ -17,7 +17,7 @@ partial class LocalShootTest
 
 	void BeginRoundLog()
 	{
-		// Automatic shots don't need a text log, because a report follows at the end.
+		// A series of automatic shots ends with a report, so it doesn't need a text log.
 		if (replayFile == null)
 			SimpleLog.Instance.CreateLog($"round-{shots++.ToString(CultureInfo.InvariantCulture)}.txt", withText: autoKickConfig == null);
 		else

@@ -14,7 +14,7 @@ partial class LocalShootTest
 	/// <summary>The speed of automatic shots, in pitch units per millisecond.</summary>
 	const float AutoSpeed = 2;
 
-	/// <summary>The minimum distance between a target and the keeper, and the minimum height of a target, in pitch units.</summary>
+	/// <summary>How far from the keeper and how high above the ground automatic shots are aimed at least, in pitch units.</summary>
 	const float MinKeeperDistance = 150, MinTargetHeight = 150;
 
 	const int MaxAttempts = 200;
@@ -43,7 +43,7 @@ partial class LocalShootTest
 		}));
 	}
 
-	/// <summary>Chooses random targets until one can be hit with a realistic shot.</summary>
+	/// <summary>Chooses a random target in the goal that a realistic shot can hit.</summary>
 	Vector3 ChooseShot()
 	{
 		var gravity = Player.GetShooterConfig<float>("BallGravity");

@@ -11,22 +11,18 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class LocalShootTest : ViewComponetBase
 {
-	/// <summary>
-	/// The delay before an automatic shot, and the delay between its result and the next shot, in milliseconds of logic time.
-	/// </summary>
+	/// <summary>The delays before and after an automatic shot, in milliseconds of logic time.</summary>
 	const uint ShotDelay = 300, NextShotDelay = 1000;
 
 	/// <summary>How long the player may take to shoot, in seconds. 0 means no limit.</summary>
 	const int ShooterTime = 15;
 
-	/// <summary>
-	/// Identifies the message that starts the next shot. Normal matches use the same type of message at the end of a round.
-	/// </summary>
+	/// <summary>Marks the message that starts the next shot. Normal matches send the same type of message at the end of a round.</summary>
 	const string NextShotKey = "range";
 
 	const int FirstStadium = 1;
 
-	/// <summary>How good the robot is. Higher levels are better.</summary>
+	/// <summary>The robot's level. Higher levels are better.</summary>
 	static int robLevel;
 
 	/// <summary>The settings that convert swipes to shots in the practice range.</summary>
@@ -38,7 +34,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	string? replayFile;
 	bool init;
 
-	/// <summary>Whether the result of the current shot is known.</summary>
+	/// <summary>Whether the current shot has been decided.</summary>
 	[NoCopy]
 	public bool IsJudged { get; private set; }
 
@@ -65,13 +61,13 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	/// <summary>Closes the practice range and returns to the hub.</summary>
 	public static void Leave()
 	{
-		// End all active skills first. Otherwise they would change the tuning values after they were restored.
+		// End all active skills first, because they change the tuning values when they end.
 		MessageDispatcher.Instance.DispathchMessageInner(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
 		RestoreState();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
-	/// <summary>Restores everything that the practice range has changed. Also called after a disconnect.</summary>
+	/// <summary>Restores the settings that the practice range has changed. Also called after a disconnect.</summary>
 	public static void RestoreState()
 	{
 		LogicTickTaskManager.Instance.ClearAllTask();
@@ -101,7 +97,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.SetKickSpot(ballPos);
 		BeginRoundLog();
 		AddRobot();
-		// Open the scoreboard after the robot was added, because it reads the names only once.
+		// Open the scoreboard after the robot was added, because it only reads the players' names once.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		SetScene();
 		ShowState();
@@ -152,9 +148,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	// Starting the next shot
 
-	/// <summary>
-	/// Ends the current shot. The next one starts in the next logic frame, so that a replayed round runs through exactly the same frames.
-	/// </summary>
+	/// <summary>Ends the current shot and starts the next one.</summary>
 	/// <param name="paras">The settings of an automatic series, or the file of a round that should be replayed</param>
 	public void Reset(params object[] paras) =>
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation).Put(NextShotKey, paras));
@@ -183,7 +177,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		GameConfigurations.Instance.SetOppBaseConfig("ShooterOperateAllTime", seconds);
 	}
 
-	/// <summary>Updates the outfits, because the keeper wears gloves.</summary>
+	/// <summary>Updates the players' outfits after a change of roles, because only the keeper wears gloves.</summary>
 	static void UpdateOutfits()
 	{
 		if (IsShooting)
@@ -235,7 +229,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	void BeginRound()
 	{
-		// In a replay, the robot must not add commands of its own.
+		// During a replay, the robot must not send match commands. They are read from the file.
 		if (replayFile == null)
 			FrameManager.Instance.EndReplay();
 		else

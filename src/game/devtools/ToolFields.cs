@@ -3,9 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Connects the text fields of developer tools to values. If the input is invalid, the field turns red and the value doesn't change.
-/// </summary>
+/// <summary>Connects the text fields of developer tools to values. Fields with invalid input turn red.</summary>
 static class ToolFields
 {
 	static readonly Colour wrong = Colour.Parse("#F0443E");

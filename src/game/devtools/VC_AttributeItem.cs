@@ -4,13 +4,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A slider for one of the local player's attributes. The name of its node determines which one.</summary>
+/// <summary>A slider for one of the local player's attributes. The node's name selects the attribute.</summary>
 public sealed class VC_AttributeItem : ViewComponetBase
 {
 	/// <summary>An attribute that a slider can change.</summary>
 	/// <param name="Key">The name of the tuning value, without its prefix</param>
 	/// <param name="Set">Sets the attribute</param>
-	/// <param name="Now">Returns the current value if it isn't a tuning value</param>
+	/// <param name="Now">Returns the current value, if it isn't stored as a tuning value</param>
 	sealed record Attribute(string Key, Action<FinalAttr, int> Set, Func<FinalAttr, int>? Now = null);
 
 	static readonly Dictionary<string, Attribute> attributes = new()

@@ -20,12 +20,12 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	protected abstract E_GAME_MODE Mode { get; }
 
-	/// <summary>The skills that can be selected for this role. Skills for both roles are always available.</summary>
+	/// <summary>The role whose skills can be selected. Skills for both roles are always available.</summary>
 	protected abstract SkillType Skills { get; }
 
 	protected abstract bool IsSuccess(BallResult result);
 
-	/// <summary>Returns the text of the final report. It includes the robot's margin of error.</summary>
+	/// <summary>Returns the text of the final report, including the margin of error.</summary>
 	protected abstract string Report(float rate);
 
 	List<Skill> SkillChoices => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);
@@ -38,7 +38,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 		Node.Active = Constants.TestAutoKickOrKeep && Game.Instance.GameMode == Mode;
 		if (!bound)
 			Bind();
-		// The series was interrupted by a disconnect or a change of roles.
+		// The series was interrupted by a disconnect or a change of roles, so end it.
 		if (Run.IsStarted && paras.FirstOrDefault() is not AutoKickConfig)
 			Finish(reopen: false);
 		ShowState();

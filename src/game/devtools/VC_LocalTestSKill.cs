@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A panel with all skills for the current role. Clicking a skill uses it immediately, without the server.</summary>
 public sealed class VC_LocalTestSKill : ViewComponetBase
 {
-	/// <summary>The selected entry in the list of skill levels. It's kept when the next view opens.</summary>
+	/// <summary>The selected entry in the list of skill levels. It's static, because the panel is created again for each shot.</summary>
 	static int dropDownVal;
 
 	Node? pattern;

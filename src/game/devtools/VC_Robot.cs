@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Turns the local player into the shooter and adds a robot as the keeper. Works in all match views.</summary>
+/// <summary>Turns the local player into the shooter and adds a robot as the keeper.</summary>
 public sealed class VC_Robot : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)
@@ -12,9 +12,9 @@ public sealed class VC_Robot : ViewComponetBase
 		Player.AssignRoles(myPlayer!, oppPlayer!);
 		oppPlayer!.SetProfile(new() { BasicData = new() { IsRobot = true } });
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());
-		// In the practice range, start a new shot with the new roles. In a match, the next round follows anyway.
+		// The practice range must start a new shot to apply the new roles. Matches apply them in the next round.
 		GetComponetInView<LocalShootTest>()?.Reset();
-		// Remove this component. Views are reused, so it would otherwise run again in every round.
+		// Views are reused, so remove this component. Otherwise, it would add a robot in every round.
 		DestroySelf();
 	}
 }

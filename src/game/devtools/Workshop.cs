@@ -15,7 +15,7 @@ public sealed class Workshop : Component
 	/// <summary>Whether the developer tools can be used. Both the client and the server must run in developer mode.</summary>
 	public static bool IsOpenHere => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
 
-	/// <summary>Whether all skills are free. A panel in the match then shows all of them.</summary>
+	/// <summary>Whether the player can use all skills for free. They are listed in a panel during the match.</summary>
 	public static bool TestsSkills
 	{
 		get => IsOpenHere && GameConfigurations.Instance.GetMyConfig<bool>("TestSkill");
@@ -43,10 +43,7 @@ public sealed class Workshop : Component
 		return GW_PveDebugMode.CanDrag(press);
 	}
 
-	/// <summary>
-	/// Whether to open the practice range when the hub is visible. The tuning script can request this. It's also needed when a disconnect
-	/// has closed the practice range.
-	/// </summary>
+	/// <summary>Whether to open the practice range as soon as the hub is visible.</summary>
 	bool opensRange;
 
 	bool started;
@@ -59,7 +56,7 @@ public sealed class Workshop : Component
 		OpenRequestedTool();
 		if (TestsSkills)
 			ShowSkills();
-		// Widgets aren't updated while the game is paused, so check their shortcuts here.
+		// This widget pauses the game, so it can't check its shortcuts itself.
 		if (IsShown(WidgetID.GW_ParasArea) && (WasPressed("Escape") || WasPressed("C")))
 			Close(WidgetID.GW_ParasArea);
 		if (!Keys.WasPressed("F1") || Views.CurrentViewID.Length == 0)
@@ -90,7 +87,7 @@ public sealed class Workshop : Component
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
 			return;
-		// If a match was left while the stadium was hidden, its views are still transparent.
+		// If the player left a match while the stadium was hidden, the match's views are still transparent. Make them opaque again.
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			GW_FrameManager.ShowViews();
 		if (!started)
@@ -124,9 +121,7 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Go back to the hub to open the practice range.");
 	}
 
-	/// <summary>
-	/// Opens the level editor. If the hub is open, starts the career first, even if it's locked or the player has no energy.
-	/// </summary>
+	/// <summary>Opens the level editor. If the hub is open, starts the career first, even if the player hasn't unlocked it yet.</summary>
 	public static void OpenLevels()
 	{
 		PVEServer.Instance.localTest = true;
@@ -164,7 +159,7 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Use the match menu to leave the match.");
 	}
 
-	/// <summary>Moves the developer tools in front of widgets that were opened later.</summary>
+	/// <summary>Keeps the developer tools in front of widgets that were opened later.</summary>
 	public static void KeepOnTop()
 	{
 		if (ViewComponetBase.globalWidgetRoot?.Children is not [.., var last] || last.GetBelow<ToolPanel>() != null)

@@ -6,13 +6,11 @@ namespace ZT4.Client;
 /// <summary>Text that follows a circle around its pivot.</summary>
 public sealed class CurvedText : Text
 {
-	/// <summary>
-	/// How far a character is moved towards the bottom of the circle, relative to the height of its upper edge above the pivot.
-	/// </summary>
+	/// <summary>How far each character is moved towards the centre of the circle, relative to its height.</summary>
 	const float Sink = 0.4f;
 
 	/// <summary>
-	/// The index of the line whose characters determine the angles. Higher values also reduce the curvature of all lines.
+	/// The index of the line that determines the spacing of the characters. Higher values also make the text less curved.
 	/// </summary>
 	public int step { get; private set; }
 
@@ -39,7 +37,7 @@ public sealed class CurvedText : Text
 			for (var k = 0; k < line.Length; passed += Angle(k++))
 				Draw(painter, line[k], (passed + Angle(k) / 2) / (step * 0.3f + 1));
 
-			// Returns the angle in radians. A character that is wider than the circle takes up half of it.
+			// Returns the angle that a character takes up on the circle, in radians.
 			float Angle(int k) => (k < measured.Length ? measured[k] : line[k]) is var glyph
 				? 2 * MathF.Asin(MathF.Min(1, (glyph.Max.X - glyph.Min.X) / 2 / curvedRadius)) * curvedFontSpaceScale
 				: 0;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The settings of the <see cref="CurvedText"/> on the same node. They are applied whenever the text becomes visible.</summary>
+/// <summary>Settings for the CurvedText on the same node. They are applied whenever the text becomes visible.</summary>
 public sealed class CurvedTextHelper : Component
 {
 	public int step { get; set; }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Stores which target a foot should touch. The shooter clears the target when the foot has reached it.</summary>
+/// <summary>Stores the target that a player's foot should touch.</summary>
 public sealed class IKTest : Component
 {
 	public bool ikActive { get; set; }

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// A scoreboard that is part of a view. Like the scoreboard widget, it records the result of each round, so a match must not show both.
+/// A scoreboard that is part of a view. It also records the result of each round, so don't show it together with the scoreboard widget.
 /// </summary>
 public sealed class VC_ScoreBoard : ViewComponetBase
 {
@@ -62,7 +62,7 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 		oppCenterScore.Value = Game.OppScore.ToString();
 	}
 
-	/// <summary>Shows the results of both players. When a player's row is full, their next shot starts a new one.</summary>
+	/// <summary>Shows the results of both players' shots. When a row is full, the next shot starts a new one.</summary>
 	public void RefreshResultUI()
 	{
 		Show(myScoreBoard, Game.GetMyRoundResult());
