@@ -7,13 +7,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a chat channel. The player can write, send emojis and challenge other players.</summary>
+/// <summary>Shows a chat channel, in which the player can write, send emojis and challenge other players.</summary>
 public sealed class ChatBoard : ViewComponetBase
 {
 	const int Emojis = 10, MaxLength = 100;
 	const float ChallengeCooldown = 10, ConfirmationTimeout = 1.5f;
 
-	/// <summary>The space that the invitation above the messages needs, in canvas units.</summary>
+	/// <summary>The height of the invitation above the messages, in canvas units.</summary>
 	const float InvitationHeight = 500;
 
 	const string Rows = "UIPrefab/Window/Chat/";
@@ -21,18 +21,16 @@ public sealed class ChatBoard : ViewComponetBase
 	float emptyHeight;
 
 	/// <summary>
-	/// Whether the player has to wait before they can post another challenge in the world chat. Challenges in the club chat aren't
-	/// affected.
+	/// Whether the player must wait before they can challenge others in the world chat again. Doesn't affect the club chat.
 	/// </summary>
 	bool isOnCooldown;
 
 	/// <summary>
-	/// The player's last message, until the server sends it back. If the server drops it because the player writes too fast, the text
-	/// returns to the input field.
+	/// The player's last message, while the server hasn't confirmed it yet. If the server rejects it, the text returns to the input field.
 	/// </summary>
 	string unconfirmed = "";
 
-	/// <summary>Whether the video button is visible. Used to report each offer to analytics only once.</summary>
+	/// <summary>Whether the video button is visible. Analytics counts each time it appears.</summary>
 	bool isVideoOffered;
 
 	static ChatManager Chat => ChatManager.Instance;
@@ -56,10 +54,10 @@ public sealed class ChatBoard : ViewComponetBase
 		RegisterTimer(1, ShowInvites, isLooped: true);
 	}
 
-	/// <summary>Whether only robots can read the chat, because no other computer can reach this server.</summary>
+	/// <summary>Whether only robots can read the chat, because the player uses their own local server.</summary>
 	bool IsAlone => Channel == ChatType.World && GameProgram.Options.HasLocalServer;
 
-	/// <summary>Shows a channel.</summary>
+	/// <summary>Shows the messages of a chat channel.</summary>
 	/// <param name="canWrite">Whether the player can write in this channel</param>
 	public void Show(ChatType channel, bool canWrite = true)
 	{
@@ -103,7 +101,7 @@ public sealed class ChatBoard : ViewComponetBase
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 
-	/// <summary>Aligns the messages to the bottom of the list if there are only a few.</summary>
+	/// <summary>If there are only a few messages, moves them to the bottom of the list.</summary>
 	/// <returns>The height of the empty space above them</returns>
 	float AlignToBottom(ScrollRectEx1 list)
 	{
@@ -174,8 +172,7 @@ public sealed class ChatBoard : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Called when the server has sent back the player's message. On a slow connection, the text may already have returned to the input
-	/// field. Remove it from there.
+	/// Called when the server has confirmed the player's message. If the text has already returned to the input field, removes it.
 	/// </summary>
 	void ConfirmSent()
 	{
@@ -197,8 +194,7 @@ public sealed class ChatBoard : ViewComponetBase
 	});
 
 	/// <summary>
-	/// Shows how many challenges the player can still post in the world chat. If there are none left, they can watch a video to get more,
-	/// or wait.
+	/// Shows how many challenges the player can still post in the world chat. If none are left, the player can watch a video to get more.
 	/// </summary>
 	void ShowInvites()
 	{

@@ -6,15 +6,14 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Stores the messages of the world chat and the club chat, including challenges. The server sends the history after each login and then
-/// every new message, including the player's own.
+/// Stores the messages of the world chat and the club chat, including challenges. The server sends all messages, even the player's own.
 /// </summary>
 public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 {
-	/// <summary>How many messages are stored per channel. Open challenges don't count.</summary>
+	/// <summary>The maximum number of messages per channel. Open challenges don't count.</summary>
 	const int MaxMessages = 101;
 
-	/// <summary>The channel for countries that the configuration doesn't list.</summary>
+	/// <summary>The world chat channel for players from countries without their own channel.</summary>
 	const long OtherChannel = 100000;
 
 	readonly List<IHaveSendTime> world = [], club = [];
@@ -26,17 +25,17 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	Timer? refreshTimer;
 
-	/// <summary>The channel that the player opened last. The hub shows its latest message.</summary>
+	/// <summary>The chat channel that the player opened last. The hub shows its latest message.</summary>
 	public ChatType MainChatType { get; set; } = ChatType.World;
 
 	public IHaveSendTime? LastWorldMsg { get; private set; }
 
 	public IHaveSendTime? LastClubMsg { get; private set; }
 
-	/// <summary>How many challenges the player can still post, or null if the server hasn't sent this yet.</summary>
+	/// <summary>How many challenges the player can still post in the world chat, or null if the server hasn't sent this yet.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
-	/// <summary>The time until all challenges are available again, in seconds.</summary>
+	/// <summary>The time until the player can post the full number of challenges again, in seconds.</summary>
 	public double timeToRefresh => refreshTimer is { isDone: false } timer ? Math.Max(0, timer.GetTimeRemaining()) : 0;
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
@@ -44,7 +43,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Returns all messages of a channel, oldest first.</summary>
 	public IEnumerable<IHaveSendTime> GetAllMsg(ChatType channel) => (channel == ChatType.World ? world : club).OrderBy(static m => m.SendTime);
 
-	/// <summary>Deletes the messages of the club, because the player has left it. The hub then shows the world chat again.</summary>
+	/// <summary>Deletes the club chat after the player has left the club. The hub then shows the world chat.</summary>
 	public void ClearClubMsg()
 	{
 		club.Clear();
@@ -77,9 +76,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				Add(world, LastWorldMsg = line);
 				break;
 			case MyClubDataMsg own:
-				// Delete the messages if they belong to a different club. The player may have lost or changed their club while they were
-				// disconnected. If no club was known before, the messages belong to the new one, because some servers send them before the
-				// club.
+				// The player may have changed clubs while they were disconnected. If so, delete the messages of the old club.
 				if (clubId != 0 && clubId != (own.Club?.ClubId ?? 0))
 					ClearClubMsg();
 				clubId = own.Club?.ClubId ?? 0;
@@ -93,7 +90,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				LastWorldMsg = GetAllMsg(ChatType.World).LastOrDefault() ?? LastWorldMsg;
 				break;
 			case ClubChatInitMsg history:
-				// Club members see the club chat by default, until they open the world chat.
+				// Show the club chat by default if the player is in a club.
 				if (LastClubMsg == null)
 					MainChatType = ChatType.Club;
 				club.AddRange([.. history.ChatList, .. history.ChatSysList, .. history.InviteFightList]);
@@ -108,7 +105,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// If the clocks of the client and the server differ slightly, there is still some time to wait.
+				// The client's timer can end before the server has refilled the challenges. If so, start it again.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -118,10 +115,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>
-	/// Adds a message and removes the oldest ones. Open challenges are kept, and so is the player's last friendly, because they may want a
-	/// rematch.
-	/// </summary>
+	/// <summary>Adds a message and removes the oldest ones. Open challenges and the player's last friendly are never removed.</summary>
 	void Add(List<IHaveSendTime> list, IHaveSendTime line)
 	{
 		list.Add(line);
@@ -145,7 +139,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Challenges
 
-	/// <summary>The challenge that led to the player's last friendly.</summary>
+	/// <summary>The last challenge that the player has posted or accepted.</summary>
 	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
 
@@ -153,7 +147,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
 
-	// Invitations from friends and from the last opponent
+	// Invitations to a match from friends and from the last opponent
 
 	uint lastOpponent;
 	string refusedChallenge = "";
@@ -161,15 +155,15 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	InviteFightMsg? FriendsChallenge => OpenChallenge is { } open && open.MessageId != refusedChallenge
 		&& (open.InviterId == lastOpponent || LastFight is { } last && open.InviterId == OpponentOf(last)) ? open : null;
 
-	/// <summary>How long after an invitation the player may still be about to join, in seconds.</summary>
+	/// <summary>How long an invitation counts as recent after it has ended, in seconds.</summary>
 	const float RecentInvitationTime = 10;
 
 	float lastInvitation = float.NegativeInfinity;
 
-	/// <summary>Whether a friend is inviting the player, or was until a moment ago. Other prompts should wait.</summary>
+	/// <summary>Whether a friend is inviting the player to a match or has done so recently. Other windows should wait.</summary>
 	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
 
-	/// <summary>Updates the notification about a friend's invitation.</summary>
+	/// <summary>Updates the notification about a friend's invitation to a match.</summary>
 	/// <param name="inviterLeft">Whether the friend has cancelled the invitation or found another opponent</param>
 	void UpdateFriendToast(bool inviterLeft = false)
 	{
@@ -178,7 +172,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		FriendToast.Refresh(inviterLeft);
 	}
 
-	/// <summary>The text of a friend's invitation, or an empty string if there is none.</summary>
+	/// <summary>The text of a friend's invitation to a match, or an empty string if there is none.</summary>
 	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.DescribeChallenge(challenge) : "";
 
@@ -194,19 +188,19 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (DataCenter.Instance.InviterName.Length == 0)
 		{
-			// A rematch request is only addressed to this player, so tell the opponent not to wait.
+			// Only this player can accept a rematch request, so tell the opponent that they declined.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
 				Answer(rematch, InviteFightPhase.InviterGiveUp);
 			refusedChallenge = FriendsChallenge?.MessageId ?? "";
 		}
-		// Don't send this during matchmaking, because it would also cancel the player's own search.
+		// During matchmaking, this message would also cancel the player's own search.
 		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView)
 			Game.Instance.SendExternalMsg(new CancelChallengeMsg());
 		DataCenter.Instance.DismissInvitation();
 		UpdateFriendToast();
 	}
 
-	/// <summary>Returns whether the player can post a challenge. Their number is only limited in the world chat.</summary>
+	/// <summary>Returns whether the player can post a challenge in this channel. Only the world chat has a limit.</summary>
 	public static bool CanChallenge(ChatType channel) => channel != ChatType.World || Me?.InviteFightRemainTimes != 0;
 
 	/// <summary>Posts a challenge in a chat channel.</summary>
@@ -230,7 +224,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		Game.Instance.SendExternalMsg(challenge);
 	}
 
-	/// <summary>Accepts a challenge. The stored message isn't changed here, because the server responds with an updated version.</summary>
+	/// <summary>Asks the server to accept a challenge. The server responds with an updated challenge.</summary>
 	public static void AcceptChallenge(InviteFightMsg fight)
 	{
 		var me = DataCenter.Instance;
@@ -262,10 +256,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public InviteFightMsg? PendingRematch(uint inviter) => world.Concat(club).OfType<InviteFightMsg>()
 		.FirstOrDefault(f => f.InviterId == inviter && f is { ResponseUserId: not 0, InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 
-	/// <summary>Starts or cancels the match that belongs to the player's own challenge.</summary>
+	/// <summary>After another player has accepted the local player's challenge, starts or cancels the match.</summary>
 	public static void Answer(InviteFightMsg challenge, InviteFightPhase phase)
 	{
-		// Block the screen until the server responds. If the player started something else now, the opponent would be left alone.
+		// Block all input until the server responds, so that the player can't leave before the match starts.
 		if (phase == InviteFightPhase.InviterConfirmed)
 		{
 			Instance.startingChallenge = challenge.MessageId;
@@ -286,10 +280,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		if (!invite.Sucess)
 			return;
-		// If the player left the club during a friendly with another member, the result still arrives. Don't add it to the chat of the next
-		// club.
+		// The result of a friendly between club members can arrive after the player has left the
+		// club. Don't add it to the next club's chat.
 		var ofClub = invite.IsClubFight && clubId != 0;
-		// Replace the previous version of the same challenge and keep its position in the list.
+		// Each update of a challenge replaces the previous version at the same position in the chat.
 		var list = ofClub ? club : world;
 		if (list.FindIndex(m => m is InviteFightMsg old && old.MessageId == invite.MessageId) is >= 0 and var place)
 			list[place] = invite;
@@ -319,10 +313,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>Whether the player is too busy with a match to answer a challenge. This isn't the case on the result screen.</summary>
+	/// <summary>Whether the player is in a match, so that they can't answer a challenge. False on the result screen.</summary>
 	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
-	/// <summary>Returns why a challenge or a friendly failed, or an empty string.</summary>
+	/// <summary>Returns the reason why a challenge or a friendly failed, or an empty string if it didn't.</summary>
 	public static string FailureText(InviteFightMsg invite) => invite.Error switch
 	{
 		// No one had accepted the challenge yet.
@@ -330,7 +324,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
 		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.InviterName),
 		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.ResponerName),
-		// Only the player who accepted the challenge gets this explanation.
+		// Only the player who accepted the challenge sees this text.
 		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance[Texts.ChallengeTimedOut],
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill(Texts.PlayerCameTooLate, invite.ResponerName),
@@ -343,9 +337,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public string NameOf(uint player) => world.Concat(club).OfType<InviteFightMsg>()
 		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
 
-	/// <summary>
-	/// Returns the text for a player who has left. If the match had started, the server says whether they left on purpose.
-	/// </summary>
+	/// <summary>Returns the text that explains why the opponent has left the match: on purpose or because of a disconnect.</summary>
 	static string DisconnectTextId(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
 
 	void ScheduleRefill()
@@ -363,7 +355,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Club news
 
-	/// <summary>Returns the text for an event in the club, or an empty string if the event isn't shown.</summary>
+	/// <summary>Returns the chat message for an event in the club, such as a new name. Some events have no message.</summary>
 	public string getClubSysMessage(ClubChatSysMsg news)
 	{
 		var id = news.Type switch
@@ -380,7 +372,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		return id.Length == 0 ? "" : TextManager.Instance.Fill(id, news.OperatorName, news.TargetName);
 	}
 
-	// Sending messages. They appear in the chat when the server sends them back.
+	// Methods that send a chat message. It appears in the chat when the server has confirmed it.
 
 	public void SendEmoji(ChatType channel, string name) => Send(channel, name, ChatContentType.Emoji);
 

@@ -5,9 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for the rows of a chat. Rows are reused when the list scrolls, so they must update all of their content for each message.
-/// </summary>
+/// <summary>Base class for the rows of a chat. Rows are reused for other messages when the list scrolls.</summary>
 public abstract class ChatRow : Component, IScrollRectExCallBack1
 {
 	public Node transform => Node;
@@ -35,6 +33,6 @@ public abstract class ChatRow : Component, IScrollRectExCallBack1
 	{
 	}
 
-	/// <summary>Escapes colour tags, because players must not be able to format their messages.</summary>
+	/// <summary>Escapes colour tags, so that players can't change the colour of their messages.</summary>
 	public static string EscapeMarkup(string written) => written.Replace("<color", "< color").Replace("</color", "< /color");
 }

@@ -6,8 +6,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// A notification that another player has accepted the local player's challenge. The local player can start or cancel the match. If they
-/// don't respond, the match is cancelled.
+/// A notification that another player has accepted the local player's challenge. The local player can start or cancel
+/// the match. After a timeout, it's cancelled.
 /// </summary>
 public sealed class FightToast : Component
 {
@@ -22,7 +22,7 @@ public sealed class FightToast : Component
 	/// <summary>The notification that is currently visible, or null.</summary>
 	internal static FightToast? Current { get => field.Live(); private set; }
 
-	/// <summary>Removes the notification about a challenge that has ended in the meantime.</summary>
+	/// <summary>Removes the notification if this challenge is no longer open.</summary>
 	public static void Withdraw(InviteFightMsg invite)
 	{
 		if (Current is { } toast && toast.invite?.MessageId == invite.MessageId)
@@ -38,7 +38,7 @@ public sealed class FightToast : Component
 	void Show(InviteFightMsg question)
 	{
 		(invite, Current) = (question, this);
-		// Play a sound, because the player may be busy with something else.
+		// Play a sound, because the player may not be looking at the screen.
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		this.SetButton("StartMatch", null, () => Answer(InviteFightPhase.InviterConfirmed));
 		this.SetButton("giveUp", null, () => Answer(InviteFightPhase.InviterGiveUp));
@@ -65,8 +65,7 @@ public sealed class FightToast : Component
 	protected override void OnFocus(bool focused) => isUnfocused = !focused;
 
 	/// <summary>
-	/// Keeps the notification in front of everything else, because the opponent is waiting. If the player starts the career, the match is
-	/// cancelled.
+	/// Keeps the notification in front of everything else. If the player starts the career (single-player mode), the match is cancelled.
 	/// </summary>
 	protected override void OnLateUpdate()
 	{

@@ -3,32 +3,29 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A notification that a friend wants to play. It's visible everywhere except in matches, in the career, and on pages that show the
-/// invitation themselves.
+/// A notification that a friend invites the player to a match. Hidden during matches, in the career, and on
+/// pages that show the invitation themselves.
 /// </summary>
 public sealed class FriendToast : Component
 {
 	static FriendToast? Current { get => field.Live(); set; }
 
-	/// <summary>Whether the notification about an invitation exists.</summary>
+	/// <summary>Whether there is a notification about a friend's invitation.</summary>
 	public static bool IsOpen => Current != null;
 
 	/// <summary>
-	/// How long the player sees that the friend has left, in seconds. Only shown if the invitation was visible for the minimum time.
+	/// How long the notification says that the friend has left, and how long it must have been visible before that, in seconds.
 	/// </summary>
 	const float GoodbyeTime = 3, MinReadTime = 2;
 
-	/// <summary>
-	/// The horizontal position in the hub and on other pages, relative to the centre of the canvas. It leaves space for the player's coins
-	/// and for the title of the page.
-	/// </summary>
+	/// <summary>The notification's horizontal position in the hub and on other pages, relative to the centre of the canvas.</summary>
 	const float HubPosition = -251, PagePosition = -35;
 
 	Node panel = null!;
 	string inviter = "";
 	float visibleTime;
 
-	/// <summary>Shows, updates or removes the notification.</summary>
+	/// <summary>Shows, updates or removes the notification about a friend's invitation.</summary>
 	/// <param name="inviterLeft">Whether the friend has cancelled the invitation or found another opponent</param>
 	public static void Refresh(bool inviterLeft = false)
 	{
@@ -48,10 +45,7 @@ public sealed class FriendToast : Component
 		this.SetButton("LaterButton", null, ChatManager.Instance.RefuseFriend);
 	}
 
-	/// <summary>
-	/// Removes the notification. If the friend has cancelled the invitation, the player sees this for a moment, because they may have been
-	/// about to accept.
-	/// </summary>
+	/// <summary>Removes the notification. If the friend has left, it first says so for a few seconds.</summary>
 	void Close(bool inviterLeft)
 	{
 		if (!inviterLeft || inviter.Length == 0 || !panel.Active || visibleTime < MinReadTime)
@@ -66,7 +60,7 @@ public sealed class FriendToast : Component
 		Timer.Register(GoodbyeTime, Node.Destroy);
 	}
 
-	/// <summary>Keeps the notification in front of everything else, because the friend is waiting.</summary>
+	/// <summary>Keeps the notification in front of everything else.</summary>
 	protected override void OnLateUpdate()
 	{
 		panel.Active = CanShow;
@@ -87,7 +81,7 @@ public sealed class FriendToast : Component
 				&& views.GetTopWindow() is not Win_LoseFriendly { HasRematchRequest: true } && views.CurrentViewID switch
 			{
 				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.InviterName) && views.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }),
-				// Show the notification on the result screen, unless the result window already contains the invitation.
+				// The result window can contain the same invitation. If it does, hide the notification.
 				ViewID.ResultView => DataCenter.Instance.InviterName.Length > 0 && !Win_Lose.HasRematchInvitation || views.GetTopWindow() is not (null or Win_Lose),
 				ViewID.StadiumsView or ViewID.GameSelectView => true,
 				var view => !view.StartsWith("GameCore/", StringComparison.Ordinal) && !view.StartsWith("Load/", StringComparison.Ordinal),

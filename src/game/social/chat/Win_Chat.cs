@@ -55,7 +55,7 @@ public sealed class Win_Chat : UIWindowBase
 		Node.Get<Button>(name)!.Label!.Colour = Styles.Colour(chosen ? "night" : "white");
 	}
 
-	/// <summary>Posts in the world chat that a club is looking for members, and opens the chat.</summary>
+	/// <summary>Posts an advert in the world chat to find new members for a club, and opens the chat.</summary>
 	public static void ChatViewForClubRecruit(ClubRecord club)
 	{
 		Open(ChatType.World);

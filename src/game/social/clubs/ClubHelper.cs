@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Shows club emblems, which consist of a symbol and a background, and opens the pages about clubs.</summary>
 public static class ClubHelper
 {
-	/// <summary>Players need access to this stadium before they can use clubs.</summary>
+	/// <summary>The stadium that players must unlock before they can join a club.</summary>
 	public const int RequiredStadium = 3;
 
 	/// <summary>How many clubs the list shows per page.</summary>
@@ -52,15 +52,12 @@ public static class ClubHelper
 
 	// Opening the club pages
 
-	/// <summary>Requests a list of clubs. The screen that receives the response must call <see cref="ShowClubs"/>.</summary>
+	/// <summary>Requests the clubs that the player can join. When the response arrives, call <see cref="ShowClubs"/>.</summary>
 	public static void FindClubs() => Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { Count = PageSize });
 
 	public static void ShowClubs() => SwitchTo(ViewID.JoinClubView);
 
-	/// <summary>
-	/// Opens the page of the player's own club, if they have one. Used by screens for players without a club when the player has just
-	/// joined one.
-	/// </summary>
+	/// <summary>Opens the page of the player's own club. Does nothing if they have no club.</summary>
 	public static void OpenOwnClub()
 	{
 		if (DataCenter.Instance.Login.IsInClub)
@@ -73,14 +70,14 @@ public static class ClubHelper
 			ViewManager.Instance.SwitchView(view);
 	}
 
-	/// <summary>Requests a club's page. It opens with the reply, if the player is still waiting for it.</summary>
+	/// <summary>Requests the data of a club and shows a loading animation. The club's page opens when the response arrives.</summary>
 	public static void Open(uint clubId)
 	{
 		Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
-	/// <summary>Shows the requested page. Whoever has gone to another screen has closed the spinner, and isn't interrupted there.</summary>
+	/// <summary>Opens the page of the requested club, unless the player has closed the loading animation in the meantime.</summary>
 	internal static void Show(OtherClubDataMsg reply)
 	{
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading))

@@ -2,15 +2,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Provides the state of the weekly match between clubs.</summary>
+/// <summary>Provides the state of the weekly competition between clubs.</summary>
 public static class ClubMatch
 {
 	static DataCenter Data => DataCenter.Instance;
 
-	/// <summary>The clubs that compete with the player's club, best first. Empty if the player's club isn't in a group.</summary>
+	/// <summary>The clubs in the same group as the player's club, best first. Empty if their club doesn't take part.</summary>
 	public static IReadOnlyList<ClubRecord> Group => Data.Login.clubMatchGroupMsg?.MatchGroup ?? [];
 
-	/// <summary>The rank of the player's club in its group, starting at 1, or 0 if it isn't in a group.</summary>
+	/// <summary>The rank of the player's club in its group, starting at 1, or 0 if it doesn't take part.</summary>
 	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.Login.myClubDataMsg?.Club?.ClubId) + 1;
 
 	/// <summary>The text with the remaining time of the club match, or two spaces if it's over.</summary>

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A form for a club's description and its rules for new members. Changes are written to a <see cref="ClubRecord"/>.</summary>
+/// <summary>A form that edits a club's description and its rules for new members.</summary>
 public sealed class ClubTerms : Component
 {
 	const int Digits = 6;
@@ -21,9 +21,9 @@ public sealed class ClubTerms : Component
 	InputField Fans => Node.Get<InputField>("FansNeededInputField")!;
 
 	/// <summary>Starts to edit a club.</summary>
-	/// <param name="record">A copy of the club's data, or the data of a new club</param>
-	/// <param name="mayClose">Whether the club can be closed to new members. This makes no sense for a new club</param>
-	/// <param name="show">Called after each change</param>
+	/// <param name="record">The club to edit: a copy of an existing club, or a new one</param>
+	/// <param name="mayClose">Whether to show the option that closes the club to new members</param>
+	/// <param name="show">Called after each change to the form</param>
 	public void Edit(ClubRecord record, bool mayClose, Action? show = null)
 	{
 		(club, updated) = (record, show ?? updated);
@@ -64,9 +64,7 @@ public sealed class ClubTerms : Component
 		}
 	}
 
-	/// <summary>
-	/// Copies the content of the text fields to the club's data. If the number of fans is invalid, the old number is kept.
-	/// </summary>
+	/// <summary>Saves the content of the text fields in the club's data. An invalid number of fans is ignored.</summary>
 	public void Read()
 	{
 		club.NoticeBoard = Words.Value.Trim();

@@ -3,9 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Lets the player choose the symbol, the background and the colours of a club emblem. Changes are written to a <see cref="ClubRecord"/>.
-/// </summary>
+/// <summary>Lets the player choose the symbol, the background and the colours of a club emblem.</summary>
 public sealed class EmblemPicker : Component
 {
 	static readonly string[] rows = ["Grounds", "Signs", "GroundColours", "SignColours"];
@@ -16,8 +14,8 @@ public sealed class EmblemPicker : Component
 	Action updated = static () => { };
 
 	/// <summary>Starts to edit an emblem.</summary>
-	/// <param name="record">A copy of the club's data, or the data of a new club</param>
-	/// <param name="show">Called after each change</param>
+	/// <param name="record">The club to edit: a copy of an existing club, or a new one</param>
+	/// <param name="show">Called after each change to the emblem</param>
 	public void Edit(ClubRecord record, Action show)
 	{
 		(club, updated) = (record, show);
@@ -80,7 +78,7 @@ public sealed class EmblemPicker : Component
 		root.Get<Button>("Right")!.SetClick(() => Step(row, 1));
 	}
 
-	/// <summary>Selects the next or previous option. Continues at the other end of the list.</summary>
+	/// <summary>Selects the next or previous option, and wraps around at the end of the list.</summary>
 	void Step(string row, int by)
 	{
 		var choices = Choices(row);

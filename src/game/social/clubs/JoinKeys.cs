@@ -4,13 +4,13 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The buttons to join a club. Which one is visible depends on the club's rules and on whether the player has already applied.
+/// The buttons to join a club. Only one is visible, depending on the club's rules and on whether the player has already applied.
 /// </summary>
 public sealed class JoinKeys : Component
 {
-	/// <summary>Shows the right button for a club.</summary>
-	/// <param name="pressed">Called after the request was sent</param>
-	/// <param name="golden">Whether the button may be highlighted. Each page should have only one highlighted button</param>
+	/// <summary>Shows the button that matches the club's rules.</summary>
+	/// <param name="pressed">Called when the player has clicked the button</param>
+	/// <param name="golden">Whether to highlight the button. Each page should have only one highlighted button</param>
 	public void Show(ClubRecord club, Action? pressed = null, bool golden = true)
 	{
 		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);
@@ -36,8 +36,8 @@ public sealed class JoinKeys : Component
 	}
 
 	/// <summary>
-	/// Returns whether a message is the response to the player's own request. The server also sends this message when other players join. A
-	/// refusal may contain no player ID.
+	/// Returns whether a message is the response to the player's own request to join a club. The server also
+	/// sends this message when other players join.
 	/// </summary>
 	public static bool IsOwnResponse(JoinClubMsg message) => message.UserId == 0 || message.UserId == DataCenter.Instance.MyId;
 
@@ -45,7 +45,7 @@ public sealed class JoinKeys : Component
 	public static void HandleAnswer(JoinClubMsg answer)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		// Several screens receive the response, but only one of them should show the hint.
+		// Several screens handle this response, but only one of them should show the message.
 		if (!answer.Succeeded && !ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint))
 			ClubHelper.Hint(Texts.ClubNotJoined);
 	}

@@ -3,10 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Determines what a club member can do with another member, such as promoting them. This depends on the roles of both.</summary>
+/// <summary>
+/// Lists the actions that a club member can take on another member, such as a promotion. They depend on both members' roles.
+/// </summary>
 static class MemberActions
 {
-	/// <summary>Returns all available actions.</summary>
+	/// <summary>Returns the actions that one member can take on another.</summary>
 	/// <returns>The text, the icon and the confirmation question of each action, and the request that it sends</returns>
 	public static List<(string Name, string Icon, string Question, IMessage Request)> Of(PlayerDetailedInfo player, ClubJobPos mine, ClubJobPos theirs)
 	{

@@ -8,8 +8,8 @@ static class MemberList
 	const string Rows = "UIPrefab/ViewComponet/Club/";
 
 	/// <summary>Fills the list.</summary>
-	/// <param name="club">The server's message about the club, which every row receives</param>
-	/// <param name="invites">Whether to add a button that looks for new members</param>
+	/// <param name="club">The server's message about the club, which is passed to every row</param>
+	/// <param name="invites">Whether to add a button that advertises the club to new members</param>
 	public static void Fill(ScrollRectEx1 list, object club, int members, bool invites)
 	{
 		List<LayoutDesc> blocks = [Block("VC_ClubSecondItem1", members)];

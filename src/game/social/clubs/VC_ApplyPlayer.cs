@@ -3,15 +3,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A row with a player who wants to join the club. The president can accept or decline them.</summary>
+/// <summary>A player who wants to join the club. The president can accept or decline the application.</summary>
 public sealed class VC_ApplyPlayer : Component
 {
 	const float Fold = 0.2f;
 
 	uint userId;
 
-	/// <summary>Shows an application.</summary>
-	/// <param name="answered">Called when the row has disappeared after an answer</param>
+	/// <summary>Shows a player's application.</summary>
+	/// <param name="answered">Called when the president has answered and the row has disappeared</param>
 	public void SetApplyerInfo(JoinClubRequestMsg request, Action answered)
 	{
 		Tween.KillAll(Node);

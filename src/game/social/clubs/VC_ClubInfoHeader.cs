@@ -7,15 +7,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the most important information about a club.</summary>
+/// <summary>Shows a club's emblem, name and most important numbers.</summary>
 public sealed class VC_ClubInfoHeader : ViewComponetBase
 {
 	const float PulseScale = 1.2f, Step = 1, Pause = 0.5f;
 
 	Routine? pulse;
 
-	/// <summary>Shows a club.</summary>
-	/// <param name="members">The club's members, or null to keep the numbers of members and fans that are currently shown</param>
+	/// <summary>Shows the data of a club.</summary>
+	/// <param name="members">The club's members, or null to leave the number of members and fans unchanged</param>
 	public void SetClubInfo(ClubRecord club, IReadOnlyCollection<ClubMemberRecord>? members)
 	{
 		ClubHelper.ShowEmblem(Node, club);

@@ -9,8 +9,8 @@ public sealed class VC_ClubItem : Component
 {
 	public uint ClubId { get; private set; }
 
-	/// <summary>Shows a club.</summary>
-	/// <param name="golden">Whether the button to join may be highlighted</param>
+	/// <summary>Shows the data of a club.</summary>
+	/// <param name="golden">Whether to highlight the button that joins the club</param>
 	public void SetClubInfo(ClubRecord club, bool golden)
 	{
 		ClubId = club.ClubId;

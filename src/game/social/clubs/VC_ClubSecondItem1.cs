@@ -46,7 +46,7 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 		Get<Button>()!.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = member.UserId }));
 	}
 
-	/// <summary>Shows when a member was last online. This is only known for members of the player's own club.</summary>
+	/// <summary>Shows when a member was last online. The server only sends this for the player's own club.</summary>
 	void ShowLastSeen(ClubMemberRecord member, bool known)
 	{
 		var gone = TimeHelper.utcNow - member.LogoutTime;

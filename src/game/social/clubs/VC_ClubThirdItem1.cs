@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A button that posts an advert for the club in the world chat. All members can use it if the club is open to new members.
-/// </summary>
+/// <summary>A button that posts an advert for the club in the world chat. Hidden while the club is closed to new members.</summary>
 public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 {
-	/// <summary>The minimum time between two adverts for the same club, in seconds. Until then, the button only opens the chat.</summary>
+	/// <summary>
+	/// The minimum time between two adverts for a club, in seconds. If it hasn't passed yet, the button only opens the chat.
+	/// </summary>
 	const long AdvertInterval = 600;
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The list of clubs that the player can join. The first page must be requested before this view is opened.</summary>
+/// <summary>The list of clubs that the player can join. Request its first page before opening this view.</summary>
 public sealed class VC_JoinClubView : ViewComponetBase
 {
 	/// <summary>The page that the Refresh button requests next.</summary>
@@ -42,7 +42,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 
 	void Show()
 	{
-		// The last page isn't full. Continue with the first page after it.
+		// An incomplete page is the last one, so start again with the first.
 		index = Clubs.Count < ClubHelper.PageSize ? 0 : Math.Max(1, index);
 		var first = Clubs.FirstOrDefault(static c => c.JoinSwitch == JoinSwitch.JoinOn && !Data.Login.clubId.Contains(c.ClubId));
 		for (var i = 0; i < cards.Length; i++)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The list of players who want to join the president's club.</summary>
+/// <summary>The list of players who have applied to join the club.</summary>
 public sealed class Win_ApplyPart : ViewComponetBase
 {
 	static IEnumerable<JoinClubRequestMsg> Requests => DataCenter.Instance.Login.allJoinClubRequestsMsg?.Requests ?? [];

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 public sealed class Win_ClubContainer : ViewComponetBase
 {
 	/// <summary>
-	/// How long a player who was removed from the club sees this message before the list of other clubs opens, in seconds.
+	/// How long a player who was removed from the club sees a message about this before the list of other clubs opens, in seconds.
 	/// </summary>
 	const float ClubListDelay = 2;
 
@@ -109,7 +109,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				ClubHelper.Hint(leaveReason = reason);
 				RegisterTimer(ClubListDelay, ClubHelper.FindClubs);
 				break;
-			// On a slow connection, the player can open this page before the server has confirmed that they left the club.
+			// The player may have opened this page before the server confirmed that they left the club. Show the list of clubs instead.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMemberExit or OPCODE_GAME.MsgDissolveClub } when !Data.Login.IsInClub:
 				ClubHelper.FindClubs();
 				break;
@@ -119,7 +119,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 			case NextCanJoinClubsMsg when !Data.Login.IsInClub:
 				var unread = leaveReason != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
 				ClubHelper.ShowClubs();
-				// Opening another view has closed the message. Show it again.
+				// The message about the player's removal from the club was closed by a change of views. Show it again.
 				if (unread)
 					ClubHelper.Hint(leaveReason!);
 				break;
@@ -128,7 +128,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 					Data.Login.MarkApplicantsSeen();
 				ShowDot();
 				break;
-			// If a window is open, it handles this message and opens the player's card.
+			// An open window handles this message itself.
 			case PlayerDetailedInfoMsg player when ViewManager.Instance.windowsCount == 0:
 				Win_ClubMemberInfo.Open(player, currShowPart?.Name != "Win_MyClubPart");
 				break;

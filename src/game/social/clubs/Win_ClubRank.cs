@@ -6,10 +6,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The window about the current club match. Shows the clubs in the group and the rewards for each place.</summary>
+/// <summary>Shows the clubs in the current club match and the rewards for each place.</summary>
 public sealed class Win_ClubRank : UIWindowBase
 {
-	/// <summary>How long the rewards for one range of places are shown, in seconds.</summary>
+	/// <summary>How long the rewards for each range of places are shown before the next ones appear, in seconds.</summary>
 	const float PageTime = 2;
 
 	static DataCenter Data => DataCenter.Instance;

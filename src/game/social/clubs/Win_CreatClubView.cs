@@ -5,10 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The window to create a club, which costs diamonds. When the server has created the club, its page opens.</summary>
+/// <summary>The window in which the player creates a club, which costs diamonds.</summary>
 public sealed class Win_CreatClubView : UIWindowBase
 {
-	/// <summary>How long to wait for the new club before an error is shown, in seconds.</summary>
+	/// <summary>How long to wait for the new club before an error message is shown, in seconds.</summary>
 	const float RefusalDelay = 1;
 
 	readonly ClubRecord club = new() { JoinSwitch = JoinSwitch.JoinOn };
@@ -48,7 +48,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 
 	void CreateClubFun()
 	{
-		// An empty field means that new members need no fans.
+		// If the field for the required number of fans is empty, anyone can join.
 		club.JoinCondition = 0;
 		Terms.Read();
 		club.ClubName = NameField.Value.Trim();
@@ -83,8 +83,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 				ClubHelper.OpenOwnClub();
 				break;
 			case CreateClubMsg { Succeeded: false } when !Data.Login.IsInClub:
-				// Some servers send this message even if they have created the club, and the club follows. Wait for it before you show an
-				// error.
+				// Some servers report an error although they have created the club. Wait a moment in case the new club arrives.
 				RegisterTimer(RefusalDelay, () =>
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();

@@ -21,7 +21,7 @@ public sealed class Win_MyClubPart1 : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
-		// If the club is closed to new members, the list must not offer to look for any.
+		// The president may have closed the club to new members, which removes the button for adverts. Update the list.
 		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubChangeBaseSetMsg)
 			LoadMessage();
 	}

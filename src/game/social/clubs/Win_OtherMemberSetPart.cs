@@ -11,7 +11,7 @@ public sealed class Win_OtherMemberSetPart : ViewComponetBase
 		this.SetButton("ExitButton", null, static () => Ask(Texts.LeaveClubQuestion, Texts.LeaveClub, static club => new ExitClubMsg { ClubId = club }));
 	}
 
-	/// <summary>Asks for confirmation, then sends the request and returns to the hub without waiting for the response.</summary>
+	/// <summary>Asks the player for confirmation, then sends the request about the club and returns to the hub.</summary>
 	internal static void Ask(string questionId, string keyId, Func<uint, Google.Protobuf.IMessage> request) => ConfirmBox.Ask(TextManager.Instance[questionId], TextManager.Instance[keyId], () =>
 	{
 		Game.Instance.SendExternalMsg(request(DataCenter.Instance.Login.myClubDataMsg?.Club?.ClubId ?? 0));

@@ -5,15 +5,14 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The settings tab for the president of a club. Works on a copy of the club's data, so that other screens keep showing the server's
-/// version. A new name is sent immediately, everything else when the president leaves the tab.
+/// The settings tab for the president of a club. A new name is saved immediately, all other changes when the president leaves the tab.
 /// </summary>
 public sealed class Win_PresidentSetPart : ViewComponetBase
 {
-	/// <summary>The club's data as the server has sent it, and the edited copy.</summary>
+	/// <summary>The club's data from the server, and a copy with the president's changes.</summary>
 	ClubRecord club = new(), edited = new();
 
-	/// <summary>The name that the president has requested. If the server refuses it, the response contains the old name.</summary>
+	/// <summary>The new club name that the president has requested. If the server rejects it, the response contains the old name.</summary>
 	string requestedName = "";
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;
@@ -50,7 +49,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		ShowName(editing: false);
 	}
 
-	/// <summary>Shows the edited data on the club's card next to the settings.</summary>
+	/// <summary>Shows the president's changes in the header of the club page.</summary>
 	public void ShowCard()
 	{
 		if (Node.Active)
@@ -60,7 +59,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	public void ApplyChange()
 	{
 		Node.GetBelow<ClubTerms>()!.Read();
-		// A club needs a description, so keep the old one.
+		// The description can't be empty. Keep the old one.
 		if (edited.NoticeBoard.Length == 0)
 			edited.NoticeBoard = club.NoticeBoard;
 		if (edited.NoticeBoard == club.NoticeBoard && edited.JoinSwitch == club.JoinSwitch && edited.JoinCondition == club.JoinCondition
@@ -118,11 +117,11 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 				ShowName(editing: false);
 				edited.ClubName = answer.Name;
 				ShowCard();
-				// All members receive this message. Only the president who has requested a new name can get a refusal.
+				// The server sends this message to all members. Only show an error if this player has requested the new name.
 				if (requestedName.Length > 0 && answer.Name != requestedName)
 					ClubHelper.Hint(Texts.NameRefused);
 				break;
-			// The server may have corrected the club's description, so load the club's data again.
+			// The server may have changed the club's description, so load it again.
 			case ClubChangeBaseSetMsg when !Node.Active:
 				Load();
 				break;
@@ -135,7 +134,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		Leave();
 	}
 
-	/// <summary>Saves the settings when the game closes. The connection to the server is still open at this point.</summary>
+	/// <summary>Saves the club's settings when the game closes. The client is still connected at this point.</summary>
 	protected override void OnQuit() => Leave();
 
 	void Leave()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Calculates when the current league period ends: after each Wednesday, Friday and Sunday, at midnight UTC.</summary>
+/// <summary>Calculates when the current league period ends. Periods end at midnight UTC after each Wednesday, Friday and Sunday.</summary>
 public static class LeagueClock
 {
 	public static TimeSpan TimeLeft()

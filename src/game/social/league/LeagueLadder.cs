@@ -13,7 +13,7 @@ sealed class LeagueLadder
 	readonly ScrollRect scroll;
 
 	/// <summary>Creates the list.</summary>
-	/// <param name="fill">Fills the rest of a row. Receives the row, its league and the league below it</param>
+	/// <param name="fill">Fills a row. Receives the row, its league and the league below it</param>
 	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> fill)
 	{
 		scroll = window.Get<ScrollRect>("LeagueScrollView")!;
@@ -39,7 +39,7 @@ sealed class LeagueLadder
 	static Node Marker(Node row) => row.FindChildRecursive("PlayerIdentifier")!;
 
 	/// <summary>
-	/// A coroutine that marks the player's league. If the player has moved to another league, their portrait moves there, too.
+	/// Marks the player's league with their portrait. If they have moved to another league, the portrait moves there, too.
 	/// </summary>
 	public IEnumerator Show(int from, int to)
 	{

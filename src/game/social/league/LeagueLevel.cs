@@ -1,16 +1,16 @@
 namespace ZT4.Client;
 
 /// <summary>A league from the content table.</summary>
-/// <param name="Up">The share of a group that is promoted</param>
-/// <param name="Down">The share of a group that is relegated</param>
-/// <param name="Gems">The diamonds for reaching the league for the first time</param>
+/// <param name="Up">The fraction of players that is promoted to the next league</param>
+/// <param name="Down">The fraction of players that is relegated</param>
+/// <param name="Gems">The reward for reaching the league for the first time, in diamonds</param>
 public sealed record LeagueLevel(int Level, string NameId, float Up, float Down, string Icon, float CoinsAMinute, int Gems)
 {
 	public string Name => TextManager.Instance[NameId];
 
 	public string CoinsAnHour => (CoinsAMinute * 60).ToString("0.#", TextManager.Instance.Numbers);
 
-	/// <summary>Returns all leagues, lowest first. Table rows without a level are comments.</summary>
+	/// <summary>Returns all leagues, lowest first. Table rows without a league number are ignored.</summary>
 	public static IReadOnlyList<LeagueLevel> All() => [.. ReadExcel.Rows("DataDesign/League").Where(static row => row.Has("league_lv")).Select(static row => new LeagueLevel(
 		row.Int("league_lv"), row.Text("name"), (float)row.Number("up_ratio"), (float)row.Number("down_ratio"), "UI/LeagueIcon/" + row.Text("icon"), (float)row.Number("coin_award_per_m"), row.Int("gems")))];
 

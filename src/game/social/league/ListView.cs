@@ -4,7 +4,9 @@ namespace ZT4.Client;
 
 static class ListView
 {
-	/// <summary>Scrolls a list so that a row is in the middle, as far as possible. The first visible row is never cut off.</summary>
+	/// <summary>
+	/// Scrolls a list so that a row is as close to the middle as possible. The first visible row is always shown completely.
+	/// </summary>
 	public static void Centre(ScrollRect scroll, Node row)
 	{
 		if (scroll.Content?.Rect is not { } content || scroll.Node.Rect is not { } view || row.Rect is not { } rect)
@@ -15,8 +17,8 @@ static class ListView
 	}
 
 	/// <summary>
-	/// Scrolls back to the start of the first visible row. At the end of the list, scrolls forward instead and adds some space below the
-	/// last row.
+	/// Adjusts the scroll position so that the first visible row is shown completely. At the end of the list, this adds some
+	/// space below the last row.
 	/// </summary>
 	static void ToWholeRow(ScrollRect scroll, UIRect content, UIRect view)
 	{

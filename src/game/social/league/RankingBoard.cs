@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A ranking with up to 100 rows. When the player's own row isn't visible, a copy of it appears below the list.</summary>
+/// <summary>A ranking with up to 100 rows. If the player's own row isn't visible, a copy of it is shown below the list.</summary>
 public sealed class RankingBoard : Component
 {
 	uint ownId;
@@ -14,8 +14,8 @@ public sealed class RankingBoard : Component
 	public bool IsMine(RankingEntry entry) => entry.Id == ownId && ownId != 0;
 
 	/// <summary>Fills the ranking.</summary>
-	/// <param name="own">The player's own entry, or null if they can't have one, for example without a club</param>
-	/// <param name="ownRank">The player's rank if they aren't in the list, or 0 if it's unknown</param>
+	/// <param name="own">The player's own entry, or null if they can't be ranked, for example because they have no club</param>
+	/// <param name="ownRank">The player's rank if it's too low for the list, or 0 if it's unknown</param>
 	public void Fill(IReadOnlyList<RankingEntry> entries, RankingEntry? own, int ownRank)
 	{
 		(Entries, ownId) = (entries, own?.Id ?? 0);
@@ -33,13 +33,13 @@ public sealed class RankingBoard : Component
 	{
 		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
-		// Ignore the part of the list that the copy would cover. Otherwise, a row in that part would make the copy appear and disappear in
-		// turn.
+		// The copy of the player's row covers the end of the list. If the player's row is there, keep showing the copy, because hiding it
+		// would only make it appear again.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
 		ExtendList(own.Node, list.Shows(ownIndex, always));
 	}
 
-	/// <summary>Shows or hides the copy of the player's row. While it's hidden, the list uses its space.</summary>
+	/// <summary>Shows or hides the copy of the player's row below the list, and adjusts the list's height.</summary>
 	void ExtendList(Node ownRow, bool reaches)
 	{
 		if (ownRow.Active != reaches)

@@ -2,8 +2,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>An entry of a ranking: a player or a club.</summary>
-/// <param name="Score">The player's points or wins in a row, or the club's fans</param>
+/// <summary>A player or a club in a ranking.</summary>
+/// <param name="Score">The value by which the ranking is sorted: a player's points or wins in a row, or a club's fans</param>
 /// <param name="League">The player's league, or null if the ranking contains only one league</param>
 public sealed record RankingEntry(uint Id, string Name, string Nation, long Score, string HeadIcon = "", EquipedAppearanceData? Looks = null,
 	ClubRecord? Club = null, int? League = null, bool IsClub = false)

@@ -27,13 +27,13 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	{
 		VC_LeaguePlayerItem.ShowPlace(Node, rank);
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
-		// The ranking may be older than the player's new name or country.
+		// The player may have changed their name or country since the ranking was loaded.
 		var me = mine && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		this.Write("PlayerName", me?.Nickname ?? entry.Name);
 		this.Write("InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, me?.Nation ?? entry.Nation);
 
-		// Rankings of clubs have no space for portraits.
+		// Rankings of clubs show the club's emblem instead of a portrait.
 		var emblem = Node;
 		if (Node.TryFind("Portrait") is { } portrait)
 		{

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Stores the rankings that the server has sent. Each ranking is requested when the player opens it for the first time.</summary>
 public sealed class Rankings : Singleton<Rankings>
 {
-	/// <summary>The server's numbers for the rankings of players.</summary>
+	/// <summary>The types of player rankings. The server uses the same numbers.</summary>
 	public const uint All = 0, League = 1, Streak = 3;
 
 	const int MaxEntries = 100;
@@ -18,16 +18,20 @@ public sealed class Rankings : Singleton<Rankings>
 
 	DateTime week;
 
-	/// <summary>The start of the current week, in UTC. Most rankings only count results from this week.</summary>
+	/// <summary>Midnight on Monday of the current week, in UTC. Most rankings only count results since then.</summary>
 	public static DateTime Monday => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
 
-	/// <summary>Whether the stored rankings are from an earlier week, or the player's league or club has changed since then.</summary>
+	/// <summary>
+	/// Whether the rankings must be requested again, because a new week has begun or the player has changed their league or club.
+	/// </summary>
 	public bool IsOutdated => week != Monday;
 
-	/// <summary>Marks the stored rankings as outdated. Called when the player's league or club has changed.</summary>
+	/// <summary>Marks the stored rankings as outdated, so that they are requested again.</summary>
 	public void Invalidate() => week = default;
 
-	/// <summary>Deletes all rankings, so that new ones are requested. Matches may have changed them.</summary>
+	/// <summary>
+	/// Deletes all rankings, so that they are requested again. Call this after a match, because its result may have changed them.
+	/// </summary>
 	public void Clear()
 	{
 		week = Monday;
@@ -46,9 +50,7 @@ public sealed class Rankings : Singleton<Rankings>
 		}
 	}
 
-	/// <summary>
-	/// Sorts a ranking by points, with the latest points of the local player. They are added to the list if they have enough points.
-	/// </summary>
+	/// <summary>Sorts a ranking by points. The local player's entry is updated first, and added if they have enough points.</summary>
 	public static (List<RankingEntry> Entries, RankingEntry Own) ByPoints(LeaderBoardMsg board)
 	{
 		var me = DataCenter.Instance.MyId;

@@ -7,20 +7,19 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The page about the player's league. Shows the table with the zones for promotion and relegation, the remaining time and the league
-/// bonus.
+/// The page with the table of the player's league, the zones for promotion and relegation, the remaining time and the league bonus.
 /// </summary>
 public sealed class VC_League : ViewComponetBase
 {
 	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem", ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp", ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";
 
-	/// <summary>How long the player's row takes to move to its new place, in seconds.</summary>
+	/// <summary>The length of the animation that moves the player's row to its new place in the table, in seconds.</summary>
 	const float MoveTime = 1.4f;
 
 	readonly List<VC_LeaguePlayerItem> playerList = [];
 	Node? list;
 
-	/// <summary>Whether the player has moved to a new league, but its table hasn't arrived yet.</summary>
+	/// <summary>Whether the table of the player's new league hasn't arrived yet.</summary>
 	bool awaitsTable;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -52,7 +51,7 @@ public sealed class VC_League : ViewComponetBase
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Progress;
 		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
-		// If the league bonus can't be collected yet, the button only opens its window.
+		// The button collects the league bonus. While the bonus is too low, the button only shows details about it.
 		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
 			word.Value = TextManager.Instance[LeagueBonus.CanCollect ? Texts.Claim : "TXT_Go_View_Jersey"];
 	}
@@ -66,7 +65,7 @@ public sealed class VC_League : ViewComponetBase
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
 		}
 		var (before, now) = (Data.Login.LastPlayerRank, Data.Login.CurrentPlayerRank);
-		// Show the old league table first, so that the player sees how their place changes.
+		// Show the old league table first, then animate the change of the player's place.
 		var moved = before != now && before > 0 && now > 0 && Data.Login.lastResultDataList.Count >= Math.Max(before, now);
 		Fill(moved ? Data.Login.lastResultDataList : Data.Login.leagueGroupDataList);
 		yield return null;
@@ -104,7 +103,8 @@ public sealed class VC_League : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Returns how many players of a group are promoted and relegated. The calculation must use single precision, like the server's.
+	/// Returns how many players of a league table are promoted and relegated. Uses single precision like the server, so that both
+	/// round in the same way.
 	/// </summary>
 	internal static (int Up, int Down) Zones(int players) =>
 		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league ? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players)) : default;
@@ -123,7 +123,7 @@ public sealed class VC_League : ViewComponetBase
 			while (place != next)
 			{
 				place += Math.Sign(next - place);
-				// When the player's row moves down, the other rows move up by one.
+				// Removing the player's row from its old position moves the rows below it up by one.
 				mine.Node.Index = place <= others.Count ? others[place - 1].Index - (mine.Node.Index < others[place - 1].Index ? 1 : 0) : int.MaxValue;
 				mine.ShowPlace(place);
 			}
@@ -168,7 +168,7 @@ public sealed class VC_League : ViewComponetBase
 		}
 	}
 
-	/// <summary>Ends the part of the tutorial that leads to this page.</summary>
+	/// <summary>Completes the tutorial step that leads to this page.</summary>
 	public override void OnClose()
 	{
 		base.OnClose();

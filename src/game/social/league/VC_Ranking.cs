@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The view with the league page and the rankings: players, clubs, legends and winning streaks.</summary>
+/// <summary>The view with the league table and the rankings of players, clubs, all-time trophies ("legends") and winning streaks.</summary>
 public sealed class VC_Ranking : ViewComponetBase
 {
 	enum Page { None = -1, League, Players, Clubs, Legends, Streak }
@@ -100,7 +100,7 @@ public sealed class VC_Ranking : ViewComponetBase
 				var me = Me(Data.Login.myDetailedInfo);
 				if (me == null)
 					Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Data.MyId });
-				// The list was sent at login. The player may have won trophies since then, so replace their entry.
+				// The server only sends this ranking at login. The player may have won trophies since then, so update their entry.
 				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of).Select(l => l.Id == me?.Id ? me : l).OrderByDescending(static l => l.Score)];
 				Board.Fill(legends, me, 0);
 				if (me != null)
@@ -118,7 +118,7 @@ public sealed class VC_Ranking : ViewComponetBase
 		}
 	}
 
-	/// <summary>Returns the period of the weekly rankings: from Monday to Monday, in UTC.</summary>
+	/// <summary>Returns the dates of the current week as text, from Monday to Monday.</summary>
 	static string Week()
 	{
 		var monday = Rankings.Monday;
@@ -126,7 +126,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Reports the player's place among the legends to analytics when it changes. -1 means that the player isn't in the list.
+	/// Reports the player's place in the trophy ranking to analytics when it changes. -1 means that the player isn't ranked.
 	/// </summary>
 	static void ReportLegendRank(int index, long trophies)
 	{
@@ -181,7 +181,7 @@ public sealed class VC_Ranking : ViewComponetBase
 		}
 	}
 
-	/// <summary>Updates the ranking at the end of the week, and after the player's league or club has changed.</summary>
+	/// <summary>Updates the ranking if it's outdated, for example because a new week has begun.</summary>
 	public override void OnStateChanged()
 	{
 		if (page != Page.League && Rankings.Instance.IsOutdated)

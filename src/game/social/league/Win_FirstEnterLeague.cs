@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the player's league, on their first visit and after each league period.</summary>
+/// <summary>Shows which league the player is in. Opens when they first visit the league page, and after each league period.</summary>
 public sealed class Win_FirstEnterLeague : UIWindowBase
 {
 	bool first;

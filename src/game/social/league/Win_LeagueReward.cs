@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The window in which the player collects the league bonus. After a video, they get twice as much. The optional parameter is a callback
-/// that runs when the window closes.
+/// The window in which the player collects the league bonus, or watches a video to double it. The optional parameter is a callback that
+/// runs when the window closes.
 /// </summary>
 public sealed class Win_LeagueReward : UIWindowBase
 {
@@ -37,7 +37,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		}
 	}
 
-	/// <summary>Updates the name of the league, because a league period can end while the window is open.</summary>
+	/// <summary>Updates the name of the player's league, which can change while the window is open.</summary>
 	public override void OnStateChanged()
 	{
 		if (LeagueLevel.Of(Data.Login.playerLeagueLevel) is not { } league)
@@ -86,7 +86,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		SetButtons(false);
 		Game.Instance.SendExternalMsg(new GetLeagueReward { IsDouble = isDouble });
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		// If the server refuses the request, it doesn't respond, so close the window after a while.
+		// If the server rejects the request, it sends no response. Close the window after a timeout.
 		RegisterTimer(ResponseTimeout, () =>
 		{
 			ViewManager.Instance.CloseCircleLoadingWindow();

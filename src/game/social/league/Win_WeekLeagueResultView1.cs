@@ -21,7 +21,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	{
 		base.OnOpen(paras);
 		next = paras.Get<Action>(0);
-		// If the player is interrupted here, the league page shows the result instead.
+		// If the game closes before the player has seen this window, the league page shows the result later.
 		Archive.SetNeedShowLeagueImage(1);
 		ShowLeague(League.currentLeagueLv.CompareTo(League.lastLeagueLv));
 		this.SetText("RankValue", League.lastRank.ToString(CultureInfo.InvariantCulture));
@@ -30,10 +30,10 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		OnStateChanged();
 	}
 
-	/// <summary>The mail with the reward may arrive after this window was opened.</summary>
+	/// <summary>The reward is collected from a mail, which may arrive after this window has opened.</summary>
 	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueRewardMail);
 
-	/// <summary>Shows the league in which the player continues.</summary>
+	/// <summary>Shows whether the player was promoted or relegated, and their next league.</summary>
 	/// <param name="change">Positive after a promotion, negative after a relegation</param>
 	void ShowLeague(int change)
 	{
@@ -52,7 +52,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	public override void OnClose()
 	{
 		base.OnClose();
-		// If the player has moved to another league, the list of leagues will show an animation.
+		// If the player has moved to another league, the next window shows this with an animation.
 		Archive.SetNeedShowLeagueImage(League.currentLeagueLv == League.lastLeagueLv ? 0 : 2);
 		next?.Invoke();
 	}

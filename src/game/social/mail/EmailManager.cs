@@ -5,20 +5,22 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Stores the player's mails. Unread mails come first, then the most recent ones. Changes are requested from the server and only applied
-/// when it confirms them.
+/// Stores the player's mails. Unread mails come first, then the most recent ones. Changes are only applied when the
+/// server has confirmed them.
 /// </summary>
 public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 {
-	/// <summary>Read mails are sorted as if they were this much older, in seconds.</summary>
+	/// <summary>
+	/// How much older a mail appears for sorting once it has been read, in seconds. This moves read mails below unread ones.
+	/// </summary>
 	const long ReadPenalty = 100 * 24 * 60 * 60;
 
 	const float CleanupInterval = 60;
 
-	/// <summary>Types of mails whose text depends on the type.</summary>
+	/// <summary>Types of reward mails. The client creates their text.</summary>
 	const string LeagueReward = "leaguereward", MatchReward = "matchreward", ClubReward = "clubmatchaward";
 
-	/// <summary>Returns the type of a mail. Underscores are removed, because some servers don't write them.</summary>
+	/// <summary>Returns the type of a mail without underscores, because servers spell it differently.</summary>
 	static string Kind(Email mail) => mail.Extra.Replace("_", "");
 
 	const string WelcomeText = Texts.WelcomeMail, BetText = Texts.BetMail;
@@ -36,9 +38,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public void DelteteAllEmails() => DeleteEmail(emails.Select(static m => m.Id));
 
-	/// <summary>
-	/// Requests the rewards of some mails. Input is blocked until the server responds, because the current screen has to show the rewards.
-	/// </summary>
+	/// <summary>Collects the rewards of some mails. Blocks all input until the server responds and the rewards can be shown.</summary>
 	public void GetAttachment(params IEnumerable<uint> ids)
 	{
 		Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { ids } });
@@ -76,8 +76,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		var login = DataCenter.Instance.Login;
-		// The content can be a text ID with values for its placeholders, separated by "|". If the values are missing, use those of the
-		// latest event.
+		// A mail can contain a text ID and values for the text's placeholders, separated by "|". If the values are missing, use
+		// those of the latest event.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
 		return (parts, Kind(mail)) switch
 		{
@@ -107,7 +107,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 				Sort();
 				break;
 			case NewEmailMsg { Email: { } mail }:
-				// Add the new mail at the end. It moves to the right place when the list is sorted the next time.
+				// Add the new mail at the end. Unread mails are moved to the top when the list is sorted again.
 				emails.Add(mail);
 				Insert(mail);
 				Notify(new(OPCODE_GAME.MsgNewEmail));
@@ -141,7 +141,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	List<Email> FindMails(bool succeeded, IEnumerable<uint> ids) => succeeded ? [.. ids.Select(GetEmail).OfType<Email>()] : [];
 
-	// Each mail needs its own key. If two arrived in the same second, the later one comes first.
+	// The sorted list needs a unique key for each mail, even if two mails arrived in the same second.
 	void Insert(Email mail)
 	{
 		var key = mail.RecTime - (mail.Readed ? ReadPenalty : 0);
@@ -150,7 +150,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		sortedEmails.Add(key, mail);
 	}
 
-	// Compare references, because two mails can have the same content.
+	// Compare references, because two different mails can have equal content.
 	void Remove(Email mail)
 	{
 		for (var i = 0; i < sortedEmails.Count; i++)
@@ -167,7 +167,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		emails.AddRange(sortedEmails.Values);
 	}
 
-	// Keep expired mails until the server has confirmed their deletion. Until then, the request is repeated.
+	// Expired mails stay in the list until the server has confirmed their deletion. Until then, the request is repeated.
 	void DeleteExpired()
 	{
 		var now = TimeHelper.utcNow;

@@ -10,8 +10,8 @@ static class MailGifts
 	const int MaxShown = 6;
 
 	/// <summary>
-	/// Types of items that the server lists in its response. They are read from there instead of the mail, because the server may have
-	/// replaced a reward. For example, it pays coins for cards that the player can't use.
+	/// Types of rewards that are read from the server's response instead of the mail, because the server may replace them. For example, it
+	/// pays coins for cards that the player can't use.
 	/// </summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
@@ -36,9 +36,7 @@ static class MailGifts
 		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
 	}
 
-	/// <summary>
-	/// Combines the rewards of several mails, so that each item is listed once. Money comes first, then cards and skills, then chests.
-	/// </summary>
+	/// <summary>Combines the rewards of several mails, so that each item is listed once. Money comes first and chests last.</summary>
 	static List<VC_GiftItem> Merge(GetAttachmentMsg taken)
 	{
 		var (index, contents) = (ECSIndexHelper.Instance, taken.Attachments);
@@ -53,7 +51,7 @@ static class MailGifts
 			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
-		// The response can only name one type of chest per mail. The contents of the opened chests name all of them.
+		// The response names only one type of chest per mail, so use the contents of the opened chests, which name them all.
 		Add(contents.SelectMany(static c => c.ChestContent).Select(static c => (c.ChestLvId, 1)));
 		Add(contents.Where(static c => c.ChestContent.Count == 0).Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, c.ChestCount)));
 		return gifts;

@@ -5,17 +5,16 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Base class for windows that show the result of a competition. The player can collect the reward here instead of opening the mail that
-/// contains it.
+/// Base class for windows that show the result of a competition and let the player collect their reward. The reward comes from a mail.
 /// </summary>
 public abstract class PrizeWindow : UIWindowBase
 {
-	/// <summary>How long to wait for the server's response, in seconds.</summary>
+	/// <summary>How long to wait for the server after the player has clicked Claim, in seconds.</summary>
 	const float ResponseTimeout = 5;
 
 	Email? mail;
 
-	/// <summary>Sets the reward.</summary>
+	/// <summary>Sets the reward that the player can collect.</summary>
 	/// <param name="prize">The mail that contains the reward, or null if there is none</param>
 	protected void SetPrize(Email? prize)
 	{
@@ -27,7 +26,7 @@ public abstract class PrizeWindow : UIWindowBase
 	{
 		Node.Get<Button>("EnsureBtn")!.Interactable = false;
 		EmailManager.Instance.GetAttachment(mail!.Id);
-		// If the server doesn't respond, the reward stays in the mailbox.
+		// If the server doesn't respond, close the window. The player can still collect the reward from the mail.
 		RegisterTimer(ResponseTimeout, CloseWindow);
 	}
 

@@ -5,17 +5,17 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The mailbox. Shows all mails on the left, and actions for all of them on the right. An open mail covers the right side.
+/// The mailbox, with a list of all mails on the left. The right side shows the selected mail, or buttons to collect or delete everything.
 /// </summary>
 public sealed class VC_EmailContainer : UIWindowBase
 {
-	/// <summary>How many mails the mailbox can contain. This number is only displayed; the server enforces the limit.</summary>
+	/// <summary>The maximum number of mails in the mailbox. The client only displays this number; the server enforces it.</summary>
 	const int Capacity = 50;
 
-	/// <summary>Up to this number of mails, there is space for an image below the list.</summary>
+	/// <summary>The maximum number of mails that leaves enough space for an image below the list.</summary>
 	const int ShortList = 3;
 
-	/// <summary>How many types of rewards are shown next to each other.</summary>
+	/// <summary>How many different rewards are shown next to each other.</summary>
 	const int GiftKinds = 3;
 
 	readonly List<VC_EmailInfo> infos = [];

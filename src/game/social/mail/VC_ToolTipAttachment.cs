@@ -1,8 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// Asks whether to collect a mail's rewards before it's deleted. The callback receives 1 if the player made a choice, or 0 if they closed
-/// the window.
+/// Asks whether to collect a mail's rewards before it's deleted. The callback receives 1 if the player clicked a button, or 0 if
+/// they closed the window.
 /// </summary>
 public sealed class VC_ToolTipAttachment : UIWindowBase
 {

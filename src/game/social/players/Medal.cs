@@ -3,14 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The medal on the local player's card. It's saved on this device, so other players can't see it.</summary>
+/// <summary>The medal that the player has chosen for their card. It's saved on this device, so other players can't see it.</summary>
 public static class Medal
 {
 	public const int Count = 20;
 
 	static string Key => "Medal" + DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
 
-	/// <summary>The index of the player's medal, or -1 if they haven't chosen one.</summary>
+	/// <summary>The index of the chosen medal, or -1 if there is none.</summary>
 	public static int Worn
 	{
 		get => Stored.GetInt(Key, -1) is var medal and >= 0 and < Count ? medal : -1;

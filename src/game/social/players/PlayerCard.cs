@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Fills the content that the local player's card and other players' cards have in common.</summary>
+/// <summary>Fills a player's card. Used for the local player and for other players.</summary>
 static class PlayerCard
 {
-	/// <summary>If the local player's best rank is worse than this, it's shown as "1K+".</summary>
+	/// <summary>If the player's best rank is worse than this, the card shows "1K+".</summary>
 	const int MaxShownRank = 1000;
 
 	public static void Show(Node card, PlayerDetailedInfo player, int level)
@@ -39,9 +39,7 @@ static class PlayerCard
 
 	public static void ShowMedal(Node card, bool mine) => GiftHelper.Show(card, "Medal", mine && Medal.Worn >= 0 ? Medal.Picture(Medal.Worn) : null);
 
-	/// <summary>
-	/// Lets the club emblem open the club's page, unless the card was opened from there. Call this once, when the card opens.
-	/// </summary>
+	/// <summary>Makes the club emblem on a player's card open the club's page, unless the card was opened from that page.</summary>
 	public static void LinkClub(Node card, uint club)
 	{
 		var key = card.Get<Button>("ClubButton")!;

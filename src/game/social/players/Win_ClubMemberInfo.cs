@@ -6,12 +6,12 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The card of another player, who is shown in their current outfit. If the card was opened from the member list of the player's own club,
-/// it offers actions such as a promotion. The parameters are the server's message about the player, and whether to hide these actions.
+/// The card of another player. In the member list of the player's own club, it also offers actions such as a promotion. The parameters are
+/// the server's message about the player, and whether to hide these actions.
 /// </summary>
 public sealed class Win_ClubMemberInfo : UIWindowBase
 {
-	/// <summary>The camera's position for the picture of the player.</summary>
+	/// <summary>The position of the camera that renders the player's model.</summary>
 	static readonly Vector3 viewpoint = new(0.02f, 0.82f, 3.57f);
 
 	const float FieldOfView = 42, PlatformSize = 0.85f;
@@ -64,7 +64,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			ShowFigure(looks);
 	}
 
-	/// <summary>Shows the player's model in their current outfit. In matches, the same model is used for the opponent.</summary>
+	/// <summary>Shows the player's model in their current outfit. Uses the model of the opponent in matches.</summary>
 	void ShowFigure(EquipedAppearanceData looks)
 	{
 		if (restore != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras

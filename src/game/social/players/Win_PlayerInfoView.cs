@@ -31,7 +31,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 	}
 
 	/// <summary>
-	/// Updates the card. This is also needed after the settings were closed, because the player may have changed the language or country.
+	/// Updates the card. Also called when the settings close, because the player may have changed the language or country.
 	/// </summary>
 	void ShowCard()
 	{
@@ -53,9 +53,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		}, PlayerLevelManager.Instance.Level);
 	}
 
-	/// <summary>
-	/// Shows the button that links an external account. It's only visible if a service is available and no account is linked yet.
-	/// </summary>
+	/// <summary>Shows the button that links an external account, if a service is available and no account is linked yet.</summary>
 	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.Login.getAccountBindingMsg?.Infos.Count is null or 0);
 
 	public override void ReciveMessage(IMessage message)
@@ -69,7 +67,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				Win_SecureAccount.ShowReward();
 				break;
 			case BindGooglegameResultMsg:
-				// The external account belongs to a different player, so trying again wouldn't help.
+				// The external account is already linked to another player, so don't offer to try again.
 				Win_ChangeHint.Open(TextManager.Instance[Texts.AccountAlreadyLinked]);
 				break;
 			case BindFacebookMsg { Success: false }:

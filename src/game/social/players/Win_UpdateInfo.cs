@@ -4,7 +4,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The window in which the player changes their name and gender. A name can't be changed again for some time.</summary>
+/// <summary>
+/// The window in which the player changes their name and gender. After a change of name, they must wait before the next one.
+/// </summary>
 public sealed class Win_UpdateInfo : UIWindowBase
 {
 	string gender = "";

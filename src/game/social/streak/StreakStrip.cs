@@ -4,12 +4,12 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// A panel next to the winning streak in the hub. Shows the next reward when it's close. After a completed streak, shows the time until the
-/// next one can start.
+/// A panel next to the winning streak in the hub. Shows the next reward when the player is close to it, or the time until
+/// a new streak can start.
 /// </summary>
 public sealed class StreakStrip : Component
 {
-	/// <summary>How many wins before a milestone its reward becomes visible.</summary>
+	/// <summary>The next reward becomes visible when the player needs at most this many wins.</summary>
 	const int LookAhead = 2;
 
 	float second;
@@ -23,7 +23,7 @@ public sealed class StreakStrip : Component
 
 	public static bool IsVisible(Node flame) => flame.FindChildRecursive("Ground") is { Active: true };
 
-	/// <summary>Updates the panel. When a milestone is reached, its reward stays visible until the player has made a choice.</summary>
+	/// <summary>Updates the panel. A reward stays visible until the player has decided whether to take it.</summary>
 	public void Show()
 	{
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;

@@ -5,30 +5,28 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for windows about the winning streak. Shows the number of wins and the milestones.</summary>
+/// <summary>
+/// Base class for windows about the winning streak. At a milestone, the player can take the reward, which ends the streak, or continue.
+/// </summary>
 public abstract class StreakWindow : UIWindowBase
 {
 	protected static ActivityManager Activities => ActivityManager.Instance;
 
 	protected static int Wins => Activities.winningStreakRecordMsg.WinningStreakCnt;
 
-	/// <summary>
-	/// How long clicks are ignored after an explanation, in seconds. The second half of a double click must not make a choice. The first
-	/// explanation also starts after this delay.
-	/// </summary>
+	/// <summary>How long the buttons are disabled after an explanation, in seconds. This prevents accidental double clicks.</summary>
 	const float Delay = 0.5f;
 
 	Action? onContinue;
 
-	/// <summary>The time from which on clicks make a choice.</summary>
+	/// <summary>When the buttons are enabled again, in seconds of game time.</summary>
 	float choiceEnabledAt;
 
-	/// <summary>Stores what the player wanted to do when the window opened.</summary>
+	/// <summary>Stores the callback that runs if the player continues the streak, for example to start the next match.</summary>
 	protected void SetContinuation(object?[] paras) => onContinue = paras.Get<Action>(0);
 
 	/// <summary>
-	/// Closes the window when the server has confirmed the choice. If the player continues the streak, they can also continue with what
-	/// they wanted to do. If they take the reward, they stay to see it.
+	/// Closes the window when the server has confirmed the player's decision. If they continue the streak, the callback runs.
 	/// </summary>
 	protected void HandleChoice(IMessage message)
 	{
@@ -49,7 +47,7 @@ public abstract class StreakWindow : UIWindowBase
 				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i], WinningStreak.StateOf(i, Wins));
 	}
 
-	/// <summary>Shows the reward for a milestone. Does nothing if the milestone doesn't exist.</summary>
+	/// <summary>Shows the reward for a milestone of the streak, if the milestone exists.</summary>
 	protected void ShowReward(string cell, int milestone)
 	{
 		var rewards = Activities.winningStreakConfigMsg.Rewards;
@@ -57,9 +55,7 @@ public abstract class StreakWindow : UIWindowBase
 			GiftHelper.Update(place, rewards[milestone]);
 	}
 
-	/// <summary>
-	/// Handles a click on one of the two choices. If the button is just being explained, the click only closes the explanation.
-	/// </summary>
+	/// <summary>Handles a click on one of the two buttons. If an explanation is visible, the click only closes the explanation.</summary>
 	protected void Choose(Action choice)
 	{
 		if (ViewManager.Instance.TryGetWindow<TutorialGuide>() is { } words)
@@ -71,7 +67,7 @@ public abstract class StreakWindow : UIWindowBase
 			choice();
 	}
 
-	/// <summary>Explains both buttons, one after the other. Does nothing if the player has already seen this.</summary>
+	/// <summary>Explains both buttons, one after the other, unless the player already knows them.</summary>
 	protected void ExplainChoice()
 	{
 		const int Due = 1, Done = 2;

@@ -10,10 +10,7 @@ public sealed class Win_StreakLost : StreakWindow
 {
 	public const string Id = "Streak/Win_StreakLost";
 
-	/// <summary>
-	/// The price of the repair, in coins. It increases with the player's highest stadium and the length of the streak. The server uses the
-	/// same formula.
-	/// </summary>
+	/// <summary>The price for repairing the streak, in coins. The server uses the same formula.</summary>
 	static uint Price => (DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.HighestStadium - 1)?.Awards ?? 0) * (uint)(Wins + 10) / 5;
 
 	public override void OnOpen(object?[] paras)

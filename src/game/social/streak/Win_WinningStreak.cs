@@ -15,7 +15,7 @@ public sealed class Win_WinningStreak : StreakWindow
 		this.SetButton("ContinueBtn", null, () => Choose(static () => Activities.ReqeustChanllegeSelect(true)));
 		this.SetShown("Choice", WinningStreak.CanChoose());
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
-		// After the last milestone, the streak can't continue.
+		// There is nothing to win after the last milestone, so the streak can't continue.
 		var goesOn = steps.Count > 0 && Wins < steps[^1];
 		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)), goesOn);
 		this.SetShown("ContinueBtn", goesOn);

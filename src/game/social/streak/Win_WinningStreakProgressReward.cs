@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_WinningStreakProgressReward : StreakWindow
 {
-	/// <summary>The Escape key doesn't close this window, because the player must make a choice.</summary>
+	/// <summary>The Escape key doesn't close this window, because the player must click one of the buttons.</summary>
 	public override bool EscKeyBack => false;
 
 	public override void OnOpen(object?[] paras)

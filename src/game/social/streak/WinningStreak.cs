@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The winning streak in the hub. Informs the player about a broken streak, and lets them choose at each milestone.</summary>
+/// <summary>Shows the winning streak in the hub. Opens a window when the player reaches a milestone or loses the streak.</summary>
 public sealed class WinningStreak : Component
 {
 	const string LossShownKey = "interruptPannel";
@@ -27,7 +27,7 @@ public sealed class WinningStreak : Component
 
 	static void Open()
 	{
-		// Close the tutorial hint that may have led the player here.
+		// A tutorial hint may point to this button. Close it.
 		TutorialGuide.Close();
 		if (Activities.winningStreakRecordMsg is { Lose: true, WinningStreakCnt: > 0 })
 			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
@@ -36,7 +36,8 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>
-	/// Called after all other news. At a milestone, lets the player choose. Shows a broken streak once if it had reached a milestone.
+	/// Called when the hub has no other news to show. Opens a window if the player has reached a milestone or lost a streak with
+	/// at least one milestone.
 	/// </summary>
 	public void ShowWinningStreak()
 	{
@@ -50,12 +51,12 @@ public sealed class WinningStreak : Component
 		}
 	}
 
-	/// <summary>Returns whether the player has reached a milestone since their last choice.</summary>
+	/// <summary>Returns whether the player has reached a milestone and must still decide whether to take its reward.</summary>
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
 	/// <summary>
-	/// Returns the state of the reward for a milestone. Only the latest one can be collected, and only until the player decides to
-	/// continue.
+	/// Returns whether the reward for a milestone can be collected. This is only possible at the latest milestone, until the
+	/// player continues the streak.
 	/// </summary>
 	/// <param name="step">The index of the milestone, starting at 0</param>
 	public static RewardStep.State StateOf(int step, int wins)
@@ -65,15 +66,15 @@ public sealed class WinningStreak : Component
 			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
 	}
 
-	/// <summary>Lets the player choose before the next match, because a defeat would cost them the reward.</summary>
-	/// <param name="onContinue">Called if the player continues the streak</param>
-	/// <returns>False if there is nothing to choose</returns>
+	/// <summary>Asks the player whether to take the reward before the next match, because a defeat would end the streak.</summary>
+	/// <param name="onContinue">Called if the player decides to continue the streak</param>
+	/// <returns>False if there is no reward to take</returns>
 	public static bool AskBeforeMatch(Action onContinue)
 	{
-		// If a friend is waiting for the player, let them choose later.
+		// If a friend is waiting for a match, ask the player about the reward later.
 		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.HasFriendInvitation)
 			return false;
-		// The question can wait: if the player loses before they have chosen, the server sends the reward by mail.
+		// Interrupt the player only once between two matches. If they lose before they have decided, the server sends the reward by mail.
 		if (DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
 			return false;
 		OfferChoice(onContinue);
@@ -87,11 +88,11 @@ public sealed class WinningStreak : Component
 	{
 		var (steps, record) = (Activities.winningStreakConfigMsg.CompleteCounts, Activities.winningStreakRecordMsg);
 		ViewManager.Instance.OpenWindow(steps is [.., var last] && record.WinningStreakCnt >= last ? WindowID.win_streakResult
-			// At the first milestone, show all milestones, so that the player learns how the streak works.
+			// At the first milestone, open the window with all milestones, so that the player learns how the streak works.
 			: record.SelectProgress == 0 && Archive.GetTaskGuideStep() == 1 ? WindowID.Win_WinningStreak : WindowID.Win_StreakReward, [onContinue]);
 	}
 
-	/// <summary>Updates the number of wins after a match or a choice. A new number is animated.</summary>
+	/// <summary>Updates the number of wins in the hub. If the number has changed, it's animated.</summary>
 	public void UpdateProgress()
 	{
 		Refresh();
