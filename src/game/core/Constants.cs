@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Scales, names and debug switches that the whole game uses.</summary>
+/// <summary>Constants and debug switches that are used throughout the game.</summary>
 public static class Constants
 {
 	/// <summary>The scale of the window compared to a screen of 480 × 320 pixels. Swipes are measured in pixels of that screen.</summary>

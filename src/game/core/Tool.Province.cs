@@ -36,7 +36,7 @@ partial class Tool
 			Log.Error("player ip not in china");
 	}
 
-	/// <summary>Extracts the value of "region" from the service's response. Returns null if there is none.</summary>
+	/// <summary>Extracts the player's region from the response of the location service. Returns null if there is none.</summary>
 	static string? RegionIn(string answer)
 	{
 		var at = answer.IndexOf("region", StringComparison.Ordinal);

@@ -13,7 +13,7 @@ partial class GW_PveDebugMode
 	/// <summary>The height of the point at which objects can be dragged, in metres above the pitch.</summary>
 	const float GrabHeight = 0.6f;
 
-	/// <summary>Where new obstacles are placed along the length of the pitch, in metres.</summary>
+	/// <summary>The position of new obstacles along the length of the pitch, in metres.</summary>
 	const int NewBlockerDistance = 26;
 
 	static (Func<Vector3> Where, Action<Vector3> Move)? dragged;

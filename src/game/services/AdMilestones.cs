@@ -22,7 +22,9 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		[Interstitials] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
 	};
 
-	/// <summary>Milestones that are reported once per installation. Reaching one of the numbers is enough.</summary>
+	/// <summary>
+	/// Milestones that are reported once per installation, when the player has watched enough ads or has earned the game enough ad revenue.
+	/// </summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
 		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },

@@ -16,7 +16,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	readonly Dictionary<SpecialAdTicketType, int> specialTickets = [];
 	bool canCheckResetTime = true;
 
-	/// <summary>Returns what the server has sent about a type of rewarded video, or null if it hasn't sent anything.</summary>
+	/// <summary>Returns how many videos of a type are left and when they are renewed, or null if the server hasn't sent this yet.</summary>
 	public AdsResetTime? GetAdsRecord(uint adsId) => records.GetValueOrDefault(adsId);
 
 	/// <summary>Returns how many videos of a type the player can still watch today.</summary>

@@ -73,7 +73,8 @@ static class LiveContent
 			}
 			catch (Exception e)
 			{
-				// An InvalidDataException already names the file and the line. Other exceptions are bugs in the game.
+				// The message of an InvalidDataException contains the file and the line. All other exceptions are
+				// bugs, so log them in full.
 				if (e is InvalidDataException)
 					Log.Error(e.Message);
 				else

@@ -75,7 +75,7 @@ partial class Archive
 
 	public static void SetShowActivity(int value) => Put(13, value);
 
-	/// <summary>Returns the progress of the league tutorial: 1 if it's due, 2 after the first window, 3 when it's finished.</summary>
+	/// <summary>Returns the progress of the league tutorial: 1 if it's due, 2 if it has started, 3 if it's finished.</summary>
 	public static int GetLeagueGuideStep() => Number(14, "HaveShowLeagueGuide");
 
 	public static void SetLeagueIsGuideStep(int value) => Put(14, value);

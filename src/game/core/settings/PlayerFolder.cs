@@ -20,7 +20,7 @@ public static class PlayerFolder
 		if (Directory.Exists(here))
 			return here;
 
-		// The player may know this server by an old address. Copy their most recent data, because its account token may still be valid.
+		// This may be a known server with a new address. Copy the player's most recent data, because its account token may still be valid.
 		var last = Directory.Exists(visits) ? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home : home;
 		SafeFile.MakePrivateFolder(here);
 		if (Directory.Exists(last))

@@ -61,7 +61,7 @@ public sealed class TextManager : Singleton<TextManager>
 	/// </summary>
 	public NumberFormatInfo Numbers => Current.Numbers;
 
-	/// <summary>Returns a text with its placeholders replaced by values.</summary>
+	/// <summary>Returns the text with this ID, with its placeholders replaced by values.</summary>
 	public string Fill(string id, params ReadOnlySpan<object?> values) => string.Format(Numbers, this[id], values);
 
 	/// <summary>

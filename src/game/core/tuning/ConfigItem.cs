@@ -10,7 +10,7 @@ public sealed class ConfigItem
 
 	public string Key { get; init; } = "";
 
-	/// <summary>The value as it's written in the script. Strings include their quotes.</summary>
+	/// <summary>The tuning value as it's written in the script. Strings include their quotes.</summary>
 	public string Value { get; set; } = "";
 
 	public string Comment { get; init; } = "";

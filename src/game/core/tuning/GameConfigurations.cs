@@ -207,7 +207,7 @@ public sealed class GameConfigurations
 		}
 	}
 
-	// Methods for the developers' editor, which shows the script line by line.
+	// Methods for the developers' editor of tuning values
 
 	public List<ConfigItem> GetAllItems()
 	{

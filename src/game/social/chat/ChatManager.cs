@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 {
-	/// <summary>The maximum number of messages per channel. Open challenges don't count.</summary>
+	/// <summary>The maximum number of messages that are stored per chat channel. Open challenges don't count.</summary>
 	const int MaxMessages = 101;
 
 	/// <summary>The world chat channel for players from countries without their own channel.</summary>

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>The list of clubs that the player can join. Request its first page before opening this view.</summary>
 public sealed class VC_JoinClubView : ViewComponetBase
 {
-	/// <summary>The page that the Refresh button requests next.</summary>
+	/// <summary>The page of the list of clubs that the Refresh button requests next.</summary>
 	int index;
 
 	VC_ClubItem[] cards = [];

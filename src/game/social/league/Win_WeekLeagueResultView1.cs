@@ -34,7 +34,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueRewardMail);
 
 	/// <summary>Shows whether the player was promoted or relegated, and their next league.</summary>
-	/// <param name="change">Positive after a promotion, negative after a relegation</param>
+	/// <param name="change">A positive number after a promotion, a negative number after a relegation</param>
 	void ShowLeague(int change)
 	{
 		this.SetShown("ShineImage", change > 0);
