@@ -30,7 +30,7 @@ public static class Fault
 		}
 	}
 
-	/// <summary>Logs an exception, unless the same method has already thrown the same one.</summary>
+	/// <summary>Logs an exception, unless the same exception from the same method was already logged.</summary>
 	public static void Report(Exception e, string where)
 	{
 		// Ignore numbers in error messages, because they often differ between frames.
@@ -45,7 +45,7 @@ public static class Fault
 		Log.Error(e, where);
 	}
 
-	/// <summary>Forgets which exceptions were logged, so that each is logged again when it next occurs.</summary>
+	/// <summary>Forgets which exceptions have been logged, so that they are logged again if they recur.</summary>
 	public static void Reset()
 	{
 		lock (known)

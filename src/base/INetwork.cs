@@ -51,13 +51,13 @@ public interface IPipe : IDisposable
 	int Read(Span<byte> into);
 
 	/// <summary>
-	/// Sends bytes. If the network is busy, the rest is queued until the next read or write. Does nothing on a closed connection.
+	/// Sends bytes. If the network is busy, the unsent bytes are queued until the next read or write. Does nothing on a closed connection.
 	/// </summary>
 	void Write(ReadOnlySpan<byte> bytes);
 
 	/// <summary>
 	/// Registers a callback for the next activity on the connection, so that a server doesn't have to poll thousands of them. The callback
-	/// runs once, on any thread, when data arrives, queued data was sent or the connection closes.
+	/// runs once, on any thread, when data arrives, when queued data has been sent, or when the connection closes.
 	/// </summary>
 	void NotifyWhenReady(Action news);
 }

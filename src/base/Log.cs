@@ -6,7 +6,7 @@ public static class Log
 	/// <summary>Raised for every log message, with its level ("info", "warn" or "error") and its text.</summary>
 	public static event Action<string, string>? Written;
 
-	/// <summary>The log file, or null until the data folder is known.</summary>
+	/// <summary>The log file, or null before the data folder has been chosen.</summary>
 	public static LogFile? File { get; set; }
 
 	public static void Info(string text) => Write("info", text);

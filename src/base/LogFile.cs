@@ -3,8 +3,8 @@ using System.Text;
 namespace Base;
 
 /// <summary>
-/// Writes the log to "game.log". When that file is full, it becomes "game.old.log" and replaces the previous one. If the folder isn't
-/// writable, logging to the file stops after one warning.
+/// Writes the log to "game.log". When that file is full, it's renamed to "game.old.log", replacing the previous file of that name. If the
+/// folder isn't writable, logging to the file stops after one warning.
 /// </summary>
 public sealed class LogFile(string folder)
 {

@@ -11,10 +11,10 @@ public sealed class MemoryNetwork : INetwork
 	/// <summary>Whether all new connections fail.</summary>
 	public bool Down { get; set; }
 
-	/// <summary>Whether data from the server is held back instead of delivered to the client.</summary>
+	/// <summary>Whether data from the server is held back instead of being delivered to the clients.</summary>
 	public bool HoldsReplies { get; set; }
 
-	/// <summary>The IP address that the server sees for new clients.</summary>
+	/// <summary>The IP address from which new clients seem to connect.</summary>
 	public string ClientAddress { get; set; } = "127.0.0.1";
 
 	/// <summary>How many connections all listeners can accept together. Simulates the operating system's limit on open handles.</summary>
@@ -56,7 +56,7 @@ public sealed class MemoryNetwork : INetwork
 		}
 	}
 
-	/// <summary>Closes all open connections, like a router that loses power.</summary>
+	/// <summary>Closes all open connections, as if a router had lost power.</summary>
 	public void Disconnect()
 	{
 		foreach (var pipe in pipes.ToArray())
@@ -64,7 +64,7 @@ public sealed class MemoryNetwork : INetwork
 		pipes.Clear();
 	}
 
-	/// <summary>Silently drops all further data on the open connections. Neither side is notified.</summary>
+	/// <summary>Drops all further data on the open connections. The client and the server aren't notified.</summary>
 	public void DropTraffic()
 	{
 		foreach (var pipe in pipes)
@@ -98,7 +98,6 @@ public sealed class MemoryNetwork : INetwork
 		readonly Queue<byte> arrived = [];
 		public Pipe? Other;
 
-		/// <summary>The network, if this is the client's end of the connection. Null at the server's end.</summary>
 		public MemoryNetwork? Network;
 
 		public bool DropsTraffic, Accepted;

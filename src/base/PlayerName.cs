@@ -14,13 +14,12 @@ public static partial class PlayerName
 	public static int Width(string name) => name.Length + name.Count(IsWide);
 
 	/// <summary>
-	/// Whether a name contains only letters and digits of the game's languages. Other characters might be invisible or missing in the
-	/// fonts.
+	/// Whether a name is short enough and contains only letters and digits of the game's languages. Other characters might be invisible or
+	/// missing in the fonts.
 	/// </summary>
 	public static bool IsValid(string name) => name.Length <= MaxWidth && Pattern().IsMatch(name);
 
-	// Latin, Cyrillic, Thai, Japanese, Chinese and Korean. Combining accents aren't allowed on their own, because two different names could
-	// then look the same.
+	// Allows Latin, Cyrillic, Thai, Japanese, Chinese and Korean letters. A name can't start with a combining accent.
 	[GeneratedRegex(@"^(?!\p{M})(?:(?=[\p{L}\p{M}\p{Nd}])[0-9A-Za-zÀ-ſƠơƯưȘ-țḀ-ỿЀ-ӿก-๙々ぁ-ゖァ-ヺー一-龥가-힣])+\z")]
 	private static partial Regex Pattern();
 }

@@ -30,7 +30,7 @@ public static class SafeFile
 
 	public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
-	/// <summary>Creates a folder if it doesn't exist, and denies other users access to it.</summary>
+	/// <summary>Creates a folder if it doesn't exist, and makes it inaccessible to other users.</summary>
 	public static void MakePrivateFolder(string folder)
 	{
 		Directory.CreateDirectory(folder);

@@ -24,7 +24,7 @@ public sealed class TcpNetwork : INetwork
 
 	sealed class Listener : IPipeListener
 	{
-		/// <summary>How many file handles are reserved for the program itself. It needs some even to load its own libraries.</summary>
+		/// <summary>How many file handles are kept free for files, so that connections can't use them all.</summary>
 		const int ReservedHandles = 50;
 
 		/// <summary>How long to wait before accepting connections again after the operating system ran out of handles.</summary>
@@ -79,7 +79,7 @@ public sealed class TcpNetwork : INetwork
 			{
 				if (next.Exception?.GetBaseException() is { } fault)
 				{
-					// The next call to Accept tries again, so schedule it.
+					// Notify the server after a short delay, so that it calls Accept again.
 					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
 					next = null;
 					if (called != null)
@@ -87,7 +87,7 @@ public sealed class TcpNetwork : INetwork
 					return null;
 				}
 				var caller = next.Result;
-				// Linux always assigns the lowest free handle, so its number shows how many are in use.
+				// Linux always assigns the lowest free handle, so the number of a new handle shows how many are in use.
 				IsFull = maxHandles < int.MaxValue && caller.Handle >= maxHandles - ReservedHandles;
 				Await();
 				try
@@ -119,17 +119,16 @@ public sealed class TcpNetwork : INetwork
 		Socket? socket;
 		readonly Queue<byte[]> sendQueue = [];
 
-		/// <summary>How many bytes of the first queued block were already sent.</summary>
+		/// <summary>How many bytes of the first block in the send queue have already been sent.</summary>
 		int sentOfFirst;
 
-		/// <summary>The callback for the next activity on the connection. The two delegates below call it from other threads.</summary>
+		/// <summary>The callback for the next activity on the connection. It may run on any thread.</summary>
 		Action? onReady;
 		readonly Action received, sent;
 		ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter receiving, sending;
 		volatile bool isReceiving, isSending;
 		bool isAwaited;
 
-		/// <summary>How many bytes the last asynchronous send transferred.</summary>
 		int sentAsync;
 
 		public PipeState State { get; private set; }
@@ -325,7 +324,7 @@ public sealed class TcpNetwork : INetwork
 
 		public void NotifyWhenReady(Action news)
 		{
-			// Set the callback before checking the pending operations, because either of them may complete at any moment.
+			// Set the callback first, because a pending read or write on another thread may complete at any moment.
 			Interlocked.Exchange(ref this.onReady, news);
 			isAwaited = true;
 			if (State == PipeState.Closed || Unsent > 0 && !isSending)
@@ -370,7 +369,7 @@ public sealed class TcpNetwork : INetwork
 			State = PipeState.Closed;
 			cancellation?.Cancel();
 			socket?.Dispose();
-			// The connection may have been established after the last poll.
+			// If the connection is still being established, close it as soon as it opens.
 			if (socket == null)
 				connecting?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 			Notify();

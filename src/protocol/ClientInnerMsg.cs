@@ -3,15 +3,13 @@ using Base;
 
 namespace Zt4Proto;
 
-/// <summary>An event inside the client, with a code and any number of values. It's never sent over the network.</summary>
+/// <summary>An event inside the client, with a code and named values. Unlike other messages, it's never sent over the network.</summary>
 partial class ClientInnerMsg
 {
 	Dictionary<string, object?>? values;
 
 	public ClientInnerMsg(OPCODE_GAME gameCode) => Opcode = gameCode;
 
-	/// <summary>Adds a value.</summary>
-	/// <returns>This event, so that calls can be chained</returns>
 	public ClientInnerMsg Put(string key, object? value)
 	{
 		Check();
@@ -23,7 +21,9 @@ partial class ClientInnerMsg
 
 	static readonly System.Collections.Concurrent.ConcurrentDictionary<(OPCODE_GAME, string), bool> lacking = [];
 
-	/// <summary>Logs a missing value once per event and key. The sender or the receiver has probably misspelled the key.</summary>
+	/// <summary>
+	/// Logs that an event lacks a value, once per event and key. The sender or the receiver has probably misspelled the key.
+	/// </summary>
 	void Lack(string key)
 	{
 		if (lacking.TryAdd((Opcode, key), true))
@@ -33,7 +33,8 @@ partial class ClientInnerMsg
 	public bool Has(string key) => values?.ContainsKey(key) == true;
 
 	/// <summary>
-	/// Returns a value, converted to the requested type if possible. If it's missing or can't be converted, returns the default.
+	/// Returns a value of the event, converted to the requested type if possible.
+	/// If the value is missing or can't be converted, returns the type's default.
 	/// </summary>
 	public T? Get<T>(string key)
 	{

@@ -15,12 +15,12 @@ public static class Coder
 
 	public const int HeaderSize = MagicNumber_SIZE + BodyLengthPlus2_SIZE + Opcode_SIZE + ProtocolVer_SIZE + Extra_SIZE;
 
-	/// <summary>The maximum size of a message in bytes. The length is stored as a signed 16-bit number.</summary>
+	/// <summary>The maximum size of a message, in bytes. Frames store the length as a signed 16-bit number.</summary>
 	public const int MaxBody = short.MaxValue - 2;
 
 	static ReadOnlySpan<byte> Magic => "zt4."u8;
 
-	/// <exception cref="ArgumentException">The message doesn't fit into a frame.</exception>
+	/// <exception cref="ArgumentException">The message is too large for a frame.</exception>
 	public static byte[] Encode(IMessage message)
 	{
 		var length = message.CalculateSize();
@@ -43,7 +43,10 @@ public static class Coder
 		return frame;
 	}
 
-	/// <summary>Decodes all complete frames between head and curr. An incomplete frame is moved to the start of the buffer.</summary>
+	/// <summary>
+	/// Decodes all complete frames between the positions head and curr of
+	/// the buffer. An incomplete frame is moved to the start of the buffer.
+	/// </summary>
 	/// <exception cref="InvalidDataException">A frame has an invalid length, so the rest of the stream can't be decoded.</exception>
 	public static List<IMessage> DecodeMessage(byte[] buffer, ref int head, ref int curr)
 	{
@@ -91,7 +94,7 @@ public static class Coder
 				? parser.ParseFrom(ZLibTool.DecompressBytes(bytes, offset, length))
 				: parser.ParseFrom(bytes, offset, length);
 		}
-		// Invalid messages cause an IOException. ZLibStream also throws one if the data needs a dictionary.
+		// The parser throws an IOException for invalid messages, and ZLibStream for data that needs a dictionary.
 		catch (Exception e) when (e is IOException or InvalidDataException)
 		{
 			Log.Error($"Can't decode message {code} with {length} bytes: {e.Message}");

@@ -1,7 +1,7 @@
 namespace Zt4Proto;
 
 /// <summary>
-/// The rewards from the attachments of a mail. Except for chests, energy and chips, they are the same as the content of a chest.
+/// The rewards attached to a mail message. They can include everything that a chest can contain, and also chests, energy and chips.
 /// </summary>
 partial class EmailAttachContent
 {

@@ -1,4 +1,4 @@
 namespace Zt4Proto;
 
-/// <summary>Marks match commands that may arrive late. For other match commands, a delay is logged as an error.</summary>
+/// <summary>Marks match commands that are allowed to arrive late. If any other match command is late, an error is logged.</summary>
 public interface IDontNeedTrueSync;

@@ -3,8 +3,8 @@ using Google.Protobuf;
 namespace Zt4Proto;
 
 /// <summary>
-/// A match command, which takes effect in a certain logic frame. By default, it only affects the opponent's client, a quarter of a second
-/// after it was sent.
+/// A match command: a message that takes effect in a specific logic frame. By default, only the opponent's client executes it, a quarter of
+/// a second after it was sent.
 /// </summary>
 public interface IGameCoreMessage : IMessage
 {

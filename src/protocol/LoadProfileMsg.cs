@@ -3,19 +3,18 @@ using Google.Protobuf.Collections;
 namespace Zt4Proto;
 
 /// <summary>
-/// Contains a player's profile. The client also stores the profiles of all players in this form, and updates single fields when the server
-/// sends changes.
+/// A player's profile. The client also uses this message to store profiles, and updates individual fields when the server sends changes.
 /// </summary>
 partial class LoadProfileMsg
 {
-	/// <summary>The current tutorial. It's only used by the client and never sent.</summary>
+	/// <summary>The tutorial that the player is currently in. Only the client uses this field, and it's never sent.</summary>
 	public E_TUTORIAL_TYPE TutorialType;
 
 	public static void GenPPBitMask(ref uint mask, PLAYER_DATA field) => mask |= 1u << (int)field;
 
 	public bool HaveSetData(uint mask, PLAYER_DATA field) => (mask & 1u << (int)field) != 0;
 
-	/// <summary>Copies the player's id, and all other fields that are included in the mask.</summary>
+	/// <summary>Updates the profile with the player's id and all fields that are included in the mask.</summary>
 	/// <returns>The fields that have changed</returns>
 	public List<PLAYER_DATA> SetPlayerData(PlayerData playerData, uint mask)
 	{
@@ -42,7 +41,7 @@ partial class LoadProfileMsg
 			mine.EquipedCostume = playerData.EquipedCostume;
 			Refill(mine.EquipedJersey, playerData.EquipedJersey);
 		}
-		// The server only sends this id to show that an account was linked, so it doesn't have to be stored.
+		// The server only sends the Facebook id to show that an account was linked, so the client doesn't store it.
 		if (Changes(PLAYER_DATA.PpFacebookid, mine.FacebookId != playerData.FacebookId))
 			mine.FacebookId = 0;
 		if (Changes(PLAYER_DATA.PpFans, mine.Fans != playerData.Fans))

@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Zt4Proto;
 
-/// <summary>Finds the code of a message type, and the parser for a code.</summary>
+/// <summary>Finds the code for a message type, and the parser for a message code.</summary>
 public sealed class MessageMetaInfoPool
 {
 	public static MessageMetaInfoPool Instance { get; } = new();
@@ -14,7 +14,7 @@ public sealed class MessageMetaInfoPool
 
 	MessageMetaInfoPool()
 	{
-		// If several message types have the same code, the first one is used for parsing. This only affects code 13206.
+		// If several message types have the same code, messages are parsed as the first type. This only affects code 13206.
 		foreach (var type in typeof(MessageMetaInfoPool).Assembly.GetTypes().OrderBy(t => t.MetadataToken))
 		{
 			if (!typeof(IMessage).IsAssignableFrom(type) || type.GetCustomAttribute<MessageIdAttribute>() is not { } id)

@@ -10,7 +10,7 @@ namespace Zt4Proto;
 /// Reads a row of a content table by column name. Invalid values throw an exception with the file, the line and the reason. Client and
 /// server use the same rules.
 /// </summary>
-/// <param name="file">The name of the table in error messages</param>
+/// <param name="file">The file name to use in error messages</param>
 public class TableRow(string file, Csv table, Csv.Row row)
 {
 	/// <summary>Returns the text of a cell without surrounding spaces.</summary>
@@ -19,7 +19,7 @@ public class TableRow(string file, Csv table, Csv.Row row)
 	/// <summary>Whether the cell contains any text.</summary>
 	public bool Has(string column) => Text(column).Length > 0;
 
-	/// <summary>Returns the text of a cell, which must be one of the given words.</summary>
+	/// <summary>Returns the text of a cell. If it isn't one of the given words, throws an exception.</summary>
 	public string OneOf(string column, params string[] words) =>
 		Text(column) is var word && words.Contains(word) ? word : throw Fault($"{column} is \"{word}\", not {string.Join(" or ", words)}");
 
@@ -39,11 +39,11 @@ public class TableRow(string file, Csv table, Csv.Row row)
 		var other => throw Fault($"{column} is \"{other}\", not 0 or 1"),
 	};
 
-	/// <summary>Reads a list of numbers that are separated by "|".</summary>
+	/// <summary>Reads a cell that contains a list of numbers, separated by "|".</summary>
 	public double[] Numbers(string column) => [.. Text(column).Split('|').Select(part =>
 		double.TryParse(part, CultureInfo.InvariantCulture, out var value) ? value : throw Fault($"{column}: \"{part}\" is not a number"))];
 
-	/// <summary>Reads a cell with a custom parser, and adds the file and line to its errors.</summary>
+	/// <summary>Reads a cell with a custom parser. If parsing fails, the error message includes the file and the line.</summary>
 	public T Read<T>(string column, Func<string, T> read)
 	{
 		try
@@ -68,8 +68,11 @@ public class TableRow(string file, Csv table, Csv.Row row)
 			? value
 			: throw Fault($"{column} is \"{Text(column)}\", not a valid number");
 
-	/// <summary>Creates a message and fills each field that has a column with the same name. Lists are separated by ";" or "|".</summary>
-	/// <param name="columns">The column names of fields that have a different name in the table</param>
+	/// <summary>
+	/// Creates a message from the row. Each field is read from the column of
+	/// the same name, and the items of a list are separated by ";" or "|".
+	/// </summary>
+	/// <param name="columns">The columns of fields that have a different name in the table, by field name</param>
 	public T Into<T>(IReadOnlyDictionary<string, string>? columns = null) where T : class, IMessage<T>, new()
 	{
 		var message = new T();

@@ -1,6 +1,6 @@
 namespace Zt4Proto;
 
-/// <summary>Ids of the on-screen texts that have no telling id of their own. The texts are in <c>content/DataDesign/MTF.csv</c>.</summary>
+/// <summary>Readable names for text ids that don't describe their text. The texts are in <c>content/DataDesign/MTF.csv</c>.</summary>
 public static class Texts
 {
 	// Buttons

@@ -4,10 +4,7 @@ namespace Zt4Proto;
 
 public static class ZLibTool
 {
-	/// <summary>
-	/// The maximum size of decompressed data, in bytes. It's much more than the game needs, and protects against data that would fill the
-	/// memory.
-	/// </summary>
+	/// <summary>The maximum size of decompressed data, in bytes. Prevents malicious data from filling the memory.</summary>
 	const int MaxInflated = 64 << 20;
 
 	public static byte[] CompressBytes(byte[] bytes)

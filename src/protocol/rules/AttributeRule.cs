@@ -3,7 +3,7 @@ namespace Zt4Proto;
 /// <summary>Calculates a player's attributes from their equipment. Client and server use the same rules.</summary>
 public static class AttributeRule
 {
-	/// <summary>Returns the sum of the five main attributes. Their average is the strength shown on a player's card.</summary>
+	/// <summary>Returns the sum of the five main attributes. Their average is the player's overall strength.</summary>
 	public static int MainTotal(this FinalAttr a) => a.Power + a.Accuracy + a.LeftCurl + a.BallHolding + a.InitialPassion;
 
 	public static void Add(this FinalAttr a, EquipAttribute item)
@@ -40,7 +40,6 @@ public static class AttributeRule
 		a.SpeedChart += other.SpeedChart;
 	}
 
-	/// <summary>Adds the same value to all thirteen attributes.</summary>
 	public static void Add(this FinalAttr a, int value) => a.Add(new EquipAttribute
 	{
 		Power = value,
@@ -58,7 +57,7 @@ public static class AttributeRule
 		SpeedChart = value,
 	});
 
-	/// <summary>Adds the bonus of a costume part.</summary>
+	/// <summary>Adds the attribute bonus of a costume part.</summary>
 	/// <param name="what">The attribute to increase: "Power", "Accuracy", "Curl", "Defense", "Agility" or "All"</param>
 	public static void AddPart(this FinalAttr a, string what, float bonus)
 	{
@@ -76,7 +75,8 @@ public static class AttributeRule
 	}
 
 	/// <summary>
-	/// Adds the bonuses of the numbers on a jersey and shorts. Percentages are based on the attributes before any of these bonuses.
+	/// Adds the attribute bonuses of the numbers on a player's jersey and shorts.
+	/// A bonus in percent is based on the attributes before any number bonus.
 	/// </summary>
 	public static void AddNumbers(this FinalAttr a, IEnumerable<JerseyNumberBaseData> printed)
 	{

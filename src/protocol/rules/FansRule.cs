@@ -1,15 +1,15 @@
 namespace Zt4Proto;
 
 /// <summary>
-/// Calculates how many fans a player gains or loses in a match. Client and server use the same rules, so that the displayed number doesn't
-/// jump.
+/// Calculates how many fans a player gains or loses in a match. Client and server use the same rules, so that the client can show the
+/// result before the server confirms it.
 /// </summary>
 public static class FansRule
 {
 	/// <param name="own">The player's fans before the match</param>
 	/// <param name="other">The opponent's fans before the match</param>
-	/// <param name="stadium">The stadium, or null if it's unknown</param>
-	/// <returns>The change, which is negative after a defeat</returns>
+	/// <param name="stadium">The stadium where the match took place, or null if it's unknown</param>
+	/// <returns>The number of fans gained, which is negative after a defeat</returns>
 	public static int Change(bool won, long own, long other, StadiumItem? stadium)
 	{
 		var atStake = (int)(stadium?.FansWinNum ?? 1);

@@ -9,20 +9,20 @@ public static class MatchRule
 	/// <summary>How long a player waits for a friend to join a match, in seconds.</summary>
 	public const int FriendTimeout = 60;
 
-	/// <summary>How long a player waits for a certain opponent who isn't a friend, in seconds.</summary>
+	/// <summary>How long a player waits for a chosen opponent who isn't a friend, in seconds.</summary>
 	public const int StrangerTimeout = 25;
 
-	/// <summary>How long a player has to wait if the opponent's client isn't ready for the first round, in seconds.</summary>
+	/// <summary>How long a player waits for the opponent's client to be ready for the first round, in seconds.</summary>
 	public const int ReadyTimeout = 15;
 
 	/// <summary>
-	/// Returns how many shots a side has left. In sudden death, a side only has a shot left if the opponent has taken one more.
+	/// Returns how many shots a player has left. In sudden death, a player only has a shot left if the opponent has already taken theirs.
 	/// </summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
 
-	/// <summary>Whether the trailing side can no longer catch up.</summary>
-	/// <param name="one">The shots of one side; true for a goal</param>
-	/// <param name="other">The shots of the other side; true for a goal</param>
+	/// <summary>Whether the match is decided, because the trailing player can no longer catch up.</summary>
+	/// <param name="one">The shots of one player, where true is a goal</param>
+	/// <param name="other">The shots of the opponent, where true is a goal</param>
 	public static bool IsDecided(int rounds, IReadOnlyCollection<bool> one, IReadOnlyCollection<bool> other)
 	{
 		int ahead = one.Count(static isGoal => isGoal) - other.Count(static isGoal => isGoal);
