@@ -7,7 +7,7 @@ using ZT4.Client;
 
 namespace Desktop;
 
-/// <summary>Gives the game access to the system's clipboard, the web browser and the window mode.</summary>
+/// <summary>Gives the game access to the system's clipboard, the web browser and full-screen mode.</summary>
 sealed class DesktopShell : Shell
 {
 	public override string Clipboard
@@ -27,14 +27,14 @@ sealed class DesktopShell : Shell
 		}
 	}
 
-	/// <summary>Restores the full-screen mode of the last session.</summary>
+	/// <summary>Switches to full-screen mode if the player used it in the last session.</summary>
 	public void RestoreScreen()
 	{
 		if (Stored.GetInt(Archive.FullScreen) == 1)
 			FullScreen = true;
 	}
 
-	/// <summary>A short text that is shown before the window title, so that it's also visible in the taskbar.</summary>
+	/// <summary>A notification at the start of the window title, which is also visible in the taskbar.</summary>
 	public override string Notice
 	{
 		get => base.Notice;

@@ -12,7 +12,9 @@ namespace Desktop;
 /// <summary>Forwards log messages from Raylib to the game's log.</summary>
 static unsafe partial class DriverLog
 {
-	/// <summary>Matches errors that make it impossible to open a window: no display, or a failure in the graphics driver.</summary>
+	/// <summary>
+	/// Matches log messages about errors that prevent the window from opening: a missing display or a graphics driver failure.
+	/// </summary>
 	[GeneratedRegex(@"^GLFW: (Failed to initialize |Error: \d+ Description: (GLX|WGL|EGL|NSGL):)")]
 	private static partial Regex FatalError();
 
@@ -63,7 +65,7 @@ static unsafe partial class DriverLog
 		}
 		catch (Win32Exception)
 		{
-			// Without notify-send, the error is only in the log.
+			// If notify-send isn't installed, the error is only written to the log.
 		}
 	}
 }

@@ -10,10 +10,10 @@ static class ErrorWindow
 {
 	const int Width = 960, Height = 540, FontSize = 20;
 
-	/// <summary>Shows a message until the player closes it. Without a display, the message is only in the log.</summary>
+	/// <summary>Shows an error message until the player closes the window.</summary>
 	/// <param name="text">The message, or the id of a translated text</param>
-	/// <param name="playerFolder">The folder with the player's settings, which contain the language</param>
-	/// <param name="folder">The folder name to insert into the message</param>
+	/// <param name="playerFolder">The folder with the player's settings, from which the language is read</param>
+	/// <param name="folder">The folder name that replaces the placeholder in the message</param>
 	public static void Show(string text, string playerFolder, string folder)
 	{
 		try
@@ -48,7 +48,7 @@ static class ErrorWindow
 		}
 	}
 
-	// Only read the settings. They may belong to a game that is still running.
+	// Don't change the settings here, because another instance of the game may be using them.
 	static string Translate(string text, string player, string place)
 	{
 		try
@@ -57,13 +57,13 @@ static class ErrorWindow
 		}
 		catch (IOException)
 		{
-			// Without the player's settings, the language of the operating system is used.
+			// If the settings can't be read, use the language of the operating system.
 		}
 		TextManager.Instance.Initial();
 		return text.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance.Fill(text, place) : text;
 	}
 
-	/// <summary>Draws the message without any content files, because the content folder is missing.</summary>
+	/// <summary>Draws the message with Raylib's built-in font. Used if the game's content folder is missing.</summary>
 	static void DrawPlain(string text)
 	{
 		BeginDrawing();

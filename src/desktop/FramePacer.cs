@@ -1,23 +1,21 @@
 namespace Desktop;
 
-/// <summary>Calculates when to show the next frame, so that all frames are visible for the same time.</summary>
+/// <summary>Calculates when to show the next frame, so that frames appear at regular intervals.</summary>
 sealed class FramePacer
 {
 	/// <summary>The time between two frames without VSync, in seconds.</summary>
 	const double DefaultInterval = 1 / 60.0;
 
 	/// <summary>
-	/// How long before the next screen refresh a frame is handed to the driver, in seconds. The driver may block until the refresh, so the
-	/// game uses the time before to read input.
+	/// How long before the next screen refresh a frame is passed to the driver, in seconds. The driver may then block until the refresh, so
+	/// this is done as late as possible.
 	/// </summary>
 	const double DriverMargin = 0.003;
 
 	/// <summary>The time at which to show the next frame, in seconds.</summary>
 	public double NextFrame { get; private set; }
 
-	/// <summary>
-	/// Schedules the next frame. After a slightly late frame, the next one comes earlier. Longer delays aren't compensated.
-	/// </summary>
+	/// <summary>Schedules the next frame. Without VSync, a small delay is made up for by showing the next frame earlier.</summary>
 	/// <param name="refreshInterval">The time between two screen refreshes in seconds, or null if VSync is off</param>
 	public void FrameShown(double now, double? refreshInterval) =>
 		NextFrame = refreshInterval is { } beat ? now + beat - DriverMargin : Math.Max(NextFrame, now - DefaultInterval) + DefaultInterval;

@@ -23,21 +23,22 @@ sealed class InputReader
 	Vector2 last;
 	bool wasDown, wasControl, wasShift;
 
-	/// <summary>
-	/// Whether the player has clicked the window's close button. Raylib only reports this until the next call to PollInputEvents.
-	/// </summary>
+	/// <summary>Whether the player has clicked the window's close button.</summary>
 	public bool WantsToClose { get; private set; }
 
 	static string Name(KeyboardKey key, bool shift) => key == KeyboardKey.KpEnter ? "Enter" : shift && moving.Contains(key) ? $"Shift+{key}" : key.ToString();
 
-	/// <summary>Reads new input from the window. Raylib forgets unread keys at each call to PollInputEvents.</summary>
+	/// <summary>Reads new input from the window and passes it to the engine.</summary>
 	public void Read()
 	{
 		PollInputEvents();
 		ForwardInput();
 	}
 
-	/// <summary>Passes on input that was already read. Raylib also reads input at the end of each frame.</summary>
+	/// <summary>
+	/// Passes input to the engine that Raylib has already read, for example at the end of a frame. Call this before Raylib reads new input,
+	/// because it then discards the old.
+	/// </summary>
 	public void ForwardInput()
 	{
 		WantsToClose |= WindowShouldClose();
@@ -51,8 +52,8 @@ sealed class InputReader
 			Pointer.PushWheel(wheel);
 	}
 
-	// Raylib reports keys and typed characters in separate queues. Each key that produces a character belongs to the next character in the
-	// queue.
+	// Raylib has separate queues for pressed keys and typed characters. Match
+	// each key that produces a character with the next character in the queue.
 	void TakeKeys()
 	{
 		var sign = GetCharPressed();
@@ -61,7 +62,7 @@ sealed class InputReader
 		{
 			control |= controls.Contains(key);
 			shift |= shifts.Contains(key);
-			// If a letter key has produced a character, the Control key was released before.
+			// A letter key that didn't produce its character was pressed together with Control.
 			if (control && key is >= KeyboardKey.A and <= KeyboardKey.Z && (sign & ~0x20) != (int)key)
 			{
 				Command(key);
@@ -83,7 +84,6 @@ sealed class InputReader
 
 	static bool AnyDown(KeyboardKey[] keys) => Array.Exists(keys, static key => IsKeyDown(key));
 
-	/// <returns>The next typed character, or 0 if there is none</returns>
 	static int Type(int sign)
 	{
 		Keys.Type(char.ConvertFromUtf32(sign));

@@ -9,8 +9,8 @@ namespace Desktop;
 sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisposable
 {
 	/// <summary>
-	/// On the loading screen, the game is updated every LoadingStepTime, but only drawn every LoadingFrameTime, so that it starts
-	/// faster. After MaxLoadingTime, it returns to the normal frame rate, because it's probably waiting for the server.
+	/// To start faster, the loading screen is updated every LoadingStepTime seconds, but only drawn every LoadingFrameTime seconds. After
+	/// MaxLoadingTime seconds, the normal frame rate is used, because the game is probably waiting for the server.
 	/// </summary>
 	const double LoadingStepTime = 0.001, LoadingFrameTime = 0.1, MaxLoadingTime = 3;
 
@@ -26,7 +26,7 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 	bool IsLoading => last < MaxLoadingTime && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
 
 	/// <summary>Runs the main loop until the player closes the game.</summary>
-	/// <param name="until">A task that also ends the loop when it completes</param>
+	/// <param name="until">A task that ends the loop when it completes, or null</param>
 	public void Run(Task? until = null)
 	{
 		MouseWatch.FrameWhileHeld = () =>
@@ -52,7 +52,8 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 				WaitUntil(pacer.NextFrame);
 			window.Show();
 			input.ForwardInput();
-			// Turn off VSync when the window isn't focused: some systems delay each frame of a hidden window by up to a second.
+			// Turn off VSync while the window isn't focused. With VSync, some
+			// systems delay each frame of a hidden window by up to a second.
 			pacer.FrameShown(Now, window.UpdateVSync(focused && !IsLoading));
 			second.Answer();
 			onlooker?.Respond();

@@ -5,20 +5,20 @@ using ZT4.Client;
 namespace Desktop;
 
 /// <summary>
-/// Frees memory when the screen changes to the hub or a match, where a short pause isn't noticeable. Garbage collections during the match
-/// are then faster, because there is little left to collect.
+/// Runs a garbage collection when the game switches to the hub or a match, where a short pause isn't noticeable. This makes long pauses
+/// during the match less likely.
 /// </summary>
 sealed partial class MemoryCleanup
 {
-	/// <summary>How many portraits can be released before a cleanup. Each uses half a megabyte.</summary>
+	/// <summary>How many player portraits can be released before their memory is freed. Each uses half a megabyte.</summary>
 	const int MaxPortraits = 16;
 
-	/// <summary>How many frames the closing animation of a window takes.</summary>
+	/// <summary>The duration of a window's closing animation, in frames.</summary>
 	const int WindowCloseFrames = 30;
 
 	/// <summary>
-	/// How many frames to wait between the garbage collection and returning memory to the system. Textures of the previous screen are only
-	/// released during that time.
+	/// How long to wait after the garbage collection before returning memory to the system, in frames. The textures of the previous screen
+	/// are released during that time.
 	/// </summary>
 	const int TrimAfter = 90;
 
@@ -26,13 +26,14 @@ sealed partial class MemoryCleanup
 	int due;
 
 	/// <summary>
-	/// Whether portraits were released. They are in unmanaged memory, so the garbage collector doesn't know how much it can free.
+	/// Whether the next garbage collection is forced. This is needed to free portraits, because the garbage collector doesn't see how much
+	/// unmanaged memory they use.
 	/// </summary>
 	bool portraits;
 
 	/// <summary>
-	/// Whether memory is returned to the system. Not after a match, because the graphics driver would request it again immediately and
-	/// delay the hub.
+	/// Whether to return free memory to the system after the garbage collection. This isn't done after a match, because the hub needs the
+	/// memory again immediately.
 	/// </summary>
 	bool trims;
 
@@ -41,8 +42,7 @@ sealed partial class MemoryCleanup
 
 	public static void Start() => World.LateUpdated += new MemoryCleanup().Frame;
 
-	// Wait a few frames after the screen has changed, because it loads its content when it's first drawn. The collection runs in the
-	// background.
+	// Start the garbage collection a few frames after the screen has changed, when the new screen has loaded its content.
 	void Frame()
 	{
 		if (due > 0)
@@ -50,10 +50,10 @@ sealed partial class MemoryCleanup
 		var view = ViewManager.Instance.CurrentViewID;
 		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
 			(due, trims) = (TrimAfter + 2, shown != ViewID.ResultView);
-		// Also clean up while the player views many profiles in a row without returning to the hub. Wait until the last window has closed.
+		// Also free memory if the player views many profiles, because each shows a new portrait. Wait until the profile window has closed.
 		if (HeadSculpture.Instance is { ReleasedPortraits: > MaxPortraits } heads && due == 0)
 			(due, portraits, heads.ReleasedPortraits) = (TrimAfter + WindowCloseFrames, true, 0);
-		// Load all animations while the player waits for an opponent. Otherwise, the first run-up and each new dive would cause a delay.
+		// Load all animations while the player waits for an opponent. Otherwise, the match would stutter when an animation is first played.
 		if (view != shown && view == ViewID.MatchView)
 			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
 		shown = view;

@@ -9,14 +9,14 @@ static unsafe partial class MouseWatch
 	const int WindowProcedure = -4;
 	const uint WmKeyDown = 0x100, WmSysKeyDown = 0x104, WmTimer = 0x113, WmMouseMove = 0x200, WmLeftDown = 0x201, WmLeftUp = 0x202, WmEnterMenu = 0x211, WmExitMenu = 0x212, WmEnterSizeMove = 0x231, WmExitSizeMove = 0x232;
 
-	/// <summary>The id of the timer, and its interval in milliseconds.</summary>
+	/// <summary>The id and the interval (in milliseconds) of the timer that calls FrameWhileHeld.</summary>
 	const int HeldTimer = 1, HeldFrame = 16;
 
 	static nint wanted;
 
 	/// <summary>
-	/// Updates and draws the game while the player drags or resizes the window or has its menu open. Windows blocks the main loop during
-	/// that time and only calls the window procedure.
+	/// Updates and draws the game while the player moves or resizes the window
+	/// or has its menu open. Windows blocks the main loop during that time.
 	/// </summary>
 	public static Action? FrameWhileHeld { get; set; }
 
@@ -55,8 +55,8 @@ static unsafe partial class MouseWatch
 		else if (message is WmMouseMove or WmLeftDown or WmLeftUp)
 		{
 			down = message == WmMouseMove ? down && (keys & LeftButton) != 0 : message == WmLeftDown;
-			// The mouse position consists of two signed 16-bit values. Don't use the time of the message, because it's only accurate to 16
-			// ms.
+			// The mouse position consists of two signed 16-bit values. Use the current
+			// time, because the time in the message is only accurate to 16 ms.
 			recorded.Add(new(new((short)place, (short)(place >> 16)), down, Raylib.GetTime()));
 		}
 		return CallWindowProcW(wanted, window, message, keys, place);

@@ -26,10 +26,10 @@ static unsafe partial class MouseWatch
 		public uint State, Button;
 	}
 
-	/// <summary>The original event handlers of the X11 library, by event type.</summary>
+	/// <summary>The X11 library's own event handlers, by event type. They are called before an event is recorded.</summary>
 	static readonly nint[] readers = new nint[MotionNotify + 1];
 
-	/// <summary>The recorded mouse events. Positions start at the upper left corner.</summary>
+	/// <summary>The recorded mouse events. Positions are in pixels from the upper left corner.</summary>
 	static readonly List<PointerSample> recorded = [];
 
 	static int beforeKeys;
@@ -42,7 +42,8 @@ static unsafe partial class MouseWatch
 	private static partial nint XESetWireToEvent(nint display, int type, delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int> reader);
 
 	/// <summary>
-	/// Starts recording. Call this on the window's thread after it was opened. Returns false if the system doesn't support it.
+	/// Starts recording mouse events. Call this after the window was opened, on
+	/// the same thread. Returns false if the operating system isn't supported.
 	/// </summary>
 	public static bool Start()
 	{
@@ -58,21 +59,21 @@ static unsafe partial class MouseWatch
 	[UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
 	static int Read(nint display, XEvent* made, byte* message)
 	{
-		// The highest bit marks events that were sent by another program.
+		// Ignore the highest bit, which marks events sent by another program.
 		var type = *message & 0x7F;
 		var wanted = ((delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int>)readers[type])(display, made, message);
 		if (type == KeyPress)
 			beforeKeys = recorded.Count;
 		else if (type == MotionNotify || made->Button == LeftButton)
 		{
-			// If the pointer moves without a pressed button, the release was sent to another window.
+			// If the mouse moves without a pressed button, the button was released over another window.
 			down = type == MotionNotify ? down && (made->State & LeftButton << 8) != 0 : type == ButtonPress;
 			recorded.Add(new(new(made->X, made->Y), down, made->Milliseconds / 1000.0));
 		}
 		return wanted;
 	}
 
-	/// <summary>Passes on the mouse events that occurred before the last key press.</summary>
+	/// <summary>Passes the mouse events that occurred before the last key press to the engine.</summary>
 	public static void PassBeforeKeys() => Take(beforeKeys);
 
 	public static void PassRemaining() => Take(recorded.Count);

@@ -6,8 +6,8 @@ using ZT4.Client;
 namespace Desktop;
 
 /// <summary>
-/// Lets another program see what the window shows. Each line on the standard input is answered with a <see cref="WindowReport"/> in JSON.
-/// If the line contains a file name, a screenshot of the same frame is saved there as PNG.
+/// Describes the window's content to another program, such as an automated test. Each line on the standard input is answered with a <see
+/// cref="WindowReport"/> in JSON. If the line contains a file name, a screenshot is saved there as PNG.
 /// </summary>
 sealed class Onlooker
 {

@@ -37,7 +37,7 @@ try
 	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
 	using var mine = Claim(data);
 
-	// Without --server, the game runs its own server, which reads its tables while the window opens.
+	// Without --server, the game starts its own server. The server loads its data while the window opens.
 	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
 		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
 	if (port == 0)
@@ -50,7 +50,7 @@ try
 		HasLocalServer = own != null,
 		Link = arguments.Text("link") ?? "",
 		HasTutorial = arguments.Has("no-lesson") ? false : null,
-		// If the source code is next to the content, a developer is probably editing it.
+		// If the source code is next to the content folder, the player is probably a developer, so reload content files when they change.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
 		ServerTablesSaved = () => own?.Result.ReloadTables(),
 	};
@@ -109,13 +109,14 @@ finally
 
 static void Open(string content, string drawings)
 {
-	// If the SVG cache was loaded, the hub doesn't need the SVG library. Initialise it later, because other views may contain new images.
+	// If the SVG cache was loaded, the hub doesn't need the SVG library. Initialise the library a few seconds later, because other views
+	// may contain new images.
 	var calm = SvgCache.Open(drawings) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
 	GameProgram.Open(content);
 }
 
-// Run the first frames before anything is drawn, because they read texts and tables.
+// Run the first frames without drawing them, because the game loads its texts and tables during these frames.
 static async Task Begin(Task opened, GameOptions options)
 {
 	const int Unseen = 3;
@@ -148,11 +149,11 @@ static void Close(Task<ServerHost>? server)
 	}
 	catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or OperationCanceledException)
 	{
-		// The server didn't start, and the error was already reported.
+		// The server failed to start, and the error has already been reported.
 	}
 }
 
-// Locks the data folder. Two games with the same account would log each other out.
+// Locks the data folder, so that the game can't run twice with the same account.
 static FileStream Claim(string data)
 {
 	try
@@ -162,7 +163,7 @@ static FileStream Claim(string data)
 	}
 	catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 	{
-		// The error codes of Linux, macOS and Windows for a file that is locked by another process.
+		// These error codes of Linux, macOS and Windows mean that another process has locked the file.
 		throw new IOException(e.HResult is 11 or 35 or unchecked((int)0x80070020)
 			? Running
 			: $"{Shut} {data}. {e.Message}", e);

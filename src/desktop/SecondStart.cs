@@ -4,8 +4,8 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>
-/// Brings the running game to the front when the player starts it a second time. The two processes communicate through a file in the data
-/// folder.
+/// Brings the running game to the front if the player tries to start it
+/// again. The two processes communicate through a file in the data folder.
 /// </summary>
 sealed class SecondStart(string data)
 {
@@ -14,7 +14,7 @@ sealed class SecondStart(string data)
 	readonly string request = Path.Combine(data, "come-forward");
 	long lastCheck;
 
-	/// <summary>Brings the window to the front if the player has started the game again.</summary>
+	/// <summary>Brings the window to the front if the player has tried to start the game again.</summary>
 	public void Answer()
 	{
 		if (Stopwatch.GetElapsedTime(lastCheck) < checkInterval)
@@ -45,7 +45,7 @@ sealed class SecondStart(string data)
 	bool Take() => Try(() => File.Delete(request));
 
 	/// <summary>
-	/// Runs a file operation and returns whether it succeeded. On some systems, it fails while the other process uses the file.
+	/// Runs a file operation and returns whether it succeeded. The operation may fail while the other process uses the file.
 	/// </summary>
 	static bool Try(Action work)
 	{

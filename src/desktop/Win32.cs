@@ -3,7 +3,7 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>Shows errors and console output on Windows, where the game has no console of its own.</summary>
+/// <summary>Functions of the Windows API for error messages, console output and the focus between windows.</summary>
 static partial class Win32
 {
 	const uint ErrorSign = 0x10;
@@ -34,7 +34,7 @@ static partial class Win32
 			_ = MessageBoxW(0, text, Device.ProductName, ErrorSign);
 	}
 
-	/// <summary>Connects the program to the console that it was started from.</summary>
+	/// <summary>Writes the game's output to the console from which it was started.</summary>
 	public static void ShareConsole()
 	{
 		if (OperatingSystem.IsWindows())

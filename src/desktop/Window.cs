@@ -19,7 +19,7 @@ sealed partial class Window : IDisposable
 	[LibraryImport("libX11.so.6")]
 	private static partial int XCloseDisplay(nint display);
 
-	/// <param name="mayShrink">Whether to shrink the window on a small screen. Otherwise, it keeps the requested size.</param>
+	/// <param name="mayShrink">Whether the window may be smaller than requested to fit on a small screen</param>
 	public Window(int width, int height, bool mayShrink = false)
 	{
 		TuneAllocator();
@@ -34,8 +34,8 @@ sealed partial class Window : IDisposable
 	}
 
 	/// <summary>
-	/// Opens the window. Without a display, Raylib would crash the game, so check for one first. Some X servers restart when their last
-	/// client disconnects, so the test connection stays open until the window has its own.
+	/// Opens the window. If there is no display, throws an exception, because Raylib would crash. The test connection stays open until the
+	/// window exists, because some X servers restart when their last client disconnects.
 	/// </summary>
 	static void Open(int width, int height)
 	{
@@ -48,9 +48,8 @@ sealed partial class Window : IDisposable
 	}
 
 	/// <summary>
-	/// Configures the memory allocator for software rendering. By default, the driver would return memory to the system in each frame and
-	/// request it again. Blocks of more than 512 KB are still returned, because they would leave large gaps. Threads share two heaps, so
-	/// that they can reuse each other's memory.
+	/// Configures the memory allocator for software rendering. Freed memory is kept for the next frame instead of being returned to the
+	/// system, except for blocks of more than 512 KB. All threads share two heaps, so that they can reuse each other's memory.
 	/// </summary>
 	static void TuneAllocator()
 	{
@@ -63,8 +62,8 @@ sealed partial class Window : IDisposable
 	}
 
 	/// <summary>
-	/// Adapts the window to the screen. On a high-resolution screen, it uses more pixels to keep its apparent size. On a small screen, it
-	/// shrinks, so that the title bar and edges stay accessible.
+	/// Adapts the window to the screen. On a high-resolution screen, the window gets more pixels, so that it doesn't look too small. On a
+	/// small screen, the window shrinks to fit.
 	/// </summary>
 	static void FitScreen(int width, int height, bool mayShrink)
 	{
@@ -81,7 +80,7 @@ sealed partial class Window : IDisposable
 		SetWindowPosition((int)GetMonitorPosition(monitor).X + (GetMonitorWidth(monitor) - width) / 2, (int)GetMonitorPosition(monitor).Y + (GetMonitorHeight(monitor) - height) / 2);
 	}
 
-	/// <summary>Sets the window icon. It uses one of the PNG images that the program's .ico file contains.</summary>
+	/// <summary>Sets the window icon to one of the PNG images in the program's .ico file.</summary>
 	static void ShowIcon()
 	{
 		const int Wanted = 4, Head = 6, Entry = 16, LengthAt = 8, PlaceAt = 12;
@@ -111,7 +110,7 @@ sealed partial class Window : IDisposable
 		Show();
 	}
 
-	/// <summary>Draws the scene without showing it yet. The graphics driver can process it in the meantime.</summary>
+	/// <summary>Draws the scene without showing it yet, so that the graphics driver can start processing it.</summary>
 	/// <param name="picture">The path for a screenshot as PNG, or null for none</param>
 	public void Render(string? picture = null)
 	{
@@ -129,10 +128,10 @@ sealed partial class Window : IDisposable
 		rendered = true;
 	}
 
-	/// <summary>Shows the last rendered frame, unless a newer one was already shown.</summary>
+	/// <summary>Shows the last rendered frame, unless it has already been shown.</summary>
 	public void Show()
 	{
-		// EndDrawing and PollInputEvents both read the input and the state of the close button.
+		// EndDrawing also reads new input. If there is no frame to show, only read the input.
 		if (rendered)
 			EndDrawing();
 		else
@@ -141,7 +140,7 @@ sealed partial class Window : IDisposable
 		Fences.Add();
 	}
 
-	/// <summary>Draws and shows a frame without reading any input.</summary>
+	/// <summary>Draws and shows a frame without reading new input.</summary>
 	public void DrawWithoutInput()
 	{
 		Fault.Guard(static view => view.Draw(), View, "Drawing");
@@ -161,7 +160,7 @@ sealed partial class Window : IDisposable
 			ClearWindowState(ConfigFlags.VSyncHint);
 			return interval = null;
 		}
-		// Check the refresh rate regularly, because the window may have been moved to another screen.
+		// Check the refresh rate regularly, because the player may have moved the window to another screen.
 		if (interval != null && GetTime() - lastRefreshCheck < AskEvery)
 			return interval;
 		SetWindowState(ConfigFlags.VSyncHint);
@@ -169,7 +168,7 @@ sealed partial class Window : IDisposable
 		return interval = 1 / (GetMonitorRefreshRate(GetCurrentMonitor()) is > 0 and var rate ? rate : IfUnknown);
 	}
 
-	/// <summary>Draws portraits and other textures, but not the window. Used for frames that aren't shown.</summary>
+	/// <summary>Renders portraits and other textures, but not the window itself. Used for frames that aren't shown.</summary>
 	public void DrawOffscreen() => Fault.Guard(static view => view.DrawTextures(), View, "Drawing");
 
 	static void Save(string file)

@@ -5,26 +5,32 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Caches the stadium as an image while the camera isn't moving. Only the area with the animated spectators is redrawn, one strip per
-/// frame.
+/// Caches an image of the stadium while the camera isn't moving. Only the
+/// area with the animated spectators is redrawn, one strip per frame.
 /// </summary>
-/// <param name="spare">A multisampled surface that isn't needed while the backdrop is drawn</param>
+/// <param name="spare">A multisampled surface that can be used as a temporary buffer with software rendering</param>
 sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scenery, Surface spare)
 {
 	const int Strips = 6;
 
-	/// <summary>The height at which a blurred stadium is drawn, in pixels. It doesn't depend on the window.</summary>
+	/// <summary>The vertical resolution at which a blurred stadium is drawn, in pixels.</summary>
 	const int SoftHeight = 360;
 
-	/// <summary>How many pixels are antialiased at a time with software rendering. Each pixel needs 32 bytes.</summary>
+	/// <summary>
+	/// How many pixels are antialiased at a time with software rendering. This limits the size of the multisampled buffer.
+	/// </summary>
 	const int SheetPixels = 1280 * 128;
 
 	/// <summary>
-	/// The blurred backdrop has its own surface. Resizing a shared one at each change between hub and match would cause a stutter.
+	/// Sharp and blurred stadiums have separate surfaces. Resizing a shared
+	/// surface at each change between the hub and a match would cause a stutter.
 	/// </summary>
 	readonly Surface sharp = new(Surface.Format.Texture), soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
 
-	/// <summary>With a graphics card, the spare surface already contains parts of the current frame, so use this one instead.</summary>
+	/// <summary>
+	/// The multisampled buffer for graphics cards. They can't use the spare
+	/// surface, because it already contains parts of the current frame.
+	/// </summary>
 	readonly Surface ownBuffer = new(Surface.Format.Multisampled);
 
 	readonly Blur blur = new(painter);
@@ -37,12 +43,12 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	Surface Buffer => painter.Gpu.IsHardware ? ownBuffer : spare;
 
-	/// <summary>Whether the cached stadium is blurred. The image then also includes the goal and its net.</summary>
+	/// <summary>Whether the cached stadium is blurred. A blurred image also includes the net of the goal.</summary>
 	bool Soft => view.Soft;
 
 	/// <summary>
-	/// Updates the cached image. Returns false if none is available: a sharp backdrop is only drawn if the camera hasn't moved since the
-	/// last frame.
+	/// Updates the cached image of the stadium. Returns false if the stadium
+	/// has to be drawn without the cache, because the camera is moving.
 	/// </summary>
 	public bool Update(CameraView eye)
 	{
@@ -67,14 +73,17 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	}
 
 	/// <summary>
-	/// Whether two views differ by less than a tenth of a pixel. A camera that eases towards its target never reaches it exactly.
+	/// Whether two camera matrices differ by less than a tenth of a pixel. This
+	/// is needed because a camera with easing never reaches its target exactly.
 	/// </summary>
 	static bool IsNearlyEqual(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
 
-	/// <summary>Draws the cached image on the current surface.</summary>
+	/// <summary>Draws the cached image of the stadium on the current surface.</summary>
 	public void Blit() => painter.Blit(isCached ? shown : blurred);
 
-	/// <summary>Returns a hash of all objects outside the crowd area. If it changes, the whole backdrop has to be redrawn.</summary>
+	/// <summary>
+	/// Returns a hash of all stadium parts outside the spectator area. If the hash changes, the whole image has to be redrawn.
+	/// </summary>
 	int Outside(in CameraView eye)
 	{
 		HashCode all = new();
@@ -106,7 +115,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	void Draw(in CameraView eye, PixelRect area, bool fine)
 	{
-		// If the crowd area is very narrow, some strips are empty.
+		// If the spectator area is very narrow, some strips are empty.
 		if (area.Empty)
 			return;
 		Drawn.Resize(eye.FullArea.Width, eye.FullArea.Height);
@@ -134,7 +143,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 			blur.Apply(Drawn, blurred, Blur.Narrow, area);
 		if (!isCached)
 			return;
-		// Scale the backdrop to the window once. Scaling it in every frame would take twice as long.
+		// Scale the image to the size of the window now, instead of in every frame.
 		shown.Resize(view.Whole.Width, view.Whole.Height).Begin();
 		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)

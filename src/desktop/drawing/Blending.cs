@@ -1,11 +1,11 @@
 namespace Desktop;
 
-/// <summary>How a new colour is combined with the existing one.</summary>
+/// <summary>The blend mode: how a drawn colour is combined with the existing colour of a pixel.</summary>
 enum Blending
 {
 	Replace,
 
-	/// <summary>Covers the existing colour according to the alpha value.</summary>
+	/// <summary>Mixes both colours according to the alpha value of the drawn colour.</summary>
 	AlphaBlend,
 
 	/// <summary>Adds both colours, like light.</summary>

@@ -5,15 +5,15 @@ namespace Desktop;
 /// <summary>Blurs an image, first horizontally and then vertically.</summary>
 sealed class Blur(MeshPainter painter)
 {
-	/// <summary>The radius of the two blur shaders, in pixels.</summary>
+	/// <summary>The maximum radius of the narrow and the wide blur shader, in pixels.</summary>
 	public const int Narrow = 2, Wide = 6;
 
 	readonly Surface across = new(Surface.Format.ColourOnly);
 
-	/// <summary>Blurs part of a surface.</summary>
-	/// <param name="to">The target, which can be the same surface</param>
+	/// <summary>Blurs an area of a surface.</summary>
+	/// <param name="to">The surface that receives the blurred image, which can be the source itself</param>
 	/// <param name="reach">The blur radius in pixels, up to <see cref="Wide"/></param>
-	/// <param name="area">The part to update</param>
+	/// <param name="area">The area of the image to blur</param>
 	public void Apply(Surface from, Surface to, float reach, PixelRect area)
 	{
 		var (shader, step) = reach > Narrow ? (painter.Shaders.WideBlur, reach / Wide) : (painter.Shaders.Blur, reach / Narrow);

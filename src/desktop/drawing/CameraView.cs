@@ -3,7 +3,7 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>The position and matrices of a camera in the current frame, for a target of a certain size.</summary>
+/// <summary>The position and matrices of a camera in the current frame.</summary>
 readonly struct CameraView
 {
 	public readonly Camera Camera;
@@ -20,7 +20,7 @@ readonly struct CameraView
 	/// <summary>Whether the camera sees the layer with the stadium, the spectators and the sky.</summary>
 	public bool SeesStadium => Camera.Sees("Default");
 
-	/// <summary>Whether a box may be visible. False if it lies completely outside one of the six clipping planes.</summary>
+	/// <summary>Whether a bounding box may be visible to the camera.</summary>
 	public bool Sees(Bounds box)
 	{
 		var beyond = ~0;
@@ -33,7 +33,7 @@ readonly struct CameraView
 	}
 
 	/// <summary>
-	/// Returns the area that a box may cover on the screen. If the box reaches behind the camera, this is the whole screen.
+	/// Returns the area of the screen that contains a bounding box. If the box extends behind the camera, returns the whole screen.
 	/// </summary>
 	public PixelRect AreaOf(Bounds box)
 	{

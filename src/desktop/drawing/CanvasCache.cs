@@ -5,30 +5,29 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Caches the lowest quads of the canvas as an image. On most screens, they fill the window and don't change. With software rendering,
-/// drawing them takes longer than everything above them.
+/// Caches the background of the user interface as an image, because drawing its large quads is slow with software rendering.
 /// </summary>
 sealed class CanvasCache(CanvasView canvas)
 {
-	/// <summary>How many frames a part of the canvas must stay unchanged before it's cached.</summary>
+	/// <summary>How many frames the background must stay unchanged before it's cached.</summary>
 	const int StaticFrames = 15;
 
 	/// <summary>
-	/// How much the cached part of the canvas must cover, in multiples of the window's area. The second value is the minimum gain before an
-	/// existing cache is replaced.
+	/// The minimum area that the cached quads must cover, and how much more a new cache must cover to replace the current one. Both are
+	/// relative to the area of the window.
 	/// </summary>
 	const float Worth = 1, Better = 0.25f;
 
 	readonly Surface picture = new(Surface.Format.ColourOnly);
 	readonly List<(UIQuad Quad, int Version)> last = [];
 
-	/// <summary>The number of quads in the cache, and the number of quads that haven't changed since the last check.</summary>
+	/// <summary>The number of cached quads, and the number of quads that have stayed unchanged since the last check.</summary>
 	int cachedCount, unchangedCount;
 
 	int frames;
 
 	/// <summary>Draws the whole canvas, using the cache if possible.</summary>
-	/// <param name="changed">Whether the content of a texture on the canvas has changed since the last frame</param>
+	/// <param name="changed">Whether a camera has rendered a new image to a texture since the last frame</param>
 	public void Draw(IReadOnlyList<UIQuad> quads, bool changed)
 	{
 		var alike = changed ? 0 : Compare(quads);
@@ -46,7 +45,9 @@ sealed class CanvasCache(CanvasView canvas)
 		canvas.Draw(quads, cachedCount);
 	}
 
-	/// <summary>Creates and draws a cache once, so that the driver compiles its shaders before the first visible frame.</summary>
+	/// <summary>
+	/// Creates and draws the cached image once, so that the driver compiles the necessary shaders before the first visible frame.
+	/// </summary>
 	public void WarmUp(IReadOnlyList<UIQuad> quads)
 	{
 		Keep(quads, quads.Count);
@@ -57,7 +58,7 @@ sealed class CanvasCache(CanvasView canvas)
 	/// <summary>Discards the cached image of the canvas.</summary>
 	public void Reset() => (cachedCount, unchangedCount) = (0, 0);
 
-	/// <returns>The number of quads at the start of the list that are the same as in the last frame</returns>
+	/// <returns>The number of quads at the start of the list that haven't changed since the last frame</returns>
 	int Compare(IReadOnlyList<UIQuad> quads)
 	{
 		var alike = 0;

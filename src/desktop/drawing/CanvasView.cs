@@ -20,7 +20,8 @@ sealed class CanvasView(Gpu gpu)
 	readonly Shader gray = LoadShaderFromMemory(null!, GrayShader);
 
 	/// <summary>
-	/// Returns the index of the last quad that covers the whole window, or -1. Everything behind it doesn't have to be drawn.
+	/// Returns the index of the topmost opaque quad that covers the whole window,
+	/// or -1 if there is none. Everything behind that quad can be skipped.
 	/// </summary>
 	public int FindCover(IReadOnlyList<UIQuad> quads)
 	{
@@ -95,7 +96,7 @@ sealed class CanvasView(Gpu gpu)
 
 	void Draw(in UIQuad quad) => Draw(quad, gpu.GetTexture(quad.Texture), quad.Texture is RenderTexture);
 
-	/// <param name="drawn">Whether the texture was rendered by the GPU, which stores it upside down</param>
+	/// <param name="drawn">Whether the texture was rendered by the GPU and is therefore upside down</param>
 	static void Draw(in UIQuad quad, Texture2D picture, bool drawn)
 	{
 		var (top, foot) = drawn ? (1 - quad.UvMin.Y, 1 - quad.UvMax.Y) : (quad.UvMin.Y, quad.UvMax.Y);

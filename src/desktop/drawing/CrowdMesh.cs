@@ -5,20 +5,20 @@ using Engine;
 namespace Desktop;
 
 /// <summary>
-/// Draws thousands of spectators as flat images. There is one mesh for each of the four kinds of spectators on each side of the pitch.
+/// Draws thousands of spectators as flat images. Each side of the pitch has one mesh for each of the four kinds of spectators.
 /// </summary>
 sealed class CrowdMesh
 {
 	const string Sheets = "SpectatorCustomization/AnimationsEx/";
 
-	/// <summary>How far raised arms and flags reach above a seat, in metres.</summary>
+	/// <summary>How far the raised arms and flags of spectators reach above their seats, in metres.</summary>
 	const float Arms = 2.6f;
 
 	readonly List<(int Number, MeshPart People, Texture? Colour, Texture? Shape)> groups = [];
 	readonly Vector4 sheet;
 	readonly Vector4[] moves = new Vector4[Crowd.Groups.Length];
 
-	/// <param name="colours">The stadium's entry in scenes.json, with the shirt colours of home fans, guests and neutral spectators</param>
+	/// <param name="colours">The stadium's entry in scenes.json, which contains the shirt colours of the spectators</param>
 	public CrowdMesh(string seatFile, JsonElement colours)
 	{
 		(byte R, byte G, byte B)[] Shirts(string name) => [.. colours.GetProperty(name).EnumerateArray().Select(c => Convert.FromHexString(c.GetString()![1..])).Select(c => (c[0], c[1], c[2]))];
@@ -52,7 +52,8 @@ sealed class CrowdMesh
 	static Texture? Sheet(string name) => Assets.Load<Texture>(Sheets + name);
 
 	/// <summary>
-	/// Builds the mesh with the front rows first. They hide parts of the rows behind them, which then don't have to be drawn.
+	/// Builds a mesh of spectators, starting with the front rows. Drawing them
+	/// first is faster, because the GPU skips the hidden parts of the rows behind.
 	/// </summary>
 	static MeshPart Build(List<(Vector3 At, byte[] Shirt)> seats)
 	{
@@ -84,14 +85,14 @@ sealed class CrowdMesh
 		}
 	}
 
-	/// <summary>Updates the animations. All spectators keep their pose until the next call.</summary>
+	/// <summary>Updates the animations of the spectators. They keep their pose until the next call.</summary>
 	public void Move()
 	{
 		for (var i = 0; i < moves.Length; i++)
 			moves[i] = new(Crowd.Groups[i].First, Crowd.Groups[i].Count, Crowd.Moves ? Crowd.Groups[i].Frame : 0, Crowd.Standing);
 	}
 
-	/// <summary>Returns the part of the image that contains spectators and flags. It always has the full width.</summary>
+	/// <summary>Returns the area of the image that contains the spectators. The area always spans the full width of the image.</summary>
 	public PixelRect Band(CameraView eye)
 	{
 		PixelRect band = default;
@@ -109,7 +110,7 @@ sealed class CrowdMesh
 		painter.Set(shader, "sheet", sheet);
 		painter.Set(shader, "stands", light.Stands);
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
-		// Don't write to the alpha channel: here, alpha only controls the edges of the spectators.
+		// Don't write to the alpha channel. The shader only uses alpha to smooth the edges of the spectators.
 		Raylib_cs.Rlgl.ColorMask(true, true, true, false);
 		Gl.SetAlphaToCoverage(smooth);
 		foreach (var (number, people, colour, shape) in groups)

@@ -3,8 +3,8 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>A part of a mesh at its position in the current frame.</summary>
-/// <param name="PoseOffset">The index of its animated vertices in the render queue, or -1 if it has no bones</param>
+/// <summary>A mesh part to draw in the current frame.</summary>
+/// <param name="PoseOffset">The index of the part's animated vertices in the render queue, or -1 if the part has no bones</param>
 readonly record struct DrawItem(MeshRenderer Renderer, MeshPart Part, Matrix4x4 At, Bounds Bounds, int PoseOffset = -1)
 {
 	public SceneryKind Kind { get; } = SceneryKinds.Of(Part);
@@ -13,6 +13,6 @@ readonly record struct DrawItem(MeshRenderer Renderer, MeshPart Part, Matrix4x4 
 
 	public bool SeeThrough => Colour.A < 1;
 
-	/// <summary>Whether the object consists only of light, like the keeper's after-images. It hides nothing and casts no shadow.</summary>
+	/// <summary>Whether the object is a transparent glow, such as the keeper's after-images. Objects behind a glow stay visible.</summary>
 	public bool Ghost => SeeThrough && Renderer.Glow >= 1;
 }

@@ -3,8 +3,8 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Works around a crash in the software renderer. When drawing moves to another surface, the driver creates a fence for its threads. It may
-/// free the fence while the last thread is still using it. Requesting the same fence here keeps it in memory.
+/// Works around a crash in the software renderer. At each change of the drawing surface, the driver creates a fence to synchronise its
+/// threads. The driver may free this fence too early, so this class holds a reference to it.
 /// </summary>
 static unsafe class Fences
 {
@@ -14,15 +14,16 @@ static unsafe class Fences
 	static readonly delegate* unmanaged<uint, uint, nint> ask = (delegate* unmanaged<uint, uint, nint>)Gl.Find("glFenceSync");
 	static readonly delegate* unmanaged<nint, void> free = (delegate* unmanaged<nint, void>)Gl.Find("glDeleteSync");
 
-	/// <summary>
-	/// The fences of the last second, approximately. After that time, every thread of the driver has finished with its fence.
-	/// </summary>
+	/// <summary>The most recent fences, from about the last second. The driver no longer uses older fences.</summary>
 	static readonly nint[] held = new nint[1024];
 
 	static int next;
 	static uint drawnOn;
 
-	/// <summary>Call this before drawing on another surface. 0 is the window.</summary>
+	/// <summary>
+	/// Keeps the current fence in memory if the drawing surface changes.
+	/// Call this before each change. The framebuffer id of the window is 0.
+	/// </summary>
 	public static void SwitchTo(uint surface)
 	{
 		if (surface != drawnOn)
@@ -31,8 +32,8 @@ static unsafe class Fences
 	}
 
 	/// <summary>
-	/// Keeps the current fence in memory. Only call this when the driver is about to process its queue or has just done so. At other times,
-	/// it would interrupt the driver.
+	/// Keeps the current fence in memory. This flushes the driver's queue,
+	/// so only call it directly before or after the queue is flushed anyway.
 	/// </summary>
 	public static void Add()
 	{

@@ -3,7 +3,8 @@ using Engine;
 namespace Desktop;
 
 /// <summary>
-/// Finds rectangles that contain all figures of an image without overlapping. With software rendering, only these areas are antialiased.
+/// Finds non-overlapping rectangles that contain all players and objects in
+/// the image. With software rendering, only these areas are antialiased.
 /// </summary>
 sealed class FigureRects
 {
@@ -16,8 +17,8 @@ sealed class FigureRects
 	const int Gap = 2;
 
 	/// <summary>
-	/// How many empty pixels are accepted when two overlapping rectangles are merged. If there would be more, one rectangle is split
-	/// instead.
+	/// The maximum number of empty pixels that merging two overlapping
+	/// rectangles may add. Above this limit, one rectangle is split instead.
 	/// </summary>
 	const int MaxEmptyPixels = 1 << 13;
 
@@ -26,18 +27,19 @@ sealed class FigureRects
 	public List<PixelRect> Areas { get; } = [];
 
 	/// <summary>
-	/// The position of each rectangle on the multisampled surface. If they don't all fit, they are drawn in several rounds.
+	/// The position of each rectangle on the multisampled surface. If the surface
+	/// is too small for all rectangles, they are drawn in several rounds.
 	/// </summary>
 	public List<(int Round, (int Left, int Bottom) At)> Places { get; } = [];
 
-	/// <summary>
-	/// The size that the rectangles need on the multisampled surface. It only exceeds the current size if a single rectangle is larger.
-	/// </summary>
+	/// <summary>The width that the rectangles need on the multisampled surface, in pixels.</summary>
 	public int Width { get; private set; }
 
 	public int Height => Areas[0].Height;
 
-	/// <summary>Finds the rectangles. Returns false if there are none, or if antialiasing them would take too long.</summary>
+	/// <summary>
+	/// Finds the rectangles for a list of figures. Returns false if there are no figures, or if antialiasing them would take too long.
+	/// </summary>
 	/// <param name="sheet">The current size of the multisampled surface</param>
 	public bool Find(in CameraView eye, List<DrawItem> figures, (int Width, int Height) sheet)
 	{
@@ -91,7 +93,7 @@ sealed class FigureRects
 		PixelRect whole = default;
 		foreach (var figure in figures)
 		{
-			// The keeper's frozen after-images are skinned, but have no bones.
+			// The keeper's after-images have no bones, because their pose is frozen.
 			var root = figure.Renderer is SkinnedRenderer { Bones: [var first, ..] } ? first : null;
 			if (root == null || root != body)
 			{
@@ -122,7 +124,7 @@ sealed class FigureRects
 			Areas.Add(area);
 	}
 
-	/// <summary>Adds the parts of an area that lie above, below and beside another area.</summary>
+	/// <summary>Adds the parts of an area that don't overlap with another area.</summary>
 	void AddRest(PixelRect area, PixelRect other, int waste)
 	{
 		var (bottom, top) = (Math.Max(area.Bottom, other.Bottom), Math.Min(area.Top, other.Top));

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>Draws players, the ball and other objects, with lighting for each pixel.</summary>
+/// <summary>Draws players, the ball and other objects with per-pixel lighting.</summary>
 sealed class FigureView(MeshPainter painter, RenderQueue queue)
 {
 	/// <summary>Draws all figures in an area of the image.</summary>
@@ -13,7 +13,8 @@ sealed class FigureView(MeshPainter painter, RenderQueue queue)
 			if (!item.SeeThrough && eye.AreaOf(item.Bounds).Overlaps(area))
 				Draw(item, painter.Gpu.IsSolid(item.Renderer.Texture ?? painter.Gpu.White) ? Blending.Replace : Blending.AlphaBlend);
 
-		// Draw only the depth of transparent figures first. Otherwise, hidden parts such as the neck would be visible inside the head.
+		// First, write the depth of transparent figures without drawing them.
+		// Otherwise, hidden parts such as the neck would be visible through the head.
 		foreach (var item in queue.Figures)
 			if (item is { SeeThrough: true, Ghost: false } && eye.AreaOf(item.Bounds).Overlaps(area))
 				Draw(item, Blending.DepthOnly);
@@ -37,7 +38,7 @@ sealed class FigureView(MeshPainter painter, RenderQueue queue)
 		Texture2D Layer(string name) => gpu.GetTexture(renderer.Textures.GetValueOrDefault(name, gpu.Clear));
 	}
 
-	/// <summary>Sets the highlight effects: glow, coloured edges, flowing light and a single sweep of light.</summary>
+	/// <summary>Passes the player's highlight effects to the shader: glow, coloured edges, flowing light and a sweep of light.</summary>
 	void SetSpecial(Shader shader, MeshRenderer renderer)
 	{
 		painter.Set(shader, "glow", renderer.Glow);

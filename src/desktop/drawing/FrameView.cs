@@ -8,12 +8,10 @@ namespace Desktop;
 /// <summary>Draws a frame: first the cameras that render to textures, then those of the window, then the canvas.</summary>
 sealed class FrameView
 {
-	/// <summary>
-	/// The height at which a blurred scene is drawn, in pixels: for a weak and for a strong blur. It doesn't depend on the window.
-	/// </summary>
+	/// <summary>The vertical resolution at which a blurred scene is drawn, in pixels: for a weak blur and for a strong blur.</summary>
 	const int LittleBlurred = 540, Blurred = 270;
 
-	/// <summary>The maximum number of pixels at which software rendering antialiases images without a stadium.</summary>
+	/// <summary>The maximum size of a portrait that is antialiased with software rendering, in pixels.</summary>
 	const int SmallPicture = 512 * 512;
 
 	readonly RenderQueue queue = new();
@@ -26,7 +24,9 @@ sealed class FrameView
 	readonly List<Camera> cameras = [];
 	bool drewTextures;
 
-	/// <summary>The scene is drawn on <see cref="whole"/> if its resolution differs from that of the window.</summary>
+	/// <summary>
+	/// The surfaces for drawing. If the scene has a different resolution than the window, it's first drawn on <see cref="whole"/>.
+	/// </summary>
 	readonly Surface window = new(Surface.Format.Window), smooth = new(Surface.Format.Multisampled), whole = new(Surface.Format.Texture), small = new(Surface.Format.Texture);
 
 	public FrameView()
@@ -38,7 +38,7 @@ sealed class FrameView
 
 	public Gpu Gpu { get; } = new();
 
-	/// <summary>Whether the next frame will be used to prepare shaders.</summary>
+	/// <summary>Whether the next frame will be used to compile shaders in advance.</summary>
 	public bool Rehearses => rehearsal.IsDue;
 
 	/// <summary>Draws a complete frame, but doesn't show it yet.</summary>
@@ -73,7 +73,7 @@ sealed class FrameView
 	}
 
 	/// <summary>
-	/// Reserves the memory that software rendering usually needs for antialiasing. Allocating it later would delay a visible frame.
+	/// Allocates the memory that software rendering needs for antialiasing. Doing this later would delay a visible frame.
 	/// </summary>
 	void ReserveSheet()
 	{
@@ -82,7 +82,9 @@ sealed class FrameView
 			smooth.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2), (int)(GetRenderHeight() * Screen.RenderScale * Tallest));
 	}
 
-	/// <summary>Draws portraits and other textures. Their cameras are only active for one frame, so this can't be skipped.</summary>
+	/// <summary>
+	/// Renders portraits and other textures. Don't skip this in any frame, because the camera for a portrait is only active for one frame.
+	/// </summary>
 	public void DrawTextures()
 	{
 		Gpu.FreeUnused();
@@ -112,7 +114,7 @@ sealed class FrameView
 			by.Apply(picture, picture, Math.Min(Blur.Wide, Blur.Wide * camera.Blur * picture.FullArea.Height / Blurred), picture.FullArea);
 	}
 
-	/// <summary>Draws all cameras of the window. The first one fills the whole area, and the others are drawn on top.</summary>
+	/// <summary>Draws what the window's cameras see. The first camera fills the window, and the others are drawn on top.</summary>
 	void DrawScenes(int pixelsWide, int pixelsHigh)
 	{
 		window.Resize(pixelsWide, pixelsHigh);

@@ -23,7 +23,7 @@ static unsafe class Gl
 	static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void> fill =
 		(delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void>)Find("glTexImage2D");
 
-	// If Raylib doesn't export its function table, ask GLFW for the address.
+	// Returns the address of an OpenGL function. If Raylib doesn't export it, asks GLFW.
 	public static nint Find(string name)
 	{
 		if (NativeLibrary.TryGetExport(library, "glad_" + name, out var entry))
@@ -32,28 +32,30 @@ static unsafe class Gl
 			return ((delegate* unmanaged<byte*, nint>)NativeLibrary.GetExport(library, "glfwGetProcAddress"))(text);
 	}
 
-	/// <summary>Whether the processor draws instead of a graphics card.</summary>
+	/// <summary>Whether software rendering is used, because there is no graphics card.</summary>
 	public static bool InSoftware =>
 		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)Find("glGetString"))(RendererName)) is { } name
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
 
-	/// <summary>Tells the driver to start processing its queue immediately.</summary>
+	/// <summary>Makes the driver process all queued drawing commands immediately.</summary>
 	public static void Flush() => begin();
 
 	public static void ClearDepth() => clear(DepthBit);
 
-	/// <summary>Sets whether a pixel's alpha value decides how many of its samples are drawn.</summary>
+	/// <summary>Turns alpha-to-coverage on or off. It smooths the edges of transparent textures on multisampled surfaces.</summary>
 	public static void SetAlphaToCoverage(bool on) => (on ? enable : disable)(AlphaToCoverage);
 
-	/// <summary>Sets whether objects in front of the near plane are still drawn, instead of being clipped.</summary>
+	/// <summary>
+	/// Turns depth clamping on or off. While it's on, objects in front of the near plane are drawn instead of being clipped.
+	/// </summary>
 	public static void SetDepthClamp(bool on) => (on ? enable : disable)(DepthClamp);
 
-	/// <summary>Copies colours between the two bound framebuffers. Multisampled pixels are averaged.</summary>
+	/// <summary>Copies colours from the bound read framebuffer to the bound draw framebuffer. Multisampled pixels are averaged.</summary>
 	public static void Copy(PixelRect from, PixelRect to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
 
 	/// <summary>
-	/// Creates a texture with mipmaps. Raylib would announce the mipmaps too late: the driver would first allocate a texture without them,
-	/// and copy it on first use.
+	/// Creates a texture with mipmaps. Raylib's own function is slower, because the driver first allocates a texture without mipmaps and
+	/// has to copy it later.
 	/// </summary>
 	public static Texture2D MakePicture(byte* pixels, int width, int height, int copies, PixelFormat format)
 	{

@@ -10,16 +10,16 @@ namespace Desktop;
 /// <summary>Uploads the engine's meshes and textures to the GPU, and frees those that are no longer needed.</summary>
 sealed unsafe class Gpu
 {
-	/// <summary>How many frames pass between two cleanups, and how many frames an unused mesh is kept.</summary>
+	/// <summary>How often unused GPU resources are freed, and how long an unused mesh is kept, in frames.</summary>
 	const int CleanupInterval = 60, MeshLifetime = 600;
 
-	/// <summary>All GPU resources, with the mesh or texture that they belong to.</summary>
+	/// <summary>All GPU resources, each with the mesh or texture to which it belongs.</summary>
 	readonly List<(WeakReference Owner, object Made)> held = [];
 	int frame;
 
 	public readonly Texture White = new(1, 1, [255, 255, 255, 255]), Clear = new(1, 1, [0, 0, 0, 0]);
 
-	/// <summary>Whether there is a graphics card. False with software rendering, where each pixel is expensive.</summary>
+	/// <summary>Whether there is a graphics card. If not, software rendering is used.</summary>
 	public bool IsHardware { get; set; } = !Gl.InSoftware;
 
 	/// <summary>The number of meshes and textures on the GPU.</summary>
@@ -29,13 +29,15 @@ sealed unsafe class Gpu
 	{
 		public Texture2D Texture;
 
-		/// <summary>The GPU that owns the texture. A second window has its own, where the same texture id means something else.</summary>
+		/// <summary>
+		/// The instance that uploaded the texture. Each window has its own, and texture ids are only valid in one window.
+		/// </summary>
 		public required Gpu Card;
 
 		public int Version;
 		public bool Solid;
 
-		/// <summary>How many of the largest mipmap levels were skipped.</summary>
+		/// <summary>How many of the texture's largest mipmap levels were skipped.</summary>
 		public int Coarser;
 
 		/// <summary>The number of the frame that last used the texture.</summary>
@@ -43,25 +45,24 @@ sealed unsafe class Gpu
 	}
 
 	/// <summary>
-	/// The memory limit for large textures that aren't in use, in bytes. The ones that were unused for the longest time are freed first,
-	/// and loaded again when needed.
+	/// The memory limit for unused large textures, in bytes. Above this limit, the least recently used textures are freed.
 	/// </summary>
 	const long MaxUnusedBytes = 5 << 20;
 
 	const int LargePixels = 512 * 512;
 
-	/// <summary>The maximum number of pixels to preload per frame. Other textures have to wait.</summary>
+	/// <summary>The maximum number of texture pixels to preload per frame, so that frames aren't delayed.</summary>
 	const int MaxPreloadPixels = 2 * 512 * 512;
 
 	int expected;
 
 	/// <summary>
-	/// Textures of at least this width only show the horizon. With software rendering, they don't need mipmaps, because they never appear
-	/// small.
+	/// The minimum width of a horizon texture, in pixels. With software rendering, these textures are uploaded without mipmaps, because
+	/// they are never seen at a small size.
 	/// </summary>
 	const int HorizonWidth = 4096;
 
-	/// <summary>The window height in pixels from which software rendering uses the largest mipmap level of textures in the scene.</summary>
+	/// <summary>The minimum height of the window at which software rendering uses textures at full resolution, in pixels.</summary>
 	const int LargeWindow = 900;
 
 	/// <summary>Frees unused GPU resources. Call this once before each frame.</summary>
@@ -102,7 +103,7 @@ sealed unsafe class Gpu
 		return made;
 	}
 
-	/// <summary>Loads a texture that is used in the scene, so that it's ready when the camera turns to it.</summary>
+	/// <summary>Loads a texture of the scene in advance, so that there is no delay when the texture becomes visible.</summary>
 	public void Preload(Texture? texture)
 	{
 		texture?.Prepare();
@@ -115,7 +116,7 @@ sealed unsafe class Gpu
 		}
 	}
 
-	/// <summary>Returns the GPU texture. Uploads it first if it's missing or outdated.</summary>
+	/// <summary>Returns the GPU's copy of a texture. Uploads the texture first if the copy is missing or outdated.</summary>
 	public Texture2D GetTexture(Texture texture)
 	{
 		if (texture is RenderTexture target)
@@ -157,9 +158,7 @@ sealed unsafe class Gpu
 			return copies > 1 ? Gl.MakePicture(p, width, height, copies, format) : LoadTextureFromImage(new() { Data = p, Width = width, Height = height, Mipmaps = 1, Format = format });
 	}
 
-	/// <summary>
-	/// Reduces a grayscale image to one byte per pixel, for example the shapes of the spectators. Returns null for images with colours.
-	/// </summary>
+	/// <summary>Converts a grayscale image to one byte per pixel to save memory. Returns null if the image contains colours.</summary>
 	static PixelBlock? Grays(ReadOnlySpan<byte> pixels)
 	{
 		var colours = MemoryMarshal.Cast<byte, uint>(pixels);
@@ -174,7 +173,7 @@ sealed unsafe class Gpu
 	}
 
 	/// <param name="coarser">How many of the largest mipmap levels to skip</param>
-	/// <param name="alone">Whether to upload only a single level</param>
+	/// <param name="alone">Whether to upload only one mipmap level</param>
 	static Texture2D UploadWithSmaller(Texture texture, ReadOnlySpan<byte> pixels, int coarser, bool alone)
 	{
 		var (width, height, from) = (texture.Width, texture.Height, 0);

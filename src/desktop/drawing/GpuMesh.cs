@@ -4,7 +4,7 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>A part of a mesh that was uploaded to the GPU.</summary>
+/// <summary>A mesh part that was uploaded to the GPU.</summary>
 sealed unsafe class GpuMesh
 {
 	const int Corners = 0, Normals = 2;
@@ -14,7 +14,7 @@ sealed unsafe class GpuMesh
 
 	public GpuMesh(MeshPart part)
 	{
-		// Reverse the vertex order of all triangles, because the camera mirrors the left-handed scene.
+		// Reverse the vertex order of all triangles, because the camera mirrors the scene.
 		var indices = (ushort[])part.Indices.Clone();
 		for (var i = 0; i + 2 < indices.Length; i += 3)
 			(indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
@@ -27,8 +27,8 @@ sealed unsafe class GpuMesh
 			mesh = new(count, indices.Length / 3) { Vertices = (float*)corners, Normals = (float*)normals, TexCoords = (float*)uv, Colors = colours, Indices = triangles };
 			UploadMesh(ref mesh, dynamic: part.Version > 0 || part.Joints != null);
 		}
-		// The GPU has its own copy of the vertices, so release the arrays. Raylib only checks that there are indices, not what they
-		// contain.
+		// The GPU has its own copy of the mesh, so don't keep pointers to the
+		// arrays. Raylib only needs a non-null pointer to draw with indices.
 		mesh.Vertices = mesh.Normals = mesh.TexCoords = null;
 		mesh.Colors = null;
 		mesh.Indices = (ushort*)MemAlloc(sizeof(ushort));
@@ -41,8 +41,8 @@ sealed unsafe class GpuMesh
 	public int Used { get; set; }
 
 	/// <summary>
-	/// For each vertex of a painted line, returns the vector from the line's centre to this vertex. The shader uses it to widen distant
-	/// lines.
+	/// Returns a vector for each vertex of a pitch marking, from the centre of the line to the vertex. The shader uses these vectors to
+	/// widen distant lines.
 	/// </summary>
 	static Vector3[] Across(MeshPart part)
 	{
@@ -58,7 +58,7 @@ sealed unsafe class GpuMesh
 		return across;
 	}
 
-	/// <summary>Uploads the vertices again if the engine has changed them.</summary>
+	/// <summary>Uploads the vertices of the mesh again if they have changed.</summary>
 	public void Update(MeshPart part)
 	{
 		if (version != part.Version)
@@ -66,7 +66,7 @@ sealed unsafe class GpuMesh
 		version = part.Version;
 	}
 
-	/// <param name="normals">The new normals, or an empty span to keep the current ones</param>
+	/// <param name="normals">The new normals, or an empty span to keep the current normals</param>
 	public void UpdateVertices(ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> normals)
 	{
 		fixed (Vector3* first = corners)

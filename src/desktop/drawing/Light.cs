@@ -4,9 +4,11 @@ using System.Text.Json;
 namespace Desktop;
 
 /// <summary>The lighting of a stadium, as used by the shaders.</summary>
-/// <param name="Haze">The colour of the haze, in display colours</param>
-/// <param name="HazeRange">Where the haze starts, and the additional distance after which it covers half of an object, in metres</param>
-/// <param name="Shadow">The darkness of the shadow for each of <see cref="ShadowDirs"/></param>
+/// <param name="Haze">The colour of the haze, from 0 to 1 for red, green and blue</param>
+/// <param name="HazeRange">
+/// The distance at which the haze starts, and the additional distance at which the haze hides half of an object's colour, in metres
+/// </param>
+/// <param name="Shadow">The darkness of the shadows from each light in <see cref="ShadowDirs"/></param>
 /// <param name="Lamps">The brightness of the floodlights</param>
 /// <param name="Stands">The brightness of the stands, relative to the pitch</param>
 sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Vector3 Rim, Vector3 Haze, Vector2 HazeRange, Vector4 Shadow, float Lamps, float Stands)
@@ -24,12 +26,12 @@ sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Ve
 	}
 
 	/// <summary>
-	/// The light directions that cast shadows, strongest first. The last one points straight down and only adds contact shadows.
+	/// The directions towards the lights that cast shadows. The last light is directly above and only creates contact shadows.
 	/// </summary>
 	public Vector3[] ShadowDirs { get; } = [KeyDir, new(-0.55f, 0.75f, -0.40f), new(-0.10f, 0.72f, 0.56f), Vector3.UnitY];
 
 	public Raylib_cs.Color HazeColour => MeshPainter.Bytes(new(Haze.X, Haze.Y, Haze.Z));
 
-	/// <summary>How much the image is darkened towards its corners.</summary>
+	/// <summary>How strongly the image is darkened towards its corners (vignette).</summary>
 	public float Corner => 0.05f + 0.09f * Lamps;
 }

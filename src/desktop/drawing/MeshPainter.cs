@@ -10,10 +10,10 @@ sealed unsafe class MeshPainter(Gpu gpu)
 {
 	const int Zero = 0, One = 1, Cover = 0x302, Uncovered = 0x303, Sum = 0x8006, Max = 0x8008;
 
-	/// <summary>The complete texture or surface: left, bottom, right, top.</summary>
+	/// <summary>The area of a complete texture or surface: left, bottom, right, top.</summary>
 	public static readonly Vector4 All = new(0, 0, 1, 1);
 
-	/// <summary>A square from 0 to 1 along x and y, with matching texture coordinates.</summary>
+	/// <summary>A square with corners from (0, 0) to (1, 1), with the same texture coordinates.</summary>
 	public static readonly MeshPart Square = new()
 	{
 		Positions = [new(0, 0, 0), new(1, 0, 0), new(1, 1, 0), new(0, 1, 0)],
@@ -63,10 +63,8 @@ sealed unsafe class MeshPainter(Gpu gpu)
 		}
 	}
 
-	/// <summary>
-	/// Sets the blending and depth mode for the following meshes. The resulting images have premultiplied alpha, as the canvas expects.
-	/// </summary>
-	/// <param name="hidden">Whether closer objects hide the mesh</param>
+	/// <summary>Sets the blend mode and the depth test for the next meshes.</summary>
+	/// <param name="hidden">Whether the mesh is hidden by closer objects</param>
 	/// <param name="hides">Whether the mesh hides objects that are drawn later</param>
 	public static void SetState(Blending mix, bool hidden = true, bool hides = true, bool bothSides = false)
 	{
@@ -88,7 +86,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 		static void Switch(bool value, delegate*<void> on, delegate*<void> off) => (value ? on : off)();
 	}
 
-	/// <summary>Restores Raylib's default state and returns to drawing on the window.</summary>
+	/// <summary>Restores Raylib's default drawing state, and selects the window as the drawing target.</summary>
 	public static void Reset()
 	{
 		SetState(Blending.AlphaBlend, hidden: false);
@@ -98,7 +96,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 		EndTextureMode();
 	}
 
-	/// <param name="maps">The colour texture and up to three additional layers</param>
+	/// <param name="maps">The colour texture of the mesh, and up to three textures to draw over it</param>
 	public void Draw(MeshPart part, Shader shader, in Matrix4x4 at, Colour colour, params ReadOnlySpan<Texture2D> maps)
 	{
 		material.Shader = shader;
@@ -113,7 +111,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 	/// <summary>Fills the current surface with an image.</summary>
 	public void Blit(Surface picture) => Blit(picture, Shaders.Blit, All);
 
-	/// <param name="part">The area to copy, from 0 to 1. It's the same in the image and on the surface.</param>
+	/// <param name="part">The area to copy, from 0 to 1. The position is the same on both surfaces.</param>
 	public void Blit(Surface picture, Shader shader, Vector4 part)
 	{
 		SetState(Blending.Replace, hidden: false, bothSides: true);

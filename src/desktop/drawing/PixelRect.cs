@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>A rectangle in whole pixels. Positions start at the lower left corner.</summary>
+/// <summary>A rectangle in whole pixels, measured from the lower left corner of the image.</summary>
 readonly record struct PixelRect(int Left, int Bottom, int Right, int Top)
 {
 	public int Width => Right - Left;
@@ -22,6 +22,6 @@ readonly record struct PixelRect(int Left, int Bottom, int Right, int Top)
 
 	public PixelRect Inflate(int by) => new(Left - by, Bottom - by, Right + by, Top + by);
 
-	/// <summary>Returns the edges relative to another rectangle that starts at 0, 0, as values from 0 to 1.</summary>
+	/// <summary>Returns the edges of this rectangle as fractions of the complete image, from 0 to 1.</summary>
 	public Vector4 ShareOf(PixelRect whole) => new Vector4(Left, Bottom, Right, Top) / new Vector4(whole.Right, whole.Top, whole.Right, whole.Top);
 }

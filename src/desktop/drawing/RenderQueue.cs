@@ -3,16 +3,14 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>
-/// Finds all objects to draw: once per frame for the whole scene, then for each camera, including the poses of all figures.
-/// </summary>
+/// <summary>Collects all objects to draw in a frame, then selects the visible objects for each camera and calculates their poses.</summary>
 sealed class RenderQueue
 {
-	/// <summary>How far hats and capes may reach beyond the bones, and how far a shadow may be from its object, in metres.</summary>
+	/// <summary>How far a player's clothes may extend beyond the bones, and how far a shadow may be from its object, in metres.</summary>
 	const float BeyondBones = 1, ShadowReach = 4;
 
 	/// <summary>
-	/// The distance from which figures are left out if the camera blurs the stadium, in metres. They would stand out as the only sharp
+	/// The maximum distance at which players are drawn in front of a blurred stadium, in metres. Beyond it, they would be the only sharp
 	/// objects in the background.
 	/// </summary>
 	const float SharpReach = 20;
@@ -33,7 +31,7 @@ sealed class RenderQueue
 	/// <summary>The visible players, the ball and other objects.</summary>
 	public List<DrawItem> Figures { get; } = [];
 
-	/// <summary>The objects whose shadows may be visible. Each skeleton only appears once.</summary>
+	/// <summary>The objects whose shadows may be visible. Only one mesh of each player is included.</summary>
 	public List<MeshRenderer> Casters { get; } = [];
 
 	public void Collect()
@@ -52,7 +50,7 @@ sealed class RenderQueue
 			Stadium = found == null ? null : new(found);
 	}
 
-	// Start loading all textures at the same time, so that they are read in parallel.
+	// Starts loading the textures of the whole scene, so that the files are read in parallel.
 	public void PreloadTextures(Gpu gpu)
 	{
 		foreach (var renderer in all)
@@ -117,7 +115,9 @@ sealed class RenderQueue
 		return false;
 	}
 
-	/// <summary>Calculates a mesh part in the current pose of its bones. The result is valid until the next camera is drawn.</summary>
+	/// <summary>
+	/// Calculates the vertices of a mesh part in the current pose of its bones. The result is valid until the next call to Cull.
+	/// </summary>
 	public DrawItem Pose(SkinnedRenderer renderer, MeshPart part)
 	{
 		if (bonesOf == null || !renderer.MovesLike(bonesOf))
@@ -131,7 +131,7 @@ sealed class RenderQueue
 	}
 
 	/// <summary>
-	/// Uploads the pose of a figure. This has to happen right before it's drawn, because several figures share the same mesh.
+	/// Uploads the pose of an animated mesh part. Call this directly before drawing the part, because several players share the same mesh.
 	/// </summary>
 	public void UploadPose(in DrawItem item, Gpu gpu)
 	{

@@ -5,8 +5,8 @@ using Camera = Engine.Camera;
 namespace Desktop;
 
 /// <summary>
-/// Draws everything that a camera sees: stadium, shadows, figures, net and effects. A graphics card draws the whole scene in every frame.
-/// Software rendering caches the stadium while the camera isn't moving, and only uses antialiasing then.
+/// Draws everything that a camera sees: the stadium, shadows, players, objects and effects. With software rendering, the stadium is cached
+/// as an image while the camera isn't moving.
 /// </summary>
 sealed class SceneView
 {
@@ -22,7 +22,7 @@ sealed class SceneView
 	readonly FigureRects figureRects = new();
 	List<SpaceQuad> effects = [];
 
-	/// <param name="sheet">A multisampled surface that can be used as a buffer while drawing on a normal surface</param>
+	/// <param name="sheet">A multisampled surface that can be used as a temporary buffer with software rendering</param>
 	public SceneView(MeshPainter painter, RenderQueue queue, Surface sheet)
 	{
 		(this.painter, this.queue, buffer) = (painter, queue, sheet);
@@ -30,14 +30,14 @@ sealed class SceneView
 		backdrop = new(painter, queue, scenery, sheet);
 	}
 
-	/// <summary>Draws the scene on a surface. Without a stadium, the background stays transparent.</summary>
+	/// <summary>Draws the scene on a surface. If there is no stadium, the background stays transparent.</summary>
 	public void Draw(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
 		Fill(eye, surface, eye.SeesStadium && queue.Stadium != null ? queue.Light.HazeColour : Color.Blank);
 	}
 
-	/// <summary>Draws the scene in front of everything that the surface already contains.</summary>
+	/// <summary>Draws the scene on a surface, in front of its existing content.</summary>
 	public void DrawOver(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
@@ -46,7 +46,7 @@ sealed class SceneView
 		DrawAll(eye, surface);
 	}
 
-	/// <summary>Draws the main camera of the window. Its stadium is cached if possible.</summary>
+	/// <summary>Draws the scene from the main camera of the window, and uses the cached image of the stadium if possible.</summary>
 	public void DrawMain(Camera camera, Surface surface)
 	{
 		var eye = Begin(camera, surface);
@@ -84,7 +84,8 @@ sealed class SceneView
 		EffectView.Draw(painter.Gpu, effects);
 	}
 
-	// Put the rectangles of several figures on one surface. Each change of surface makes the software renderer wait for all of its threads.
+	// Draws the players and objects in front of the cached stadium. To antialias them, they are first drawn together on one multisampled
+	// surface, because each change of surface is slow with software rendering.
 	void DrawOnBackdrop(in CameraView eye, Surface surface)
 	{
 		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled && figureRects.Find(eye, queue.Figures, (buffer.Picture.Width, buffer.Picture.Height));
@@ -106,7 +107,7 @@ sealed class SceneView
 		}
 	}
 
-	// A blurred backdrop already includes the goal and the net. Nothing can be behind it.
+	// If the stadium is blurred, its cached image already includes the goal and the net, and no player can be behind them.
 	void DrawOnBackdrop(in CameraView eye, PixelRect area, bool withFigures)
 	{
 		Surface.ClearDepth();
@@ -121,6 +122,6 @@ sealed class SceneView
 		EffectView.Draw(painter.Gpu, effects);
 	}
 
-	/// <summary>Whether a figure or an effect is partly below the ground. The studs of a boot don't count.</summary>
+	/// <summary>Whether a player, an object or an effect is partly below the ground. The studs of boots are ignored.</summary>
 	bool AnythingSunk => queue.Figures.Exists(static f => f.Bounds.Min.Y < -Studs) || effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -Studs);
 }

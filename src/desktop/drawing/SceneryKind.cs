@@ -1,6 +1,6 @@
 namespace Desktop;
 
-/// <summary>The type of a stadium part, based on its material. It determines the drawing order.</summary>
+/// <summary>The type of a stadium part, which determines when and how the part is drawn.</summary>
 [Flags]
 enum SceneryKind
 {

@@ -3,20 +3,23 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>Draws the stadium: pitch, lines, spectators, stands, goal, sky and floodlights. The nets are drawn later.</summary>
+/// <summary>Draws the stadium, including the pitch, the goal, the spectators and the sky.</summary>
 sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 {
 	const SceneryKind Pitch = SceneryKind.Ground | SceneryKind.Track | SceneryKind.Lines | SceneryKind.Net | SceneryKind.Frame;
 
-	/// <summary>Transparent parts, which are drawn after the figures.</summary>
+	/// <summary>The transparent parts of the stadium, which are drawn after the players.</summary>
 	public const SceneryKind Nets = SceneryKind.Net | SceneryKind.Wire;
 
-	/// <summary>Draws everything behind the figures. The sky comes last, so that it only fills the remaining pixels.</summary>
-	/// <param name="smooth">Whether the surface is multisampled</param>
-	/// <param name="area">The part of the image to draw</param>
+	/// <summary>
+	/// Draws all parts of the stadium except the nets. The sky is drawn last, because most of it is hidden by other parts.
+	/// </summary>
+	/// <param name="smooth">Whether the target surface is multisampled</param>
+	/// <param name="area">The area of the image to draw</param>
 	public void DrawBack(in CameraView eye, bool smooth, PixelRect area)
 	{
-		// A camera behind the goal uses its near plane to see past the advertising boards. Don't clip the grass below the camera as well.
+		// The camera behind the goal has a distant near plane to hide the advertising
+		// boards. Use depth clamping, so that the grass isn't clipped as well.
 		Gl.SetDepthClamp(true);
 		Draw(SceneryKind.Ground, eye, area);
 		Draw(SceneryKind.Track, eye, area);
@@ -39,10 +42,10 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 	public void DrawNets(in CameraView eye, PixelRect area) => Draw(Nets, eye, area);
 
 	/// <summary>
-	/// Adds the depth of the goal and the stands to the cached backdrop, which contains only colours. Without it, objects behind the goal
-	/// would be drawn in front.
+	/// Writes the depth of the goal and the stands, because the cached image of the stadium contains only colours. Otherwise, objects
+	/// behind the goal would be drawn in front of it.
 	/// </summary>
-	/// <param name="ground">Whether to include the grass</param>
+	/// <param name="ground">Whether to include the depth of the grass</param>
 	public void DrawDepth(in CameraView eye, PixelRect area, bool ground)
 	{
 		MeshPainter.SetState(Blending.DepthOnly);
@@ -100,7 +103,7 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 		}
 	}
 
-	/// <param name="foot">The height of the image's lower edge above the lamp</param>
+	/// <param name="foot">The height of the image's lower edge relative to the lamp, in metres</param>
 	void Glow(Texture picture, Vector2 size, float foot, Vector3 lamp, Vector3 towards)
 	{
 		var at = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, foot, 0) * Matrix4x4.CreateBillboard(lamp, towards, Vector3.UnitY, Vector3.UnitZ);

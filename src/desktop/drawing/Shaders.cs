@@ -4,8 +4,8 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>
-/// Loads the shaders from the "shaders" folder. Optional features are compiled as separate shaders, because software rendering executes
-/// both sides of a branch.
+/// Loads the shaders from the "shaders" folder. Optional features are compiled as separate shaders, because branches in a shader are slow
+/// with software rendering.
 /// </summary>
 sealed class Shaders
 {

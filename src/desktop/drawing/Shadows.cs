@@ -5,15 +5,17 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Draws the shadows of all figures. Each figure is projected to the ground, with one colour channel per light, and the result is blurred.
-/// Every shadow has its own area in a shared texture, so its resolution doesn't depend on its position.
+/// Draws the shadows of players and objects. Their shapes are projected to the ground, blurred, and stored in a shared texture with one
+/// colour channel per light.
 /// </summary>
 sealed class Shadows(MeshPainter painter, RenderQueue queue)
 {
 	const int Size = 512, Rim = 5, LargestPatch = 240;
 	const float PixelsAMetre = 28;
 
-	/// <summary>The heights at which a floodlight shadow and a contact shadow have faded completely, in metres.</summary>
+	/// <summary>
+	/// How high above the ground an object can be before its floodlight shadow and its contact shadow disappear, in metres.
+	/// </summary>
 	const float LampReach = 9, ContactReach = 0.55f;
 
 	/// <summary>The height at which shadows are drawn, slightly above the grass, in metres.</summary>
@@ -21,17 +23,17 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 
 	readonly Surface sharp = new(Surface.Format.ColourOnly), soft = new(Surface.Format.ColourOnly);
 
-	/// <summary>A simple body mesh that casts the shadow of all players.</summary>
+	/// <summary>A simple body mesh that is used for the shadows of all players.</summary>
 	readonly MeshPart? standIn = Assets.Load<GlbFile>("CharacterCustomization/Player/Models/mesh_shadow")?.Meshes[0].Parts[0];
 
 	readonly List<(PixelRect Patch, Vector2 From, Vector2 Size)> plates = [];
 
-	/// <summary>The current row in the shadow texture, and the area that is already in use.</summary>
+	/// <summary>The current row of shadows in the shadow texture, and the area that contains all shadows so far.</summary>
 	PixelRect row, taken;
 
 	Vector4 strength;
 
-	/// <summary>Renders the shadow texture for the current camera. Another surface must be selected afterwards.</summary>
+	/// <summary>Renders the shadow texture for a camera. Afterwards, select the drawing surface again.</summary>
 	public void Cast(in CameraView eye)
 	{
 		plates.Clear();
@@ -42,7 +44,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		strength = queue.Light.Shadow * (Engine.Screen.HighQuality ? Vector4.One : new(1, 0, 0, 1));
 		sharp.Resize(Size, Size).Begin();
 		Surface.Clear(Color.Blank);
-		// Blend with the maximum, so that overlapping limbs don't darken the ground twice.
+		// Blend with the maximum, so that overlapping parts of a player don't make the shadow darker.
 		MeshPainter.SetState(Blending.Max, hidden: false, bothSides: true);
 		foreach (var caster in queue.Casters)
 			Cast(caster);
@@ -72,7 +74,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 	}
 
 	/// <summary>
-	/// Reserves an area of the shadow texture for an object. Returns false if there is no space left or the object has no shadow.
+	/// Reserves an area of the shadow texture for an object. Returns false if the texture is full or the object has no shadow.
 	/// </summary>
 	bool Reserve(Bounds item)
 	{
@@ -118,7 +120,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		MeshPainter.SetState(Blending.AlphaBlend, hides: false, bothSides: true);
 		foreach (var (patch, from, size) in plates)
 		{
-			// Leave out half a pixel at each edge, so that neighbouring shadows aren't visible.
+			// Leave out half a pixel at each edge, because texture filtering would mix in the neighbouring shadows.
 			painter.Set(painter.Shaders.Plain, "part", patch.ShareOf(soft.FullArea) + new Vector4(1, 1, -1, -1) * (0.5f / Size));
 			painter.Draw(MeshPainter.Square, painter.Shaders.Plain, new(size.X, 0, 0, 0, 0, 0, size.Y, 0, 0, 1, 0, 0, from.X, Height, from.Y, 1), Colour.White, soft.GetTexture());
 		}

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>The parts of a stadium that aren't in its model: lighting, sky, floodlights and spectators.</summary>
+/// <summary>The parts of a stadium that aren't in its model file: lighting, sky, floodlights and spectators.</summary>
 sealed class Stadium
 {
 	static HashSet<string>? names;
@@ -35,7 +35,7 @@ sealed class Stadium
 	public Texture? Beam { get; } = Assets.Load<Texture>("Scenes/Textures/beam");
 
 	/// <summary>
-	/// The sprite sheet for all particle effects. It's loaded with the stadium, because a match needs it without a delay.
+	/// The sprite sheet for all particle effects. It's loaded with the stadium, so that the first effect in a match isn't delayed.
 	/// </summary>
 	public Texture? Effects { get; } = Assets.Load<Texture>("Effects/particles");
 
@@ -44,10 +44,10 @@ sealed class Stadium
 
 	public CrowdMesh? Crowd { get; }
 
-	/// <summary>The fraction of empty seats for which the spectators were placed.</summary>
+	/// <summary>The fraction of seats that are empty, from 0 to 1. If the game changes Crowd.Empty, the stadium is created again.</summary>
 	public float Empty { get; } = Engine.Crowd.Empty;
 
-	/// <summary>Returns the stadium that a node belongs to, or null if there is none.</summary>
+	/// <summary>Returns the root node of the stadium to which a node belongs, or null if there is none.</summary>
 	public static Node? Of(Node? node)
 	{
 		names ??= [.. Facts.EnumerateObject().SelectMany(static s => new[] { s.Name, s.Name + "(Clone)" })];
@@ -57,8 +57,7 @@ sealed class Stadium
 	}
 
 	/// <summary>
-	/// Creates a cylinder around the stadium for the image of the horizon. It's seen from the shooter's position and repeated twice. Above
-	/// and below the image, its outermost colours continue.
+	/// Creates a cylinder around the stadium that shows the image of the horizon. The image is repeated twice around the cylinder.
 	/// </summary>
 	static MeshPart Horizon()
 	{

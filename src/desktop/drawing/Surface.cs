@@ -3,7 +3,7 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>A target for drawing: the window, a texture, or a multisampled buffer that is copied to one of them.</summary>
+/// <summary>A drawing target: the window, a texture, or a multisampled buffer that is copied to the window or a texture.</summary>
 sealed class Surface(Surface.Format format)
 {
 	public enum Format
@@ -16,7 +16,7 @@ sealed class Surface(Surface.Format format)
 		Multisampled,
 	}
 
-	/// <summary>The steps in which a multisampled buffer grows horizontally and vertically, in pixels.</summary>
+	/// <summary>The steps in which the width and the height of a multisampled buffer grow, in pixels.</summary>
 	public const int SheetWidth = 640, SheetStep = 64;
 
 	const int Samples = 4;
@@ -26,14 +26,14 @@ sealed class Surface(Surface.Format format)
 	uint colours;
 	bool finished;
 
-	/// <summary>The size of the complete image. Multisampled buffers are expensive, so they only contain parts of the image.</summary>
+	/// <summary>The size of the complete image. A multisampled buffer may be smaller and contain only parts of the image.</summary>
 	public PixelRect FullArea { get; private set; }
 
 	public bool IsMultisampled => format == Format.Multisampled;
 
 	public Texture2D Picture => made.Texture;
 
-	/// <summary>Returns the texture for drawing. With software rendering, this waits until everything on it has been drawn.</summary>
+	/// <summary>Returns the surface's texture, so that it can be drawn on another surface.</summary>
 	public Texture2D GetTexture()
 	{
 		if (!finished)
@@ -42,7 +42,7 @@ sealed class Surface(Surface.Format format)
 		return made.Texture;
 	}
 
-	/// <summary>Resizes the surface. If the size changes, its content is lost.</summary>
+	/// <summary>Resizes the surface. If the size changes, the content of the surface is lost.</summary>
 	public Surface Resize(int width, int height)
 	{
 		FullArea = new(0, 0, Math.Max(1, width), Math.Max(1, height));
@@ -81,8 +81,8 @@ sealed class Surface(Surface.Format format)
 
 	public void Begin() => Begin(FullArea);
 
-	/// <summary>Selects this surface as the drawing target, and limits drawing to an area.</summary>
-	/// <param name="place">The position of the area in a multisampled buffer that contains several areas</param>
+	/// <summary>Selects this surface as the drawing target, and limits drawing to an area of the image.</summary>
+	/// <param name="place">The position at which a multisampled buffer stores the area</param>
 	public void Begin(PixelRect area, (int Left, int Bottom) place = default)
 	{
 		var held = Held(area, place);
@@ -104,8 +104,8 @@ sealed class Surface(Surface.Format format)
 	PixelRect Held(PixelRect area, (int Left, int Bottom) place) => IsMultisampled ? new(place.Left, place.Bottom, place.Left + area.Width, place.Bottom + area.Height) : area;
 
 	/// <summary>
-	/// Enlarges a multisampled buffer if it's too small, which clears it. This delays the current frame, so the buffer grows in large
-	/// steps.
+	/// Enlarges a multisampled buffer if it's too small. This clears the buffer
+	/// and delays the current frame, so the buffer grows in large steps.
 	/// </summary>
 	public void Reserve(int width, int height)
 	{
@@ -113,21 +113,21 @@ sealed class Surface(Surface.Format format)
 			MakeSheet(Math.Max(made.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth), Math.Max(made.Texture.Height, (height + SheetStep - 1) / SheetStep * SheetStep));
 	}
 
-	/// <summary>Clears the colours and the depth of the selected area.</summary>
+	/// <summary>Clears the colours and the depth of the area that was selected with Begin.</summary>
 	public static void Clear(Color colour)
 	{
 		Rlgl.EnableDepthMask();
 		ClearBackground(colour);
 	}
 
-	/// <summary>Clears only the depth, so that everything drawn next appears in front.</summary>
+	/// <summary>Clears only the depth buffer, so that everything drawn next appears in front of the existing image.</summary>
 	public static void ClearDepth()
 	{
 		Rlgl.EnableDepthMask();
 		Gl.ClearDepth();
 	}
 
-	/// <summary>Copies the colours of an area to another surface. Afterwards, a surface must be selected again before drawing.</summary>
+	/// <summary>Copies the colours of an area to another surface. Afterwards, call Begin before drawing again.</summary>
 	public void CopyTo(Surface other, PixelRect area, (int Left, int Bottom) place = default)
 	{
 		Rlgl.DisableScissorTest();

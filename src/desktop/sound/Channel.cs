@@ -9,13 +9,15 @@ abstract class Channel(Voice voice) : IDisposable
 	/// <summary>The minimum duration of a fade-out, in seconds. A sound that stops abruptly would click.</summary>
 	const float ShortestFade = 0.06f;
 
-	/// <summary>How long a change from silence to full volume takes, in seconds.</summary>
+	/// <summary>How long the volume takes to change from 0 to 1 when the game adjusts it, in seconds.</summary>
 	const float VolumeGlide = 0.4f;
 
-	/// <summary>The amplification of all sounds. It's applied to each sound, because the device's own volume can't exceed 1.</summary>
+	/// <summary>
+	/// The amplification of all sounds. It's applied to each sound separately, because the device's master volume can't exceed 1.
+	/// </summary>
 	public const float Gain = 1.9f;
 
-	/// <summary>The current volume, which gradually follows the volume set by the game.</summary>
+	/// <summary>The current volume, which gradually approaches the volume set by the game.</summary>
 	float volume = voice.Volume;
 
 	/// <summary>The progress of the fade-in or fade-out, from 0 (silent) to 1.</summary>
@@ -23,7 +25,7 @@ abstract class Channel(Voice voice) : IDisposable
 
 	bool begun;
 
-	/// <summary>Whether the file had been read, or had failed to load, when the mixer last checked the volume.</summary>
+	/// <summary>Whether the sound can start, because its file has been loaded. Also true if loading has failed.</summary>
 	public bool Ready { get; private set; }
 
 	protected float Pitch => voice.Pitch;
@@ -32,13 +34,13 @@ abstract class Channel(Voice voice) : IDisposable
 
 	protected abstract bool Loaded { get; }
 
-	/// <summary>The highest sample that is about to be played, from 0 to 1.</summary>
+	/// <summary>The peak volume of the part that is about to be played, from 0 to 1.</summary>
 	protected abstract float Peak { get; }
 
-	/// <summary>Returns how loud the sound is about to be. A sound only starts after the mixer has taken its volume into account.</summary>
+	/// <summary>Returns the peak volume that the sound is about to reach. The mixer needs this before the sound starts.</summary>
 	public float UpdatePeak() => (Ready = Loaded) ? Peak * Loudness : 0;
 
-	/// <summary>Updates the sound. Returns false when it has ended or failed. Errors don't affect other sounds.</summary>
+	/// <summary>Updates the sound. Returns false when the sound has ended or failed.</summary>
 	public bool Step(float seconds)
 	{
 		try

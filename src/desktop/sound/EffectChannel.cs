@@ -5,7 +5,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Plays a sound effect once. The file is decoded on another thread, so that a long effect doesn't delay other sounds.</summary>
-/// <param name="owned">Whether to release the samples when the sound ends</param>
+/// <param name="owned">Whether to free the memory of the sound effect when it ends</param>
 sealed class EffectChannel(Voice voice, Task<Samples> samples, bool owned) : Channel(voice)
 {
 	Sound? sound;

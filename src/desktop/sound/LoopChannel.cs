@@ -4,16 +4,16 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>Plays music or ambience in a loop without a gap. The file is streamed from disk.</summary>
-/// <param name="places">The position where each file was stopped, in seconds</param>
+/// <summary>Plays music or ambient sound in a seamless loop. The file is streamed from disk.</summary>
+/// <param name="places">The position at which the playback of each file was stopped, in seconds</param>
 sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channel(voice)
 {
 	/// <summary>
-	/// The size of the device's buffer in samples, about a fifth of a second. Music continues if the program freezes for a shorter time.
+	/// The size of the sound device's buffer, in samples. It holds about a fifth of a second, so music continues during shorter delays.
 	/// </summary>
 	public const int BufferSamples = 8192;
 
-	/// <summary>The assumed peak volume of a file without a ReplayGain tag. No music in the game is louder.</summary>
+	/// <summary>The peak volume to assume for files without a ReplayGain tag, from 0 to 1.</summary>
 	const float DefaultPeak = 0.4f;
 
 	readonly string file = voice.Clip.File;

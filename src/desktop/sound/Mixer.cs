@@ -5,33 +5,34 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>
-/// Starts, fades and stops sounds on the device. If all sounds together are too loud, it lowers the master volume. The mixing itself
-/// happens in native code, so garbage collections don't interrupt the sound.
-/// </summary>
+/// <summary>Starts, fades and stops sounds on the device. If all sounds together are too loud, the master volume is lowered.</summary>
 sealed class Mixer : IDisposable
 {
-	/// <summary>The maximum sum of all peaks. It can exceed 1, because each speaker only receives 11/16 of a centred sound.</summary>
+	/// <summary>
+	/// The maximum sum of the peak volumes of all sounds. It can exceed 1, because each speaker only receives 11/16 of a centred sound.
+	/// </summary>
 	const float Loudest = 1.4f;
 
 	/// <summary>How long the master volume takes to rise from 0 to 1, in seconds.</summary>
 	const float Recovery = 1.5f;
 
-	/// <summary>The maximum length of effects that stay decoded in memory, in seconds.</summary>
+	/// <summary>The maximum length of sound effects that stay in memory after playing, in seconds.</summary>
 	const float Short = 2;
 
 	readonly ConcurrentQueue<Voice> started = [];
 	readonly Dictionary<AudioClip, Task<Samples>> kept = [];
 	readonly List<Channel> channels = [];
 
-	/// <summary>The position where each piece of music was stopped, in seconds. It continues from there when it's played again.</summary>
+	/// <summary>
+	/// The position at which each music file was stopped, in seconds. The music continues from there when it's played again.
+	/// </summary>
 	readonly Dictionary<string, float> positions = [];
 
 	float volume = 1;
 
 	Mixer() => SetAudioStreamBufferSizeDefault(LoopChannel.BufferSamples);
 
-	/// <summary>Opens the sound device. Without one, logs a warning and returns null.</summary>
+	/// <summary>Opens the sound device. If there is none, logs a warning and returns null.</summary>
 	public static Mixer? Open()
 	{
 		if (SoundDevice.Open())
@@ -43,7 +44,7 @@ sealed class Mixer : IDisposable
 	/// <summary>Whether any sound is still waiting for its file to be loaded.</summary>
 	public bool Waiting => channels.Exists(static channel => !channel.Ready);
 
-	/// <summary>Adds a sound to play. Can be called from any thread.</summary>
+	/// <summary>Starts playing a sound. Can be called from any thread.</summary>
 	public void Add(Voice voice) => started.Enqueue(voice);
 
 	/// <param name="seconds">The time since the last update</param>
@@ -70,7 +71,7 @@ sealed class Mixer : IDisposable
 		return new(voice, samples, owned: !keep);
 	}
 
-	// Lower the volume immediately, before the next sound makes the mix too loud. Raise it again slowly.
+	// Lowers the master volume immediately before loud sounds, and raises it again slowly.
 	void LimitVolume(float seconds)
 	{
 		float peaks = 0;

@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Desktop;
 
-/// <summary>Checks Ogg files for damage. The decoder doesn't: a damaged loop would make it hang, and all other sounds with it.</summary>
+/// <summary>Reads and checks Ogg sound files. The decoder might hang on a damaged file, which would stop all other sounds, too.</summary>
 static class OggFile
 {
-	/// <summary>The offsets of the checksum and the segment count in a page header. The segment lengths follow the count.</summary>
+	/// <summary>The byte offsets of the checksum and the segment count in the header of an Ogg page.</summary>
 	const int SumAt = 22, CountAt = 26;
 
 	static readonly uint[] remainders = [.. Enumerable.Range(0, 256).Select(Remainder)];

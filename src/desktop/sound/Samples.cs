@@ -3,12 +3,10 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>A decoded sound effect and its volume over time.</summary>
+/// <summary>A decoded sound effect, with its peak volume for each interval.</summary>
 sealed unsafe class Samples
 {
-	/// <summary>
-	/// The length of the intervals for which the peak volume is stored, in seconds. It's longer than the device's possible delay.
-	/// </summary>
+	/// <summary>The length of the intervals for which the peak volume is stored, in seconds.</summary>
 	const float PeakInterval = 0.1f;
 
 	readonly float[] peaks;
@@ -33,7 +31,7 @@ sealed unsafe class Samples
 		}
 	}
 
-	// Raylib converts all sound files to 16 bits per sample.
+	// Returns the peak volume of each interval. Raylib has converted the sound to 16 bits per sample.
 	static float[] Measure(Wave wave)
 	{
 		ReadOnlySpan<short> samples = new(wave.Data, (int)(wave.SampleCount * wave.Channels));
@@ -44,7 +42,7 @@ sealed unsafe class Samples
 		return peaks;
 	}
 
-	/// <summary>Returns the highest sample around a point in time, from 0 to 1.</summary>
+	/// <summary>Returns the peak volume near a playback position, from 0 to 1.</summary>
 	public float PeakAround(float seconds)
 	{
 		var at = (int)(seconds / PeakInterval);
@@ -53,7 +51,7 @@ sealed unsafe class Samples
 		float Peak(int stretch) => stretch >= 0 && stretch < peaks.Length ? peaks[stretch] : 0;
 	}
 
-	/// <summary>Waits until the samples are loaded, then frees their memory.</summary>
+	/// <summary>Frees the memory of a sound effect. If the file is still being loaded, waits for it first.</summary>
 	public static void Release(Task<Samples> samples)
 	{
 		((Task)samples).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();

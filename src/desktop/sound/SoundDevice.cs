@@ -13,11 +13,11 @@ static unsafe partial class SoundDevice
 	/// <summary>Returns false if there is no sound device.</summary>
 	public static bool Open()
 	{
-		// Silence the ALSA library, which prints about forty lines if there is no device.
+		// Turn off the messages of the ALSA library. It prints about forty lines if there is no sound device.
 		if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libasound.so.2", out _))
 			_ = snd_lib_error_set_handler(&Ignore);
 
-		// If Raylib finds no device, it silently creates a dummy. This is only visible in its log.
+		// If Raylib finds no sound device, it uses a dummy device instead. This can only be detected in its log messages.
 		if (DriverLog.Capture(InitAudioDevice).Exists(static line => line.Contains("Backend") && line.EndsWith("Null")))
 			CloseAudioDevice();
 		return IsAudioDeviceReady();

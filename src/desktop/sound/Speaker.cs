@@ -4,12 +4,11 @@ using Engine;
 namespace Desktop;
 
 /// <summary>
-/// Plays the engine's sounds on a separate thread, so that slow frames don't interrupt the music. Without a sound device, the game is
-/// silent.
+/// Plays the engine's sounds on a separate thread, so that slow frames don't interrupt the music. Does nothing if there is no sound device.
 /// </summary>
 sealed class Speaker : IDisposable
 {
-	/// <summary>The time between two updates, in milliseconds.</summary>
+	/// <summary>The time between two updates of the sounds, in milliseconds.</summary>
 	const int Pause = 5;
 
 	readonly Mixer? mixer = Mixer.Open();
