@@ -9,7 +9,7 @@ namespace Engine;
 /// <summary>Describes the computer and the installed game. Tests can change these values.</summary>
 public static partial class Device
 {
-	/// <summary>The game's title. Also used as the name of the download folder, so it can't be empty.</summary>
+	/// <summary>The game's title. It's also the name of the folder for downloads, so it can't be empty.</summary>
 	public static string ProductName { get; set; } = "Penalty Duel";
 
 	/// <summary>The version of the game, as "major.minor.patch".</summary>
@@ -24,7 +24,9 @@ public static partial class Device
 
 	public static int Processors { get; set; } = Environment.ProcessorCount;
 
-	/// <summary>Gives access to the clipboard, the browser and the window. Without a window, this only stores the values.</summary>
+	/// <summary>
+	/// Gives access to the clipboard, the browser and the window. The default version is for tests and has no effect outside the game.
+	/// </summary>
 	public static Shell Shell { get; set; } = new();
 
 	public static string Clipboard
@@ -48,7 +50,7 @@ public static partial class Device
 	[LibraryImport("kernel32")]
 	private static unsafe partial int LCIDToLocaleName(uint language, char* name, int length, uint flags);
 
-	// .NET runs without culture data here, so read the language from environment variables or ask the operating system.
+	// The game runs without .NET's culture data, so read the language from environment variables or ask the operating system.
 	static string FindLanguage()
 	{
 		foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
@@ -57,7 +59,7 @@ public static partial class Device
 		return OperatingSystem.IsWindows() ? AskWindows() : OperatingSystem.IsMacOS() ? AskMac() : "en";
 	}
 
-	// On macOS, the language variables are only set in a terminal.
+	// On macOS, the environment variables for the language are only set if the game was started from a terminal.
 	static string AskMac()
 	{
 		try
@@ -81,8 +83,8 @@ public static partial class Device
 		return LCIDToLocaleName(GetUserDefaultUILanguage(), name, Longest, 0) > 0 ? new(name) : "en";
 	}
 
-	// Use the maximum frequency, because the current one drops when the processor is idle. If the maximum is unknown, assume a fast
-	// processor.
+	// Use the processor's maximum frequency, because the current frequency drops when the processor is idle. If the maximum is unknown,
+	// assume a fast processor.
 	static int FindSpeed()
 	{
 		const int Fast = 2400;

@@ -6,25 +6,28 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Saves the settings to disk. They contain the only key to a guest account, so they are written to two files, and intact entries are
-/// recovered even if both files are damaged.
+/// Saves the settings to disk. They contain the only key to a guest account, so they are saved in two identical files. Even if both files
+/// are damaged, intact entries are recovered.
 /// </summary>
 sealed partial class SettingsFile(string folder)
 {
 	readonly string[] copies = [Path.Combine(folder, "settings.json"), Path.Combine(folder, "settings.spare.json")];
 
-	/// <summary>Matches a single setting in a damaged JSON file, if its value is complete.</summary>
+	/// <summary>Matches a single intact setting in a damaged JSON file.</summary>
 	[GeneratedRegex("""
 		"\w+"\s*:\s*("([^"\\\uFFFD]|\\.)*"|-?\d+(?=\s*[,}]))
 		""")]
 	private static partial Regex Entry { get; }
 
-	/// <summary>Whether no intact settings file was found at startup.</summary>
+	/// <summary>Whether all settings files were damaged at startup, so that some settings may be lost.</summary>
 	public bool Damaged { get; private set; }
 
-	/// <param name="whole">False if a file is missing, outdated or damaged, and both should be written again</param>
-	/// <exception cref="IOException">The settings exist but can't be read. Starting without them would overwrite the player's account
-	/// key.</exception>
+	/// <param name="whole">
+	/// False if one of the two files is missing, outdated or damaged, so that the settings should be saved again
+	/// </param>
+	/// <exception cref="IOException">
+	/// The settings files exist but can't be read. Don't continue without them, because the player's account key would be overwritten.
+	/// </exception>
 	public Dictionary<string, object> Read(out bool whole)
 	{
 		var found = copies.Where(File.Exists).Select(path => (Path: path, Text: ReadText(path))).ToArray();
@@ -67,7 +70,7 @@ sealed partial class SettingsFile(string folder)
 	/// </summary>
 	static Dictionary<string, object>? Parse(string text)
 	{
-		// Invalid UTF-8 was replaced by U+FFFD. The settings themselves only contain ASCII.
+		// U+FFFD replaces bytes that aren't valid UTF-8, so the file is damaged.
 		if (text.Contains('\uFFFD'))
 			return null;
 		try

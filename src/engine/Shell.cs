@@ -1,7 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Gives access to the operating system. This base class is used by tests: it opens nothing, and its clipboard is private to the game.
+/// Gives access to the clipboard, the browser and the window. This base class
+/// is for tests: it has its own clipboard and doesn't open any web pages.
 /// </summary>
 public class Shell
 {
@@ -10,7 +11,7 @@ public class Shell
 	/// <summary>Whether the window covers the whole screen.</summary>
 	public virtual bool FullScreen { get; set; }
 
-	/// <summary>A short text that should be visible even when another window is active, or an empty string.</summary>
+	/// <summary>A notification that is visible even when another program's window is active, or an empty string.</summary>
 	public virtual string Notice { get; set; } = "";
 
 	/// <summary>The last URL that the game tried to open.</summary>

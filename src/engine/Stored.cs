@@ -2,7 +2,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Stores numbers and texts that are kept between sessions, in a private data folder.</summary>
+/// <summary>Stores the game's settings: numbers and texts that are kept between sessions.</summary>
 public static class Stored
 {
 	/// <summary>How long to wait before writing the settings again after an error, in seconds.</summary>
@@ -13,10 +13,10 @@ public static class Stored
 	static bool changed;
 	static float? failedAt;
 
-	/// <summary>The folder for all data that the game saves on this computer.</summary>
+	/// <summary>The folder in which the game saves its data on this computer.</summary>
 	public static string Folder { get; private set; } = "";
 
-	/// <summary>Whether the settings file was damaged, so that some values may be lost.</summary>
+	/// <summary>Whether the settings were damaged at startup, so that some values may be lost.</summary>
 	public static bool Damaged => file is { Damaged: true };
 
 	/// <exception cref="IOException">The settings exist but can't be read.</exception>
@@ -53,7 +53,7 @@ public static class Stored
 		values[key] = value;
 	}
 
-	/// <param name="keep">Returns whether a key should be kept, or null to delete all keys</param>
+	/// <param name="keep">Returns whether to keep the setting with this key, or null to delete all settings</param>
 	public static void Clear(Func<string, bool>? keep = null)
 	{
 		values = values.Where(v => keep?.Invoke(v.Key) == true).ToDictionary();

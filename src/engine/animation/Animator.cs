@@ -3,13 +3,10 @@ using Base;
 
 namespace Engine;
 
-/// <summary>
-/// Plays animation clips on the bones below its node. The game advances it by calling <see cref="Update"/>; an update by 0 seconds only
-/// applies the current pose. Events are raised during the update that reaches them.
-/// </summary>
+/// <summary>Plays animation clips on the bones below its node. The game has to call <see cref="Update"/> in each frame.</summary>
 public sealed class Animator : Component
 {
-	/// <summary>The assumed length of a missing clip, in seconds. Code that waits for the clip to end can then continue.</summary>
+	/// <summary>The length to use for a missing clip, in seconds. It lets code that waits for the end of the clip continue.</summary>
 	public const float MissingLength = 0.5f;
 
 	/// <summary>A bone and its pose in the model file.</summary>
@@ -19,16 +16,14 @@ public sealed class Animator : Component
 		public readonly Vector3 Position = node.LocalPosition, Scale = node.LocalScale;
 		public readonly Quaternion Rotation = node.LocalRotation;
 
-		/// <summary>
-		/// Whether any clip animates the scale of this bone. Otherwise, the animator keeps the scale that the game has set.
-		/// </summary>
+		/// <summary>Whether any clip animates the scale of this bone. If not, the game can set the scale itself.</summary>
 		public bool Scaled;
 
-		/// <summary>The bone's pose when a cross-fade was interrupted by another one.</summary>
+		/// <summary>The bone's pose at the moment when a new cross-fade interrupted the previous one.</summary>
 		public (Vector3 Position, Quaternion Rotation, Vector3 Scale) Held;
 	}
 
-	/// <summary>Stores the bones that an animation clip moves: one per track, and a list without duplicates.</summary>
+	/// <summary>The bones that an animation clip moves: first the bone for each track, then all bones without duplicates.</summary>
 	sealed record Binding(Node?[] Bones, Bone[] Rest);
 
 	sealed class Slot
@@ -53,7 +48,7 @@ public sealed class Animator : Component
 	int starts;
 
 	/// <summary>
-	/// The folder that contains the clips. If a state has no clip of its own, the clip with the same name is loaded from here.
+	/// The folder that contains the animation clips. Each state uses the clip with the same name, unless SetClip has assigned another.
 	/// </summary>
 	public string Folder { get; set; } = "";
 
@@ -66,7 +61,8 @@ public sealed class Animator : Component
 	public float Length => starts == 0 ? 0 : now.Length;
 
 	/// <summary>
-	/// The playback position, where 1 is the end of the clip. For loops, it continues to increase: 2.5 is the middle of the third pass.
+	/// The playback position, where 1 is the end of the clip. For looped clips,
+	/// the value continues to increase: 2.5 is the middle of the third loop.
 	/// </summary>
 	[NoCopy]
 	public float NormalizedTime
@@ -100,10 +96,10 @@ public sealed class Animator : Component
 	}
 
 	/// <summary>Blends from the current pose to another state.</summary>
-	/// <param name="duration">The length of the blend, as a fraction of the new clip</param>
+	/// <param name="duration">The duration of the blend, as a fraction of the new clip's length</param>
 	public void CrossFade(string state, float duration, float normalizedTime = 0)
 	{
-		// If a cross-fade is interrupted, start the next one from the current pose, which belongs to neither clip.
+		// If this interrupts another cross-fade, start from the current pose, which is a mix of two clips.
 		fromHeld = fading && fade > 0 && bones != null;
 		if (fromHeld)
 			foreach (var bone in bones!.Values)
@@ -141,7 +137,7 @@ public sealed class Animator : Component
 			[.. clip.Tracks.Select(static t => t.Node).Distinct().Where(bones.ContainsKey).Select(n => bones[n])]);
 	}
 
-	/// <summary>Registers a callback that runs when a state reaches a certain time in its clip, in seconds.</summary>
+	/// <summary>Registers a callback that runs when the animation of a state reaches a certain time, in seconds.</summary>
 	public void AddEvent(string state, float seconds, Action call, bool once = false) => events.Add(new(state, seconds, call, once));
 
 	public void RemoveEvent(Action call) => events.RemoveAll(e => e.Call == call);
@@ -167,7 +163,8 @@ public sealed class Animator : Component
 	void Fire(float from, float to)
 	{
 		var (started, pass) = (starts, due ?? []);
-		// Clear the field while callbacks run. A callback may update this animator again, and then needs a list of its own.
+		// Set the field to null while callbacks run. If a callback updates
+		// this animator again, the nested update then uses a separate list.
 		due = null;
 		foreach (var e in events)
 			if (e.State == now.State)
@@ -180,8 +177,7 @@ public sealed class Animator : Component
 	}
 
 	/// <summary>
-	/// Adds all events that the animation passed in this update, sorted by time. In a loop, an event can occur several times, and the
-	/// animation may run backwards. An event at 0 is raised by the first update.
+	/// Adds an event to the list, once for each time that the animation has passed it in this update. The list is sorted by time.
 	/// </summary>
 	void AddReached(Event e, float from, float to, List<(Event Event, float After)> pass)
 	{
@@ -213,7 +209,7 @@ public sealed class Animator : Component
 		Apply(now, fading ? Math.Clamp(fade / fadeLength, 0, 1) : 1);
 	}
 
-	// Reset the bones first, because a clip may not have a track for each value.
+	// Resets the bones to the pose in the model file, because a clip may not animate all of their values.
 	static void ResetBones(Slot slot)
 	{
 		if (slot.Binding != null)

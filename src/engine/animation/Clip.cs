@@ -2,7 +2,9 @@ namespace Engine;
 
 public enum TrackKind { Position, Rotation, Scale }
 
-/// <summary>The keyframes of one bone. Times are in seconds, with three or four values for each.</summary>
+/// <summary>
+/// The keyframes for one bone. Each keyframe has a time in seconds, and three values for a position or scale, or four for a rotation.
+/// </summary>
 public sealed record Track(string Node, TrackKind Kind, float[] Times, float[] Values);
 
 /// <summary>An animation clip for a skeleton.</summary>

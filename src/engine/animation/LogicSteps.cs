@@ -1,12 +1,12 @@
 namespace Engine;
 
 /// <summary>
-/// Interpolates moving objects between logic frames, because the screen refreshes more often than the game logic runs. See
-/// <see cref="Node.InterpolatedMatrix"/>. The actual positions aren't changed.
+/// Interpolates moving objects between logic frames, because the screen is refreshed more often than the game logic runs. The interpolated
+/// positions are only used for drawing. See <see cref="Node.InterpolatedMatrix"/>.
 /// </summary>
 public static class LogicSteps
 {
-	/// <summary>The number of the current logic frame, from 1.</summary>
+	/// <summary>The number of the current logic frame, starting at 1.</summary>
 	internal static long Number { get; private set; }
 
 	internal static bool Running { get; private set; }
@@ -16,7 +16,9 @@ public static class LogicSteps
 	/// <summary>How far rendering has progressed from the previous logic frame to the current one, from 0 to 1.</summary>
 	public static float Blend { get; set; } = 1;
 
-	/// <summary>Starts a logic frame, which ends when the result is disposed. All movements in between are interpolated.</summary>
+	/// <summary>
+	/// Starts a logic frame, which ends when the returned object is disposed. All movements during the logic frame are interpolated.
+	/// </summary>
 	public static Step Next()
 	{
 		Number++;
@@ -24,7 +26,7 @@ public static class LogicSteps
 		return default;
 	}
 
-	/// <summary>Turns off interpolation for this logic frame. Call this when the camera jumps to another position.</summary>
+	/// <summary>Turns off interpolation for the current logic frame. Call this when the camera jumps to another position.</summary>
 	public static void Cut()
 	{
 		if (Running)

@@ -1,7 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Updates the animator on the same node in every rendered frame. Use it for cameras and decoration that don't affect the game logic.
+/// Updates the animator on the same node in every rendered frame. Only use this component for animations that don't affect the game logic,
+/// such as those of cameras.
 /// </summary>
 public sealed class SelfAnimator : Component
 {

@@ -3,7 +3,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Changes a value gradually over time. A tween with a duration of 0 completes in the next frame.</summary>
+/// <summary>Changes a value gradually over time.</summary>
 public sealed class Tween
 {
 	static readonly List<Tween> all = [];
@@ -27,7 +27,7 @@ public sealed class Tween
 
 	public bool Over { get; private set; }
 
-	/// <summary>Starts a tween. It ends early if its owner is destroyed.</summary>
+	/// <summary>Starts a tween. If its owner is destroyed, the tween ends early.</summary>
 	/// <param name="apply">Called in each frame with the progress from 0 to 1</param>
 	public static Tween Run(float seconds, Action<float> apply, Node? owner = null) => new(seconds, apply, owner);
 
@@ -66,7 +66,7 @@ public sealed class Tween
 	}
 
 	/// <summary>Stops the tween.</summary>
-	/// <param name="complete">Whether to jump to the end and call the completion callbacks first</param>
+	/// <param name="complete">Whether to apply the final value and call the completion callbacks</param>
 	public void Kill(bool complete = false)
 	{
 		if (Over)

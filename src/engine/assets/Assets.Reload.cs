@@ -3,7 +3,7 @@ using Base;
 
 namespace Engine;
 
-// Reloads files that are edited while the game runs.
+// Reloads content files that a developer edits while the game runs.
 partial class Assets
 {
 	static readonly Dictionary<string, Type> kindsByExtension = new(StringComparer.OrdinalIgnoreCase)
@@ -23,8 +23,8 @@ partial class Assets
 	static readonly System.Collections.Concurrent.ConcurrentDictionary<(Type, string), object> replaced = [];
 
 	/// <summary>
-	/// Reloads changed files, and the templates that may use them. Textures and sprites that are already visible are updated in place;
-	/// other assets only change when they are loaded again. If a file is invalid, the error is logged and the old version is kept.
+	/// Reloads changed content files, and the templates that may use them. Visible textures and sprites are updated immediately. If a file
+	/// is invalid, the error is logged and the old version is kept.
 	/// </summary>
 	/// <param name="files">The paths of the changed files, relative to <see cref="Root"/></param>
 	public static void Reload(IReadOnlyCollection<string> files)
@@ -52,8 +52,8 @@ partial class Assets
 	}
 
 	/// <summary>
-	/// Restores the version of a file from before the last <see cref="Reload"/>. Call this if the file could be read but its content
-	/// doesn't work.
+	/// Restores the previous version of a file after <see cref="Reload"/>.
+	/// Call this if the file is valid, but the game can't use its new content.
 	/// </summary>
 	public static void Revert(string file)
 	{
@@ -65,7 +65,7 @@ partial class Assets
 	static bool ComesFrom((Type Kind, string Path) asset, string file) =>
 		File(asset.Path, Path.GetExtension(file)) == Path.GetFullPath(file, Root);
 
-	/// <summary>Updates an existing texture or sprite with the new content, so that everything that shows it changes, too.</summary>
+	/// <summary>Copies the new content into the existing texture or sprite, so that all objects that use it are updated, too.</summary>
 	static object ReplaceInPlace(object? old, object fresh)
 	{
 		switch (old, fresh)

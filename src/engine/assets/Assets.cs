@@ -7,8 +7,8 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Loads and caches all assets. Paths have no file extension and aren't case-sensitive. Downloaded folders take precedence over the
-/// installed one, and names.tsv defines aliases. Missing or invalid files are logged and don't throw exceptions.
+/// Loads and caches all assets. Paths have no file extension and aren't case-sensitive, and names.tsv defines aliases for them. Downloaded
+/// files take precedence over installed files. Missing or invalid files are logged and don't throw exceptions.
 /// </summary>
 public static partial class Assets
 {
@@ -49,11 +49,11 @@ public static partial class Assets
 	}
 
 	/// <summary>
-	/// Adds a folder with downloaded files. It takes precedence over the installed content, but not over folders that were added before.
+	/// Adds a folder with downloaded files. They take precedence over the installed content, but not over folders that were added before.
 	/// </summary>
 	public static void AddDownloaded(string folder)
 	{
-		// Wait for running preloads. They would otherwise add assets from the old location to the cache.
+		// Wait for all preloads to finish. Otherwise, they could add outdated assets to the cache.
 		Task.WaitAll(preloads);
 		index = index!.With(folder);
 		cache.Clear();
@@ -62,16 +62,17 @@ public static partial class Assets
 	/// <summary>Adds a loader for another type of asset.</summary>
 	public static void AddReader<T>(Func<string, T?> read) where T : class => readers[typeof(T)] = read;
 
-	/// <summary>Returns the file for a path, using the first extension that exists, or null if there is none.</summary>
+	/// <summary>
+	/// Returns the full file name for an asset path. Tries the extensions in order, and returns null if no such file exists.
+	/// </summary>
 	public static string? File(string path, params string[] extensions) => index?.File(path, extensions);
 
 	/// <summary>
-	/// Loads a required asset, such as a template, texture, sprite, sound, table or text. If it's missing, this is logged once. Textures
-	/// and sprites are then replaced by a placeholder, and everything else by null.
+	/// Loads a required asset. If it's missing, logs a warning and returns a placeholder for textures and sprites, or null for other types.
 	/// </summary>
 	public static T? Load<T>(string path) where T : class
 	{
-		// An empty path or a folder means that the caller has no image to show.
+		// An empty path, or the path of a folder, means that there is no image to show.
 		if (string.IsNullOrEmpty(path) || path.EndsWith('/'))
 			return null;
 		if (TryLoad<T>(path) is { } asset)
@@ -122,7 +123,7 @@ public static partial class Assets
 
 	static GlbFile ReadModel(string file) => new(System.IO.File.ReadAllBytes(file));
 
-	// Validate JSON here, because the code that parses the text later knows neither the file name nor the last valid version.
+	// Validate JSON files here, so that errors are logged with the file name, and the previous version is used after a failed reload.
 	static string ReadText(string file)
 	{
 		var text = System.IO.File.ReadAllText(file);
@@ -146,7 +147,7 @@ public static partial class Assets
 	/// </summary>
 	public static void Preload(params IEnumerable<string> templates) => Preload<Node>(templates);
 
-	/// <summary>Loads assets in the background. For textures, the pixels are read, too.</summary>
+	/// <summary>Loads assets in the background, including the pixels of textures.</summary>
 	public static void Preload<T>(params IEnumerable<string> paths) where T : class
 	{
 		preloads.RemoveAll(static t => t.IsCompleted);
@@ -157,10 +158,10 @@ public static partial class Assets
 		}));
 	}
 
-	/// <summary>Creates a copy of a template and adds it to the scene. Returns null if the template doesn't exist.</summary>
+	/// <summary>Creates a node from a template and adds it to the scene. Returns null if the template doesn't exist.</summary>
 	public static Node? Spawn(string path, Node? parent = null) => Load<Node>(path)?.Copy(parent);
 
-	/// <summary>Removes an asset from the cache. Objects that already use it aren't affected.</summary>
+	/// <summary>Removes an asset from the cache. Objects that use the asset aren't affected.</summary>
 	public static void Unload<T>(string path) => Unload(typeof(T), path);
 
 	public static void Unload(Type kind, string path) => cache.TryRemove((kind, path.ToLowerInvariant()), out _);
@@ -171,7 +172,9 @@ public static partial class Assets
 	/// <summary>
 	/// Removes all assets from the cache that are no longer used. This runs a full garbage collection, so don't call it during a match.
 	/// </summary>
-	/// <param name="isKept">Returns whether an unused asset should stay in the cache, given its type and path</param>
+	/// <param name="isKept">
+	/// Returns whether to keep an asset in the cache even if it's unused. Receives the type and the path of the asset
+	/// </param>
 	public static void UnloadUnused(Func<Type, string, bool> isKept)
 	{
 		var weak = cache.Where(p => p.Value != null && !isKept(p.Key.Kind, p.Key.Path)).Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();

@@ -12,15 +12,16 @@ namespace Engine;
 public static partial class Bitmaps
 {
 	/// <summary>
-	/// How many canvas units one pixel of an image file has. The artwork was made for 1280 × 720 pixels, and the canvas has 1920 × 1080
-	/// units.
+	/// How many canvas units one pixel of an image file covers. The images were made
+	/// for a screen of 1280 × 720 pixels, and the canvas has 1920 × 1080 units.
 	/// </summary>
 	public const float UnitsPerPixel = 1.5f;
 
 	static readonly SKImageInfo Format = new(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul, null);
 
 	/// <summary>
-	/// The maximum resolution of a blurry SVG image, in pixels. The image is enlarged to its final size, because it has no sharp details.
+	/// The maximum resolution at which blurry SVG images are rendered, in
+	/// pixels. They are then enlarged, because they have no sharp details.
 	/// </summary>
 	[GeneratedRegex("data-soft=\"(\\d+)\"")]
 	private static partial Regex Soft();
@@ -49,10 +50,10 @@ public static partial class Bitmaps
 		};
 	}
 
-	// Textures of 3D models use the alpha channel as a mask, so don't premultiply their colours. They also need mipmaps.
+	// The textures of 3D models need mipmaps. Don't premultiply their colours, because they use the alpha channel as a mask.
 	static PixelBlock Decode(string file, int width, int height, bool model)
 	{
-		// Pixels are only read when they are needed. The file may have been deleted or replaced since.
+		// The pixels are only read when the texture is first drawn. The file may have been deleted or replaced since it was found.
 		using var codec = SKCodec.Create(file);
 		if (codec == null || (codec.Info.Width, codec.Info.Height) != (width, height))
 		{
@@ -77,7 +78,7 @@ public static partial class Bitmaps
 		return length * 4;
 	}
 
-	/// <summary>Calculates the mipmaps of an image and writes them after its pixels. Each pixel is the average of four.</summary>
+	/// <summary>Calculates the mipmaps of an image and writes them after its pixels.</summary>
 	public static void AddMipmaps(Span<byte> pixels, int width, int height)
 	{
 		var all = MemoryMarshal.Cast<byte, uint>(pixels);
@@ -101,7 +102,8 @@ public static partial class Bitmaps
 			(width, height) = (wide, high);
 		}
 
-		// Averages four pixels. Two colour channels are calculated in one step, with eight free bits between them for the carry.
+		// Returns the average of four pixels. Two colour channels are calculated
+		// at a time, with eight free bits between them for the carry.
 		static uint Mean(uint a, uint b, uint c, uint d)
 		{
 			const uint Even = 0x00FF00FF, Half = 0x00020002;
@@ -109,7 +111,7 @@ public static partial class Bitmaps
 				| (((a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half >> 2 & Even) << 8);
 		}
 
-		// Averages two blocks of four pixels with SIMD instructions. Each result is in the lower half of its 64-bit element.
+		// Averages two blocks of four pixels with SIMD instructions. Each result is in the lower half of a 64-bit element.
 		[MethodImpl(MethodImplOptions.AggressiveInlining)]
 		static Vector128<ulong> TwoMeans(ReadOnlySpan<uint> row, int below)
 		{
@@ -161,8 +163,8 @@ public static partial class Bitmaps
 		return null;
 	}
 
-	// The GPU only averages four neighbouring pixels. If an image is reduced by more than that, scale it with mipmaps first to avoid jagged
-	// edges.
+	// If an image is much smaller on the screen than in the file, scale it with mipmaps to avoid jagged edges. The GPU's filter only uses
+	// four neighbouring pixels.
 	static Texture Shrunk(Texture whole, int width, int height) => PaintNow(width, height, canvas =>
 	{
 		using var pixels = whole.Copy();
@@ -205,8 +207,8 @@ public static partial class Bitmaps
 	}
 
 	/// <summary>
-	/// Creates a texture by drawing on it. This happens on a background thread, so that many images can be rendered in parallel. Reading
-	/// the pixels waits for the result.
+	/// Creates a texture and starts drawing it on a background thread, so that many images are rendered in parallel. Reading the texture's
+	/// pixels waits for the result.
 	/// </summary>
 	public static Texture Paint(int width, int height, Action<SKCanvas> draw)
 	{
@@ -216,7 +218,7 @@ public static partial class Bitmaps
 		return painted;
 	}
 
-	/// <summary>Creates a texture by drawing on it immediately. Use this if the drawing code reads the pixels of another texture.</summary>
+	/// <summary>Creates a texture and draws it immediately. Use this if the drawing code reads the pixels of another texture.</summary>
 	static Texture PaintNow(int width, int height, Action<SKCanvas> draw)
 	{
 		(width, height) = (Math.Max(1, width), Math.Max(1, height));

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Detects files that are changed in a folder while the game runs.</summary>
+/// <summary>Detects content files that are edited while the game runs.</summary>
 public sealed class ContentWatch : IDisposable
 {
-	/// <summary>How many frames to wait after the last change, because many programs save a file in several steps.</summary>
+	/// <summary>How long to wait after the last change to a file, in frames. Many programs save a file in several steps.</summary>
 	const int QuietFrames = 10;
 
 	/// <summary>The file types to watch. Editors also create backups and temporary files, which are ignored.</summary>
@@ -35,7 +35,7 @@ public sealed class ContentWatch : IDisposable
 		}
 	}
 
-	/// <summary>Returns the changed files once no further changes follow. Call this once per frame.</summary>
+	/// <summary>Returns the changed files, or nothing while changes are still being made. Call this once per frame.</summary>
 	public string[] Take()
 	{
 		lock (changed)

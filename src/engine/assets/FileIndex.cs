@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// An immutable index of all content files and their aliases. Paths have no file extension and aren't case-sensitive. When files change, a
-/// new index replaces this one, because other threads may still be reading it.
+/// new index is created, because other threads may still be using the old one.
 /// </summary>
 sealed class FileIndex
 {
@@ -24,11 +24,12 @@ sealed class FileIndex
 
 	public static FileIndex Of(string root) => new(Read(root));
 
-	/// <summary>Returns a new index with the current files of the installed content.</summary>
+	/// <summary>Returns a new index in which the installed content is up to date.</summary>
 	public FileIndex Reloaded(string root) => new([.. folders[..^1], Read(root)]);
 
 	/// <summary>
-	/// Returns a new index with another downloaded folder. It takes precedence over the installed content, but not over earlier downloads.
+	/// Returns a new index that also contains a downloaded folder. The folder takes
+	/// precedence over the installed content, but not over earlier downloads.
 	/// </summary>
 	public FileIndex With(string folder) => new([.. folders[..^1], Read(folder), folders[^1]]);
 
@@ -48,7 +49,9 @@ sealed class FileIndex
 
 	public static string WithoutExtension(string path) => path.Replace('\\', '/').Trim('/') is var p && Path.GetExtension(p) is { Length: > 1 and < 7 } e && !e.Contains(' ') ? p[..^e.Length] : p;
 
-	/// <summary>Returns the file for a path, using the first extension that exists, or null if there is none.</summary>
+	/// <summary>
+	/// Returns the full file name for an asset path. Tries the extensions in order, and returns null if no such file exists.
+	/// </summary>
 	public string? File(string path, params string[] extensions)
 	{
 		if (path.Split('/', '\\').Contains(".."))

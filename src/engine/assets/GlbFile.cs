@@ -4,15 +4,12 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>
-/// Reads a binary glTF model. The file uses right-handed coordinates and the scene left-handed ones. So x is negated in positions, y and z
-/// in quaternions, and the vertex order of all triangles is reversed.
-/// </summary>
+/// <summary>Reads a binary glTF model, and converts its right-handed coordinates to the left-handed coordinates of the scene.</summary>
 public sealed class GlbFile
 {
 	public sealed record FileNode(string Name, int Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, int Mesh, JsonElement Extras);
 
-	// The JSON part and the binary part of the model file. Both are released after parsing.
+	// The JSON and binary parts of the model file. They are only needed while the file is parsed.
 	readonly JsonElement json;
 	readonly byte[] bytes = [];
 
@@ -22,7 +19,7 @@ public sealed class GlbFile
 
 	public List<Clip> Clips { get; } = [];
 
-	/// <summary>The names of the bones. Joint numbers in the mesh refer to this list.</summary>
+	/// <summary>The names of the bones. The joint numbers in a mesh are indices into this list.</summary>
 	public string[] Bones { get; private set; } = [];
 
 	public Matrix4x4[] InverseBind { get; private set; } = [];
@@ -210,7 +207,7 @@ public sealed class GlbFile
 			made[i].SetLocalPose(n.Position, n.Rotation, n.Scale);
 			GlbParts.Add(made[i], n, n.Mesh < 0 ? null : Meshes[n.Mesh]);
 		}
-		// Attach the nodes in a separate pass: in the file, children may come before their parents, and the order must be kept.
+		// Attach the children after all nodes were created, because the file may list children before their parents.
 		for (var i = 0; i < made.Length; i++)
 			if (Nodes[i].Parent < 0)
 				roots.Add(made[i]);

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The triangles of a mesh that share a material. Joints are indices into the skeleton's list of bones.</summary>
+/// <summary>
+/// The triangles of a mesh that use the same material. The joints of each vertex are indices into the skeleton's list of bones.
+/// </summary>
 public sealed class MeshPart
 {
 	public string Material = "";

@@ -3,19 +3,21 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Logs missing content, such as textures, texts or parts of a template. Each message is logged only once.</summary>
+/// <summary>
+/// Logs warnings about missing content, such as textures, texts or parts of a template. Each warning is only logged once.
+/// </summary>
 public static class Missing
 {
 	const int Side = 64;
 
 	static readonly ConcurrentDictionary<string, bool> said = [];
 
-	/// <summary>The placeholder for missing images: a pink chequerboard that can't be overlooked.</summary>
+	/// <summary>The placeholder for missing images: a pink chequerboard pattern.</summary>
 	public static Texture Texture { get; } = new(Side, Side, static _ => Chequer(Side, Side)) { Name = "missing", Wrap = true, Sharp = true };
 
 	public static Sprite Sprite { get; } = new(Texture.Name, Texture.Size * Bitmaps.UnitsPerPixel, default, static (_, _) => Texture);
 
-	/// <summary>The template file and line that are currently being read. They are added to all messages.</summary>
+	/// <summary>The template file and line that are currently being read. Warnings include this position.</summary>
 	[field: ThreadStatic]
 	public static (string File, int Line) Source { get; set; }
 
@@ -27,7 +29,7 @@ public static class Missing
 			Log.Warn(what);
 	}
 
-	/// <summary>Forgets the logged messages after the content has changed, so that remaining problems are logged again.</summary>
+	/// <summary>Forgets which warnings have been logged, so that they are logged again if the problems persist after a reload.</summary>
 	internal static void Reset() => said.Clear();
 
 	internal static PixelBlock Chequer(int width, int height)

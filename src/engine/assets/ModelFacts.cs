@@ -21,12 +21,12 @@ public sealed class ModelFacts : Component
 		At(name, JsonValueKind.Array) is { } list && list.EnumerateArray().All(v => v.ValueKind == JsonValueKind.Number)
 			? [.. list.EnumerateArray().Select(v => v.GetSingle())] : null;
 
-	/// <summary>Reads a list of 2D points. The x axis is mirrored, like in the rest of the model.</summary>
+	/// <summary>Reads a list of 2D points. Their x axis is mirrored, as for all coordinates in the model.</summary>
 	public Vector2[]? Points(string name) =>
 		At(name, JsonValueKind.Array) is { } list && list.EnumerateArray().All(v => v.ValueKind == JsonValueKind.Array)
 			? [.. list.EnumerateArray().Select(v => new Vector2(-v[0].GetSingle(), v[1].GetSingle()))] : null;
 
-	/// <summary>Reads a list of 3D points or directions. The x axis is mirrored, like in the rest of the model.</summary>
+	/// <summary>Reads a list of 3D points or directions. Their x axis is mirrored, as for all coordinates in the model.</summary>
 	public Vector3[]? Vectors(string name) =>
 		At(name, JsonValueKind.Array) is { } list && list.EnumerateArray().All(v => v.ValueKind == JsonValueKind.Array && v.GetArrayLength() == 3)
 			? [.. list.EnumerateArray().Select(v => new Vector3(-v[0].GetSingle(), v[1].GetSingle(), v[2].GetSingle()))] : null;

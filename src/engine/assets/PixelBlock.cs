@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Pixels in unmanaged memory. Large images on the managed heap would make it grow, and it shrinks only slowly.</summary>
+/// <summary>Stores the pixels of an image in unmanaged memory, which can be freed immediately.</summary>
 public sealed unsafe partial class PixelBlock(int length) : IDisposable
 {
 	[LibraryImport("libc")]
@@ -13,7 +13,7 @@ public sealed unsafe partial class PixelBlock(int length) : IDisposable
 	public nint Start => start;
 
 	/// <summary>
-	/// Allocates the memory. On Linux, large blocks use pages of 2 MB, because requesting many 4 KB pages takes longer than filling them.
+	/// Allocates the memory. On Linux, large blocks use memory pages of 2 MB, because allocating many small pages is slow.
 	/// </summary>
 	static nint Make(int length)
 	{
@@ -36,6 +36,6 @@ public sealed unsafe partial class PixelBlock(int length) : IDisposable
 
 	~PixelBlock() => Free();
 
-	// Two threads may free the memory at the same time.
+	// Swap the pointer atomically, because two threads may free the memory at the same time.
 	void Free() => NativeMemory.Free((void*)Interlocked.Exchange(ref start, 0));
 }

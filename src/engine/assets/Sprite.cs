@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>An image for the canvas. SVG images are rendered again for each size, so that they are always sharp.</summary>
+/// <summary>An image for the user interface. SVG images are rendered separately for each size, so that they are always sharp.</summary>
 public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, int, Texture> paint)
 {
 	readonly ConcurrentDictionary<(int, int), Texture> painted = [];
@@ -14,13 +14,14 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	/// <summary>The normal size, in canvas units.</summary>
 	public Vector2 Size { get; private set; } = size;
 
-	/// <summary>The borders that aren't stretched in a nine-slice image: left, right, top, bottom, in canvas units.</summary>
+	/// <summary>The widths of the borders that aren't stretched in a nine-slice image: left, right, top, bottom, in canvas units.</summary>
 	public Vector4 Border { get; private set; } = border;
 
 	/// <summary>Returns the image as a texture of the given size in pixels.</summary>
 	public Texture GetTexture(int width, int height)
 	{
-		// Clear the cache when the window changes its size. While the player resizes it, hundreds of sizes are used only once.
+		// Clear the cache when the size of the window changes. Otherwise, resizing
+		// the window would fill it with hundreds of images that are only used once.
 		if (paintedFor != Screen.Size)
 			painted.Clear();
 		paintedFor = Screen.Size;

@@ -6,15 +6,17 @@ using Svg.Skia;
 namespace Engine;
 
 /// <summary>
-/// Caches parsed SVG files between sessions, because the SVG library takes a quarter of a second to initialise. The cache contains the
-/// source of each file, so that changed files are parsed again.
+/// Caches parsed SVG files between sessions, because the SVG library takes a quarter of a second to initialise. The cache also stores the
+/// source text of each file to detect changes.
 /// </summary>
 public static class SvgCache
 {
 	static readonly ConcurrentDictionary<string, (string Text, byte[] Picture)> known = [];
 	static readonly Lock reading = new();
 
-	/// <summary>Identifies the build that created the cache. Another build may parse SVG files differently.</summary>
+	/// <summary>
+	/// Identifies the build of the game. A cache from another build is ignored, because SVG files may have been parsed differently.
+	/// </summary>
 	static readonly Guid build = typeof(SvgCache).Module.ModuleVersionId;
 
 	static string? file;
@@ -72,7 +74,7 @@ public static class SvgCache
 		}
 	}
 
-	/// <summary>Parses an SVG file or takes it from the cache. Returns null if the text isn't valid SVG.</summary>
+	/// <summary>Returns an SVG image from the cache, or parses it if necessary. Returns null if the text isn't valid SVG.</summary>
 	internal static SKPicture? Read(string path, string text)
 	{
 		if (known.TryGetValue(path, out var old) && old.Text == text && SKPicture.Deserialize(old.Picture) is { } kept)

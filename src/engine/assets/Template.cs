@@ -19,9 +19,7 @@ public static class Template
 	static readonly ConcurrentDictionary<string, Type> types = new(StringComparer.OrdinalIgnoreCase);
 	static readonly Dictionary<string, Action<Node, XElement>> kinds = new(StringComparer.OrdinalIgnoreCase);
 
-	/// <summary>
-	/// Guards the shared style elements, because templates are read on several threads and each of them may resolve a style.
-	/// </summary>
+	/// <summary>Protects the shared style definitions, because several threads may read templates at the same time.</summary>
 	static readonly Lock looks = new();
 
 	[ThreadStatic]
@@ -37,8 +35,10 @@ public static class Template
 				types[type.Name] = type;
 	}
 
-	/// <summary>Adds a widget type.</summary>
-	/// <param name="build">Adds the widget's components to the node, before its attributes and children are read</param>
+	/// <summary>Registers a widget type, so that templates can use it as an element.</summary>
+	/// <param name="build">
+	/// Adds the widget's components to its node. Called before the attributes and children of the element are read
+	/// </param>
 	public static void AddKind(string name, Action<Node, XElement> build) => kinds[name] = build;
 
 	static Template()
@@ -49,7 +49,7 @@ public static class Template
 
 	public static Node Read(string file, string name)
 	{
-		// A template that contains itself would cause endless recursion.
+		// Detect templates that contain themselves, because they would cause endless recursion.
 		if (!(reading ??= []).Add(file))
 			throw new InvalidDataException("the template contains itself");
 		try
@@ -129,7 +129,7 @@ public static class Template
 	{
 		if ((string?)element.Attribute("style") is not { } style)
 			return element;
-		// Remove the attribute first. This ends circular references, and a resolved style doesn't have to be resolved again.
+		// Remove the "style" attribute before reading the styles, so that circular references don't cause endless recursion.
 		element.SetAttributeValue("style", null);
 		List<XAttribute> all = [.. element.Attributes()];
 		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -208,7 +208,7 @@ public static class Template
 			case "pivot": rect.Pivot = Pair(value); return true;
 			case "anchor": Anchor(rect, value); return true;
 			case "margin":
-				// The distances to the parent's edges: left, right, top, bottom.
+				// Sets the distances between the edges of a rectangle and those of its parent: left, right, top, bottom.
 				var m = value.Split(' ').Select(Number).ToArray();
 				if (m.Length == 1)
 					m = [m[0], m[0], m[0], m[0]];

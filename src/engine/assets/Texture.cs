@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>An image in memory, with four bytes per pixel and premultiplied alpha. The top row comes first.</summary>
+/// <summary>An image in memory, with four bytes per pixel and premultiplied alpha. The first row is the top of the image.</summary>
 public class Texture
 {
 	Func<Texture, PixelBlock>? load;
@@ -22,13 +22,13 @@ public class Texture
 	/// <summary>The GPU resources for this texture. Managed by the renderer.</summary>
 	public object? Uploaded { get; set; }
 
-	/// <summary>Whether the texture repeats beyond its edges. Used on 3D models.</summary>
+	/// <summary>Whether the texture repeats beyond its edges, as some textures of 3D models do.</summary>
 	public bool Wrap { get; init; }
 
-	/// <summary>Whether the texture needs mipmaps, because it's seen from different distances.</summary>
+	/// <summary>Whether the texture needs mipmaps, because it's used in the 3D scene and seen from different distances.</summary>
 	public bool Mipmaps { get; init; }
 
-	/// <summary>Whether the texture is drawn without smoothing, so that single pixels stay visible.</summary>
+	/// <summary>Whether an enlarged texture is drawn without smoothing, so that its pixels are visible as squares.</summary>
 	public bool Sharp { get; init; }
 
 	public Texture(int width, int height, byte[]? pixels = null)
@@ -38,7 +38,7 @@ public class Texture
 	}
 
 	/// <summary>Creates a texture whose pixels are loaded on demand.</summary>
-	/// <param name="load">Loads the pixels when they are first needed, and again after they were released</param>
+	/// <param name="load">A function that loads the pixels. Called again if the pixels are needed after they were released</param>
 	/// <param name="now">The pixels, if they are already available</param>
 	public Texture(int width, int height, Func<Texture, PixelBlock> load, PixelBlock? now = null)
 	{
@@ -47,11 +47,13 @@ public class Texture
 	}
 
 	/// <summary>
-	/// The pixels. If <see cref="Mipmaps"/> is set, they may be followed by the mipmaps, each half as wide and high as the one before.
+	/// The pixels of the image. If <see cref="Mipmaps"/> is set, the array may also contain the mipmaps, from the largest to the smallest.
 	/// </summary>
 	public byte[] Pixels => pixels ??= load == null ? new byte[Width * Height * 4] : Block.Bytes.ToArray();
 
-	/// <summary>The pixels without copying them. Don't keep the span, because the memory may be released.</summary>
+	/// <summary>
+	/// Gives direct access to the pixels, without copying them. Don't store the span, because the memory may be released.
+	/// </summary>
 	public ReadOnlySpan<byte> Data => pixels ?? (load == null ? Pixels : Block.Bytes);
 
 	/// <summary>Returns a copy of the current pixels. Can be called on any thread.</summary>
@@ -74,7 +76,7 @@ public class Texture
 		}
 	}
 
-	/// <summary>Starts loading the pixels on a background thread, because the texture will be drawn soon.</summary>
+	/// <summary>Starts loading the pixels on a background thread. Call this if the texture will be drawn soon.</summary>
 	public void Prepare()
 	{
 		if (load != null && pixels == null && block == null && Uploaded == null)
@@ -93,7 +95,7 @@ public class Texture
 		Version++;
 	}
 
-	/// <summary>Frees the pixels after they were uploaded to the GPU. They are loaded again when needed.</summary>
+	/// <summary>Frees the memory of the pixels. Call this when the texture has been uploaded to the GPU.</summary>
 	public void ReleasePixels()
 	{
 		if (load == null)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A button. It shows its pressed state in the same frame and bounces back when it's released.</summary>
+/// <summary>A button with a press animation.</summary>
 public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 {
 	Vector3 rest = Vector3.One;
@@ -11,7 +11,7 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 
 	public event Action? Clicked;
 
-	/// <summary>Raised before <see cref="Clicked"/>. Its listeners stay when the click action is replaced.</summary>
+	/// <summary>Raised before <see cref="Clicked"/>. SetClick and RemoveAllListeners don't remove listeners of this event.</summary>
 	public event Action? Clicking;
 
 	/// <summary>Raised when any button is clicked. Used for click sounds and statistics.</summary>
@@ -25,7 +25,7 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 	/// <summary>The text colour for a disabled button.</summary>
 	public Colour? OffColour { get; set; }
 
-	/// <summary>Whether a stripe of light crosses the button from time to time. Disabled buttons don't shine.</summary>
+	/// <summary>Whether a stripe of light crosses the button every few seconds. Disabled buttons don't show this effect.</summary>
 	public bool Shines
 	{
 		get;
@@ -39,13 +39,15 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 	/// <summary>How far the label moves down while the button is pressed, in canvas units.</summary>
 	public float Sink { get; set; } = 6;
 
-	/// <summary>The scale of a pressed button that has no pressed sprite. 1 turns off all press animations.</summary>
+	/// <summary>
+	/// The scale of the button while it's pressed. Only used if there is no sprite for the pressed state. 1 turns off the press animation.
+	/// </summary>
 	public float Shrink { get; set; } = 0.95f;
 
 	/// <summary>The first text on this node or below.</summary>
 	public Text? Label => Node.GetBelow<Text>();
 
-	/// <summary>Whether the button is held down. Stays true if the pointer leaves the button before it's released.</summary>
+	/// <summary>Whether the player is pressing the button. Stays true if the pointer leaves the button during the press.</summary>
 	public bool Pressed { get; private set; }
 
 	public void RemoveAllListeners() => Clicked = null;
@@ -100,7 +102,7 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 		spring = Tween.Scale(Node, rest, 0.18f).With(Ease.Spring).InRealTime();
 	}
 
-	// If the pointer leaves a pressed button, show it released: letting go there doesn't click it.
+	// If the pointer leaves a pressed button, show the button as released, because releasing the mouse outside doesn't click it.
 	public override void PointerHover(bool over)
 	{
 		base.PointerHover(over);

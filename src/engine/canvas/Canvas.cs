@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// The root of the user interface. Its units are the pixels of a 1920 × 1080 screen. Windows with another aspect ratio show more of the
-/// canvas, never less. 108 canvas units are one unit in the scene, where a camera called "UICamera" looks at the canvas.
+/// The root of the user interface. It's 1920 canvas units wide and 1080 high, or larger in one direction if the window has another aspect
+/// ratio. In the scene, the canvas is in front of a camera called "UICamera".
 /// </summary>
 public sealed class Canvas : Component, INeedRect
 {
@@ -46,8 +46,8 @@ public sealed class Canvas : Component, INeedRect
 	}
 
 	/// <summary>
-	/// How the canvas scales with the window: 0 follows its width, 1 its height, and values in between mix both. With null, the whole
-	/// reference area always fits.
+	/// Whether the scale of the canvas depends on the window's width (0), its height (1) or a mix of both (values in between). If null, the
+	/// canvas scales so that 1920 × 1080 units always fit into the window.
 	/// </summary>
 	public float? Match
 	{
@@ -68,14 +68,14 @@ public sealed class Canvas : Component, INeedRect
 			camera.OrthographicSize = Node.Rect.SizeDelta.Y / UnitsPerWorld / 2;
 	}
 
-	/// <summary>Converts positions on the canvas plane from world coordinates to pixels.</summary>
+	/// <summary>The matrix that converts positions on the canvas from world coordinates to pixels.</summary>
 	Matrix4x4 ToScreen => Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateScale(UnitsPerWorld * PixelScale) * Matrix4x4.CreateTranslation(Screen.Width / 2f, Screen.Height / 2f, 0);
 
 	public Vector2 WorldToScreen(Vector3 world) => Vector3.Transform(world, ToScreen) is var p ? new(p.X, p.Y) : default;
 
 	public Vector3 ScreenToWorld(Vector2 screen) => Node.Position + new Vector3((screen - Screen.Size / 2) / (UnitsPerWorld * PixelScale), 0);
 
-	/// <summary>Collects all quads of the canvas for drawing.</summary>
+	/// <summary>Returns everything that is visible on the canvas as a list of quads.</summary>
 	/// <param name="layer">The layer to draw, or null for all layers</param>
 	public IReadOnlyList<UIQuad> Paint(string? layer = null)
 	{

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Collects the quads of the canvas in drawing order. Widgets pass rectangles in their local coordinates.</summary>
+/// <summary>
+/// Collects the quads that make up the user interface, in drawing order.
+/// Widgets use their local coordinates, which are converted to pixels.
+/// </summary>
 public sealed class CanvasPainter
 {
 	readonly List<UIQuad> quads = [];
@@ -11,23 +14,25 @@ public sealed class CanvasPainter
 
 	public IReadOnlyList<UIQuad> Quads => quads;
 
-	/// <summary>How many pixels one local unit of the current widget has.</summary>
+	/// <summary>The size of one unit in the current widget's local coordinates, in pixels.</summary>
 	public float Scale { get; internal set; } = 1;
 
 	/// <summary>How many pixels one canvas unit has.</summary>
 	internal float CanvasScale { get; private set; } = 1;
 
-	/// <summary>The current node's scale on the canvas. Rounded, so that a rotation doesn't change it slightly.</summary>
+	/// <summary>
+	/// The current node's scale on the canvas. The value is rounded, because rotating a node causes small floating-point errors.
+	/// </summary>
 	internal float Zoom => MathF.Round(MathF.Sqrt(matrix.M21 * matrix.M21 + matrix.M22 * matrix.M22) / CanvasScale * 1000) / 1000;
 
 	public float Alpha { get; private set; } = 1;
 
 	public float Gray { get; set; }
 
-	/// <summary>Whether quads are aligned to whole pixels. This is only done for widgets that aren't moving.</summary>
+	/// <summary>Whether quads are aligned to whole pixels. Only used for widgets that aren't moving.</summary>
 	public bool SnapsToPixels { get; internal set; }
 
-	/// <summary>The visible rectangle in pixels: left, bottom, right, top.</summary>
+	/// <summary>The rectangle outside of which nothing is drawn, in pixels: left, bottom, right, top.</summary>
 	public Vector4 Clip { get; private set; }
 
 	internal Matrix4x4 ToScreen { get; private set; }
@@ -47,7 +52,7 @@ public sealed class CanvasPainter
 
 	public void Fade(float alpha) => Alpha *= Math.Clamp(alpha, 0, 1);
 
-	/// <summary>Clips everything that is drawn next on this level to a rectangle in the current node's coordinates.</summary>
+	/// <summary>Clips the current node and its children to a rectangle in the node's local coordinates.</summary>
 	public void ClipTo(Vector2 min, Vector2 max)
 	{
 		Vector2 a = Pixel(min), b = Pixel(max), low = Vector2.Min(a, b), high = Vector2.Max(a, b);
@@ -66,7 +71,7 @@ public sealed class CanvasPainter
 	public void Quad(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour) =>
 		Shape(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
 
-	/// <summary>Draws a quad with four free corners: lower left, upper left, upper right and lower right.</summary>
+	/// <summary>Draws a quad with any four corners: lower left, upper left, upper right and lower right.</summary>
 	public void Shape(Texture texture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvMin, Vector2 uvMax, Colour colour)
 	{
 		var cover = MathF.Min(1, colour.A) * Alpha;
@@ -90,7 +95,8 @@ public sealed class CanvasPainter
 		Vector2 low = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)), high = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
 		if (high.X <= Clip.X || low.X >= Clip.Z || high.Y <= Clip.Y || low.Y >= Clip.W)
 			return;
-		// The shader only draws in full colour or in gray. For a mix, draw a transparent gray copy on top.
+		// The shader can only draw in full colour or in gray. For a partly
+		// gray image, draw a transparent gray copy over the coloured image.
 		if (Gray is > 0 and < 1)
 		{
 			quads.Add(quad with { Gray = 0 });
@@ -99,6 +105,7 @@ public sealed class CanvasPainter
 		quads.Add(quad);
 	}
 
-	// Many edges lie exactly on half pixels. The offset prevents floating-point errors from rounding two edges of a shape differently.
+	// Rounds a position to whole pixels. Many edges are exactly between two pixels, so a small offset prevents floating-point errors from
+	// changing the result.
 	static Vector2 Whole(Vector2 p) => new(MathF.Floor(p.X + 0.513f), MathF.Floor(p.Y + 0.513f));
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A radar chart: a filled polygon whose corners have individual distances from the centre.</summary>
+/// <summary>A radar chart: a filled polygon in which the distance of each corner from the centre represents a value.</summary>
 public sealed class Chart : Graphic
 {
 	/// <summary>

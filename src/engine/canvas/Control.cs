@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Base class for interactive widgets. They have a hover highlight and can be disabled.</summary>
+/// <summary>Base class for interactive widgets, which can be disabled and are highlighted under the mouse.</summary>
 public abstract class Control : Component, INeedRect, IPointerHover
 {
-	/// <summary>The highlight that is drawn over the widget while the mouse is over it.</summary>
+	/// <summary>The highlight that is drawn on top of the widget while the mouse is over it.</summary>
 	public Sprite? LightSprite { get; set; }
 
 	public bool Interactable
@@ -20,16 +20,13 @@ public abstract class Control : Component, INeedRect, IPointerHover
 
 	public bool Hovered { get; private set; }
 
-	/// <summary>The sprite for the widget's current state, or null to show the image's normal sprite.</summary>
+	/// <summary>The sprite for the widget's current state, such as pressed or disabled. Null shows the normal sprite.</summary>
 	protected virtual Sprite? StateSprite => null;
 
 	/// <summary>Whether the widget is highlighted when the mouse is over it.</summary>
 	protected virtual bool ShowsHover => true;
 
-	/// <summary>
-	/// Updates the widget's appearance after a change of state. Templates are skipped, because their clones would start with the wrong
-	/// appearance.
-	/// </summary>
+	/// <summary>Updates the widget's appearance when it's pressed, enabled or disabled. Does nothing for widgets in a template.</summary>
 	protected void ShowState()
 	{
 		if (!Created || Gone)
@@ -41,10 +38,10 @@ public abstract class Control : Component, INeedRect, IPointerHover
 		ShowParts();
 	}
 
-	/// <summary>Updates other parts that show the widget's state, such as its label.</summary>
+	/// <summary>Updates the parts of the widget that depend on its state, such as the colour of its label.</summary>
 	protected virtual void ShowParts() { }
 
-	/// <summary>Draws a disabled widget gray and transparent. Used by widgets without a sprite for that state.</summary>
+	/// <summary>Makes a disabled widget gray and transparent. Used by widgets that have no sprite for the disabled state.</summary>
 	protected void Dim(CanvasPainter painter)
 	{
 		if (Interactable)

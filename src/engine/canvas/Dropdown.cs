@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A dropdown list. The open list is attached directly to the canvas, so that no other widget can cover or clip it.</summary>
+/// <summary>
+/// A dropdown list. While it's open, the list is a direct child of the canvas, so that other widgets can't cover or clip it.
+/// </summary>
 public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 {
 	/// <summary>The minimum distance between the open list and the edge of the screen, in canvas units.</summary>
@@ -11,7 +13,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 	int value;
 	Node? cover;
 
-	/// <summary>The dropdown whose list is currently open, or null. The Escape key closes it.</summary>
+	/// <summary>The dropdown whose list is currently open, or null if there is none.</summary>
 	public static Dropdown? Opened { get; private set; }
 
 	public event Action<int>? Changed;
@@ -30,7 +32,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 	/// <summary>The template of the list. Its scroll view must contain one toggle, which is copied for each row.</summary>
 	public Node? List { get; set; }
 
-	/// <summary>How many rows are visible before the list scrolls. Half a row shows the player that there are more.</summary>
+	/// <summary>The maximum number of visible rows. If half a row is visible, the player sees that the list can be scrolled.</summary>
 	public float MostRows { get; set; } = 6.5f;
 
 	public int Value
@@ -106,7 +108,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 		return content.Children[value].Rect!;
 	}
 
-	// Open the list below the dropdown, or above if there is more space. Keep it on the screen.
+	// Open the list below the dropdown, or above it if there is more space. Keep the list inside the screen.
 	void Place()
 	{
 		if (cover.Live()?.GetBelow<ScrollRect>() is not { } scroll)

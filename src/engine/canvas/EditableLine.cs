@@ -3,14 +3,16 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A line of text with a caret and a selection, which can be edited with the keyboard. Surrogate pairs are never split.</summary>
+/// <summary>A line of text with a caret and a selection, which can be edited with the keyboard.</summary>
 sealed class EditableLine
 {
 	public string Text { get; private set; } = "";
 
 	public int Caret { get; private set; }
 
-	/// <summary>The fixed end of the selection. Without a selection, it's the same as the caret.</summary>
+	/// <summary>
+	/// The end of the selection that doesn't move with the caret. If nothing is selected, this is the position of the caret.
+	/// </summary>
 	int anchor;
 
 	public int From => Math.Min(anchor, Caret);
@@ -19,14 +21,16 @@ sealed class EditableLine
 
 	public string SelectedText => Text[From..To];
 
-	/// <summary>The valid caret positions. A letter with its combining accents counts as one character.</summary>
+	/// <summary>The valid positions of the caret. It can't be placed between a letter and its combining accents.</summary>
 	public int[] Stops => [.. StringInfo.ParseCombiningCharacters(Text), Text.Length];
 
 	int Before => Stops.LastOrDefault(stop => stop < Caret);
 
 	int After => Stops.FirstOrDefault(stop => stop > Caret, Text.Length);
 
-	/// <summary>Replaces the whole text. The caret stays at the same index if possible, or at the end if it was there before.</summary>
+	/// <summary>
+	/// Replaces the whole text. If the caret was at the end, it moves to the new end. Otherwise, it keeps its position if possible.
+	/// </summary>
 	public void Set(string text)
 	{
 		var place = Caret == Text.Length ? text.Length : Caret;
@@ -34,12 +38,12 @@ sealed class EditableLine
 		Move(Stops.Last(stop => stop <= place));
 	}
 
-	/// <param name="marking">Whether to extend the selection to the new position</param>
+	/// <param name="marking">Whether to extend the selection to the new position of the caret</param>
 	public void Move(int place, bool marking = false) => (Caret, anchor) = (place, marking ? anchor : place);
 
 	public void SelectAll() => (anchor, Caret) = (0, Text.Length);
 
-	/// <summary>Inserts text and replaces the selection.</summary>
+	/// <summary>Replaces the selection with a text, or inserts the text at the caret.</summary>
 	/// <param name="limit">The maximum length of the text, in UTF-16 characters, or 0 for no limit</param>
 	/// <param name="validate">Returns the character to insert, or '\0' to reject it</param>
 	public void Write(string typed, int limit, Func<string, int, char, char>? validate)
@@ -61,7 +65,7 @@ sealed class EditableLine
 		switch (key)
 		{
 			case "Backspace" or "Delete" when marked: Replace(From, To, ""); break;
-			// Backspace removes an accent or a Thai vowel separately, because it was typed separately.
+			// Backspace only deletes the last typed character, which may be a combining accent or a Thai vowel.
 			case "Backspace": Replace(Math.Max(0, Caret - (Caret > 1 && char.IsSurrogatePair(Text, Caret - 2) ? 2 : 1)), Caret, ""); break;
 			case "Delete": Replace(Caret, After, ""); break;
 			case "Left": Move(marked ? From : Before); break;

@@ -1,4 +1,6 @@
 namespace Engine;
 
-/// <summary>The direction in which a filled image grows. A radial fill starts at the top and runs clockwise.</summary>
+/// <summary>
+/// The direction in which a filled image, such as a progress bar, grows. A radial fill starts at the top and runs clockwise.
+/// </summary>
 public enum FillMethod { Left, Right, Bottom, Top, Radial }

@@ -13,13 +13,13 @@ public abstract class Graphic : Component, INeedRect
 		set => Colour = Colour.Fade(value);
 	}
 
-	/// <summary>Whether the graphic receives pointer events. Texts and decoration usually don't.</summary>
+	/// <summary>Whether this graphic receives pointer events. If false, the widgets behind it do.</summary>
 	public bool RaycastTarget { get; set; }
 
 	/// <summary>How much colour is removed, from 0 (normal) to 1 (gray).</summary>
 	public float Gray { get; set; }
 
-	/// <summary>The colour for the widget's current state, or null to use <see cref="Colour"/>.</summary>
+	/// <summary>The colour for the current state of the widget, such as disabled, or null to use <see cref="Colour"/>.</summary>
 	public Colour? StateColour { get; internal set; }
 
 	Vector2 corner, screen;
@@ -29,7 +29,7 @@ public abstract class Graphic : Component, INeedRect
 	{
 		var before = painter.Gray;
 		painter.Gray = MathF.Max(before, Gray);
-		// Align graphics to whole pixels while they are still, so that they look sharp. Moving graphics would jitter.
+		// Align graphics to whole pixels to make them look sharp, but not while they are moving, because they would jitter.
 		var now = painter.Pixel(Node.Rect!.Min);
 		painter.SnapsToPixels = now == corner || screen != Screen.Size;
 		(corner, screen) = (now, Screen.Size);
@@ -38,7 +38,8 @@ public abstract class Graphic : Component, INeedRect
 		painter.Gray = before;
 	}
 
-	// Render text and images at the scale where an animation ends. During the animation, stretch the existing texture.
+	// Returns the scale at which to render texts and images. It stays the same during an animation, so that they don't have to be rendered
+	// again in each frame.
 	float SettledZoom(float now)
 	{
 		const float Least = 0.25f, Most = 4;

@@ -9,13 +9,15 @@ public sealed class GridLayout : Layout
 
 	public Vector2 Spacing { get; set => Set(ref field, value); }
 
-	/// <summary>The space inside the edges: left, right, top, bottom.</summary>
+	/// <summary>The padding: left, right, top, bottom.</summary>
 	public Vector4 Padding { get; set => Set(ref field, value); }
 
 	/// <summary>The number of columns, or 0 to fit as many as possible into the width.</summary>
 	public int Columns { get; set => Set(ref field, value); }
 
-	/// <summary>A fixed number of rows. If it's above 0, the grid grows to the right and ignores <see cref="Columns"/>.</summary>
+	/// <summary>
+	/// The number of rows, or 0 to use the number of columns instead. If the number of rows is set, the grid grows to the right.
+	/// </summary>
 	public int Rows { get; set => Set(ref field, value); }
 
 	/// <summary>Whether children fill the grid column by column instead of row by row.</summary>

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The highlight on a widget under the mouse. The component removes itself after fading out.</summary>
+/// <summary>The highlight on a widget under the mouse. It removes itself after fading out.</summary>
 sealed class HoverLight : Image
 {
 	const float Seconds = 0.1f;

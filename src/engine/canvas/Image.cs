@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Draws a sprite on the canvas. Sprites with borders are drawn as nine slices by default.</summary>
 public class Image : Graphic
 {
-	/// <summary>Images larger than this count as backgrounds, in canvas units.</summary>
+	/// <summary>Images of at least this size are treated as backgrounds, in canvas units.</summary>
 	const float LargestPiece = 640;
 
 	Sprite? own, maskOf;
@@ -23,7 +23,9 @@ public class Image : Graphic
 		}
 	}
 
-	/// <summary>The sprite for the widget's current state, or null to show <see cref="Sprite"/>.</summary>
+	/// <summary>
+	/// The sprite for the current state of the widget, such as pressed or disabled, or null to show <see cref="Sprite"/>.
+	/// </summary>
 	public Sprite? StateSprite { get; internal set; }
 
 	Sprite? Shown => StateSprite ?? own;
@@ -36,10 +38,10 @@ public class Image : Graphic
 
 	public FillMethod Fill { get; set; }
 
-	/// <summary>How much of a filled image is visible, from 0 to 1.</summary>
+	/// <summary>How much of a filled image, such as a progress bar, is visible, from 0 to 1.</summary>
 	public float FillAmount { get; set; } = 1;
 
-	/// <summary>Whether the sprite keeps its aspect ratio inside the rectangle.</summary>
+	/// <summary>Whether the sprite keeps its aspect ratio if the node's rectangle has another shape.</summary>
 	public bool PreserveAspect { get; set; }
 
 	/// <summary>Whether an image without a sprite is drawn as a plain rectangle.</summary>
@@ -55,7 +57,7 @@ public class Image : Graphic
 
 	public static Texture White => white;
 
-	/// <summary>The rectangle that the sprite covers. It can be smaller than the node if the aspect ratio is preserved.</summary>
+	/// <summary>The rectangle that the sprite covers. It's smaller than the node if the aspect ratio has to be preserved.</summary>
 	internal (Vector2 Min, Vector2 Max) Place =>
 		PreserveAspect && Shown != null ? Inside(Node.Rect!.Min, Node.Rect.Max, Shown.Size) : (Node.Rect!.Min, Node.Rect.Max);
 
@@ -81,8 +83,8 @@ public class Image : Graphic
 			default: painter.Quad(Raster(painter, max - min), min, max, Colour); break;
 		}
 
-		// Round the image's size to whole pixels, so that the texture isn't resampled. Keep the exact size of backgrounds, because rounding
-		// would leave gaps between them.
+		// Round the size of the image to whole pixels, so that it looks sharp. Don't round the size of backgrounds, because this would
+		// leave gaps between them.
 		float InPixels(float length) => hasFixedSize && length < LargestPiece ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
 	}
 
@@ -97,7 +99,7 @@ public class Image : Graphic
 	Vector2 lastSize;
 	bool hasFixedSize;
 
-	// While the image changes its size, render it in steps of eight pixels to create fewer textures.
+	// While the size of the image is changing, round it to multiples of eight pixels, so that fewer textures have to be rendered.
 	Texture Raster(CanvasPainter painter, Vector2 size)
 	{
 		var pixels = size * painter.Scale;
@@ -107,7 +109,8 @@ public class Image : Graphic
 	}
 
 	/// <summary>
-	/// The cut lines of a nine-slice image, as positions on the node and as texture coordinates. They start at the lower left.
+	/// The lines between the parts of a nine-slice image, as positions on
+	/// the node and as texture coordinates. They start at the lower left.
 	/// </summary>
 	sealed class NineSlice
 	{
@@ -117,7 +120,7 @@ public class Image : Graphic
 
 		public readonly float[] X, Y, U, V;
 
-		// Place the cuts between whole pixels, so that the corners of the image are drawn without scaling. If the image is smaller than its
+		// Align the borders of a nine-slice image to whole pixels, so that its corners look sharp. If the image is smaller than its
 		// borders, the borders shrink.
 		public NineSlice(Sprite sprite, Texture texture, Vector2 min, Vector2 max, Vector2 pixelsPerUnit)
 		{
@@ -137,7 +140,7 @@ public class Image : Graphic
 		}
 	}
 
-	// If the borders fill the sprite's full height or width, as on slanted shapes, scale the whole sprite to the new size.
+	// If the borders cover the full height or width of the sprite, nothing can be stretched. Scale the whole sprite instead.
 	Vector2 SlicedSize(Vector2 room)
 	{
 		var (border, size) = (Shown!.Border, Shown.Size);
@@ -223,7 +226,8 @@ public class Image : Graphic
 		}
 	}
 
-	// Draws a pie clockwise from the top. Each full quarter is a single quad, and the last one consists of strips that are one pixel wide.
+	// Draws a part of the image as a pie, clockwise from the top. Full quarters are single quads, and the last quarter consists of strips
+	// that are one pixel wide.
 	void DrawPie(CanvasPainter painter, Texture texture, Vector2 min, Vector2 max, float amount)
 	{
 		Vector2 middle = (min + max) / 2, half = (max - min) / 2, from = Vector2.UnitY;

@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, ICanvasEffect
 {
-	/// <summary>The maximum time between two clicks that select the whole text, in seconds.</summary>
+	/// <summary>The maximum time between the two clicks of a double click, in seconds. A double click selects the whole text.</summary>
 	const float DoubleClick = 0.35f;
 
 	readonly EditableLine line = new();
@@ -20,7 +20,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public event Action<string>? Changed;
 
-	/// <summary>Raised when the player presses Enter or leaves the field.</summary>
+	/// <summary>Raised when the player finishes editing: by pressing Enter, or by leaving the text field.</summary>
 	public event Action<string>? Ended;
 
 	/// <summary>Raised when the player presses Enter, after <see cref="Ended"/>.</summary>
@@ -30,24 +30,22 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public Text? Placeholder { get; set; }
 
-	/// <summary>The sprite for a field with the keyboard focus.</summary>
+	/// <summary>The sprite to show while the text field has the keyboard focus.</summary>
 	public Sprite? OnSprite { get; set; }
 
 	public Colour CaretColour { get; set; } = Colour.White;
 
 	public Colour MarkColour { get; set; } = Colour.White.Fade(0.3f);
 
-	/// <summary>
-	/// Whether the first click selects the whole text, so that typing replaces it. Otherwise, the click only sets the caret.
-	/// </summary>
+	/// <summary>Whether the first click selects the whole text, so that typing replaces it.</summary>
 	public bool MarksAll { get; set; } = true;
 
 	/// <summary>The maximum length of the text, in UTF-16 characters. 0 means no limit.</summary>
 	public int CharacterLimit { get; set; }
 
 	/// <summary>
-	/// Checks each typed character. Receives the text, the position and the character, and returns the character to insert or '\0' to
-	/// reject it.
+	/// A function that checks each typed character. Receives the text, the position
+	/// and the character. Returns the character to insert, or '\0' to reject it.
 	/// </summary>
 	[NoCopy]
 	public Func<string, int, char, char>? Validate { get; set; }
@@ -134,12 +132,10 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public void DragEnded(PointerEvent e) { }
 
-	// Handle the click, so that it doesn't reach the widgets behind the field.
+	// Handle the click without an action, so that it doesn't reach the widgets behind the text field.
 	public void PointerClick(PointerEvent e) { }
 
-	/// <summary>
-	/// Returns the caret position closest to a point on the screen. Hidden parts of the text can be reached by dragging beyond the edge.
-	/// </summary>
+	/// <summary>Returns the caret position that is closest to a point on the screen.</summary>
 	int PlaceAt(Vector2 screen)
 	{
 		if (Label == null || Canvas.Main is not { } canvas)
@@ -157,8 +153,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			ShowState();
 		if (!IsFocused)
 			return;
-		// Pointer events are handled before the frame counter increases, so a click in this frame was stored with the previous frame
-		// number.
+		// A click in this frame was stored with the previous frame number,
+		// because pointer events are handled before the frame counter increases.
 		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedIn != Clock.FrameCount - 1)
 		{
 			Leave();
@@ -186,7 +182,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			Changed?.Invoke(Value);
 	}
 
-	/// <summary>Updates the text field and restarts the blinking of the caret, so that it's visible after each input.</summary>
+	/// <summary>Updates the text field after an input, and restarts the blinking of the caret, so that the caret is visible.</summary>
 	void Touch()
 	{
 		touched = Clock.RealNow;
@@ -223,7 +219,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			return;
 		room = Label.Room.X;
 		var (whole, stops, width) = (Label.Measure(Value), line.Stops, room / Label.FontSize);
-		// Scroll as little as possible: keep the caret visible, and leave no empty space after the text.
+		// Scroll the text only as far as necessary to keep the caret visible. Don't leave empty space after the text.
 		var caret = IsFocused ? Caret : 0;
 		var earliest = stops.First(stop => stop >= caret || whole.PlaceOf(caret) - whole.PlaceOf(stop) <= width);
 		var latest = stops.First(stop => stop == Value.Length || whole.Width - whole.PlaceOf(stop) <= width);

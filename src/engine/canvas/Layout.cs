@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Base class for layouts. Children are arranged when their position or size is read, or at the end of the frame. A screen can therefore
-/// enable a layout, fill it and disable it again one frame later, even if nothing was drawn.
+/// Base class for layouts. A layout arranges the children of its node when their position or size is read, or at the end of the frame.
 /// </summary>
 public abstract class Layout : Component, INeedRect, ILayout
 {
@@ -12,7 +11,7 @@ public abstract class Layout : Component, INeedRect, ILayout
 
 	public abstract Vector2 Preferred(UIRect own);
 
-	/// <summary>Changes a setting and marks the layout as outdated if the value is new.</summary>
+	/// <summary>Changes a setting of the layout. If the value is different, the children are arranged again.</summary>
 	protected void Set<T>(ref T setting, T value)
 	{
 		if (EqualityComparer<T>.Default.Equals(setting, value))

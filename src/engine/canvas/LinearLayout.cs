@@ -9,13 +9,15 @@ public sealed class LinearLayout : Layout
 
 	public float Spacing { get; set => Set(ref field, value); }
 
-	/// <summary>The space inside the edges: left, right, top, bottom.</summary>
+	/// <summary>The padding: left, right, top, bottom.</summary>
 	public Vector4 Padding { get; set => Set(ref field, value); }
 
 	/// <summary>How the children are aligned if they don't fill the available space.</summary>
 	public TextAlign Align { get; set => Set(ref field, value); } = TextAlign.UpperLeft;
 
-	/// <summary>Whether children are stretched to the full width of a column or the full height of a row.</summary>
+	/// <summary>
+	/// Whether children are stretched to the full width of a vertical layout, or to the full height of a horizontal layout.
+	/// </summary>
 	public bool Fill { get; set => Set(ref field, value); }
 
 	static IEnumerable<UIRect> Shown(UIRect own) => own.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);

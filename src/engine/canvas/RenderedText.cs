@@ -3,18 +3,16 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A rendered text: its texture, and the position of the texture in the text's rectangle.</summary>
+/// <summary>A text that was rendered to a texture, and the position of this texture in the node's rectangle.</summary>
 public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 {
-	/// <summary>
-	/// The distance from the middle of a line to its baseline, relative to the font size. This is half the height of a capital letter.
-	/// </summary>
+	/// <summary>The distance from the middle of a line to its baseline, relative to the font size.</summary>
 	internal const float BaseLine = 0.36f;
 
 	static readonly SKColor Night = new(0x06, 0x14, 0x2B);
 
 	/// <param name="scale">The number of pixels per canvas unit</param>
-	/// <param name="ink">The colour of all text that isn't coloured by a tag</param>
+	/// <param name="ink">The colour of the text outside of colour tags</param>
 	internal static RenderedText Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour ink)
 	{
 		var (size, box, share) = (layout.Size, layout.Box, Share(style.Align));
@@ -55,7 +53,7 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 	};
 
 	/// <summary>
-	/// The text as positioned glyphs. They are drawn several times on top of each other for the shadow, the outline and the text.
+	/// The positioned glyphs of the text. They are drawn several times: for the shadow, for the outline and for the text itself.
 	/// </summary>
 	sealed class Words : IDisposable
 	{
@@ -113,7 +111,7 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 			}
 		}
 
-		/// <param name="colour">The colour to draw with, or null for the text's own colours</param>
+		/// <param name="colour">The colour for all glyphs, or null to use the colours of the text</param>
 		void Draw(SKCanvas canvas, float below, float stroke, SKColor? colour)
 		{
 			using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = stroke, Style = stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill };

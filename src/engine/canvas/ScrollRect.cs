@@ -2,19 +2,21 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A scroll view with inertia and elastic ends. Its movement doesn't depend on the frame rate.</summary>
+/// <summary>A scroll view with inertia. At the end of the content, it can bounce back.</summary>
 public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWheel, IPointerCatch
 {
 	/// <summary>
-	/// How quickly scrolling slows down, per second: after a drag, after a turn of the mouse wheel, and beyond the end of the content.
+	/// How quickly scrolling slows down: after a drag, after using the mouse
+	/// wheel, and beyond the end of the content. Higher values stop sooner.
 	/// </summary>
 	const float GlideBrake = 2, WheelBrake = 16, EndBrake = 14;
 
-	/// <summary>How quickly the scroll speed adapts to the pointer during a drag, per second.</summary>
+	/// <summary>How quickly the scroll speed adapts to the speed of the pointer during a drag. Higher values react faster.</summary>
 	const float Follow = 30;
 
 	/// <summary>
-	/// Scroll speeds, in canvas units per second. Below the first, scrolling stops. Above the second, a click only stops the movement.
+	/// The speed below which scrolling stops, and the speed above which a click only stops the list instead of selecting an item. Both are
+	/// in canvas units per second.
 	/// </summary>
 	const float Slowest = 12, Rushing = 180;
 
@@ -25,7 +27,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	(Vector2 Offset, Vector2 Room) lastNotified;
 	bool wheeled;
 
-	/// <summary>Raised when the scroll position has changed, no matter whether the player, the code or new content caused it.</summary>
+	/// <summary>Raised when the scroll position has changed for any reason.</summary>
 	public event Action<Vector2>? Changed;
 
 	public event Action? DragBegan;
@@ -49,7 +51,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	UIRect View => Node.Rect!;
 
-	/// <summary>The axes on which the player can scroll: 1 if scrolling is possible, otherwise 0.</summary>
+	/// <summary>The axes on which the player can scroll: 1 if scrolling is enabled, otherwise 0.</summary>
 	Vector2 Ways => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
 	/// <summary>The maximum scroll offset, in canvas units.</summary>
@@ -72,7 +74,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	}
 
 	/// <summary>
-	/// How far the content is scrolled from its start, in canvas units. Code can change this even if the player can't scroll.
+	/// How far the content is scrolled from its start, in canvas units. Can be set even if the player isn't allowed to scroll.
 	/// </summary>
 	[NoCopy]
 	public Vector2 Offset
@@ -137,7 +139,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		moved += Offset - before;
 	}
 
-	// Beyond the end, the content follows the pointer more and more slowly.
+	// When the player drags the content beyond its end, it follows the pointer more and more slowly.
 	static float Yield(float pull, float room, float give)
 	{
 		var inside = Math.Clamp(pull, 0, room);
@@ -159,7 +161,8 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		Dragging = false;
 	}
 
-	// Average the speed over several frames, so that the content doesn't continue to scroll if the pointer rests before the release.
+	// Average the speed of the pointer over several frames. If the pointer has
+	// stopped before the release, the content then doesn't continue to scroll.
 	void TakeSpeed(float dt)
 	{
 		if (dt <= 0)
@@ -204,7 +207,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		var end = Math.Clamp(at, 0, room);
 		if (Movement == ScrollMovement.Elastic && MathF.Abs(at - end) > Slack(room))
 		{
-			// A critically damped spring, which returns as fast as possible without overshooting.
+			// Move the content back like a critically damped spring, which is as fast as possible without overshooting.
 			var (beyond, fade) = (at - end, MathF.Exp(-EndBrake * dt));
 			var push = speed + EndBrake * beyond;
 			(beyond, speed) = ((beyond + push * dt) * fade, (speed - EndBrake * push * dt) * fade);
@@ -218,11 +221,11 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		end = Math.Clamp(at, 0, room);
 		if (at == end || Movement == ScrollMovement.Unrestricted)
 			return (at, MathF.Abs(left) < Slowest ? 0 : left);
-		// Limit how far the content moves beyond its end in one frame. The spring then behaves the same at any frame rate.
+		// Limit how far the content moves beyond its end in one frame, so that it bounces back in the same way at any frame rate.
 		return Movement == ScrollMovement.Clamped || wheeled || MathF.Abs(left) < Slowest ? (end, 0) : (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Slack(room), left), left);
 	}
 
-	/// <summary>The floating-point tolerance at the end of the content. It grows with the length of the content.</summary>
+	/// <summary>Returns the floating-point tolerance for the end of the content, which depends on the length of the content.</summary>
 	static float Slack(float room) => 0.01f + room * 1e-6f;
 
 	protected internal override void OnDisabled() => (Dragging, wheeled, Velocity) = (false, false, Vector2.Zero);

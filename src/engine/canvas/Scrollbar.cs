@@ -8,12 +8,12 @@ public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag
 	/// <summary>The minimum height of the thumb, in canvas units.</summary>
 	const float ShortestThumb = 66;
 
-	/// <summary>The distance from the top of the thumb to the point where it was grabbed.</summary>
+	/// <summary>The distance from the top of the thumb to the point where the player grabbed it.</summary>
 	float grip;
 
 	public ScrollRect? List { get; set; }
 
-	/// <summary>The draggable part of the scrollbar. It must be anchored to the top.</summary>
+	/// <summary>The thumb: the draggable part of the scrollbar. It must be anchored to the top.</summary>
 	public UIRect? Thumb { get; set; }
 
 	bool Needed => Thumb != null && List is { Room.Y: > 1 };
@@ -36,7 +36,7 @@ public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag
 	/// <summary>Returns the distance of the pointer from the top of the scrollbar.</summary>
 	float Depth(PointerEvent e) => Node.Rect!.Max.Y - Node.ToLocal(Canvas.Main!.ScreenToWorld(e.Position)).Y;
 
-	// A click on the scrollbar outside the thumb moves the thumb to the pointer.
+	// If the player clicks outside the thumb, move the thumb to the pointer.
 	public void PointerDown(PointerEvent e)
 	{
 		grip = Depth(e) + Thumb!.AnchoredPosition.Y;

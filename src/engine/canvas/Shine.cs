@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A stripe of light that crosses the image on the same node from time to time.</summary>
+/// <summary>A shine effect: a stripe of light that crosses the image on the same node every few seconds.</summary>
 public sealed class Shine : Graphic
 {
-	/// <summary>How far the stripe leans to the right, per unit of height. Matches the slanted shape of the buttons.</summary>
+	/// <summary>
+	/// The slant of the light stripe: how far it leans to the right, per unit of height. It matches the slanted shape of the buttons.
+	/// </summary>
 	const float Lean = 0.18f;
 
-	/// <summary>The height of the rows that form the stripe, in pixels. They are low enough to hide the steps between them.</summary>
+	/// <summary>The height of the rows that form the slanted stripe, in pixels. Higher rows would make its edges look jagged.</summary>
 	const float RowHeight = 4;
 
 	/// <summary>The time from the start of one stripe to the next, in seconds.</summary>
@@ -17,10 +19,10 @@ public sealed class Shine : Graphic
 	/// <summary>How long the stripe takes to cross the image, in seconds.</summary>
 	public float Crossing { get; set; } = 0.7f;
 
-	/// <summary>The width of the stripe, as a fraction of the image's height.</summary>
+	/// <summary>The width of the light stripe, as a fraction of the image's height.</summary>
 	public float Width { get; set; } = 0.7f;
 
-	/// <summary>The real time at which the first stripe appears, in seconds.</summary>
+	/// <summary>The time at which the first light stripe appears, in seconds since the start of the game.</summary>
 	[NoCopy]
 	public float Start { get; set; }
 

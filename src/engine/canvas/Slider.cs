@@ -20,10 +20,10 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 
 	public bool Whole { get; set; }
 
-	/// <summary>Whether the slider is vertical. The value then increases upwards.</summary>
+	/// <summary>Whether the slider is vertical. The value of a vertical slider increases upwards.</summary>
 	public bool Vertical { get; set; }
 
-	/// <summary>Whether the player can move the slider. If false, pointer events go to the widget behind it.</summary>
+	/// <summary>Whether the player can move the slider. If not, the widget behind the slider receives the pointer events.</summary>
 	public bool Interactable { get; set; }
 
 	/// <summary>The current value. Values outside the range are clamped.</summary>
@@ -73,7 +73,7 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 	{
 		Value = value;
 		Show();
-		// The slider's handle is larger than the bar, so it needs to receive pointer events, too.
+		// The handle must receive pointer events, too, because it's larger than the bar of the slider.
 		if (Interactable && Handle?.Get<Image>() is { } knob)
 			knob.RaycastTarget = true;
 	}

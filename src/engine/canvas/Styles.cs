@@ -12,10 +12,10 @@ public static class Styles
 {
 	static readonly ConditionalWeakTable<XElement, Dictionary<string, string>> read = [];
 
-	/// <summary>Returns the colour of a style token. Use it when code has to change a colour.</summary>
+	/// <summary>Returns the colour of a style token, for code that changes the colour of a widget.</summary>
 	public static Colour Colour(string token) => Engine.Colour.Parse(Resolve("$" + token));
 
-	/// <summary>Returns the value of a style token. Other text is returned unchanged.</summary>
+	/// <summary>Returns the value of a style token. If the text isn't a style token, returns it unchanged.</summary>
 	internal static string Resolve(string value)
 	{
 		if (value is not ['$', >= 'a' and <= 'z', ..])
@@ -25,7 +25,7 @@ public static class Styles
 		return words is [_, [.. var percent, '%']] ? $"{meaning}{(int)MathF.Round(float.Parse(percent, CultureInfo.InvariantCulture) * 2.55f):X2}" : meaning;
 	}
 
-	// Cache the tokens for each version of the file, because it can be edited while the game runs.
+	// Returns the style tokens. They are cached for each version of the file, because developers can edit the file while the game runs.
 	static Dictionary<string, string> Tokens() => Assets.Load<XElement>(Template.StylesPath) is { } file
 		? read.GetValue(file, static xml => xml.Elements("Tokens").Elements().Attributes().ToDictionary(token => token.Name.LocalName, token => token.Value))
 		: [];

@@ -43,8 +43,8 @@ public class Text : Graphic, ILayout
 	public static Func<string, string>? Translate { get; set; }
 
 	/// <summary>
-	/// Selects the regional font for Chinese, Japanese and Korean characters: "SC", "TC", "JP" or "KR". Some characters look different in
-	/// each.
+	/// Selects the regional font for Chinese, Japanese and Korean characters:
+	/// "SC", "TC", "JP" or "KR". Some characters look different in each region.
 	/// </summary>
 	public static void PreferSigns(string manner) => TextFace.Prefer(manner);
 
@@ -71,7 +71,7 @@ public class Text : Graphic, ILayout
 	/// <summary>The width of the outline, in canvas units. 0 selects a width that matches the font size.</summary>
 	public float OutlineWidth { get; set; }
 
-	/// <summary>The distance of the drop shadow below the text, in canvas units. 0 draws no shadow.</summary>
+	/// <summary>The vertical offset of the drop shadow, in canvas units. 0 draws no shadow.</summary>
 	public float Shadow { get; set; }
 
 	/// <summary>The decorative style for large text over the scene, such as titles and "GOAL!".</summary>
@@ -87,21 +87,21 @@ public class Text : Graphic, ILayout
 
 	public float LineSpacing { get; set; } = 1;
 
-	/// <summary>Whether text that doesn't fit ends with "…". Used for player names.</summary>
+	/// <summary>Whether text that is too long is cut off with "…". Used for player names.</summary>
 	public bool Ellipsis { get; set; }
 
 	/// <summary>Whether &lt;color=#…&gt; tags are interpreted. Turn this off for text that players have written.</summary>
 	public bool RichText { get; set; } = true;
 
-	/// <summary>The space inside the edges: left, right, top, bottom.</summary>
+	/// <summary>The padding: left, right, top, bottom.</summary>
 	public Vector4 Margin { get; set; }
 
 	public string Shown => value.Length == 0 && Id != null ? Translate?.Invoke(Id) ?? Id : value;
 
-	/// <summary>The text to lay out. A derived class can remove its own tags here, and insert U+FFFC to leave a gap.</summary>
+	/// <summary>The text to lay out. A derived class can replace its own tags with U+FFFC, which leaves a gap for an icon.</summary>
 	protected virtual string Written => Shown;
 
-	/// <summary>The width of each gap in the text, in canvas units.</summary>
+	/// <summary>The width of the gap for each U+FFFC character in the text, in canvas units.</summary>
 	protected virtual IReadOnlyList<float> Gaps => [];
 
 	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Finish, BestFit, MinSize, Wrap, LineSpacing, Ellipsis, RichText);
@@ -134,7 +134,7 @@ public class Text : Graphic, ILayout
 	/// <summary>Whether the game's own fonts contain a character. Other characters depend on the fonts of the operating system.</summary>
 	public static bool Ships(int sign, string font) => TextFace.Named(font).Shipped(sign) != null;
 
-	/// <summary>Measures another text as a single line in this text's font and size.</summary>
+	/// <summary>Returns the width of another text, as a single line in the same font and size.</summary>
 	internal TextLine Measure(string words) => new TextLayout(words, Style with { BestFit = false, Ellipsis = false, Wrap = false }, default).Lines[0];
 
 	public override void SetNativeSize() => Node.Rect!.Size = NaturalSize;
@@ -171,8 +171,8 @@ public class Text : Graphic, ILayout
 	}
 
 	/// <summary>
-	/// Renders each character separately, so that a derived class can animate them. The result is cached until the text or the scale
-	/// changes.
+	/// Renders each character to a separate texture, so that a derived class can animate the characters. The textures are cached until the
+	/// text or the scale changes.
 	/// </summary>
 	protected IReadOnlyList<TextGlyph[]> Glyphs(float pixelsPerUnit)
 	{
@@ -188,7 +188,7 @@ public class Text : Graphic, ILayout
 			for (int i = line.Start, end = i + line.Length, length; i < end; i += length)
 			{
 				length = Sign(i);
-				// Characters that the font joins to a ligature are rendered together.
+				// Characters that form a ligature are rendered together.
 				while (i + length < end && line.PlaceOf(i + length) == line.PlaceOf(i + length + Sign(i + length)))
 					length += Sign(i + length);
 				var (min, max) = AreaOf(row, i, i + length);
@@ -202,8 +202,7 @@ public class Text : Graphic, ILayout
 	protected internal override void OnDestroyed() => LetGo();
 
 	/// <summary>
-	/// Frees the texture immediately. Otherwise, it would stay in memory until the next garbage collection, which doesn't happen during a
-	/// match.
+	/// Lets the renderer free the texture of the text. Otherwise, the texture would stay in memory until the next garbage collection.
 	/// </summary>
 	void LetGo() => picture?.Texture.Uploaded = null;
 
@@ -212,10 +211,9 @@ public class Text : Graphic, ILayout
 		if (Shown.Length == 0)
 			return;
 		var (now, colour) = (Layout, StateColour ?? Colour);
-		// Render the text in white and tint it, so that it can change its colour without being rendered again. This isn't possible with
-		// coloured parts or a bright outline.
+		// If possible, render the text in white and tint it when drawing. Its colour can then be changed without rendering the text again.
 		var tinted = !now.Coloured && IsDark(Outline);
-		// Omit the dark outline if the text itself is dark, for example on a selected tab. It would only blur the letters.
+		// Omit the dark outline if the text itself is dark, for example on a selected tab. Otherwise, the letters would be hard to read.
 		var wanted = (Words: tinted ? Colour.White : colour.Fade(1), Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
 		if (picture == null || painted != now || scale != painter.Scale || ink != wanted)
 		{

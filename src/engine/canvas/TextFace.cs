@@ -6,7 +6,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Engine;
 
-/// <summary>A font. Finds out which characters it contains, and arranges them with HarfBuzz.</summary>
+/// <summary>A font. Converts text to positioned glyphs with HarfBuzz.</summary>
 sealed class TextFace
 {
 	const int MaxRuns = 8000;
@@ -20,7 +20,7 @@ sealed class TextFace
 	readonly Dictionary<string, TextRun> runs = [];
 
 	/// <summary>
-	/// Fallback fonts for characters that the requested font doesn't contain. The player's language decides which one comes first.
+	/// The fallback fonts for characters that the requested font doesn't contain. Their order depends on the player's language.
 	/// </summary>
 	static string[] fallbacks = ["Font/NotoSansCJKSC-Bold", "Font/NotoSansCJKJP-Bold", "Font/NotoSansCJKKR-Bold", "Font/NotoSansCJKTC-Bold", "Font/NotoSansThai-Bold"];
 
@@ -31,7 +31,7 @@ sealed class TextFace
 		Typeface = typeface;
 		probe = new(typeface);
 		using var stream = typeface.OpenStream(out var index);
-		// HarfBuzz keeps using this memory, so it's never freed. Fonts stay loaded until the game closes.
+		// Don't free this memory, because HarfBuzz continues to use it. Fonts stay loaded until the game closes.
 		var data = Marshal.AllocHGlobal(stream.Length);
 		stream.Read(data, stream.Length);
 		font = new(new Face(new Blob(data, stream.Length, MemoryMode.ReadOnly), index));
@@ -39,8 +39,10 @@ sealed class TextFace
 		font.SetScale(typeface.UnitsPerEm, typeface.UnitsPerEm);
 	}
 
-	/// <summary>Selects the regional font for Chinese, Japanese and Korean characters. Some characters look different in each.</summary>
-	/// <param name="face">The end of the font's name, such as "JP"</param>
+	/// <summary>
+	/// Selects the regional font for Chinese, Japanese and Korean characters. Some characters look different in each region.
+	/// </summary>
+	/// <param name="face">The region in the name of the font, such as "JP"</param>
 	public static void Prefer(string face) => fallbacks = [.. fallbacks.OrderByDescending(f => f.Contains(face))];
 
 	/// <param name="name">"Bold", "Black", "BlackItalic" or the path of a font</param>
@@ -49,12 +51,13 @@ sealed class TextFace
 	static TextFace? Load(string name) => faces.GetOrAdd(name, static n =>
 		(Assets.File(n, ".ttf", ".otf", ".ttc") ?? Assets.File($"Font/Lato-{n}", ".ttf", ".otf")) is { } file ? new(SKTypeface.FromFile(file)) : null);
 
-	/// <summary>Returns this font if it contains the character. Otherwise, returns a fallback font.</summary>
+	/// <summary>Returns the font for a character: this font if it contains the character, or else a fallback font.</summary>
 	public TextFace For(int sign) => Shipped(sign)
 		?? systemFaces.GetOrAdd(sign, static s => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null) ?? this;
 
 	/// <summary>
-	/// Finds a character in this font or the game's fallback fonts. Returns null if only the operating system may have it.
+	/// Returns the font for a character, without using the fonts of the operating
+	/// system. Returns null if none of the game's fonts contains the character.
 	/// </summary>
 	public TextFace? Shipped(int sign)
 	{
@@ -72,7 +75,7 @@ sealed class TextFace
 			return probe.ContainsGlyph(sign);
 	}
 
-	/// <summary>Arranges characters of this font in a line. Distances are relative to the font size.</summary>
+	/// <summary>Converts a text to positioned glyphs in a single line. All characters must be in this font.</summary>
 	public TextRun Shape(string text)
 	{
 		lock (shaping)

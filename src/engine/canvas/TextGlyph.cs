@@ -2,6 +2,6 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A single rendered character and its rectangle in the text.</summary>
-/// <param name="Image">The rendered character. Its offset is relative to the centre of the rectangle.</param>
+/// <summary>A single rendered glyph, and the rectangle that it covers in the text.</summary>
+/// <param name="Image">The rendered glyph, with an offset relative to the centre of the rectangle</param>
 public readonly record struct TextGlyph(RenderedText Image, Vector2 Min, Vector2 Max);

@@ -9,15 +9,19 @@ namespace Engine;
 /// </summary>
 sealed class TextLayout
 {
-	/// <summary>The font size from which a single-line text may be broken into several lines, relative to the full size.</summary>
+	/// <summary>
+	/// How far a single-line text may shrink before it's broken into several lines instead, relative to the full font size.
+	/// </summary>
 	const float ShrinkBeforeBreak = 0.75f;
 
-	/// <summary>The font size from which words may be broken, relative to the full size.</summary>
+	/// <summary>How far a text may shrink before long words are broken instead, relative to the full font size.</summary>
 	const float ShrinkBeforeSplit = 0.6f;
 
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
 
-	/// <summary>Thai characters that must stay together with the next consonant, and those that must stay with the previous one.</summary>
+	/// <summary>
+	/// Thai characters that can't be separated from the next consonant, and those that can't be separated from the previous consonant.
+	/// </summary>
 	const string LeadingVowels = "เแโใไ", TrailingVowels = "ะาำๅๆฯ";
 
 	readonly TextStyle style;
@@ -27,7 +31,7 @@ sealed class TextLayout
 	/// <summary>Whether words can be broken if they are longer than a line.</summary>
 	bool splitsWords;
 
-	/// <summary>Whether parts of the text have their own colour.</summary>
+	/// <summary>Whether the text contains colour tags.</summary>
 	public bool Coloured => colours.Count > 0;
 
 	/// <summary>The text without colour tags.</summary>
@@ -37,12 +41,12 @@ sealed class TextLayout
 
 	public float Size { get; private set; }
 
-	/// <summary>The distance between two baselines, in canvas units.</summary>
+	/// <summary>The distance between the baselines of two lines, in canvas units.</summary>
 	public float Pitch => Size * pitch;
 
 	readonly float pitch;
 
-	/// <summary>The size of all lines together, in canvas units.</summary>
+	/// <summary>The size of the whole text, in canvas units.</summary>
 	public Vector2 Box => new(Lines.Max(static l => l.Width) * Size, Lines.Count * Pitch);
 
 	/// <summary>The character that leaves a gap in a line.</summary>
@@ -50,14 +54,14 @@ sealed class TextLayout
 
 	readonly IReadOnlyList<float> gaps;
 
-	/// <param name="room">The available size in canvas units, where 0 means unlimited</param>
-	/// <param name="gaps">The width of each gap in canvas units, at the full font size</param>
+	/// <param name="room">The available space in canvas units, where 0 means unlimited</param>
+	/// <param name="gaps">The width of the gap for each U+FFFC character, in canvas units at the full font size</param>
 	public TextLayout(string marked, TextStyle style, Vector2 room, IReadOnlyList<float>? gaps = null)
 	{
 		this.style = style;
 		this.gaps = gaps ?? [];
-		// Replace control characters, because fonts draw them as boxes. The length of the text must not change, so that all indices stay
-		// valid.
+		// Replace control characters, because fonts draw them as boxes. Keep
+		// the length of the text, so that all character indices stay valid.
 		text = (style.RichText ? ReadColours(marked) : marked).Replace('\t', ' ').Replace('\r', '\u200B');
 		pitch = style.LineSpacing * (IsThai || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
 		Size = style.Size;
@@ -65,7 +69,7 @@ sealed class TextLayout
 		Lines = Break(style.Wrap && room.X > 0 ? room.X / Size : 0);
 		if (style.BestFit && room.X > 0)
 			Fit(room);
-		// Avoid a very short last line. If Thai text is broken inside words, this would only lead to worse breaks.
+		// Avoid a very short last line, except in Thai text, where this could break words.
 		if (room.X > 0 && HasShortLastLine(Lines) && !(splitsWords && IsThai))
 			LengthenLastLine(room.X / Size);
 		if (style.Ellipsis && room.X > 0 && Lines is [{ } only] && only.Width * Size > room.X + 0.5f)
@@ -117,10 +121,12 @@ sealed class TextLayout
 		}
 	}
 
-	// Lines may exceed the available height slightly, because most characters are lower than a line. A single line may exceed it by more.
+	// The text may slightly exceed the available height, because most characters are lower than a line.
 	float Height(Vector2 room) => room.Y + Size * (Lines.Count == 1 ? 0.35f : 0.1f);
 
-	/// <summary>Breaks the text into several lines if this allows a larger font than a single line. Returns whether it did.</summary>
+	/// <summary>
+	/// Breaks the text into several lines if this allows a larger font size than a single line. Returns whether the text was broken.
+	/// </summary>
 	bool TryBroken(Vector2 room, float sizeInOne)
 	{
 		var one = Lines;
@@ -135,10 +141,10 @@ sealed class TextLayout
 		return false;
 	}
 
-	/// <summary>Whether the last line is much shorter than the one above.</summary>
+	/// <summary>Whether the last line is much shorter than the line above.</summary>
 	bool HasShortLastLine(IReadOnlyList<TextLine> lines) => lines is [.., var above, var last] && last.Width < above.Width / 3 && text[last.Start - 1] != '\n';
 
-	/// <summary>Makes the lines narrower, so that the last one receives more words.</summary>
+	/// <summary>Makes the lines narrower, so that more words move to the last line.</summary>
 	void LengthenLastLine(float room)
 	{
 		for (var narrower = room * 0.95f; narrower > room * 0.4f && Break(narrower) is var lines && lines.Count == Lines.Count; narrower *= 0.95f)
@@ -208,7 +214,7 @@ sealed class TextLayout
 	static bool IsKatakana(char c) => c is >= '\u30A1' and <= '\u30FA' or 'ー';
 
 	/// <summary>
-	/// Returns where to break a word that is too long: after the last character that fits or, in Thai, between two syllables.
+	/// Returns the index at which to break a long word: after the last character that fits or, in Thai, between two syllables.
 	/// </summary>
 	int Split(int start, int end, float room)
 	{
@@ -259,7 +265,7 @@ sealed class TextLayout
 		for (var i = start; i < end;)
 		{
 			var sign = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
-			// Keep spaces and combining marks in the same font as the character before them.
+			// Use the font of the previous character for spaces and combining marks.
 			var wanted = face != null && sign is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F ? face : own.For(sign);
 			if (face != null && (wanted != face || ColourAt(i) != colour || sign == Gap || text[i - 1] == Gap))
 			{

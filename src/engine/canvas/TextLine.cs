@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>A line of text with its final layout. Distances are relative to the font size.</summary>
+/// <summary>A line of text, ready to be drawn. Distances are relative to the font size.</summary>
 sealed record TextLine(int Start, int Length, TextSpan[] Spans, float Width)
 {
-	/// <summary>Returns the horizontal position of a character, which is given by its UTF-16 index in the whole text.</summary>
+	/// <summary>Returns the horizontal position of a character, given its UTF-16 index in the whole text.</summary>
 	public float PlaceOf(int sign)
 	{
 		var place = 0f;

@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Characters of one font, arranged in a line. Distances are relative to the font size.</summary>
+/// <summary>A sequence of positioned glyphs that use the same font. Distances are relative to the font size.</summary>
 /// <param name="Places">The position of each glyph, relative to the start of the baseline. The y axis points down.</param>
 /// <param name="Signs">The UTF-16 index of the character that each glyph belongs to</param>
 sealed record TextRun(TextFace Face, ushort[] Glyphs, SKPoint[] Places, int[] Signs, float Width)
 {
 	public static TextRun Empty(TextFace face, float width) => new(face, [], [], [], width);
 
-	/// <summary>Returns the horizontal position of a character, which is given by its UTF-16 index.</summary>
+	/// <summary>Returns the horizontal position of a character, given its UTF-16 index.</summary>
 	public float PlaceOf(int sign)
 	{
 		for (var i = 0; i < Signs.Length; i++)

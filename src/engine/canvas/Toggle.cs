@@ -1,16 +1,16 @@
 namespace Engine;
 
-/// <summary>A checkbox, tab or radio button. Only one toggle of a group can be on.</summary>
+/// <summary>A widget that can be switched on and off: a checkbox, tab or radio button. In a group, only one toggle can be on.</summary>
 public class Toggle : Control, IPointerClick, ICanvasEffect
 {
 	bool on;
 
 	public event Action<bool>? Changed;
 
-	/// <summary>The node that is only visible while the toggle is on.</summary>
+	/// <summary>A node that is only visible while the toggle is on.</summary>
 	public Node? Check { get; set; }
 
-	/// <summary>The node that is only visible while the toggle is off.</summary>
+	/// <summary>A node that is only visible while the toggle is off.</summary>
 	public Node? Uncheck { get; set; }
 
 	/// <summary>The sprite for a toggle that is on.</summary>

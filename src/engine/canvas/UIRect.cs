@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// The rectangle of a node on the canvas. Anchors are relative to the parent's size, and the pivot is relative to the node's own size. The
-/// y axis points up. Size and position are calculated when they are read.
+/// The rectangle of a node on the canvas. Anchors are relative to the size of the parent, and the pivot is relative to the size of the
+/// node. The y axis points up.
 /// </summary>
 public sealed class UIRect : Component
 {
@@ -25,7 +25,7 @@ public sealed class UIRect : Component
 	{
 		get
 		{
-			// The parent's layout may not have positioned this node yet.
+			// Run the parent's layout first, because it may not have positioned this node yet.
 			if (Node is { InWorld: true })
 				Resolve();
 			return anchored;
@@ -35,7 +35,7 @@ public sealed class UIRect : Component
 			if (anchored == value)
 				return;
 			anchored = value;
-			// A new position doesn't affect the node's own layout. Not recalculating it makes scrolling much faster.
+			// Don't mark the node's own layout as outdated, because it doesn't depend on the position. This makes scrolling much faster.
 			Node?.MarkDirty();
 			if (Node != null && Parent is { arranging: false, HasLayout: true } parent)
 				parent.ContentChanged();
@@ -43,7 +43,8 @@ public sealed class UIRect : Component
 	}
 
 	/// <summary>
-	/// The size of the rectangle, if both anchors are equal. Otherwise, the difference to the size of the area between the anchors.
+	/// The size of the rectangle, minus the size of the area between its anchors.
+	/// If both anchors are the same point, this is the size of the rectangle.
 	/// </summary>
 	public Vector2 SizeDelta { get => sizeDelta; set => Set(ref sizeDelta, value); }
 
@@ -72,7 +73,8 @@ public sealed class UIRect : Component
 	public Vector2 Max => Min + Size;
 
 	/// <summary>
-	/// The scale from the template. Layouts use it instead of the current scale, so that animations don't move neighbouring widgets.
+	/// The node's scale in its template. Layouts use this value instead of the current scale, so that scale animations don't move
+	/// neighbouring widgets.
 	/// </summary>
 	internal Vector2 TemplateScale { get; private set; } = Vector2.One;
 
@@ -143,7 +145,7 @@ public sealed class UIRect : Component
 		arranged = true;
 	}
 
-	/// <summary>The preferred size of the content. If several components have one, the largest counts.</summary>
+	/// <summary>The preferred size of the node's content. If several components have a preferred size, the largest is used.</summary>
 	public Vector2 Preferred
 	{
 		get
@@ -172,7 +174,7 @@ public sealed class UIRect : Component
 		Node.SetSolvedPosition(new(anchored + (anchor - (parent?.pivot ?? anchor)) * room, depth.Z));
 	}
 
-	/// <summary>Moves the pivot to a position in the parent's coordinates.</summary>
+	/// <summary>Moves the node, so that its pivot is at a position in the parent's local coordinates.</summary>
 	internal void PlaceAt(Vector3 local)
 	{
 		depth = new(0, 0, local.Z);
@@ -183,7 +185,7 @@ public sealed class UIRect : Component
 		Node.MarkDirty();
 	}
 
-	/// <summary>Returns the corners in world coordinates: lower left, upper left, upper right, lower right.</summary>
+	/// <summary>Returns the corners of the rectangle in world coordinates: lower left, upper left, upper right, lower right.</summary>
 	public Vector3[] WorldCorners()
 	{
 		Vector2 low = Min, high = Max;

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>Defines template elements that create more than one component.</summary>
+/// <summary>Defines the widget types that templates can use as elements.</summary>
 static class Widgets
 {
 	public static void Register()

@@ -10,7 +10,7 @@ public sealed class Camera : Component
 	/// <summary>The vertical field of view, in degrees.</summary>
 	public float FieldOfView { get; set; } = 38;
 
-	/// <summary>Half the height of the visible area, in scene units, for an orthographic camera. 0 selects a perspective camera.</summary>
+	/// <summary>For an orthographic camera, half the height of the visible area, in scene units. 0 selects a perspective camera.</summary>
 	public float OrthographicSize { get; set; }
 
 	public float Near { get; set; } = 0.1f;
@@ -25,10 +25,10 @@ public sealed class Camera : Component
 	/// <summary>The texture that the camera draws to, or null for the window.</summary>
 	public RenderTexture? Target { get; set; }
 
-	/// <summary>How strongly the image is blurred, from 0 to 1. Blurred images have no shadows.</summary>
+	/// <summary>How strongly the camera's image is blurred, from 0 to 1. Blurred images are drawn without shadows.</summary>
 	public float Blur { get; set; }
 
-	/// <summary>Whether the stadium is blurred, so that only players and objects near the camera are sharp.</summary>
+	/// <summary>Whether the stadium is blurred behind the players.</summary>
 	public bool BlursStadium { get; set; }
 
 	public float Aspect => Target is { } t ? (float)t.Width / t.Height : (float)Screen.Width / Screen.Height;
@@ -38,16 +38,19 @@ public sealed class Camera : Component
 	public bool Sees(string layer) => Layers == null || Layers.Contains(layer);
 
 	/// <summary>
-	/// The matrix that converts world coordinates to camera coordinates. x points right, y up, and z away from the camera.
+	/// The matrix that converts world coordinates to camera coordinates. In
+	/// camera coordinates, x points right, y up, and z away from the camera.
 	/// </summary>
 	public Matrix4x4 View => ViewFrom(Node.Position, Node.Rotation);
 
-	/// <summary>The view matrix at the interpolated position for this rendered frame.</summary>
+	/// <summary>The view matrix for drawing, at the camera's interpolated position.</summary>
 	public Matrix4x4 ShownView => ViewFrom(Node.InterpolatedPosition, Node.InterpolatedRotation);
 
 	static Matrix4x4 ViewFrom(Vector3 position, Quaternion rotation) => Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
 
-	/// <summary>The matrix that converts camera coordinates to clip space, where everything visible lies between -1 and 1.</summary>
+	/// <summary>
+	/// The matrix that converts camera coordinates to clip space, in which the coordinates of all visible points are between -1 and 1.
+	/// </summary>
 	public Matrix4x4 Projection
 	{
 		get
@@ -66,8 +69,8 @@ public sealed class Camera : Component
 	}
 
 	/// <summary>
-	/// Converts world coordinates to pixels from the lower left corner. The z value is the distance from the camera, which is negative for
-	/// points behind it.
+	/// Converts world coordinates to a screen position, in pixels from the lower left corner. The z value is the distance from the camera,
+	/// which is negative for points behind the camera.
 	/// </summary>
 	public Vector3 WorldToScreen(Vector3 world)
 	{
@@ -77,7 +80,9 @@ public sealed class Camera : Component
 	}
 
 	/// <summary>Converts a position on the screen to world coordinates.</summary>
-	/// <param name="screen">The position in pixels from the lower left corner. The z value is the distance from the camera.</param>
+	/// <param name="screen">
+	/// The screen position in pixels from the lower left corner, with the distance from the camera as the z value
+	/// </param>
 	public Vector3 ScreenToWorld(Vector3 screen)
 	{
 		var half = HalfAt(screen.Z);

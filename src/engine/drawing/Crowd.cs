@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Controls the spectators. The game sets these values, and the renderer reads them.</summary>
+/// <summary>The settings for the spectators in the stadium, such as their animations.</summary>
 public static class Crowd
 {
-	/// <summary>The fraction of spectators who always stand, from 0 to 1.</summary>
+	/// <summary>The fraction of spectators who are always standing, from 0 to 1.</summary>
 	public static float Standing { get; set; } = 0.35f;
 
 	/// <summary>The fraction of seats that stay empty, from 0 to 1.</summary>
@@ -17,6 +17,6 @@ public static class Crowd
 	/// <summary>Whether the spectators are animated.</summary>
 	public static bool Moves { get; set; } = true;
 
-	/// <summary>The current animation of each group. There are four kinds of spectators, each split into four groups.</summary>
+	/// <summary>The current animation of each group of spectators. There are four kinds of spectators, with four groups each.</summary>
 	public static CrowdMove[] Groups { get; } = [.. Enumerable.Repeat(CrowdMove.Sit, 16)];
 }

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>An animation of the spectators: a range of frames that is repeated.</summary>
-/// <param name="Pace">The duration of each frame, in seconds. A negative value plays the animation backwards.</param>
+/// <summary>A looped animation of the spectators: a range of images in their sprite sheet.</summary>
+/// <param name="Pace">The duration of each image in seconds, or a negative value to play the animation backwards</param>
 /// <param name="Start">The game time at which the animation starts, in seconds</param>
 public readonly record struct CrowdMove(int First, int Count, float Pace, float Start)
 {
 	public static readonly CrowdMove Sit = new(0, 21, 0.033f, 0), Stand = new(21, 20, 0.033f, 0), SitDown = new(41, 7, 0.033f, 0);
 
-	/// <summary>The current frame, relative to the first frame of the animation.</summary>
+	/// <summary>The index of the current image, relative to the first image of the animation.</summary>
 	public int Frame
 	{
 		get

@@ -2,31 +2,31 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>The settings for one kind of particle, as stored in an effect file.</summary>
+/// <summary>The settings for one kind of particle in a particle effect. Read from the effect's JSON file.</summary>
 sealed class Emitter
 {
 	public string Cell { get; set; } = "glow";
 
-	/// <summary>Whether particles are blended additively, like light.</summary>
+	/// <summary>Whether the particles are blended additively, so that they look like light.</summary>
 	public bool Add { get; set; }
 
-	/// <summary>How many particles are emitted at the same time after the delay. <see cref="Rate"/> emits more, per second.</summary>
+	/// <summary>
+	/// How many particles are emitted together when the delay has passed. <see cref="Rate"/> sets how many more are emitted per second.
+	/// </summary>
 	public int Burst { get; set; }
 
 	public float Rate { get; set; }
 
 	public float Delay { get; set; }
 
-	/// <summary>How long particles are emitted, in seconds. Null uses the length of the effect.</summary>
+	/// <summary>How long particles are emitted, in seconds, or null to emit them until the effect ends.</summary>
 	public float? Length { get; set; }
 
 	public float[] Life { get; set; } = [1, 1];
 
 	public float[] At { get; set; } = [0, 0, 0];
 
-	/// <summary>
-	/// Half the size of the box in which particles start. <see cref="Ringed"/> moves them outwards by a radius around the vertical axis.
-	/// </summary>
+	/// <summary>Half the size of the box in which particles start, along x, y and z.</summary>
 	public float[] Box { get; set; } = [0, 0, 0];
 
 	public float Ringed { get; set; }
@@ -34,14 +34,14 @@ sealed class Emitter
 	public float[] Speed { get; set; } = [0, 0];
 
 	/// <summary>
-	/// The maximum angle between a particle's direction and the vertical axis, in degrees. With <see cref="Forward"/>, the z axis is used
-	/// instead.
+	/// The maximum angle between a particle's direction and the vertical axis, in degrees. If <see cref="Forward"/> is set, the angle is
+	/// measured from the z axis.
 	/// </summary>
 	public float Cone { get; set; }
 
 	public bool Forward { get; set; }
 
-	/// <summary>Whether particles move horizontally away from the centre.</summary>
+	/// <summary>Whether particles move horizontally away from the centre of the effect.</summary>
 	public bool Outward { get; set; }
 
 	public float Gravity { get; set; }
@@ -53,7 +53,10 @@ sealed class Emitter
 
 	public float[] Size { get; set; } = [1, 1];
 
-	/// <summary>How the size changes over the lifetime of a particle, as pairs of age (0 to 1) and factor.</summary>
+	/// <summary>
+	/// How the size of a particle changes over its lifetime. Each pair contains
+	/// the age (from 0 to 1) and the factor by which the size is multiplied.
+	/// </summary>
 	public float[][] Grow { get; set; } = [[0, 1]];
 
 	public float[][] Alpha { get; set; } = [[0, 1]];
@@ -61,17 +64,17 @@ sealed class Emitter
 	/// <summary>The colours that a particle passes through during its lifetime.</summary>
 	public string[] Colour { get; set; } = ["#ffffff"];
 
-	/// <summary>A list of colours, of which each particle keeps a random one. If it isn't empty, <see cref="Colour"/> is ignored.</summary>
+	/// <summary>If this list isn't empty, each particle has a random colour from it, and <see cref="Colour"/> is ignored.</summary>
 	public string[] Pick { get; set; } = [];
 
 	public float[] Turn { get; set; } = [0, 0];
 
 	public float[] Spin { get; set; } = [0, 0];
 
-	/// <summary>The maximum random rotation at the start, in degrees.</summary>
+	/// <summary>The maximum random rotation of a new particle, in degrees.</summary>
 	public float Lean { get; set; }
 
-	/// <summary>How much a particle is stretched along its direction of movement. The effect increases with its speed.</summary>
+	/// <summary>How much a particle is stretched in the direction in which it moves. Faster particles are stretched more.</summary>
 	public float Stretch { get; set; }
 
 	public float Wide { get; set; } = 1;
@@ -81,20 +84,20 @@ sealed class Emitter
 	/// <summary>Whether particles stay vertical when the camera is tilted.</summary>
 	public bool Upright { get; set; }
 
-	/// <summary>Whether the position of a particle is its lower edge instead of its centre.</summary>
+	/// <summary>Whether the position of a particle refers to its lower edge instead of its centre.</summary>
 	public bool Root { get; set; }
 
 	/// <summary>
-	/// The fixed orientation of the particles: "ground" for horizontal, "front" for parallel to the goal. By default, they face the camera.
+	/// The orientation of the particles: "ground" for horizontal, "front" for parallel to the goal line, or empty to face the camera.
 	/// </summary>
 	public string Flat { get; set; } = "";
 
-	/// <summary>Whether particles stay where they are when the effect moves.</summary>
+	/// <summary>Whether particles stay at their position in the world when the effect moves, like a trail of smoke.</summary>
 	public bool Trail { get; set; }
 
 	/// <summary>
-	/// How the images of an animated particle change. "life" plays them once during its lifetime, and a number is the frame rate.
-	/// Otherwise, each particle shows a random image.
+	/// The animation of particles with several images: "life" plays the images once during the particle's lifetime, and a number sets the
+	/// frame rate. If not set, each particle shows a random image.
 	/// </summary>
 	public JsonElement Frames { get; set; }
 
@@ -103,8 +106,7 @@ sealed class Emitter
 	internal bool FramesOverLife;
 
 	/// <summary>
-	/// Parses the colours and the frame rate once, because they are needed in every frame. The x axis is mirrored, because effect files use
-	/// right-handed coordinates.
+	/// Parses the settings after the file was read. Mirrors the x axis, because effect files use right-handed coordinates.
 	/// </summary>
 	internal Emitter Prepare()
 	{

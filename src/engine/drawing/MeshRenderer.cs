@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Draws a mesh. The mesh can be shared, but colours and textures set here only affect this renderer.</summary>
+/// <summary>Draws a mesh. Several renderers can share the same mesh and draw it with different colours and textures.</summary>
 public class MeshRenderer : Component
 {
 	public Mesh? Mesh { get; set; }
 
-	/// <summary>Whether the mesh is drawn. An invisible mesh still has bounds.</summary>
+	/// <summary>Whether the mesh is drawn. The bounds are available even if the mesh is invisible.</summary>
 	public bool Visible { get; set; } = true;
 
 	/// <summary>The path of the texture. Ignored if <see cref="Texture"/> is set.</summary>
@@ -16,13 +16,13 @@ public class MeshRenderer : Component
 	/// <summary>The tint colour of the mesh. Its alpha value sets the opacity.</summary>
 	public Colour Colour { get; set; } = Colour.White;
 
-	/// <summary>How much the mesh glows, from 0 (only lit by the stadium) to 1 (full brightness).</summary>
+	/// <summary>How brightly the mesh glows on its own, from 0 (only lit by the stadium) to 1 (full brightness).</summary>
 	public float Glow { get; set; }
 
-	/// <summary>Whether the object is part of the pitch or the stadium. These objects don't move, and their lighting is simpler.</summary>
+	/// <summary>Whether the mesh is part of the stadium, including the pitch and the goal.</summary>
 	public bool Scenery { get; set; }
 
-	/// <summary>Additional textures by name. Faces use "eye", "mouth" and "paint".</summary>
+	/// <summary>The additional textures of the mesh, by name. Faces use "eye", "mouth" and "paint".</summary>
 	public Dictionary<string, Texture> Textures { get; } = [];
 
 	public Dictionary<string, float> Floats { get; } = [];

@@ -13,7 +13,7 @@ sealed class ParticleEffect
 
 	public Emitter[] Emitters { get; set; } = [];
 
-	/// <summary>Parses an effect file. Returns null if the JSON contains something else.</summary>
+	/// <summary>Parses the JSON text of an effect file. Returns null if the text doesn't describe a particle effect.</summary>
 	public static ParticleEffect? Read(string json)
 	{
 		if (!json.Contains("\"emitters\""))

@@ -5,8 +5,8 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>
-/// Plays a particle effect at the position of its node. It starts when the node becomes active, unless <see cref="PlayOnShow"/> is off. On
-/// a canvas, the particles are drawn between the widgets and are invisible to cameras.
+/// Plays a particle effect at the position of its node. The effect starts when the node becomes active, unless <see cref="PlayOnShow"/> is
+/// off. It can also be used on the canvas, where the particles are drawn like a widget.
 /// </summary>
 public sealed class Particles : SpaceEffect
 {
@@ -17,7 +17,7 @@ public sealed class Particles : SpaceEffect
 		public float Age, Life, Size, Turn, Spin, Frame;
 		public int Pick;
 
-		/// <summary>Whether the particle uses world coordinates instead of the node's local coordinates.</summary>
+		/// <summary>Whether the particle's position is in world coordinates instead of the node's local coordinates.</summary>
 		public bool Free;
 	}
 
@@ -28,19 +28,21 @@ public sealed class Particles : SpaceEffect
 		public Texture OnCanvas => field ??= Bitmaps.ForCanvas(Picture);
 
 		/// <summary>
-		/// The position of each particle in the sprite sheet: left, top, width and height of its first image, the number of images, and the
-		/// images per row.
+		/// The images for each kind of particle in the sprite sheet: the left, top, width and height of the first image, the number of
+		/// images, and the number per row.
 		/// </summary>
 		public readonly Dictionary<string, float[]> Cells = [];
 	}
 
 	/// <summary>
-	/// The longest movement of the node between two frames, in metres. If it moved further, it was teleported, and no trail is drawn.
+	/// The longest distance that the node can move between two frames, in metres. If it moves further, it was teleported, so no particles
+	/// are emitted along the way.
 	/// </summary>
 	const float MaxStep = 2;
 
 	/// <summary>
-	/// Particles fade out between these two distances from the camera, in metres. Otherwise, a close particle would cover the screen.
+	/// The distances from the camera at which particles start to fade out and are invisible, in metres. Otherwise, a particle near the
+	/// camera could cover the screen.
 	/// </summary>
 	const float FullyVisible = 1.5f, TooClose = 0.7f;
 
@@ -60,13 +62,13 @@ public sealed class Particles : SpaceEffect
 
 	public bool PlayOnShow { get; set; } = true;
 
-	/// <summary>Whether the effect repeats until it's stopped. Null uses the setting from the file.</summary>
+	/// <summary>Whether the effect repeats until it's stopped. If null, the setting from the effect file is used.</summary>
 	public bool? Loop { get; set; }
 
-	/// <summary>If false, no new particles are emitted; live ones finish normally.</summary>
+	/// <summary>Whether new particles are emitted. If this is switched off, existing particles still finish normally.</summary>
 	public bool Emitting { get; set; } = true;
 
-	/// <summary>The maximum number of live particles. Bursts that would reach this number on their own are skipped.</summary>
+	/// <summary>The maximum number of particles at the same time.</summary>
 	public int MaxCount { get; set; } = 2000;
 
 	public float PlaybackSpeed { get; set; } = 1;
@@ -86,7 +88,7 @@ public sealed class Particles : SpaceEffect
 		cells = Cells();
 	}
 
-	/// <summary>Leaves all live particles at their current position, where they finish even if the node moves away.</summary>
+	/// <summary>Detaches all existing particles from the node, so that they no longer move with it.</summary>
 	public void Detach()
 	{
 		var (matrix, scale) = (Node.InterpolatedMatrix, Node.Scale.Y);
@@ -105,7 +107,7 @@ public sealed class Particles : SpaceEffect
 	}
 
 	/// <summary>Stops emitting particles.</summary>
-	/// <param name="clear">Whether to remove live particles, too</param>
+	/// <param name="clear">Whether to remove existing particles, too</param>
 	public void Stop(bool clear = true)
 	{
 		playing = false;
@@ -210,7 +212,8 @@ public sealed class Particles : SpaceEffect
 		if (e.Trail)
 		{
 			SetFree(ref bit, Node.InterpolatedMatrix, Node.Scale.Y);
-			// Spread the particles along the path since the last frame, so that the trail of a fast ball has no gaps.
+			// Distribute new particles along the path that the node has moved
+			// since the last frame, so that the trail of a fast ball has no gaps.
 			bit.At -= moved * random.NextSingle();
 		}
 		particles.Add(bit);

@@ -10,7 +10,7 @@ public static class Screen
 	public static int Height { get; private set; } = 720;
 
 	/// <summary>
-	/// The resolution at which the 3D scene is drawn, relative to the window. The canvas always uses the full resolution.
+	/// The resolution at which the 3D scene is drawn, relative to the window. The user interface is always drawn at full resolution.
 	/// </summary>
 	public static float RenderScale { get; set; } = 1;
 

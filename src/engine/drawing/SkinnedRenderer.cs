@@ -11,10 +11,10 @@ public sealed class SkinnedRenderer : MeshRenderer
 
 	public Matrix4x4[] InverseBind { get; set; } = [];
 
-	/// <summary>The bones in the order that the mesh uses. Set by <see cref="Bind"/>.</summary>
+	/// <summary>The bones that animate the mesh, in the order of its joint numbers. Set by <see cref="Bind"/>.</summary>
 	public Node?[] Bones { get; set; } = [];
 
-	/// <summary>Connects the mesh to the bones of a skeleton by their names.</summary>
+	/// <summary>Connects the mesh to the bones of a skeleton. The bones are found by name.</summary>
 	public void Bind(string[] names, Matrix4x4[] inverseBind, Node skeleton)
 	{
 		(BoneNames, InverseBind) = (names, inverseBind);
@@ -26,7 +26,7 @@ public sealed class SkinnedRenderer : MeshRenderer
 
 	public void Bind(Node skeleton) => Bind(BoneNames, InverseBind, skeleton);
 
-	/// <summary>Copies the mesh of another renderer in its current pose. The pose never changes afterwards.</summary>
+	/// <summary>Shows the mesh of another renderer, permanently frozen in its current pose.</summary>
 	public void Freeze(SkinnedRenderer other)
 	{
 		var pose = new Matrix4x4[other.InverseBind.Length];
@@ -35,7 +35,7 @@ public sealed class SkinnedRenderer : MeshRenderer
 	}
 
 	/// <summary>
-	/// Calculates the matrix of each bone, which moves vertices from the bind pose to their current position in the world.
+	/// Calculates the matrix of each bone, which transforms vertices from the bind pose to their current position in the world.
 	/// </summary>
 	public void Skin(Span<Matrix4x4> into)
 	{
@@ -46,12 +46,12 @@ public sealed class SkinnedRenderer : MeshRenderer
 				into[i] = i < Bones.Length && Bones[i] is { } bone ? InverseBind[i] * bone.InterpolatedMatrix : Node.InterpolatedMatrix;
 	}
 
-	/// <summary>Whether both renderers have the same bone matrices, so that <see cref="Skin"/> only has to be called once.</summary>
+	/// <summary>Whether both renderers have the same bones, so that <see cref="Skin"/> only has to be called for one of them.</summary>
 	public bool MovesLike(SkinnedRenderer other) =>
 		frozen == null && other.frozen == null && Bones.AsSpan().SequenceEqual(other.Bones) && InverseBind.AsSpan().SequenceEqual(other.InverseBind);
 
-	/// <summary>Calculates the positions and normals of all vertices in the current pose.</summary>
-	/// <param name="bones">The matrices from <see cref="Skin"/></param>
+	/// <summary>Calculates the positions and normals of a mesh part's vertices in the current pose.</summary>
+	/// <param name="bones">The bone matrices that <see cref="Skin"/> has calculated</param>
 	/// <param name="normals">The buffer for the normals, which can be empty if they aren't needed</param>
 	public static void Pose(MeshPart part, ReadOnlySpan<Matrix4x4> bones, Span<Vector3> positions, Span<Vector3> normals)
 	{

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>
-/// Base class for effects that consist of many <see cref="SpaceQuad"/>s. They are drawn after all solid objects and have no shadows.
-/// </summary>
+/// <summary>Base class for visual effects in the 3D scene, such as particles and trails. They consist of transparent quads.</summary>
 public abstract class SpaceEffect : Component
 {
 	static readonly List<SpaceQuad> quads = [];
@@ -14,8 +12,7 @@ public abstract class SpaceEffect : Component
 	protected abstract void Paint(Camera camera, List<SpaceQuad> into);
 
 	/// <summary>
-	/// Collects the quads of all effects for one camera. Normal quads come before additive ones, and both are sorted from back to front.
-	/// Each call reuses the same list.
+	/// Returns the quads of all effects that a camera sees, in drawing order. The list is only valid until the next call.
 	/// </summary>
 	public static List<SpaceQuad> PaintAll(Camera camera)
 	{

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Finds widgets that a player could click. Used by tests and tools that play the game.</summary>
+/// <summary>Finds widgets that can be clicked. Used by tests and tools that play the game automatically.</summary>
 public static class ClickTargets
 {
-	/// <summary>Returns all visible nodes of the canvas in drawing order. Inactive and faded-out nodes are skipped.</summary>
+	/// <summary>Returns all visible nodes of the canvas, in drawing order.</summary>
 	public static IEnumerable<Node> Visible() => Canvas.Main == null ? [] : Below(Canvas.Main.Node);
 
 	static IEnumerable<Node> Below(Node node)
@@ -27,8 +27,8 @@ public static class ClickTargets
 	}
 
 	/// <summary>
-	/// Whether a click on the centre of a widget reaches the widget or one of its children. It doesn't if another widget covers it, or if
-	/// it's outside the window.
+	/// Whether a click on the centre of a widget reaches the widget or one of its children. False if another widget covers the centre, or
+	/// if it's outside the window.
 	/// </summary>
 	public static bool CanClick(Node node)
 	{

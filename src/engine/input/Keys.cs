@@ -1,15 +1,12 @@
 namespace Engine;
 
-/// <summary>
-/// Keyboard input of the current frame. Keys have names such as "Escape", "Enter" or "A". Keys, text and pointer events are processed in
-/// the order in which they occurred, even if the frame rate is low.
-/// </summary>
+/// <summary>The keyboard input of the current frame. Keys have names such as "Escape", "Enter" or "A".</summary>
 public static class Keys
 {
 	static readonly HashSet<string> held = new(StringComparer.OrdinalIgnoreCase);
 	static readonly List<string> pressed = [];
 
-	/// <summary>Queued keys and text. The last value is the number of mouse button changes that came before.</summary>
+	/// <summary>Keys and texts that haven't been processed yet, each with the number of mouse button changes before it.</summary>
 	static readonly Queue<(string? Key, string? Text, int Changes)> queue = [];
 
 	/// <summary>The keys that were pressed in this frame, including key repeats.</summary>
@@ -17,7 +14,7 @@ public static class Keys
 
 	public static string Typed { get; private set; } = "";
 
-	/// <summary>Whether the next key or text in the queue was entered before the next change of the mouse button.</summary>
+	/// <summary>Whether the next keyboard input in the queue occurred before the next mouse button change.</summary>
 	internal static bool AreDue => queue.TryPeek(out var next) && next.Changes <= Pointer.ChangesTaken;
 
 	public static void Push(string key) => queue.Enqueue((key, null, Pointer.ChangesQueued));
@@ -34,7 +31,7 @@ public static class Keys
 
 	public static bool WasPressed(string key) => Find(key) >= 0;
 
-	/// <summary>Returns whether a key was pressed in this frame, and hides it from all later callers.</summary>
+	/// <summary>Returns whether a key was pressed in this frame. If so, the key counts as handled, and later calls return false.</summary>
 	public static bool Consume(string key)
 	{
 		var took = false;
@@ -52,8 +49,8 @@ public static class Keys
 	}
 
 	/// <summary>
-	/// Starts a new frame. Call this after <see cref="Pointer.BeginFrame"/>. Widgets handle text before keys, so text that was typed after
-	/// an editing key waits for the next frame.
+	/// Starts a new frame. Call this after <see cref="Pointer.BeginFrame"/>. Text fields insert text before they handle keys. If text
+	/// follows an editing key such as Backspace, it's therefore processed in the next frame.
 	/// </summary>
 	public static void BeginFrame()
 	{
@@ -70,6 +67,6 @@ public static class Keys
 		}
 	}
 
-	// Keys that only produce a character don't edit anything, so they don't delay the following text.
+	// Whether a text field reacts to a key by editing the text or moving the caret.
 	static bool Edits(string key) => key is "Backspace" or "Delete" or "Left" or "Right" or "Home" or "End" or "Enter" or "Escape" or "Tab" || key.Contains('+');
 }

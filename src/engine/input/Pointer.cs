@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// The mouse or the first touch. All input is queued, and each frame handles at most one press or release. Even the shortest click is
-/// therefore noticed, and a swipe keeps all of its points.
+/// The state of the mouse pointer. Mouse events are queued, and each frame processes at most one press or release, so that no click is
+/// missed at a low frame rate.
 /// </summary>
 public static class Pointer
 {
 	static readonly List<PointerSample> queue = [];
 	static readonly List<PointerSample> samples = [];
 
-	/// <summary>The pointer positions of this frame, oldest first.</summary>
+	/// <summary>All pointer positions that were recorded for this frame, oldest first.</summary>
 	public static IReadOnlyList<PointerSample> Samples => samples;
 
 	public static Vector2 Position { get; private set; }
@@ -23,7 +23,10 @@ public static class Pointer
 	/// <summary>How far the mouse wheel was turned in this frame, in notches.</summary>
 	public static float Wheel { get; private set; }
 
-	/// <summary>The number of mouse button changes so far. <see cref="Keys"/> uses it to keep keyboard and mouse input in order.</summary>
+	/// <summary>
+	/// How often the mouse button has been pressed or released so far. <see
+	/// cref="Keys"/> uses this number to keep keyboard and mouse input in order.
+	/// </summary>
 	internal static int ChangesQueued { get; private set; }
 
 	internal static int ChangesTaken { get; private set; }

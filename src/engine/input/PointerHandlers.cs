@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <param name="Position">The position in pixels, from the lower left corner</param>
-/// <param name="Delta">The movement since the last frame</param>
+/// <param name="Position">The pointer position in pixels from the lower left corner</param>
+/// <param name="Delta">The movement of the pointer since the last frame, in pixels</param>
 public readonly record struct PointerEvent(Vector2 Position, Vector2 Delta, Node Hit);
 
 public interface IPointerDown
@@ -12,7 +12,7 @@ public interface IPointerDown
 }
 
 /// <summary>
-/// Handles the release of the mouse button. Only called after a press on the same widget, but the pointer may have left the widget since.
+/// Handles the release of the mouse button after a press on this widget. The pointer may have left the widget before the release.
 /// </summary>
 public interface IPointerUp
 {
@@ -24,7 +24,7 @@ public interface IPointerClick
 	void PointerClick(PointerEvent e);
 }
 
-/// <summary>Handles a pointer that enters or leaves the widget.</summary>
+/// <summary>Called when the pointer enters or leaves the widget.</summary>
 public interface IPointerHover
 {
 	void PointerHover(bool over);
@@ -39,10 +39,10 @@ public interface IPointerDrag
 	void DragEnded(PointerEvent e);
 }
 
-/// <summary>Handles a press on a list that is still scrolling.</summary>
+/// <summary>Handles a mouse press on a list that is still scrolling.</summary>
 public interface IPointerCatch
 {
-	/// <returns>Whether the press only stops the list. At high speed, the player didn't aim at the item under the pointer.</returns>
+	/// <returns>Whether the press only stops the list, instead of also clicking the item under the pointer</returns>
 	bool Catch();
 }
 

@@ -4,15 +4,15 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Sends pointer events to the widgets of the canvas. An event goes to the topmost widget under the pointer, then to its parents until one
-/// handles it. This also works while the game is paused.
+/// Sends pointer events to the widgets of the canvas. The topmost widget under the pointer receives an event first. If it doesn't handle
+/// the event, its parents receive it.
 /// </summary>
 public static class UIPointer
 {
 	/// <summary>How far the pointer must move before a press becomes a drag, in pixels.</summary>
 	const float DragDistance = 10;
 
-	/// <summary>How far the pointer may move during a click, in pixels.</summary>
+	/// <summary>How far the pointer may move during a click or double click, in pixels.</summary>
 	const float Jitter = 4;
 
 	/// <summary>The maximum time between the two clicks of a double click, in seconds.</summary>
@@ -36,7 +36,7 @@ public static class UIPointer
 		if (Pointer.Wheel != 0 && FindHandler<IPointerWheel>(Over) is { } wheel)
 			Call<IPointerWheel>(wheel, c => c.Wheeled(Pointer.Wheel));
 
-		// Use the position at which the button was pressed, because the pointer may have moved since.
+		// For a press, use the position at which the mouse button was pressed, because the pointer may have moved since.
 		switch (Pointer.Phase)
 		{
 			case PointerPhase.Began:
@@ -57,14 +57,15 @@ public static class UIPointer
 	{
 		var at = sample.Position;
 		hitDown = Hit(at);
-		// Ignore the second half of a double click if the first one has closed the widget. Otherwise, it would hit whatever was behind.
+		// If the first click of a double click has closed a window, ignore the
+		// second click. Otherwise, it would click the widget behind the window.
 		if (clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Jitter && FindHandler<IPointerClick>(hitDown) is { } behind && behind != clicked)
 			hitDown = null;
 		(start, last) = (at, at);
 		(pressed, PressTaken, clicked) = (null, false, null);
 		if (FindHandler<IPointerCatch>(hitDown)?.Get<IPointerCatch>()!.Catch() == true)
 			return;
-		// Prefer the innermost widget: on a toggle inside a button, only the toggle is pressed.
+		// If widgets are nested, only press the innermost. For example, pressing a toggle inside a button doesn't press the button.
 		var (down, click) = (FindHandler<IPointerDown>(hitDown), FindHandler<IPointerClick>(hitDown));
 		pressed = down == null || click != null && FindHandler<IPointerDown>(click) == down ? click : down;
 		if (pressed != null)
@@ -82,7 +83,7 @@ public static class UIPointer
 			Call<IPointerDrag>(taker, c => c.DragStarted(new(start, default, hitDown!)));
 			if (taker != pressed && pressed.Live() != null && taker.Tree().Contains(pressed))
 			{
-				// When a list starts to scroll, cancel the press on its items.
+				// When the player starts to scroll a list, cancel the press on the list item.
 				Call<IPointerUp>(pressed!, static c => c.PointerUp(new(Pointer.Position, default, hitDown!)));
 				(pressed, PressTaken) = (null, true);
 			}
@@ -109,10 +110,7 @@ public static class UIPointer
 		}
 	}
 
-	/// <summary>
-	/// Whether the pressed widget has moved away from a pointer that stayed still. This happens if the widget is animated, and the click
-	/// should still count.
-	/// </summary>
+	/// <summary>Whether an animated widget has moved away from the pointer during a click. The click should still count.</summary>
 	static bool MovedFromPointer(Node pressed, Vector2 at) => Vector2.Distance(at, start) < Jitter && pressed.Rect != null && ClickTargets.CanClick(pressed);
 
 	static void Hover(Node? over)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Runs work on other threads while the game continues. The caller checks the returned task in later frames.</summary>
+/// <summary>Runs tasks on background threads while the game continues.</summary>
 public static class BackgroundWork
 {
 	static readonly List<Task> tasks = [];
@@ -14,8 +14,7 @@ public static class BackgroundWork
 	}
 
 	/// <summary>
-	/// Waits until all background work has finished or failed. Tests call this before each frame, because their clock is independent of
-	/// real time.
+	/// Waits until all background tasks have finished or failed. Tests call this before each frame to make the results reproducible.
 	/// </summary>
 	public static void WaitForAll()
 	{

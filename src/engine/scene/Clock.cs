@@ -4,11 +4,11 @@ namespace Engine;
 public static class Clock
 {
 	/// <summary>
-	/// The maximum length of a frame, in seconds. Longer frames are shortened, so that animations don't jump after a freeze.
+	/// The maximum time by which the game advances in one frame, in seconds. It prevents animations from jumping after a long delay.
 	/// </summary>
 	public const float LongestFrame = 1 / 3f;
 
-	/// <summary>The source of the current date and time. Tests replace it.</summary>
+	/// <summary>The source of the current date and time, which tests can replace.</summary>
 	public static TimeProvider Provider { get; set; } = TimeProvider.System;
 
 	/// <summary>The speed of game time relative to real time. 0 pauses the game.</summary>
@@ -20,10 +20,10 @@ public static class Clock
 	/// <summary>The game time that passed since the last frame, in seconds.</summary>
 	public static float Delta { get; private set; }
 
-	/// <summary>The real time since the start, in seconds. Unlike game time, this includes long frames in full.</summary>
+	/// <summary>The real time since the start, in seconds. It continues while the game is paused.</summary>
 	public static float RealNow => (float)realNow;
 
-	/// <summary>The real time that passed since the last frame, in seconds. Limited to <see cref="LongestFrame"/>.</summary>
+	/// <summary>The real time that passed since the last frame, in seconds, but at most <see cref="LongestFrame"/>.</summary>
 	public static float RealDelta { get; private set; }
 
 	public static int FrameCount { get; private set; }
@@ -32,7 +32,7 @@ public static class Clock
 
 	static double now, realNow;
 
-	/// <summary>Resets the clock to 0. As a float, the time would become less precise over the hours.</summary>
+	/// <summary>Resets the game time and the real time to 0. Otherwise, these values would become less precise over the hours.</summary>
 	internal static void Restart() => (now, realNow) = (0, 0);
 
 	public static void Advance(float seconds)

@@ -2,7 +2,10 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Behaviour that is attached to a node. Exceptions in its methods are logged and don't affect other components.</summary>
+/// <summary>
+/// A behaviour that is attached to a node. If one of its update methods
+/// throws an exception, this is logged and doesn't affect other components.
+/// </summary>
 public abstract class Component
 {
 	/// <summary>The node that this component is attached to. Set before <see cref="OnCreated"/> is called.</summary>

@@ -5,9 +5,7 @@ namespace Engine;
 [Flags]
 enum Hooks { None = 0, Update = 1, LateUpdate = 2, Started = 4 }
 
-/// <summary>
-/// Finds out which update methods a component class overrides, so that the others don't have to be called. Results are cached.
-/// </summary>
+/// <summary>Finds out which update methods a component class overrides, so that only these methods are called.</summary>
 static class Hook
 {
 	static readonly ConcurrentDictionary<Type, Hooks> Known = [];

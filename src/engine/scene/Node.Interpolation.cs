@@ -2,17 +2,18 @@ using System.Numerics;
 
 namespace Engine;
 
-// Interpolates the node's position between two logic frames. Use these values for drawing and cameras, never for game rules.
+// Interpolates the node's position between two logic frames. Only use the
+// interpolated values for drawing, because the game logic must be deterministic.
 partial class Node
 {
 	/// <summary>
-	/// The longest distance that is interpolated, in metres. A node that moves further in one logic frame was teleported.
+	/// The longest movement that is interpolated, in metres. If a node moves further in one logic frame, it's assumed to be teleported.
 	/// </summary>
 	const float MaxStep = 3;
 
 	(Vector3 Position, Quaternion Rotation, Vector3 Scale, Node? Parent) previous;
 
-	/// <summary>The logic frame in which <see cref="previous"/> was saved, or -1 if the node was teleported since.</summary>
+	/// <summary>The number of the logic frame in which <see cref="previous"/> was saved, or -1 to turn off interpolation.</summary>
 	long movedIn = -1;
 
 	public Matrix4x4 InterpolatedMatrix
@@ -49,12 +50,13 @@ partial class Node
 		}
 	}
 
-	/// <summary>Shows the node at its current position immediately, without moving it there smoothly.</summary>
+	/// <summary>
+	/// Turns off interpolation for the node's last movement, so that the node appears at its current position immediately.
+	/// </summary>
 	public void SkipInterpolation() => movedIn = -1;
 
 	/// <summary>
-	/// Saves the node's current pose before it changes. Changes between logic frames aren't interpolated, because they already happen in
-	/// every rendered frame.
+	/// Saves the position, rotation and scale of the node before they change. Only changes during a logic frame are interpolated.
 	/// </summary>
 	void RememberPose()
 	{

@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// An object in the scene, with a name, a position, children and components. The scene uses left-handed coordinates: x points right, y up,
-/// and z towards the goal. On a canvas, the node's <see cref="Rect"/> calculates its position.
+/// and z towards the goal.On the canvas, the node's <see cref="Rect"/> calculates its position.
 /// </summary>
 public sealed partial class Node
 {
@@ -19,7 +19,7 @@ public sealed partial class Node
 
 	public string Tag { get; set; } = "Untagged";
 
-	/// <summary>The layer, which cameras use to select what they draw.</summary>
+	/// <summary>The name of the node's layer. Each camera only draws certain layers.</summary>
 	public string Layer { get; set; } = "Default";
 
 	public Node? Parent { get; private set; }
@@ -28,7 +28,7 @@ public sealed partial class Node
 
 	public IReadOnlyList<Component> Components => components;
 
-	// Return the lists themselves, because enumerating an IReadOnlyList allocates memory.
+	// Gives the engine direct access to the lists, because enumerating an IReadOnlyList allocates memory.
 	internal List<Node> ChildList => children;
 
 	internal List<Component> ComponentList => components;
@@ -36,7 +36,7 @@ public sealed partial class Node
 	/// <summary>Whether the node was destroyed.</summary>
 	public bool Gone { get; internal set; }
 
-	/// <summary>Whether the node is part of the running scene, and not of a template.</summary>
+	/// <summary>Whether the node is part of the scene. False for nodes in templates.</summary>
 	public bool InWorld { get; internal set; }
 
 	/// <summary>The node's rectangle on the canvas, or null for objects in the 3D scene.</summary>
@@ -59,7 +59,7 @@ public sealed partial class Node
 
 	public override string ToString() => Name;
 
-	/// <summary>Whether this node itself is switched on. It is still hidden if one of its parents is switched off.</summary>
+	/// <summary>Whether this node is switched on. Even then, the node is inactive if one of its parents is switched off.</summary>
 	public bool Active
 	{
 		get => active;
@@ -153,7 +153,7 @@ public sealed partial class Node
 		set => Rotation = Rotations.FromEuler(value);
 	}
 
-	/// <summary>The approximate scale in world coordinates. It is only exact if no parent is rotated and scaled unevenly.</summary>
+	/// <summary>The approximate scale in world coordinates. The value is only exact if the parents are scaled evenly.</summary>
 	public Vector3 Scale => Parent == null ? localScale : localScale * Parent.Scale;
 
 	public Vector3 Forward
@@ -166,7 +166,7 @@ public sealed partial class Node
 
 	public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
-	/// <summary>The matrix that converts from the node's local coordinates to world coordinates. Vectors are rows.</summary>
+	/// <summary>The matrix that converts the node's local coordinates to world coordinates.</summary>
 	public Matrix4x4 Matrix
 	{
 		get
@@ -186,7 +186,7 @@ public sealed partial class Node
 		Rotation = rotation;
 	}
 
-	/// <summary>Sets position, rotation and scale in one call. This is faster for animations, which update many bones per frame.</summary>
+	/// <summary>Sets the position, rotation and scale of the node together. This is faster than setting them separately.</summary>
 	public void SetLocalPose(Vector3 position, Quaternion rotation, Vector3 scale)
 	{
 		RememberPose();
@@ -219,7 +219,7 @@ public sealed partial class Node
 		}
 	}
 
-	/// <summary>Marks the matrices of this node and all its children as outdated.</summary>
+	/// <summary>Marks the cached matrices of this node and all its children as outdated.</summary>
 	internal void MarkDirty()
 	{
 		if (dirty && Rect is not { Resolved: true })
@@ -232,9 +232,7 @@ public sealed partial class Node
 
 	// Parent and children
 
-	/// <summary>
-	/// Moves the node to another parent. A destroyed node can't be moved, and a node that is added to a destroyed parent is destroyed, too.
-	/// </summary>
+	/// <summary>Moves the node to another parent. If the new parent was destroyed, the node is destroyed, too.</summary>
 	/// <param name="parent">The new parent, or null for the top level of the scene</param>
 	public void SetParent(Node? parent, bool keepWorldPose = true)
 	{
@@ -300,8 +298,8 @@ public sealed partial class Node
 	public void ToBack() => Index = 0;
 
 	/// <summary>
-	/// Finds a node below this one by its exact name, or by a path such as "a/b". Direct children are searched first, then their subtrees.
-	/// Inactive nodes are included. On a canvas, a missing node is logged once, because it usually means that the template has a mistake.
+	/// Finds a child node at any depth by its name, or by a path such as "a/b". On the canvas, a warning is logged if there is no such
+	/// node, because the template is probably wrong.
 	/// </summary>
 	public Node? FindChildRecursive(string name)
 	{
@@ -312,8 +310,7 @@ public sealed partial class Node
 	}
 
 	/// <summary>
-	/// Finds a node below this one like <see cref="FindChildRecursive"/>, but doesn't log anything if it's missing. Use this for optional
-	/// parts of a template.
+	/// Finds an optional child node at any depth. Unlike <see cref="FindChildRecursive"/>, doesn't log a warning if there is no such node.
 	/// </summary>
 	public Node? TryFind(string name)
 	{
@@ -344,7 +341,7 @@ public sealed partial class Node
 		return null;
 	}
 
-	/// <summary>Returns this node and everything below it. Parents come before their children.</summary>
+	/// <summary>Returns this node and all its children at any depth. Parents come before their children.</summary>
 	public IEnumerable<Node> Tree()
 	{
 		yield return this;
@@ -363,7 +360,9 @@ public sealed partial class Node
 		return null;
 	}
 
-	/// <summary>Returns a component of a node below this one. On a canvas, a missing node or component is logged once.</summary>
+	/// <summary>
+	/// Returns a component of the child node with this name. On the canvas, a warning is logged if the node or the component doesn't exist.
+	/// </summary>
 	public T? Get<T>(string child) where T : class
 	{
 		if (FindChildRecursive(child) is not { } node)
@@ -376,7 +375,7 @@ public sealed partial class Node
 
 	public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-	/// <summary>Returns the first matching component on this node or below. Inactive nodes are included.</summary>
+	/// <summary>Returns the first component of a type on this node or its children. Inactive nodes are included.</summary>
 	public T? GetBelow<T>() where T : class
 	{
 		if (Get<T>() is { } own)
@@ -431,9 +430,7 @@ public sealed partial class Node
 
 	// Copying and destroying
 
-	/// <summary>
-	/// Clones this node with everything below it, and adds "(Clone)" to its name. Works for templates and for nodes in the scene.
-	/// </summary>
+	/// <summary>Clones this node with all its children, and adds "(Clone)" to the name of the new node.</summary>
 	public Node Copy(Node? parent = null)
 	{
 		var copy = NodeCopy.Of(this);
@@ -454,7 +451,8 @@ public sealed partial class Node
 	}
 
 	/// <summary>
-	/// Removes the node from the scene immediately. Its components receive <see cref="Component.OnDestroyed"/> at the end of the frame.
+	/// Removes the node from the scene immediately. <see cref="Component.OnDestroyed"/>
+	/// is called on its components at the end of the frame.
 	/// </summary>
 	public void Destroy()
 	{

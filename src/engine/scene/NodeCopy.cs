@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>
-/// Clones a node with all its children. Components are created again and receive the public properties and fields of the original.
-/// References to nodes and components inside the tree point to the clones.
+/// Clones a node with all its children. The public properties and fields of all components are copied. References between the cloned nodes
+/// and components are updated to refer to the clones.
 /// </summary>
 static class NodeCopy
 {

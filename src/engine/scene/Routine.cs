@@ -4,8 +4,8 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// A coroutine: work that is spread over several frames. The iterator yields what to wait for: null for the next frame, a value from
-/// <see cref="Wait"/>, another coroutine, or an iterator to run first.
+/// A coroutine: a method that runs over several frames. It can yield null to wait for the next frame, a condition from <see cref="Wait"/>,
+/// or another coroutine to wait for its end.
 /// </summary>
 public sealed class Routine
 {
@@ -27,9 +27,11 @@ public sealed class Routine
 		(this.owner, this.onFault) = (owner, onFault);
 	}
 
-	/// <summary>Starts a coroutine and runs it up to its first wait.</summary>
-	/// <param name="owner">The component that the coroutine stops with, or null if it always runs to its end</param>
-	/// <param name="onFault">Called if the coroutine ends with an exception</param>
+	/// <summary>Starts a coroutine and runs it until it first has to wait.</summary>
+	/// <param name="owner">
+	/// The component that owns the coroutine, or null. If the owner is destroyed or becomes inactive, the coroutine stops
+	/// </param>
+	/// <param name="onFault">Called if the coroutine throws an exception</param>
 	public static Routine Start(IEnumerator steps, Component? owner = null, Action<Exception>? onFault = null)
 	{
 		var routine = new Routine(steps, owner, onFault);
@@ -46,7 +48,7 @@ public sealed class Routine
 		return routine;
 	}
 
-	/// <summary>Stops the coroutine. If a coroutine stops itself, it still runs until its next yield.</summary>
+	/// <summary>Stops the coroutine. If a coroutine calls this on itself, it continues until its next yield.</summary>
 	public void Stop()
 	{
 		if (Done)
@@ -58,7 +60,7 @@ public sealed class Routine
 			Unwind();
 	}
 
-	/// <summary>Runs the finally blocks of all iterators that haven't finished.</summary>
+	/// <summary>Disposes all unfinished iterators, which runs their finally blocks.</summary>
 	void Unwind()
 	{
 		while (steps.TryPop(out var step))

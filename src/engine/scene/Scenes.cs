@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>Loads and unloads scenes. Several scenes can be loaded at the same time, each below its own root node.</summary>
+/// <summary>Loads and unloads scenes. Several scenes can be loaded at the same time, each with its own root node.</summary>
 public static class Scenes
 {
 	static readonly List<Node> loaded = [];
@@ -20,7 +20,7 @@ public static class Scenes
 	public static Node? Find(string name) => Loaded.FirstOrDefault(n => n.Name == name);
 
 	/// <summary>
-	/// Loads the scene file with this name from "Scenes/", unless it's already loaded. Returns null if there is no such file.
+	/// Returns the scene with this name, and loads it from "Scenes/" if necessary. Returns null if the scene doesn't exist.
 	/// </summary>
 	public static Node? Load(string name)
 	{
@@ -33,7 +33,10 @@ public static class Scenes
 		return scene;
 	}
 
-	/// <summary>Reads a scene file in the background, then adds the scene. A coroutine can yield the result to wait for it.</summary>
+	/// <summary>
+	/// Loads a scene without blocking the game: the file is read in the background. A coroutine can yield the returned value to wait until
+	/// the scene is loaded.
+	/// </summary>
 	public static IEnumerator LoadAsync(string name)
 	{
 		var reading = BackgroundWork.Run(() => Assets.Load<Node>("Scenes/" + name));

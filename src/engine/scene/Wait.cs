@@ -14,7 +14,7 @@ public static class Wait
 	/// <summary>Waits for a number of seconds in game time.</summary>
 	public static object Seconds(float seconds) => new Time(Clock.Now + seconds);
 
-	/// <summary>Waits until a condition is true. If it's already true, the coroutine continues without a delay.</summary>
+	/// <summary>Waits until a condition is true. If the condition is already true, the coroutine continues immediately.</summary>
 	public static object Until(Func<bool> condition) => new Condition(condition);
 
 	/// <summary>Waits until all late updates of this frame have run.</summary>

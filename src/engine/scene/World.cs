@@ -2,10 +2,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>
-/// Contains all nodes and components of the scene, and runs them in each frame: updates, coroutines, late updates, then the cleanup of
-/// destroyed components.
-/// </summary>
+/// <summary>Contains all nodes and components of the scene, and updates them in each frame.</summary>
 public static class World
 {
 	internal static readonly List<Node> Roots = [];
@@ -62,7 +59,7 @@ public static class World
 			}
 	}
 
-	// Components that are created during an update run for the first time in the next one.
+	// Calls an update method on all components. Components that are created during the update aren't included until the next update.
 	static void Run(Hooks hook, Action<Component> call, string name)
 	{
 		pass.Clear();
@@ -93,7 +90,7 @@ public static class World
 		component.Guard(component.OnStarted, nameof(Component.OnStarted));
 	}
 
-	/// <summary>Finds a node by its exact name. Top-level nodes are searched first, then everything below them.</summary>
+	/// <summary>Finds a node in the scene by its exact name. Top-level nodes are searched first, then their children.</summary>
 	public static Node? Find(string name)
 	{
 		foreach (var root in Roots)
@@ -107,7 +104,7 @@ public static class World
 
 	public static Node? FindTag(string tag) => Roots.SelectMany(r => r.Tree()).FirstOrDefault(n => n.Tag == tag);
 
-	/// <summary>Returns all components of a type in creation order. Inactive ones are included.</summary>
+	/// <summary>Returns all components of a type in the order of their creation, including inactive components.</summary>
 	public static IEnumerable<T> All<T>() where T : class => alive.ToArray().OfType<T>();
 
 	public static void Focus(bool focused)
@@ -117,8 +114,8 @@ public static class World
 	}
 
 	/// <summary>
-	/// Notifies all components that the game is closing. The newest come first, because they may still need older ones, such as the server
-	/// connection.
+	/// Notifies all components that the game is closing. The newest components are notified first, because they may still need older
+	/// components, such as the server connection.
 	/// </summary>
 	public static void Quit()
 	{
@@ -126,7 +123,7 @@ public static class World
 			component.Guard(component.OnQuit, nameof(Component.OnQuit));
 	}
 
-	/// <summary>Finds all components of a type and adds them to a reusable list, which avoids allocations in every frame.</summary>
+	/// <summary>Replaces the content of a list with all components of a type. Reusing a list avoids allocations in every frame.</summary>
 	public static void Collect<T>(List<T> into) where T : class
 	{
 		into.Clear();
@@ -135,7 +132,7 @@ public static class World
 				into.Add(found);
 	}
 
-	/// <summary>Destroys everything, so that the next test starts with an empty scene.</summary>
+	/// <summary>Destroys all nodes and components, so that the next test starts with an empty scene.</summary>
 	public static void Clear()
 	{
 		foreach (var root in Roots.ToArray())
@@ -252,7 +249,7 @@ public static class World
 		if (retired.Count == 0)
 			return;
 		alive.RemoveAll(static c => c.Gone);
-		// Don't use foreach here. OnDestroyed may destroy more components, which are added to the list during the loop.
+		// Don't use foreach here, because OnDestroyed may destroy more components, which are then added to this list.
 		for (var i = 0; i < retired.Count; i++)
 			retired[i].Guard(retired[i].OnDestroyed, nameof(Component.OnDestroyed));
 		retired.Clear();

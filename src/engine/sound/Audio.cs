@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The sounds that are currently playing. The desktop program outputs them, and tests only read the list.</summary>
+/// <summary>Starts sounds, and lists the sounds that are currently playing.</summary>
 public static class Audio
 {
 	static readonly List<Voice> voices = [];
@@ -14,7 +14,7 @@ public static class Audio
 		Assets.Load<AudioClip>(path) is { } clip ? Play(clip, loop, volume) : null;
 
 	/// <summary>Starts a sound.</summary>
-	/// <param name="fade">The duration of the fade at the start and when the sound is stopped, in seconds</param>
+	/// <param name="fade">The duration of the fade-in, and of the fade-out when the sound is stopped, in seconds</param>
 	public static Voice Play(AudioClip clip, bool loop = false, float volume = 1, float fade = 0, float pitch = 1)
 	{
 		voices.RemoveAll(static v => !v.Playing);

@@ -14,7 +14,7 @@ public sealed class AudioClip(string name, string file)
 	/// <summary>The length in seconds, or 0 if the file is missing or damaged.</summary>
 	public float Length => length ??= Measure();
 
-	// In an Ogg file, the last page contains the number of samples, and the first one the sample rate.
+	// In an Ogg file, the last page contains the number of samples, and the first page contains the sample rate.
 	float Measure()
 	{
 		const int Head = 64, LongestPage = 65536, WaveBytesPerSecond = 28;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A sound that is playing. Without a sound device, it ends after the same time.</summary>
+/// <summary>A sound that is playing. Even without a sound device, it ends after the normal time.</summary>
 public sealed class Voice(AudioClip clip, bool loop, float volume, float fade, float pitch = 1)
 {
 	readonly float started = Clock.RealNow;
@@ -15,7 +15,7 @@ public sealed class Voice(AudioClip clip, bool loop, float volume, float fade, f
 	/// <summary>The playback speed, where 1 is normal. Higher values also raise the pitch.</summary>
 	public float Pitch => pitch;
 
-	/// <summary>The duration of the fade at the start and when the sound is stopped, in seconds.</summary>
+	/// <summary>The duration of the fade-in, and of the fade-out when the sound is stopped, in seconds.</summary>
 	public float Fade => fade;
 
 	public bool Stopped { get; private set; }

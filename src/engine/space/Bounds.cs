@@ -19,13 +19,13 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
 	public bool Contains(Vector3 p) => p.X >= Min.X && p.X <= Max.X && p.Y >= Min.Y && p.Y <= Max.Y && p.Z >= Min.Z && p.Z <= Max.Z;
 
-	/// <summary>Returns one of the eight corners, numbered from 0.</summary>
+	/// <summary>Returns one of the eight corners of the box, by its index.</summary>
 	public Vector3 Corner(int number) => new((number & 1) == 0 ? Min.X : Max.X, (number & 2) == 0 ? Min.Y : Max.Y, (number & 4) == 0 ? Min.Z : Max.Z);
 
-	/// <summary>Returns the box, enlarged by the same distance on each side.</summary>
+	/// <summary>Returns a copy of the box that is enlarged by the same distance on each side.</summary>
 	public Bounds Grown(float by) => Empty ? this : new(Min - new Vector3(by), Max + new Vector3(by));
 
-	/// <summary>Returns the bounding box of this box after a transformation.</summary>
+	/// <summary>Applies a transformation to the corners of the box, and returns their new bounding box.</summary>
 	public Bounds In(in Matrix4x4 space)
 	{
 		var result = None;

@@ -14,14 +14,14 @@ public sealed class Collider : Component
 
 	public Vector3 Size { get; set; } = Vector3.One;
 
-	/// <summary>The corners of an outline shape, in the node's xy plane.</summary>
+	/// <summary>The corners of the polygon for a flat collider, in the node's xy plane.</summary>
 	public Vector2[] Outline { get; set; } = [];
 
 	public float Radius { get; set; } = 0.5f;
 
 	public float Height { get; set; } = 2;
 
-	/// <summary>Whether the collider only detects objects instead of blocking them.</summary>
+	/// <summary>Whether the collider only detects the ball and other objects, instead of blocking them.</summary>
 	public bool Trigger { get; set; }
 
 	public Bounds WorldBounds
@@ -43,9 +43,7 @@ public sealed class Collider : Component
 		_ => Size / 2,
 	};
 
-	/// <summary>
-	/// Calculates where a ray hits the collider. A ray that starts inside hits immediately, and flat shapes can be hit from both sides.
-	/// </summary>
+	/// <summary>Calculates where a ray hits the collider. If the ray starts inside the collider, this is the start of the ray.</summary>
 	internal bool Hit(Ray ray, out float distance, out Vector3 normal)
 	{
 		(distance, normal) = (0, default);

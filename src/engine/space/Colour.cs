@@ -16,9 +16,7 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
 
 	public Vector4 Vector => new(R, G, B, A);
 
-	/// <summary>
-	/// Parses a colour such as "#rrggbb" or "rrggbbaa". The "#" is optional. If the text is invalid, the result is white.
-	/// </summary>
+	/// <summary>Parses a colour such as "#rrggbb" or "#rrggbbaa". The "#" is optional. If the text is invalid, returns white.</summary>
 	public static bool TryParse(string text, out Colour colour)
 	{
 		var hex = text.TrimStart('#');

@@ -6,13 +6,13 @@ public static class RayCast
 	static readonly List<Collider> colliders = [];
 	static readonly List<RayHit> hits = [];
 
-	/// <summary>Returns all hits, sorted by distance.</summary>
+	/// <summary>Returns all colliders that a ray hits, sorted by distance.</summary>
 	/// <param name="layer">The layer to search, or null for all layers</param>
 	public static List<RayHit> All(Ray ray, float length = 1000, string? layer = null) => [.. Find(ray, length, layer)];
 
 	public static RayHit? First(Ray ray, float length = 1000, string? layer = null) => Find(ray, length, layer) is [var hit, ..] ? hit : null;
 
-	// Reuse one list, because some callers cast rays in every frame.
+	// Reuse the same list for each call, because some callers cast rays in every frame.
 	static List<RayHit> Find(Ray ray, float length, string? layer)
 	{
 		hits.Clear();

@@ -41,7 +41,7 @@ public static class Rotations
 		}
 	}
 
-	/// <summary>Returns the rotation that points the z axis in a direction and keeps the object upright.</summary>
+	/// <summary>Returns the rotation that turns an object's z axis in a direction and keeps the object upright.</summary>
 	public static Quaternion Look(Vector3 forward) => Look(forward, Vector3.UnitY);
 
 	public static Quaternion Look(Vector3 forward, Vector3 up)
@@ -58,10 +58,7 @@ public static class Rotations
 		return Quaternion.CreateFromRotationMatrix(new(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
 	}
 
-	/// <summary>
-	/// Returns the shortest rotation from one direction to another. For opposite directions, it's half a turn around any perpendicular
-	/// axis.
-	/// </summary>
+	/// <summary>Returns the shortest rotation from one direction to another.</summary>
 	public static Quaternion FromTo(Vector3 from, Vector3 to)
 	{
 		if (from.LengthSquared() < 1e-12f || to.LengthSquared() < 1e-12f)
