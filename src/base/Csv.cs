@@ -21,7 +21,7 @@ public sealed class Csv
 				Rows.Add(new(this, number, [.. cells]));
 	}
 
-	/// <summary>Creates a table from cells that are already split. The first line contains the column names.</summary>
+	/// <summary>Creates a table from lists of cells. The first list contains the column names.</summary>
 	public Csv(IReadOnlyList<string[]> lines)
 	{
 		Columns = NameColumns(lines[0]);
@@ -42,7 +42,7 @@ public sealed class Csv
 	public static Csv Read(string path) => new(File.ReadAllText(path), path.EndsWith(".tsv") ? '\t' : ',');
 
 	/// <summary>
-	/// Reads a table that people edit by hand. Throws if a quote is never closed or a line has the wrong number of cells.
+	/// Reads a table and checks its format. Throws an exception if a quote is never closed or a line has the wrong number of cells.
 	/// </summary>
 	/// <param name="name">The file name to use in error messages</param>
 	/// <exception cref="InvalidDataException">The table is malformed. The message contains the file, the line and the reason.</exception>
@@ -106,8 +106,8 @@ public sealed class Csv
 		}
 	}
 
-	/// <summary>A row of the table. Missing columns read as empty text.</summary>
-	/// <param name="line">The line where the row starts in the file, from 1</param>
+	/// <summary>A row of the table. If a column doesn't exist, its cells are read as empty text.</summary>
+	/// <param name="line">The number of the line in the file at which the row starts</param>
 	public sealed class Row(Csv table, int line, string[] cells)
 	{
 		public int Line => line;

@@ -16,7 +16,7 @@ public static class Fault
 	public static void Guard(Action work, string where) => Guard(static work => work(), work, where);
 
 	/// <summary>
-	/// Runs an action with an argument and logs any exception. Unlike a lambda that captures the argument, this doesn't allocate.
+	/// Runs an action and logs any exception. Passing the argument separately avoids the memory allocation for a lambda that captures it.
 	/// </summary>
 	public static void Guard<T>(Action<T> work, T value, string where)
 	{
@@ -52,7 +52,7 @@ public static class Fault
 			known.Clear();
 	}
 
-	/// <summary>Returns the innermost method on the stack that isn't part of .NET.</summary>
+	/// <summary>Returns the method that caused an exception, ignoring the methods of .NET.</summary>
 	static MethodBase? Place(Exception e) => new StackTrace(e).GetFrames().Select(static frame => frame.GetMethod())
 		.FirstOrDefault(static method => method?.DeclaringType?.Namespace?.StartsWith("System", StringComparison.Ordinal) != true);
 }

@@ -8,7 +8,7 @@ namespace Base;
 /// </summary>
 public sealed class LogFile(string folder)
 {
-	/// <summary>The size at which a new log file is started, in bytes.</summary>
+	/// <summary>The maximum size of a log file, in bytes.</summary>
 	public const int MaxSize = 1 << 20;
 
 	readonly string newest = Path.Combine(folder, "game.log"), older = Path.Combine(folder, "game.old.log");

@@ -1,8 +1,6 @@
 namespace Base;
 
-/// <summary>
-/// A network inside one process, for tests. A test runs both ends of a connection in turn, so the results are reproducible.
-/// </summary>
+/// <summary>A simulated network for tests, with the client and the server in the same process.</summary>
 public sealed class MemoryNetwork : INetwork
 {
 	readonly Dictionary<int, Listener> listeners = [];
@@ -17,7 +15,7 @@ public sealed class MemoryNetwork : INetwork
 	/// <summary>The IP address from which new clients seem to connect.</summary>
 	public string ClientAddress { get; set; } = "127.0.0.1";
 
-	/// <summary>How many connections all listeners can accept together. Simulates the operating system's limit on open handles.</summary>
+	/// <summary>The maximum number of accepted connections. Simulates the operating system's limit on open handles.</summary>
 	public int MaxConnections { get; set; } = int.MaxValue;
 
 	bool IsFull => MaxConnections < int.MaxValue && pipes.Count(static p => p is { Accepted: true, State: PipeState.Open }) >= MaxConnections;

@@ -5,12 +5,12 @@ namespace Base;
 /// <summary>Defines which player names are valid.</summary>
 public static partial class PlayerName
 {
-	/// <summary>The maximum width of a name, in Latin letters. Chinese, Japanese and Korean characters count as two.</summary>
+	/// <summary>The maximum length of a player's name. Chinese, Japanese and Korean characters count as two letters.</summary>
 	public const int MaxWidth = 16;
 
 	public static bool IsWide(char sign) => sign >= '\u2E80';
 
-	/// <summary>Returns the width of a name, in Latin letters.</summary>
+	/// <summary>Returns the length of a player's name, in which wide characters count as two letters.</summary>
 	public static int Width(string name) => name.Length + name.Count(IsWide);
 
 	/// <summary>

@@ -111,7 +111,7 @@ public sealed class TcpNetwork : INetwork
 
 	sealed class TcpPipe : IPipe
 	{
-		/// <summary>How long to wait for a connection to one IP address.</summary>
+		/// <summary>How long to try to connect to an IP address before trying the next one.</summary>
 		static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
 
 		readonly Task<Socket>? connecting;
@@ -332,7 +332,7 @@ public sealed class TcpNetwork : INetwork
 			else if (!isReceiving)
 			{
 				isReceiving = true;
-				// A zero-byte read completes as soon as data is available, without reading it.
+				// Wait for data with a zero-byte read, which completes as soon as data is available but doesn't consume it.
 				receiving = socket!.ReceiveAsync(Memory<byte>.Empty, SocketFlags.None).ConfigureAwait(false).GetAwaiter();
 				OnCompleted(receiving, received);
 			}

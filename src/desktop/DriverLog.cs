@@ -41,8 +41,8 @@ static unsafe partial class DriverLog
 		var text = Logging.GetLogMessage((nint)format, (nint)values);
 		if (!Raylib.IsWindowReady() && FatalError().IsMatch(text))
 		{
-			// Raylib would continue without a window and crash. This callback can't throw, because exceptions can't pass through native
-			// code.
+			// Exit now, because Raylib would continue without a window and crash.
+			// Throwing an exception isn't possible in a callback from native code.
 			var reason = $"Can't open a window. The game needs a display and a graphics driver with OpenGL 3.3. ({text})";
 			Log.Error(reason);
 			Win32.ShowError(reason);

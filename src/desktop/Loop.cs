@@ -5,7 +5,7 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>The main loop: reads input, updates the game, draws a frame and shows it in time with the screen.</summary>
+/// <summary>The main loop: reads input, updates the game, draws a frame and shows it at the right time.</summary>
 sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisposable
 {
 	/// <summary>

@@ -5,7 +5,7 @@ using Server;
 using ZT4.Client;
 
 var arguments = new Arguments(args);
-// If there are arguments, the game was probably started from a console, so print messages there.
+// If there are command-line arguments, the game was probably started from a console, so show messages there.
 if (args.Length > 0)
 	Win32.ShareConsole();
 if (arguments.AsksForHelp)

@@ -93,7 +93,7 @@ sealed partial class Window : IDisposable
 		UnloadImage(icon);
 	}
 
-	/// <summary>Whether a rendered frame is waiting to be shown.</summary>
+	/// <summary>Whether a frame has been rendered, but not shown yet.</summary>
 	bool rendered;
 
 	double? interval;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The random number generators. Use them on the main thread only.</summary>
+/// <summary>The game's random number generators. Only use them on the main thread.</summary>
 public static class Chance
 {
 	/// <summary>

@@ -70,7 +70,7 @@ public static class Stored
 			Save();
 	}
 
-	/// <summary>Saves changed settings. If that fails, they stay in memory until the next attempt.</summary>
+	/// <summary>Saves changed settings. If saving fails, the changes stay in memory until the next attempt.</summary>
 	public static void Save()
 	{
 		if (!changed || file == null)

@@ -5,9 +5,9 @@ using Google.Protobuf;
 namespace Zt4Proto;
 
 /// <summary>
-/// Encodes messages as frames, and decodes received frames. A frame starts with "zt4.", followed by the body length + 2, the message code,
-/// the protocol version, the flags, six zero bytes and the body. Numbers are little-endian. The request to the login server has a shorter
-/// header, with only the length and the code.
+/// Encodes messages for the network, and decodes received messages. Each message is sent as a frame: "zt4.", the body length + 2, the
+/// message code, the protocol version, the flags, six zero bytes and the body. Numbers are little-endian. The request to the login server
+/// has a shorter header, with only the length and the code.
 /// </summary>
 public static class Coder
 {

@@ -26,7 +26,7 @@ public sealed class MessageMetaInfoPool
 		}
 	}
 
-	/// <summary>Returns the code of a message type, or -1 if it's only used inside other messages.</summary>
+	/// <summary>Returns the code of a message type, or -1 if messages of this type are only sent as part of other messages.</summary>
 	public short GetMessageCode(Type type) => codes.GetValueOrDefault(type, (short)-1);
 
 	public MessageParser? GetMessageParser(short code)

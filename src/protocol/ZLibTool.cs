@@ -15,8 +15,8 @@ public static class ZLibTool
 		return result.ToArray();
 	}
 
-	/// <exception cref="InvalidDataException">The data isn't a valid zlib stream, or it's too large.</exception>
-	/// <exception cref="IOException">The data needs a dictionary.</exception>
+	/// <exception cref="InvalidDataException">The compressed data is invalid or too large.</exception>
+	/// <exception cref="IOException">The compressed data needs a dictionary, which isn't supported.</exception>
 	public static byte[] DecompressBytes(byte[] bytes, int offset, int length)
 	{
 		using var packed = new ZLibStream(new MemoryStream(bytes, offset, length), CompressionMode.Decompress);

@@ -82,7 +82,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	public void Blit() => painter.Blit(isCached ? shown : blurred);
 
 	/// <summary>
-	/// Returns a hash of all stadium parts outside the spectator area. If the hash changes, the whole image has to be redrawn.
+	/// Returns a hash of all stadium parts outside the spectator area. If the hash changes, the cached image is outdated.
 	/// </summary>
 	int Outside(in CameraView eye)
 	{
@@ -143,7 +143,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 			blur.Apply(Drawn, blurred, Blur.Narrow, area);
 		if (!isCached)
 			return;
-		// Scale the image to the size of the window now, instead of in every frame.
+		// Scale the cached image to the size of the window once, instead of each time it's drawn.
 		shown.Resize(view.Whole.Width, view.Whole.Height).Begin();
 		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)

@@ -81,7 +81,7 @@ sealed class CanvasView(Gpu gpu)
 		Rlgl.EnableBackfaceCulling();
 	}
 
-	/// <summary>Draws a cached image of the canvas over the whole window.</summary>
+	/// <summary>Draws a cached image of the user interface over the whole window.</summary>
 	public void Blit(Surface canvas)
 	{
 		Rlgl.DrawRenderBatchActive();

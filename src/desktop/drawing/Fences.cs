@@ -32,8 +32,7 @@ static unsafe class Fences
 	}
 
 	/// <summary>
-	/// Keeps the current fence in memory. This flushes the driver's queue,
-	/// so only call it directly before or after the queue is flushed anyway.
+	/// Keeps the driver's current fence in memory. This is slow unless the driver's command queue is being flushed anyway.
 	/// </summary>
 	public static void Add()
 	{

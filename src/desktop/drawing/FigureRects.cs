@@ -11,8 +11,8 @@ sealed class FigureRects
 	const int MaxRects = 8;
 
 	/// <summary>
-	/// The distance between two rectangles on the multisampled surface, in pixels. The software renderer writes slightly beyond the
-	/// requested area.
+	/// The distance between two rectangles on the multisampled surface, in pixels. It's needed because the software renderer also changes a
+	/// few pixels outside the requested area.
 	/// </summary>
 	const int Gap = 2;
 
@@ -38,7 +38,8 @@ sealed class FigureRects
 	public int Height => Areas[0].Height;
 
 	/// <summary>
-	/// Finds the rectangles for a list of figures. Returns false if there are no figures, or if antialiasing them would take too long.
+	/// Finds the rectangles that contain the given players and objects. Returns
+	/// false if there are none, or if antialiasing them would take too long.
 	/// </summary>
 	/// <param name="sheet">The current size of the multisampled surface</param>
 	public bool Find(in CameraView eye, List<DrawItem> figures, (int Width, int Height) sheet)
@@ -56,7 +57,9 @@ sealed class FigureRects
 		return true;
 	}
 
-	/// <summary>Arranges the rectangles in columns, the tallest first. Rectangles that don't fit are moved to the next round.</summary>
+	/// <summary>
+	/// Arranges the rectangles in columns on the multisampled surface. Rectangles that don't fit are drawn in a later round.
+	/// </summary>
 	void Arrange(int wide, int high)
 	{
 		Places.Clear();

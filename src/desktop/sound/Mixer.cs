@@ -13,7 +13,7 @@ sealed class Mixer : IDisposable
 	/// </summary>
 	const float Loudest = 1.4f;
 
-	/// <summary>How long the master volume takes to rise from 0 to 1, in seconds.</summary>
+	/// <summary>How long the master volume takes to return from 0 to 1 after loud sounds, in seconds.</summary>
 	const float Recovery = 1.5f;
 
 	/// <summary>The maximum length of sound effects that stay in memory after playing, in seconds.</summary>

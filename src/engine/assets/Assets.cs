@@ -100,7 +100,7 @@ public static partial class Assets
 		}
 	}, path);
 
-	/// <summary>Reads the file for a path, or returns null if it doesn't exist.</summary>
+	/// <summary>Reads the file for an asset path, or returns null if there is no such file.</summary>
 	/// <exception cref="InvalidDataException">The file is invalid. The message contains its name, the line if known, and the
 	/// reason.</exception>
 	internal static T? Read<T>(string path, Func<string, T?> read, params string[] extensions) where T : class

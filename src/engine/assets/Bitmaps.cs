@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Reads, writes and renders images. SVG files are rendered at the size at which they are shown.</summary>
+/// <summary>Reads, writes and renders images.</summary>
 public static partial class Bitmaps
 {
 	/// <summary>
@@ -172,7 +172,7 @@ public static partial class Bitmaps
 		canvas.DrawImage(image, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 	});
 
-	/// <summary>Converts the texture of a 3D model for the canvas, which needs premultiplied colours.</summary>
+	/// <summary>Converts the texture of a 3D model for use on the canvas, where colours must be premultiplied.</summary>
 	internal static Texture ForCanvas(Texture model) => PaintNow(model.Width, model.Height, canvas =>
 	{
 		using var pixels = model.Copy();

@@ -67,7 +67,7 @@ public sealed class CanvasPainter
 
 	public void Quad(Texture texture, Vector2 min, Vector2 max, Colour colour) => Quad(texture, min, max, Vector2.Zero, Vector2.One, colour);
 
-	/// <param name="uvMin">The upper left corner of the visible part of the texture</param>
+	/// <param name="uvMin">The upper left corner of the texture area to draw, from 0 to 1</param>
 	public void Quad(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour) =>
 		Shape(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
 

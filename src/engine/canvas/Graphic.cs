@@ -16,7 +16,7 @@ public abstract class Graphic : Component, INeedRect
 	/// <summary>Whether this graphic receives pointer events. If false, the widgets behind it do.</summary>
 	public bool RaycastTarget { get; set; }
 
-	/// <summary>How much colour is removed, from 0 (normal) to 1 (gray).</summary>
+	/// <summary>How much the graphic is desaturated, from 0 (normal) to 1 (gray).</summary>
 	public float Gray { get; set; }
 
 	/// <summary>The colour for the current state of the widget, such as disabled, or null to use <see cref="Colour"/>.</summary>

@@ -44,7 +44,7 @@ public class Image : Graphic
 	/// <summary>Whether the sprite keeps its aspect ratio if the node's rectangle has another shape.</summary>
 	public bool PreserveAspect { get; set; }
 
-	/// <summary>Whether an image without a sprite is drawn as a plain rectangle.</summary>
+	/// <summary>Whether a plain rectangle is drawn if there is no sprite.</summary>
 	public bool Solid { get; set; }
 
 	public override void SetNativeSize()

@@ -32,9 +32,7 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 		return new(texture, offset with { Y = offset.Y + full.Y - whole.Y }, whole);
 	}
 
-	/// <summary>
-	/// Returns the width of the outline. If none is set, it depends on the font size. Transparent outlines are thinner than solid ones.
-	/// </summary>
+	/// <summary>Returns the width of the text's outline. If the style doesn't set a width, it depends on the font size.</summary>
 	static float OutlineOf(TextStyle style, float size) => style.Outline.A <= 0 ? 0
 		: style.OutlineWidth > 0 ? style.OutlineWidth * size / style.Size
 		: style.Outline.A < 0.6f ? 0.45f + 0.0525f * size : 1.2f + 0.08f * size;

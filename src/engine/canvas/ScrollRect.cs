@@ -57,7 +57,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	/// <summary>The maximum scroll offset, in canvas units.</summary>
 	public Vector2 Room => Content?.Rect is { } content ? Vector2.Max(Vector2.Zero, content.Size - View.Size) : Vector2.Zero;
 
-	/// <summary>The scroll position on both axes, from 0 to 1. Vertically, 1 is the top.</summary>
+	/// <summary>The scroll position on both axes, from 0 to 1. For the vertical position, 1 is the top.</summary>
 	[NoCopy]
 	public Vector2 NormalizedPosition
 	{

@@ -5,10 +5,10 @@ namespace Engine;
 /// <summary>A vertical scrollbar. It's hidden if the whole list fits into the view.</summary>
 public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag, IPointerWheel, ICanvasEffect, IHitFilter
 {
-	/// <summary>The minimum height of the thumb, in canvas units.</summary>
+	/// <summary>The minimum height of the scrollbar's thumb, in canvas units.</summary>
 	const float ShortestThumb = 66;
 
-	/// <summary>The distance from the top of the thumb to the point where the player grabbed it.</summary>
+	/// <summary>The distance from the top of the scrollbar's thumb to the point where the player grabbed it.</summary>
 	float grip;
 
 	public ScrollRect? List { get; set; }

@@ -13,10 +13,10 @@ public sealed class Shine : Graphic
 	/// <summary>The height of the rows that form the slanted stripe, in pixels. Higher rows would make its edges look jagged.</summary>
 	const float RowHeight = 4;
 
-	/// <summary>The time from the start of one stripe to the next, in seconds.</summary>
+	/// <summary>The time between two light stripes, in seconds.</summary>
 	public float Period { get; set; } = 4;
 
-	/// <summary>How long the stripe takes to cross the image, in seconds.</summary>
+	/// <summary>How long the light stripe takes to cross the image, in seconds.</summary>
 	public float Crossing { get; set; } = 0.7f;
 
 	/// <summary>The width of the light stripe, as a fraction of the image's height.</summary>

@@ -26,7 +26,7 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 	/// <summary>Whether the player can move the slider. If not, the widget behind the slider receives the pointer events.</summary>
 	public bool Interactable { get; set; }
 
-	/// <summary>The current value. Values outside the range are clamped.</summary>
+	/// <summary>The current value of the slider. It's clamped to the slider's range.</summary>
 	public float Value
 	{
 		get => value;

@@ -82,7 +82,7 @@ public class Text : Graphic, ILayout
 
 	public float MinSize { get; set; } = 14;
 
-	/// <summary>Whether long lines are wrapped at the width of the rectangle.</summary>
+	/// <summary>Whether lines that are too long for the node's rectangle are wrapped.</summary>
 	public bool Wrap { get; set; }
 
 	public float LineSpacing { get; set; } = 1;
@@ -119,7 +119,7 @@ public class Text : Graphic, ILayout
 		}
 	}
 
-	/// <summary>The size of the text at its full font size. Lines are only wrapped if <see cref="Wrap"/> is set.</summary>
+	/// <summary>The size that the text needs at its full font size.</summary>
 	public Vector2 NaturalSize
 	{
 		get

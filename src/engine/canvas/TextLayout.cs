@@ -155,7 +155,9 @@ sealed class TextLayout
 			}
 	}
 
-	/// <param name="room">The line width relative to the font size, or 0 to break only at line breaks in the text</param>
+	/// <param name="room">
+	/// The maximum line width, relative to the font size. 0 only breaks lines where the text contains a line break
+	/// </param>
 	List<TextLine> Break(float room)
 	{
 		List<TextLine> lines = [];
@@ -202,7 +204,10 @@ sealed class TextLayout
 		}
 	}
 
-	/// <summary>Moves a line break that would split a Japanese loanword before that word, unless this leaves the line more than half empty.</summary>
+	/// <summary>
+	/// If a line break would split a Japanese loanword, moves the break
+	/// before that word, unless the line would then be more than half empty.
+	/// </summary>
 	int KeepLoanword(int start, int end, float room)
 	{
 		var word = end;
@@ -252,7 +257,7 @@ sealed class TextLayout
 	bool MayBreak(int i) => text[i] is not (' ' or '\u200B') && (text[i - 1] is ' ' or '\u200B' or '-' || IsWide(text[i]) || IsWide(text[i - 1]))
 		&& !"。，、．！？；：）」』】》〉…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.;:)%".Contains(text[i]) && !"（「『【《〈(".Contains(text[i - 1]) && !char.IsLowSurrogate(text[i]);
 
-	// Korean is excluded, because it only breaks at spaces.
+	// Lines of Korean text can only break at spaces.
 	static bool IsWide(char c) => c is >= '\u2E80' and < '\uAC00' or >= '\uF900' and < '\uFB00' or >= '\uFF00' and < '\uFFF0';
 
 	TextLine Line(int start, int end)

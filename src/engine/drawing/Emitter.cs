@@ -48,7 +48,7 @@ sealed class Emitter
 
 	public float Drag { get; set; }
 
-	/// <summary>The rotation of the particles around the vertical axis, in degrees per second.</summary>
+	/// <summary>The speed at which particles circle around the vertical axis of the effect, in degrees per second.</summary>
 	public float Orbit { get; set; }
 
 	public float[] Size { get; set; } = [1, 1];
@@ -81,7 +81,7 @@ sealed class Emitter
 
 	public float Tall { get; set; } = 1;
 
-	/// <summary>Whether particles stay vertical when the camera is tilted.</summary>
+	/// <summary>Whether the images of the particles stay vertical when the camera is tilted.</summary>
 	public bool Upright { get; set; }
 
 	/// <summary>Whether the position of a particle refers to its lower edge instead of its centre.</summary>

@@ -8,7 +8,7 @@ public class MeshRenderer : Component
 	/// <summary>Whether the mesh is drawn. The bounds are available even if the mesh is invisible.</summary>
 	public bool Visible { get; set; } = true;
 
-	/// <summary>The path of the texture. Ignored if <see cref="Texture"/> is set.</summary>
+	/// <summary>The path of the mesh's texture. Ignored if <see cref="Texture"/> is set.</summary>
 	public string? TexturePath { get; set; }
 
 	public Texture? Texture { get; set; }

@@ -46,7 +46,7 @@ public sealed class SkinnedRenderer : MeshRenderer
 				into[i] = i < Bones.Length && Bones[i] is { } bone ? InverseBind[i] * bone.InterpolatedMatrix : Node.InterpolatedMatrix;
 	}
 
-	/// <summary>Whether both renderers have the same bones, so that <see cref="Skin"/> only has to be called for one of them.</summary>
+	/// <summary>Whether both renderers have the same bones. Their bone matrices then only have to be calculated once.</summary>
 	public bool MovesLike(SkinnedRenderer other) =>
 		frozen == null && other.frozen == null && Bones.AsSpan().SequenceEqual(other.Bones) && InverseBind.AsSpan().SequenceEqual(other.InverseBind);
 

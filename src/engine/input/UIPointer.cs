@@ -25,7 +25,9 @@ public static class UIPointer
 	/// <summary>The topmost widget under the pointer, or null if there is none.</summary>
 	public static Node? Over { get; private set; }
 
-	/// <summary>Whether the current press has turned into scrolling, so that the item under the pointer won't be clicked.</summary>
+	/// <summary>
+	/// Whether the player has started to scroll during the current press, so that the item under the pointer won't be clicked.
+	/// </summary>
 	public static bool PressTaken { get; private set; }
 
 	public static void Frame()

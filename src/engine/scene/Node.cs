@@ -111,7 +111,7 @@ public sealed partial class Node
 		}
 	}
 
-	/// <summary>The rotation in degrees, applied in the order z, x, y.</summary>
+	/// <summary>The rotation as Euler angles in degrees, which are applied in the order z, x, y.</summary>
 	public Vector3 LocalEuler
 	{
 		get => Rotations.ToEuler(localRotation);

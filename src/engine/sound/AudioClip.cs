@@ -11,7 +11,7 @@ public sealed class AudioClip(string name, string file)
 
 	public string File => file;
 
-	/// <summary>The length in seconds, or 0 if the file is missing or damaged.</summary>
+	/// <summary>The length of the sound in seconds, or 0 if the file is missing or damaged.</summary>
 	public float Length => length ??= Measure();
 
 	// In an Ogg file, the last page contains the number of samples, and the first page contains the sample rate.

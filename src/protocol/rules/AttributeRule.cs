@@ -1,6 +1,6 @@
 namespace Zt4Proto;
 
-/// <summary>Calculates a player's attributes from their equipment. Client and server use the same rules.</summary>
+/// <summary>Calculates the attributes that a player gains from their equipment. The client and the server share this code.</summary>
 public static class AttributeRule
 {
 	/// <summary>Returns the sum of the five main attributes. Their average is the player's overall strength.</summary>

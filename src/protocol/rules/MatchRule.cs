@@ -1,6 +1,6 @@
 namespace Zt4Proto;
 
-/// <summary>Decides when a match is won, and how long players wait for each other.</summary>
+/// <summary>Defines when a match is decided, and how long players wait for each other.</summary>
 public static class MatchRule
 {
 	/// <summary>How long a match waits for a disconnected player, in seconds.</summary>
