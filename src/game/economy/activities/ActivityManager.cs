@@ -11,15 +11,13 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	const int Noon = 1, Evening = 2;
 	const int SecondsOfHour = 3600, SecondsOfDay = 24 * SecondsOfHour;
 
-	/// <summary>
-	/// Whether the player has just ended their winning streak to collect its reward. Its own window has already shown the reward, so it
-	/// isn't shown again.
-	/// </summary>
+	/// <summary>Whether the player is collecting the reward for their winning streak. The streak's own window shows this reward, so don't show
+	/// it again.</summary>
 	public bool IsStreakCompleteRewardRequest { get; set; }
 
 	// Free energy
 
-	/// <summary>The times and rewards of the free energy. Null until the server has sent them.</summary>
+	/// <summary>When players can collect free energy, and how much they get. Null until the server has sent the times.</summary>
 	public DailyEnergyInit? DailyEnergyData { get; private set; }
 
 	public DailyEnergyItem? Am_Item { get; private set; }
@@ -30,13 +28,10 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public static bool IsOpen(DailyEnergyItem item) => HourOf(TimeHelper.Now) is var hour && item.StartTime < hour && hour < item.EndTime;
 
-	/// <summary>Whether a new day has started for the player. The server only sends an update at its own midnight.</summary>
+	/// <summary>Whether yesterday's free energy is outdated because a new day has started.</summary>
 	bool IsNewDay => DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow;
 
-	/// <summary>
-	/// Returns whether the energy has been collected today. When the evening's energy has been collected or has expired, the one at noon
-	/// becomes available for the next day.
-	/// </summary>
+	/// <summary>Returns whether the player has already collected this free energy today.</summary>
 	public bool IsClaimed(DailyEnergyItem item) => item.IsGetted && !IsNewDay
 		&& !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
 
@@ -46,9 +41,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public long GetNextPmEnergyOpenTime() => GetNextEnergyOpenTime(Pm_Item);
 
-	/// <summary>
-	/// Returns the time until free energy becomes available, in seconds. Uses the computer's clock, because the times are local.
-	/// </summary>
+	/// <summary>Returns the time until the player can collect free energy, in seconds.</summary>
 	public long GetNextEnergyOpenTime(DailyEnergyItem? item)
 	{
 		if (item == null)
@@ -62,21 +55,21 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	static readonly string[] bonusIcons = ["coin", "diamond", "icon_points", "Icon_Trophy01", "icon_totalstats"];
 
-	/// <summary>All possible bonuses for watching a video. Null until the server has sent them.</summary>
+	/// <summary>The rewards that players can get for watching a video. Null until the server has sent them.</summary>
 	public RandAdsConfig? RandomAdsConfig { get; private set; }
 
-	/// <summary>The id of the latest bonus. It ends at <see cref="DurationEndTime"/>, in seconds of UTC.</summary>
+	/// <summary>The id of the last reward that the player got for watching a video.</summary>
 	public int CurrentRandomAdsId { get; private set; }
 
 	public long DurationEndTime { get; private set; }
 
-	/// <summary>The id of the bonus for the next video, or 0 if there is none.</summary>
+	/// <summary>The id of the reward for watching the next video, or 0 if there is none.</summary>
 	public int NextRandomAdsId { get; private set; }
 
-	/// <summary>The id of the bonus that temporarily increases all attributes.</summary>
+	/// <summary>The id of the video reward that temporarily increases all attributes of the player.</summary>
 	public const int AttributesBonusId = 5;
 
-	/// <summary>How much the current bonus increases each attribute, or 0.</summary>
+	/// <summary>How much each of the player's attributes is currently increased because they watched a video.</summary>
 	public int AttributesBonus => DurationEndTime > TimeHelper.utcNow && CurrentRandomAdsId == AttributesBonusId ? GetRandomAdsItem(AttributesBonusId)?.Count ?? 0 : 0;
 
 	public RandAdsItem? GetRandomAdsItem(int id) => RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == id);
@@ -99,18 +92,17 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public bool enableWinningStreak { get; set; }
 
-	/// <summary>The number of wins that the player has seen last. The next animation starts there.</summary>
+	/// <summary>The number of wins in the streak when the player last looked at it. The next animation starts at this number.</summary>
 	public int LastWinninngStreakCount { get; set; }
 
-	/// <summary>Whether the player has ended the streak to collect its reward and hasn't started a new one.</summary>
+	/// <summary>Whether the player has ended their winning streak to collect its reward.</summary>
 	public bool IsStreakComplete => winningStreakRecordMsg.Complete;
 
-	/// <summary>Continues or ends the winning streak at a milestone.</summary>
-	/// <param name="cont">False to collect the reward and end the streak</param>
+	/// <summary>Tells the server whether the player continues their winning streak or ends it to collect the reward.</summary>
 	public void ReqeustChanllegeSelect(bool cont) => Game.Instance.SendExternalMsg(new WinningStreakChallengeMsg { ContinueChanllenge = cont });
 
-	/// <summary>Repairs or gives up a broken winning streak.</summary>
-	/// <param name="ads">Whether the player has watched a video. Otherwise, the repair costs coins</param>
+	/// <summary>Tells the server whether the player repairs their winning streak after losing a match.</summary>
+	/// <param name="ads">True if the player has watched a video for the repair, false if they pay with coins</param>
 	public void ReqeustFailContinue(bool cont, bool ads) => Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
 
 	void UpdateStreak(WinningStreakRecordMsg record)
@@ -130,7 +122,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				enableWinningStreak = Application.TryGetConfigValue<bool>("enable_winning_streak", out var on) && on;
 				break;
-			// After a disconnect, the streak's reward won't arrive anymore. The next reward is a different one and must be shown.
+			// After a disconnect, the server no longer sends the reward for the winning streak. The next reward will be another one, so it must be
+			// shown.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
 				IsStreakCompleteRewardRequest = false;
 				break;

@@ -4,20 +4,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Gives the hat-trick pack to players who log in on three days. It replaces the paid pack if purchases aren't available.
-/// </summary>
+/// <summary>Gives a free pack to players who log in on three days. It replaces the paid hat-trick pack if purchases aren't
+/// available.</summary>
 public sealed class VC_HatDays : ViewComponetBase
 {
 	const int Days = 3;
 
-	/// <summary>The player's progress towards the free hat-trick pack. Null if the pack has been collected or can be bought.</summary>
+	/// <summary>On how many days the player has logged in to get the free pack. Null if the pack isn't available.</summary>
 	public static HatPackGetRecord? Record => StoreManager.Instance.HatpackRecord is { Ishaveget: false } record && !PayManager.Instance.CanPay ? record : null;
 
-	/// <summary>
-	/// Whether the player can collect the hat-trick pack. Only possible on the last day, because the server counts the other days
-	/// automatically.
-	/// </summary>
+	/// <summary>Whether the player has logged in on enough days to collect the free pack.</summary>
 	public static bool CanClaim => Record is { TodayHaveLogin: false } record && record.Haveloginday >= record.Maxday;
 
 	public override void OnOpen(object?[] paras)

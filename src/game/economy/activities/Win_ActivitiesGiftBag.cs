@@ -17,7 +17,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	TabPageController tabs = null!;
 	Node? current;
 
-	/// <summary>The page behind this window. It's hidden while the window is open, so that only the stadium is visible.</summary>
+	/// <summary>The page behind this window. It's hidden so that players only see the stadium behind the window.</summary>
 	CanvasGroup? coveredView;
 
 	static ActivityManager Activities => ActivityManager.Instance;
@@ -26,7 +26,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
-	/// <param name="signIn">Whether to start with the login calendar instead of the lucky wheel</param>
+	/// <param name="signIn">True to open the tab with the login calendar, false for the lucky wheel</param>
 	public static void Open(bool signIn = false, bool closeOther = false) => ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, [signIn], closeOther);
 
 	public override void OnOpen(object?[] paras)
@@ -59,7 +59,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		WindowStartCourtine(SelectFirstTab(paras.Get<bool>(0) ? "login" : "lottery"));
 	}
 
-	/// <summary>Shows the bonus for the next video. Only available in the hub, because only the hub shows the result.</summary>
+	/// <summary>Shows which reward the player gets for watching a video. Only available in the hub.</summary>
 	void ShowBonus()
 	{
 		var bonus = ViewManager.Instance.CurrentViewID == ViewID.MainView ? Activities.GetRandomAdsItem(Activities.NextRandomAdsId) : null;
@@ -85,7 +85,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			AddTab(page, page, "UI/Activity/tab_block_everyday", PackPage.Caption(pack, caption));
 	}
 
-	/// <summary>Adds a tab, unless the page's template is missing.</summary>
+	/// <summary>Adds a tab to the window, unless the template of its page is missing.</summary>
 	void AddTab(string name, string page, string icon, string caption, Action? chosen = null)
 	{
 		if (!Assets.Exists(Pages + page))
@@ -116,7 +116,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	IEnumerator SelectFirstTab(string name)
 	{
 		yield return null;
-		// By default, the close button opens the hub. Here it only needs to close this window.
+		// By default, the close button returns to the hub. Here, it must only close this window.
 		tabs.GetCloseButton()?.SetClick(CloseWindow);
 		tabs.TaptabButton(Math.Max(0, names.IndexOf(name)));
 	}
@@ -142,7 +142,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			// Don't update the player's balance while the wheel is spinning, because it would reveal the prize.
+			// Don't update the player's balance while the lucky wheel is spinning, because it would reveal the prize.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLotteryButtonState } wheel:
 				tabs.CanRefreshAssert = !wheel.Get<bool>("isHide");
 				break;

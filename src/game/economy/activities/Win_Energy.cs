@@ -4,10 +4,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the player's energy and the time until the next point. The player can get more with diamonds or a video. The second parameter is a
-/// callback that runs when the window closes.
-/// </summary>
+/// <summary>Shows the player's energy and the time until they get the next point. Players can get more energy for diamonds or by watching a
+/// video.</summary>
 public sealed class Win_Energy : UIWindowBase
 {
 	const int PricePerTicket = 2;
@@ -85,13 +83,13 @@ public sealed class Win_Energy : UIWindowBase
 		base.ReciveMessage(message);
 		if (message is AdsReward { AdsId: AdsManager.TicketAdsId })
 			ViewManager.Instance.CloseCircleLoadingWindow();
-		// The number of remaining videos may have changed.
+		// Update the number of videos that the player can still watch today.
 		if (message is AdsReward or AdsResetTime)
 			ShowEnergy();
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
 			return;
 		ShowEnergy();
-		// If the player has watched a video, keep the window open, because they may want to watch another one.
+		// If the player got the energy for watching a video, keep the window open, because they may want to watch another one.
 		if (!isSkillClicked && Missing == 0)
 			RegisterTimer(CloseDelay, CloseWindow);
 	}

@@ -3,10 +3,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Offers a bonus for watching a video. The parameter is a callback that runs if the player declines. The window only opens when the player
-/// presses the bonus button. If it opened automatically, a click on something else could start the video.
-/// </summary>
+/// <summary>Offers a reward for watching a video. Only open this window when the player asks for it, because an accidental click would
+/// start the video.</summary>
 public sealed class Win_RandomAds : UIWindowBase
 {
 	const float CloseDelay = 3;

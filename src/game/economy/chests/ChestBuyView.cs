@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the possible contents of a chest and its price. Two tutorials end in this window. The parameter is the chest.</summary>
+/// <summary>Shows the possible contents of a chest and its price.</summary>
 public sealed class ChestBuyView : BuyWindow
 {
 	const float GuideDelay = 0.5f;
@@ -70,7 +70,7 @@ public sealed class ChestBuyView : BuyWindow
 
 	// Tutorials
 
-	/// <summary>Completes the chest tutorial for players who got the chest with a video. They never open this window.</summary>
+	/// <summary>Completes the chest tutorial for players who got the recommended chest without opening this window.</summary>
 	public static void CompleteGuideFor(uint chest)
 	{
 		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chest)

@@ -3,10 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Stores the available types of chests, and how many chests the player has. Chests are identified by their level id, which is the chest's
-/// id × 100 plus the level of the stadium it comes from, or by the corresponding global id.
-/// </summary>
+/// <summary>Stores the available types of chests, and how many chests the player has.</summary>
 public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessageReceiver
 {
 	public const string ICON_PATH = "UI/Icons/";
@@ -51,8 +48,7 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 				RemoveOpened(opened.Id);
 				break;
 			case ResetMsg { Type: ResetMsg.Types.Type.FreeChest } reset:
-				// The computer's clock may be ahead of the server's. Wait at least a minute, so that the client doesn't send this request
-				// again and again.
+				// If the computer's clock is wrong, this time may already have passed. Wait at least a minute before asking the server again.
 				next_reset_free_time = Math.Max(reset.ResetTime, TimeHelper.utcNow + Minute);
 				break;
 		}
@@ -80,7 +76,7 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 		RedTipChest--;
 	}
 
-	/// <summary>Checks once a second whether the player gets the free chests of a new day.</summary>
+	/// <summary>Requests the new free chests when a new day starts.</summary>
 	public void Update(float deltaTime)
 	{
 		if (!tickStarted || (lastTime += deltaTime) < 1)

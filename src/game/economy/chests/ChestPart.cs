@@ -3,20 +3,15 @@ using System.Text.RegularExpressions;
 
 namespace ZT4.Client;
 
-/// <summary>A type of item that a chest can contain, as described in the chest's text.</summary>
-/// <param name="Count">How many items of this type the chest contains, such as "24–38"</param>
+/// <summary>A type of item that a chest can contain, parsed from the chest's description.</summary>
 /// <param name="Sure">The guaranteed number of rare and of epic items, such as "5+"</param>
-/// <param name="Chances">The probability of each rarity in percent, starting with the most common. Empty if the items have no
-/// rarity</param>
+/// <param name="Chances">The probability of each rarity in percent, from common to epic. Empty if the items have no rarity</param>
 public sealed partial record ChestPart(string Icon, string Name, string Count, IReadOnlyList<string> Sure, IReadOnlyList<(int Percent, string Sort)> Chances)
 {
-	/// <summary>Jersey numbers have three rarities. Other items have more, so the number of rarities identifies the type.</summary>
 	const int NumberRarities = 3;
 
-	/// <summary>
-	/// Parses the description of a chest in any language. Each line names a type of item and its number, followed by the chances of each
-	/// rarity in brackets. Equipment is different: the brackets contain the guaranteed items, and the next line the chances.
-	/// </summary>
+	/// <summary>Parses the description of a chest. Each line contains a type of item, how many of them the chest contains, and the chance of
+	/// each rarity.</summary>
 	public static List<ChestPart> Parse(string text)
 	{
 		List<ChestPart> parts = [];
@@ -34,7 +29,7 @@ public sealed partial record ChestPart(string Icon, string Name, string Count, I
 		return parts;
 	}
 
-	/// <summary>Matches a percentage and the rarity after it, such as "66% common" or "%66 sıradan".</summary>
+	/// <summary>Matches a rarity and its chance, such as "66% common" or "%66 sıradan".</summary>
 	[GeneratedRegex(@"(?:%(\d+)|(\d+)\s?%)([^,，、)）]*)")]
 	private static partial Regex ChancePattern();
 

@@ -7,15 +7,12 @@ public sealed class ChestRow : Component
 {
 	const float Gap = 3;
 
-	/// <summary>
-	/// Rows without chances are lower and have a smaller icon. Rows with many rarities are taller, because the labels are below the bar.
-	/// </summary>
 	const float LowHeight = 84, SmallIconSize = 66, TallHeight = 177;
 
 	/// <summary>How many rarities can have their label inside the bar.</summary>
 	const int MaxLabelledParts = 3;
 
-	/// <summary>The colours of the rarities, from common to epic. The last two are only used for the style chest.</summary>
+	/// <summary>The colours of the rarities, starting with common.</summary>
 	static readonly string[] colours = ["#63DC5E", "#3FA9F7", "#BC74FF", "#FFC22E", "#FF9C86"];
 
 	public void Show(ChestPart part)
@@ -48,7 +45,7 @@ public sealed class ChestRow : Component
 			piece.Rect.Width = room * percent / whole;
 			at += piece.Rect.Width + Gap;
 
-			// If the name of the rarity doesn't fit, show only the percentage. The colour identifies the rarity.
+			// If the name of the rarity doesn't fit into the bar, show only the percentage.
 			var chance = piece.GetBelow<Text>()!;
 			chance.Node.Active = !many;
 			chance.Node.Rect!.Width = piece.Rect.Width;

@@ -35,9 +35,7 @@ public sealed class VC_StoreChestPrefab : Component
 		Get<Button>()?.SetClick(Tap);
 	}
 
-	/// <summary>
-	/// Whether this chest is shown as a normal card. The recommended chest has a larger panel, without level, number and countdown.
-	/// </summary>
+	/// <summary>Whether this chest is shown as a small card instead of the large panel for recommended chests.</summary>
 	bool IsCard => Node.TryFind("Card") != null;
 
 	void ShowPrice()
@@ -59,12 +57,12 @@ public sealed class VC_StoreChestPrefab : Component
 			picture.Get<UIFlowLight>()?.Disable();
 	}
 
-	/// <summary>Returns the price in diamonds. Chests without one are sold for coins.</summary>
+	/// <summary>Returns the chest's price in diamonds, or in coins if it isn't sold for diamonds.</summary>
 	internal static string PriceOf(ChSChestData chest) => chest.GemPrice != 0
 		? chest.GemPrice.ToString(CultureInfo.InvariantCulture)
 		: StoreManager.Instance.CoinPrice?.ToString(CultureInfo.InvariantCulture) ?? "";
 
-	/// <summary>Updates the number of free chests, and the time until there are new ones.</summary>
+	/// <summary>Updates the number of free chests, and the time until the player gets more.</summary>
 	public void RefreshCountText()
 	{
 		ShowPrice();

@@ -5,9 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the free chests of the day. The player can open the next one with a video or an ad ticket. The parameter is the chest.
-/// </summary>
+/// <summary>Shows the free chests of the day. To open the next one, the player watches a video or uses an ad ticket.</summary>
 public sealed class Win_FreeChest : UIWindowBase
 {
 	ChSChestData? chestData;
@@ -89,7 +87,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// If the server rejects a video, it sends the previous number of opened chests, so show the chest as available again.
+		// The server also sends this message if it rejects a video. In this case, the player can try to open the chest again.
 		if (message is FreeChestInfoMsg)
 			Refresh();
 	}

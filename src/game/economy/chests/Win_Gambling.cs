@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_Gambling : ViewComponetBase
 {
-	/// <summary>The amount by which a bet can be changed, in coins.</summary>
+	/// <summary>All bets are multiples of this number of coins.</summary>
 	const uint k_unit_bet = 5000;
 
 	static readonly string[] outcomes = ["TeamA-Win", "Draw", "TeamB-Win"];
@@ -19,7 +19,7 @@ public sealed class Win_Gambling : ViewComponetBase
 	PlayerGamblingEventMsg? mine;
 	uint _bet = 1;
 
-	/// <summary>The index of the outcome that the player has selected.</summary>
+	/// <summary>The index of the match result that the player wants to bet on.</summary>
 	uint? _optionId;
 
 	static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount ?? 0;
@@ -75,16 +75,14 @@ public sealed class Win_Gambling : ViewComponetBase
 		}
 	}
 
-	/// <summary>Returns how many coins the player has won or lost with a bet.</summary>
+	/// <summary>Describes the result of a bet, and how many coins the player has won or lost.</summary>
 	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
 		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
 
-	/// <summary>Translates the label of an outcome. Team names are shown as they are, but a draw has a text id.</summary>
+	/// <summary>Translates a possible match result. A draw is a text id, but a team's name is shown as it is.</summary>
 	static string Translate(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
 
-	/// <summary>
-	/// Formats the start or end of a match. Shows only the time if it's today, and the weekday if it's less than a week away.
-	/// </summary>
+	/// <summary>Formats the time at which a match starts or ends. Leaves out the date if it's today.</summary>
 	static string FormatTime(uint time)
 	{
 		var local = TimeHelper.GetLocalTime(time);
@@ -141,7 +139,7 @@ public sealed class Win_Gambling : ViewComponetBase
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
 		this.SetShown("Who", canBet);
 		this.SetShown("Stake", canBet || HasBet);
-		// If there's no bet to show below the odds, centre them in the free space.
+		// If the player hasn't placed a bet, centre the odds in the free space.
 		if (Node.FindChildRecursive("Outcomes") is { } odds)
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
 		foreach (var by in (ReadOnlySpan<int>)[1, -1])
@@ -152,7 +150,8 @@ public sealed class Win_Gambling : ViewComponetBase
 		this.SetShown("MyBet", HasBet);
 	}
 
-	/// <summary>Returns the bet after a change. It's limited by the match's maximum bet and the player's coins.</summary>
+	/// <summary>Returns the bet after the player has increased or reduced it. The bet can't exceed the match's limit or the player's
+	/// coins.</summary>
 	uint ChangedBet(int by)
 	{
 		var bet = (uint)Math.Clamp((int)_bet + by, 1, Math.Max(1, (int)((current?.MaxBet ?? 0) / k_unit_bet)));
@@ -185,8 +184,6 @@ public sealed class Win_Gambling : ViewComponetBase
 		}
 	}
 
-	/// <summary>Handles the server's response to a bet.</summary>
-	/// <param name="errorCode">0 if the server has accepted the bet</param>
 	public void UpdateGamblingInfo(int errorCode)
 	{
 		if (errorCode == 0)

@@ -9,15 +9,16 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 {
 	const string NextAdsTime = "LotteryNextAdsTime";
 
-	/// <summary>The number of free spins per day. The player has to watch a video for each of them except the first.</summary>
+	/// <summary>The number of free spins per day. The first one is really free, and the player has to watch a video for each of the
+	/// others.</summary>
 	public const int FreeSpins = 3;
 
-	/// <summary>The price of a spin in diamonds, and the price of a spin of the chip wheel in chips.</summary>
+	/// <summary>The price of a spin: in diamonds for the first wheel, in chips for the second one.</summary>
 	public const int Price = 10, ChipPrice = 100;
 
 	public int chipCount { get; private set; }
 
-	/// <summary>How many times the player can still spin the chip wheel for a video today.</summary>
+	/// <summary>How many more times the player can spin the second wheel by watching a video today.</summary>
 	public int canFreeLottery { get; private set; }
 
 	/// <summary>The prizes of both wheels. Null until the server has sent them.</summary>
@@ -29,7 +30,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	/// <summary>The remaining free spins of the day.</summary>
 	public int FreeGemLotteryCounts { get; private set; }
 
-	/// <summary>When the player can watch a video for the next spin, in seconds of local time. The key also exists in old saves.</summary>
+	/// <summary>When the player can watch the next video to spin the wheel, in seconds of local time.</summary>
 	public long CountDownTime
 	{
 		get => Stored.GetInt(NextAdsTime);
@@ -38,7 +39,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 
 	public bool HasFreeSpin => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;
 
-	/// <summary>Updates the number of free spins when a spin starts. The server's response contains the final number.</summary>
+	/// <summary>Updates the number of free spins when the player spins a wheel. The server later sends the correct number.</summary>
 	public void UseSpin(bool forGems, bool byVideo)
 	{
 		if (byVideo && !forGems)

@@ -12,10 +12,10 @@ public sealed class TurntableController : Component
 	/// <summary>The speed of the wheel in degrees per second, and the angle between two prizes in degrees.</summary>
 	const float Speed = 900, Step = 360f / Sectors;
 
-	/// <summary>How many full turns the wheel makes while it slows down.</summary>
+	/// <summary>How many times the wheel turns completely while it slows down.</summary>
 	const int StopTurns = 3;
 
-	/// <summary>How long the lamps stay on or off, in seconds.</summary>
+	/// <summary>How long the wheel's lamps stay on or off while they blink, in seconds.</summary>
 	const float IdleBlinkTime = 0.25f, SpinBlinkTime = 0.08f;
 
 	bool isSpinning;
@@ -45,7 +45,7 @@ public sealed class TurntableController : Component
 		isSpinning = false;
 		var from = angle;
 		var way = StopTurns * 360 + (sector * Step - from % 360 + 360) % 360;
-		// The duration is chosen so that the wheel starts to slow down at its current speed.
+		// Choose the duration so that the wheel starts to slow down at its current speed.
 		Tween.Run(2 * way / Speed, t => Turn(from + way * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(stopped);
 	}
 
@@ -57,7 +57,7 @@ public sealed class TurntableController : Component
 			lamps.Active = (int)(Clock.RealNow / (isSpinning ? SpinBlinkTime : IdleBlinkTime)) % 2 == 0;
 	}
 
-	/// <summary>Rotates the wheel. Each border between two prizes pushes the pointer aside.</summary>
+	/// <summary>Rotates the wheel. The pointer is pushed aside whenever the next prize reaches it.</summary>
 	void Turn(float to)
 	{
 		angle = to;

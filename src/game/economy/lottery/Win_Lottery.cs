@@ -5,16 +5,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the two lucky wheels and the chances of their prizes. Spins of the first wheel are free or cost a video, an ad ticket or diamonds.
-/// Spins of the second wheel cost chips or a video.
-/// </summary>
+/// <summary>Shows the two lucky wheels and the chances of their prizes. The first wheel can be spun for free or for diamonds, the second
+/// one for chips. For both, players can also watch a video.</summary>
 public sealed class Win_Lottery : ViewComponetBase
 {
-	/// <summary>The minimum duration of a spin, and how long to wait for the server's response, both in seconds.</summary>
+	/// <summary>How long a wheel spins at least, and how long it waits for the server's response, both in seconds.</summary>
 	const float MinSpinTime = 1, TimeOut = 15;
 
-	/// <summary>The width of the button that spins the wheel. It's narrower if there's a video button next to it.</summary>
+	/// <summary>The width of the spin button. It's narrower if there's a video button next to it.</summary>
 	const float WideButton = 660, NarrowButton = 510;
 
 	readonly Dictionary<LoteryType, Node> badges = [];
@@ -22,10 +20,10 @@ public sealed class Win_Lottery : ViewComponetBase
 	Timer? timeOut;
 	bool isSpinning;
 
-	/// <summary>Whether the player has watched a video for the current spin.</summary>
+	/// <summary>Whether the player has watched a video to spin the wheel.</summary>
 	bool byVideo;
 
-	/// <summary>The prize of the current spin. It's only shown when the wheel has stopped.</summary>
+	/// <summary>The prize that the server has chosen. It's shown when the wheel stops.</summary>
 	LoteryMsg? prize;
 
 	static LotteryManager Lottery => LotteryManager.Instance;
@@ -38,7 +36,7 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	bool NeedsVideo => ForGems && Lottery.otherFreeLottery < 1 && Lottery.FreeGemLotteryCounts is > 0 and < LotteryManager.FreeSpins;
 
-	/// <summary>How long the player has to wait before they can watch another video for a spin, in seconds.</summary>
+	/// <summary>How long the player has to wait until they can watch another video to spin the wheel, in seconds.</summary>
 	long VideoCooldown => NeedsVideo ? Math.Max(0, Lottery.CountDownTime - TimeHelper.Now) : 0;
 
 	bool IsFree => Lottery.otherFreeLottery > 0 || ForGems && Lottery.FreeGemLotteryCounts > 0;
@@ -169,7 +167,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		ShowPrice();
 	}
 
-	/// <summary>Stops the balance at the top from being updated during a spin. Otherwise it would reveal the prize.</summary>
+	/// <summary>Stops updating the player's balance during a spin, because it would reveal the prize.</summary>
 	void FreezeBalance() => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", isSpinning));
 
 	public override void ReciveMessage(IMessage message)
@@ -182,7 +180,7 @@ public sealed class Win_Lottery : ViewComponetBase
 				prize = result;
 				RegisterTimer(MinSpinTime, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
-			// Wait a frame: <see cref="LotteryManager"/> receives these messages after the screens.
+			// Wait a frame, because <see cref="LotteryManager"/> receives the message after this page.
 			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:
 				RegisterTimer(0, Show);
 				break;
@@ -198,7 +196,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		ShowPrize(result);
 	}
 
-	/// <summary>Shows the player's prize. Does nothing if the server has rejected the spin.</summary>
+	/// <summary>Shows the prize that the player has won. Does nothing if the server has rejected the spin.</summary>
 	public static void ShowPrize(LoteryMsg result)
 	{
 		if (result.Count <= 0)
@@ -211,8 +209,8 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		base.OnClose();
 		AdTicketBox.Release();
-		// If the player leaves before the wheel has stopped, show the prize anyway. Wait until the next page has opened, because it may
-		// cover the screen.
+		// If the player leaves while the wheel is spinning, still show the prize. Wait until the next page has opened, so that it doesn't cover
+		// the prize.
 		if (prize is { } drawn)
 			MonoHelper.WaitFrame(2, () => ShowPrize(drawn));
 	}

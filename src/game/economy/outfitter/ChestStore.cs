@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The category for chests. It has the same items and cards as the main store.</summary>
+/// <summary>The shop category for chests.</summary>
 public sealed class ChestStore() : Shelf(StorePart.TreasureBox, "chest-rare", Texts.Chest)
 {
 	static IEnumerable<ChSChestData> Goods => StoreManager.Instance.chestStoreData.ChestsData;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Diamonds for real money. Only available if there is a payment service.</summary>
+/// <summary>The shop category for diamonds. It's hidden if the player can't pay with real money.</summary>
 public sealed class GemStore() : Shelf(StorePart.GemStore, "diamonds", Texts.Diamonds)
 {
 	static IEnumerable<GemContentData> Goods => StoreManager.Instance.gemStoreData.GemPacks.Where(static pack => pack.Id != NewStoreView.NoAdsCard);

@@ -3,9 +3,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for items that cost diamonds. A click on the image shows details, and the button below buys the item immediately.
-/// </summary>
+/// <summary>Base class for items that are sold for diamonds. A click on the item's image shows details, and the button below buys the
+/// item.</summary>
 public abstract class GoodsCell : Component
 {
 	/// <summary>How long the buy button stays disabled if the server doesn't respond, in seconds.</summary>
@@ -33,7 +32,7 @@ public abstract class GoodsCell : Component
 		BuyButton.SetClick(() => Pay(price, ask));
 	}
 
-	/// <summary>Sends a purchase to the server. If the player doesn't have enough diamonds, shows how to get more.</summary>
+	/// <summary>Buys the item if the player has enough diamonds. Otherwise, shows how to get more.</summary>
 	protected void Pay(int price, Action ask)
 	{
 		if (DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < price)
@@ -54,7 +53,7 @@ public abstract class GoodsCell : Component
 		BuyButton.Interactable = true;
 	}
 
-	/// <summary>Replaces the buy button with a message.</summary>
+	/// <summary>Replaces the buy button with the reason why the player can't buy the item.</summary>
 	/// <param name="why">Why the player can't buy the item</param>
 	protected void ShowUnavailable(string why, bool locked = false)
 	{

@@ -2,10 +2,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for shop categories that always sell cards for one type of equipment.</summary>
+/// <summary>Base class for shop categories that sell cards for one type of equipment, such as balls.</summary>
 public abstract class ItemShelf(StorePart part, Part wear, string icon, string nameId) : Shelf(part, icon, nameId)
 {
-	/// <summary>The equipment in this category, in the same order as in the wardrobe.</summary>
 	IEnumerable<ISItemData> Goods => StoreManager.Instance.itemStoreData.ItemsData
 		.Select(static data => (Data: data, Item: EquipManager.Instance.GetEquipment(data.ItemId)))
 		.Where(goods => goods.Item?.part == wear).OrderBy(static goods => goods.Item!.sortValue).Select(static goods => goods.Data);

@@ -3,8 +3,6 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Base class for a category of the equipment shop.</summary>
-/// <param name="icon">The icon of the category's button</param>
-/// <param name="nameId">The text id of the category's name</param>
 public abstract class Shelf(StorePart part, string icon, string nameId) : Component, IStoreView
 {
 	public StorePart Page => part;
@@ -13,11 +11,11 @@ public abstract class Shelf(StorePart part, string icon, string nameId) : Compon
 
 	public string Name => TextManager.Instance[nameId];
 
-	/// <summary>Whether the category has any items. If not, its button is hidden.</summary>
+	/// <summary>Whether the category has any items for sale. If not, its button is hidden.</summary>
 	public abstract bool HasGoods { get; }
 
-	/// <summary>Fills the category with its items.</summary>
-	/// <param name="wished">The id of the item to highlight, or 0</param>
+	/// <summary>Shows the items that the category sells.</summary>
+	/// <param name="wished">The id of the item to highlight, or 0 for none</param>
 	public abstract void Fill(uint wished);
 
 	public void OnOtherShow(StorePart shown) => Node.Active = shown == part;

@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The equipment shop. It sells balls and gloves, and has categories for other offers. Parameters: the first category, and the id of an
-/// item to highlight. The close button returns to the previous page.
-/// </summary>
+/// <summary>The equipment shop. It sells balls and gloves, and has categories for chests, diamonds and coins.</summary>
 public sealed class StoreView : ViewComponetBase
 {
 	readonly PurchaseShow purchases = new();
@@ -32,7 +29,7 @@ public sealed class StoreView : ViewComponetBase
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
-	/// <summary>Creates a button for each category that has items.</summary>
+	/// <summary>Creates a button for each shop category that has items for sale.</summary>
 	void RefreshMenuBtn(StorePart first)
 	{
 		var keys = Node.FindChildRecursive("ShoppingMenuBtns")!;
@@ -67,7 +64,7 @@ public sealed class StoreView : ViewComponetBase
 			ShowTime();
 	}
 
-	/// <summary>Shows when the items of the current category will be replaced. Most categories never change.</summary>
+	/// <summary>Shows when the items of the current category will be replaced with new ones.</summary>
 	void ShowTime()
 	{
 		var left = CurrentPart switch

@@ -6,12 +6,11 @@ namespace ZT4.Client;
 /// <summary>Cards for a ball or a pair of gloves.</summary>
 public sealed class VC_Ball : GoodsCell
 {
-	/// <summary>The speed of the light that highlights an item. It appears about every two seconds.</summary>
 	const float HighlightSpeed = 20;
 
 	public uint ItemId { get; private set; }
 
-	/// <param name="wished">Whether to highlight the item, because the player was looking for it</param>
+	/// <param name="wished">Whether to highlight the item, because the player has come to the shop to buy it</param>
 	public void SetParams(ISItemData data, bool wished)
 	{
 		ItemId = data.ItemId;

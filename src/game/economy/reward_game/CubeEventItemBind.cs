@@ -4,9 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The UI of a target in the target game. Handles clicks, and shows the price of the next shot and the prize behind the target.
-/// </summary>
+/// <summary>A target in the target game. Shows the price of the next ball and, after a hit, the prize.</summary>
 public sealed class CubeEventItemBind : Component
 {
 	const float Spring = 0.35f;
@@ -29,9 +27,8 @@ public sealed class CubeEventItemBind : Component
 			Prize.Active = false;
 	}
 
-	/// <summary>Shows the price of the next shot.</summary>
-	/// <param name="extraGdCount">-1 if the player still has golden balls. Otherwise, the number of extra balls: the first two cost a video
-	/// each, and the third costs diamonds</param>
+	/// <summary>Shows the price of the next ball, either a video or diamonds.</summary>
+	/// <param name="extraGdCount">The number of extra balls that the player has already used, or -1 if they still have golden balls</param>
 	public void UseExtraGdCount(int extraGdCount, uint diamondCount)
 	{
 		if (Badge == null)
@@ -39,7 +36,7 @@ public sealed class CubeEventItemBind : Component
 		Badge.Active = extraGdCount >= 0 && !isOnclick;
 		GiftHelper.Show(Badge, "RewardImage", diamondCount > 0 ? "UI/Common/diamond" : "UI/Common/icon_ad");
 		Badge.Write("NeedDiamondCount", diamondCount > 0 ? diamondCount.ToString(CultureInfo.CurrentCulture) : "");
-		// A video has no number next to its icon, so centre the icon.
+		// If the price is a video, there's no number next to the icon, so centre the icon.
 		if (Badge.FindChildRecursive("RewardImage")?.Rect is { } sign)
 			sign.AnchoredPosition = sign.AnchoredPosition with { X = diamondCount > 0 ? -22 : 0 };
 	}
@@ -60,7 +57,7 @@ public sealed class CubeEventItemBind : Component
 	}
 
 	/// <summary>Shows the prize behind the target.</summary>
-	/// <param name="won">False if the player has left the game without winning this prize</param>
+	/// <param name="won">False if the player has missed this prize</param>
 	public void ShowPrize(GetGameReward reward, bool won)
 	{
 		if (Prize == null)

@@ -7,15 +7,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The target game. The player shoots golden balls at targets, and each target hides a prize. Extra balls cost videos, and later diamonds.
-/// The server chooses the prizes and delivers them when the game closes.
-/// </summary>
+/// <summary>The target game. The player shoots golden balls at targets, and each target hides a prize. To get extra balls, players watch
+/// videos or pay with diamonds.</summary>
 public sealed class GameRewardView : ViewComponetBase
 {
 	const float FlyTime = 0.6f, EndDelay = 1.5f, LeaveDelay = 2.5f;
 
-	/// <summary>How far from a target's centre a swipe can end and still hit it, in multiples of the target's radius.</summary>
+	/// <summary>How far from a target's centre a swipe can end and still hit the target, in multiples of the target's radius.</summary>
 	const float MaxSwipeDistance = 1.4f;
 
 	/// <summary>The messages for the first to sixth hit.</summary>
@@ -90,7 +88,7 @@ public sealed class GameRewardView : ViewComponetBase
 			target.SetOpen(!busy && !left);
 			target.UseExtraGdCount(busy || left ? -1 : ExtraBallIndex, ExtraPrice);
 		}
-		// The player can only leave when all golden balls have been used.
+		// The player can't leave the game before they have used all golden balls.
 		if (leaveButton != null)
 			leaveButton.Active = !busy && !left && Data.ballCount == 0;
 		if (Node.Get<Button>("RewardButton") is { } button)
@@ -114,10 +112,7 @@ public sealed class GameRewardView : ViewComponetBase
 
 	// Shots
 
-	/// <summary>
-	/// Shoots at the target where a swipe ends. Ignores swipes that start on a target or a button, because these handle the input
-	/// themselves.
-	/// </summary>
+	/// <summary>Shoots the ball at the target where the player's swipe ends.</summary>
 	void FollowSwipe(TargetStage stage)
 	{
 		if (Pointer.Phase == PointerPhase.Began)
@@ -157,9 +152,8 @@ public sealed class GameRewardView : ViewComponetBase
 		SetBusy(true);
 		Game.Instance.SendExternalMsg(new GetGameReward());
 		yield return stage!.Shoot(number);
-		// The server always responds while the client is connected. After a disconnect, this view is closed.
 		yield return Wait.Until(() => answers.Count > 0);
-		// If the response contains no reward, the server has rejected the payment for the ball. The player can shoot at the target again.
+		// If the response contains no prize, the server has rejected the payment for the ball. The player can shoot at this target again.
 		if (answers.Dequeue() is { RewardCount: > 0 } reward)
 		{
 			targets[number].SetHit();
@@ -224,7 +218,7 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		if (!succeeded)
 			return;
-		// The server chose the latest prize before the rewards were doubled, so double it here.
+		// The player has doubled their prizes after the server sent this one, so double it here.
 		last?.IsDouble = true;
 		this.Write("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
 		for (var i = 0; i < wonCounts.Count; i++)
@@ -240,7 +234,7 @@ public sealed class GameRewardView : ViewComponetBase
 
 	// Leaving the game
 
-	/// <summary>Turns over the other targets to show which prizes the player has missed.</summary>
+	/// <summary>Reveals the prizes behind the remaining targets.</summary>
 	IEnumerator Leave()
 	{
 		left = true;
@@ -275,9 +269,7 @@ public sealed class GameRewardView : ViewComponetBase
 			ShowAwardEnd();
 	}
 
-	/// <summary>
-	/// Opens the hub. Does nothing if another view is already open, for example because a match has started or the client was disconnected.
-	/// </summary>
+	/// <summary>Returns to the hub, unless another view has already opened.</summary>
 	public void ShowAwardEnd() => MonoHelper.WaitFrame(1, static () =>
 	{
 		if (ViewManager.Instance.CurrentViewID == ViewID.GameRewardView)

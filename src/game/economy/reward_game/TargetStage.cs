@@ -17,9 +17,6 @@ sealed class TargetStage
 	/// <summary>The duration of a shot in seconds, and the height of its arc in metres.</summary>
 	const float FlightTime = 0.55f, FlightArc = 0.9f;
 
-	/// <summary>
-	/// The fireworks after a hit: how often they're launched, the interval in seconds, and the position relative to the goal in metres.
-	/// </summary>
 	const int FireworkCount = 3;
 
 	const float FireworkInterval = 0.35f, FireworkSide = 4.6f, FireworkHeight = 1.6f;

@@ -5,10 +5,10 @@ namespace ZT4.Client;
 /// <summary>Shows a gift with its icon and number.</summary>
 public sealed class CartasGift : ViewComponetBase
 {
-	/// <summary>An image that is coloured according to the gift's rarity. If null, the colour doesn't change.</summary>
+	/// <summary>An image whose colour shows the gift's rarity.</summary>
 	public Image? Card { get; set; }
 
-	/// <summary>Whether there's enough space for a large image instead of the icon.</summary>
+	/// <summary>Whether to show the gift's large image instead of its icon.</summary>
 	public bool Large { get; set; }
 
 	public void SetCartasGiftInfo(VC_GiftItem gift) => Show(GiftLook.Of((uint)gift.id, gift.number));

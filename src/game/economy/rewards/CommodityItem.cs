@@ -5,7 +5,6 @@ namespace ZT4.Client;
 /// <summary>A reward in the list of league rewards.</summary>
 public sealed class CommodityItem : Component
 {
-	/// <param name="idStr">The name of the reward in the league tables. "number_1" and "number_2" stand for random jersey numbers</param>
 	public void SetCartasGiftInfo(int globalId, int number, string? idStr)
 	{
 		var picture = idStr switch

@@ -3,12 +3,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A small pop-up that describes the reward of a day in the login calendar.</summary>
+/// <summary>A pop-up that describes the reward for a day in the login calendar.</summary>
 public sealed class DailyLoginDetailPanel
 {
 	const float VisibleTime = 2;
 
-	/// <summary>The position of the pop-up relative to the centre of the day, in canvas units.</summary>
 	static readonly Vector3 offset = new(0, 150, 0);
 
 	Node? box;

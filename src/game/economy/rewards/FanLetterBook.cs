@@ -5,13 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Selects letters from fans. Some letters belong to a specific fan level. All others are chosen at random and only repeat when the player
-/// has read them all.
-/// </summary>
+/// <summary>Selects the letters that the player receives from fans. A letter is only repeated when the player has read all of
+/// them.</summary>
 static class FanLetterBook
 {
-	/// <param name="Line">A line below the sender's name, which isn't translated</param>
 	public sealed record Letter(string Line, string Body, int? Level, uint Id, string Greeting, string Sender);
 
 	/// <summary>The file that stores which letters the player has read.</summary>
@@ -20,9 +17,8 @@ static class FanLetterBook
 	static List<Letter> Load() => [.. ReadExcel.Rows("DataDesign/Content_LetterFromFans").Select(static row =>
 		new Letter(row.Text("line"), row.Text("body"), row.IntOrNone("fan_level"), row.UInt("id"), row.Text("greeting"), row.Text("sender")))];
 
-	/// <summary>Selects a letter and marks it as read.</summary>
-	/// <param name="level">The player's fan level, starting at 1</param>
-	/// <returns>The letter, or null if the table is empty</returns>
+	/// <summary>Selects the player's next letter and marks it as read.</summary>
+	/// <returns>The letter, or null if there are no letters</returns>
 	public static Letter? Pick(int level)
 	{
 		var letters = Load();
@@ -38,7 +34,7 @@ static class FanLetterBook
 		return letter;
 	}
 
-	/// <summary>Deletes the list of read letters when the player switches to another account.</summary>
+	/// <summary>Forgets which letters have been read, because another account is used.</summary>
 	public static void ClearRead() => File.Delete(ReadFile);
 
 	static LetterIdData ReadIds()

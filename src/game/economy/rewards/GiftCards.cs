@@ -4,18 +4,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows gifts as cards in one or two rows. The first child of the grid is the template for all cards.</summary>
+/// <summary>Shows rewards as cards in one or two rows.</summary>
 static class GiftCards
 {
-	/// <summary>The maximum number of cards in a single row. If there are more, they're smaller and in two rows.</summary>
+	/// <summary>If there are more cards than this, they're smaller and arranged in two rows.</summary>
 	const int MaxInOneRow = 6;
 
-	/// <summary>The maximum number of cards that are enlarged.</summary>
+	/// <summary>If there are more cards than this, they aren't enlarged.</summary>
 	const int MaxLargeCards = 4;
 
 	const float SmallCards = 0.8f, LargeCards = 1.4f, DropDelay = 0.06f, DropTime = 0.35f;
 
-	/// <summary>Creates the cards. They're invisible until the returned coroutine animates them.</summary>
+	/// <summary>Creates the cards. They become visible when the returned coroutine runs.</summary>
 	public static IEnumerator Show(Node window, IReadOnlyList<VC_GiftItem> gifts)
 	{
 		List<Node> cards = [];

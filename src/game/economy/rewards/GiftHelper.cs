@@ -3,13 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows rewards in packs, tasks and other lists.</summary>
+/// <summary>Shows the icons, names and numbers of rewards.</summary>
 public static class GiftHelper
 {
-	/// <summary>The suffix of images that are meant for large areas.</summary>
+	/// <summary>The suffix of the high-resolution versions of reward images.</summary>
 	internal const string LargePicture = "_large";
 
-	/// <param name="root">A node with the children "CountText" and "IconImage". "NameText" and "IconBg" are optional</param>
+	/// <param name="root">The node that shows the reward. It needs the children "CountText" and "IconImage"</param>
 	public static void Update(Node root, Attachment datas)
 	{
 		var look = GiftLook.Of(datas);
@@ -22,7 +22,6 @@ public static class GiftHelper
 
 	public static string GetSkillPackIcon(int id) => "UI/Icons/icon_skill_pack" + id switch { 3 => 1, 5 => 2, _ => 3 };
 
-	/// <summary>Shows a reward's name, if the node has a label for it.</summary>
 	internal static void WriteName(Node root, string name)
 	{
 		if (root.TryFind("NameText") != null)
@@ -39,7 +38,7 @@ public static class GiftHelper
 		FillPlace(image);
 	}
 
-	// Images of closed chests have empty space at the top, where the lid of an open chest would be. Enlarge them to compensate.
+	// Enlarge images of closed chests, because they have empty space for the lid of an open chest.
 	static void FillPlace(Image image)
 	{
 		var closedChest = image.Sprite?.Name is { } name && name.Contains("Icon_Chest", StringComparison.Ordinal) && name.EndsWith(LargePicture, StringComparison.Ordinal);

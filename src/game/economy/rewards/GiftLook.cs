@@ -4,37 +4,31 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>How a reward is displayed in all windows.</summary>
-/// <param name="Count">The number of items, or how long the reward lasts</param>
-/// <param name="Colour">The colour of the reward's card, as used in image names. It shows the rarity</param>
-/// <param name="Ground">An image behind the icon. Only used for jersey numbers</param>
+/// <summary>How a reward is displayed: its name, its images and the colour of its card.</summary>
+/// <param name="Count">The number of items as a text, or how long the player can use the reward</param>
+/// <param name="Colour">The colour of the reward's card, as used in image names</param>
+/// <param name="Ground">The background image of a jersey number, or null for other rewards</param>
 public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? Ground = null)
 {
 	const int Forever = -1, SecondsOfHour = 3600;
 
-	/// <summary>
-	/// Special jersey numbers with this digit stand for a random number, which the server chooses when the player receives it.
-	/// </summary>
+	/// <summary>If a special jersey number has this digit, it stands for a random number that the server still has to choose.</summary>
 	const int RandomDigit = 2;
 
-	/// <summary>Random jersey numbers above this index are special numbers, which the player can only use for some hours.</summary>
 	const int SpecialNumberOffset = 10;
 
 	static EquipManager Items => EquipManager.Instance;
 
-	/// <summary>The large version of the image if there is one, otherwise the normal image.</summary>
 	public string LargePicture => Engine.Assets.Exists(Picture + GiftHelper.LargePicture) ? Picture + GiftHelper.LargePicture : Picture;
 
-	/// <summary>
-	/// Returns the appearance of an attachment. If a script on the server still has to choose the reward, only the number is shown.
-	/// </summary>
+	/// <summary>Returns the images and texts for a reward.</summary>
 	public static GiftLook Of(Attachment thing) =>
 		thing.Script.Length > 0 ? new("", "", GetValueHelper.Instance.GetValueByK(thing.Count)) : Of(thing.GlobalId, thing.Count);
 
 	/// <param name="index">The reward's id within its type</param>
 	public static GiftLook Of(IndexType kind, uint index, int count) => Of((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(kind, index), count);
 
-	/// <param name="count">The number of items. -1 means unlimited or permanent</param>
+	/// <param name="count">The number of items, or -1 for a permanent reward</param>
 	public static GiftLook Of(uint globalId, int count)
 	{
 		var number = GetValueHelper.Instance.GetValueByK(count);

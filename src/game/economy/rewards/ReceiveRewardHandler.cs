@@ -5,10 +5,8 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows rewards and then opens the chests among them. New rewards are queued. If a window is closed before the player has seen all of its
-/// rewards, the missing ones are shown again in the hub.
-/// </summary>
+/// <summary>Shows the player's new rewards, and then opens the chests among them. Rewards that the player hasn't seen yet are shown in the
+/// hub.</summary>
 public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 {
 	/// <param name="Chests">The chests that the player hasn't opened yet</param>
@@ -16,30 +14,28 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		public bool Begun { get; set; }
 
-		/// <summary>Whether the player has seen the list of rewards, so that only the chests are left.</summary>
+		/// <summary>Whether the player has seen the list of rewards, so that only the chests still have to be opened.</summary>
 		public bool Read { get; set; }
 	}
 
 	readonly List<Grant> grants = [];
 	Routine? showing;
 
-	/// <summary>Called once when the player has seen the next rewards and opened all their chests.</summary>
+	/// <summary>Called once, after the player has seen their next rewards and opened the chests among them.</summary>
 	public static Action? endAction { get; set; }
 
-	/// <summary>
-	/// Whether rewards have to wait: the game is loading, a full-screen ad is playing, the player is offline, or other rewards are visible.
-	/// </summary>
+	/// <summary>Whether new rewards can't be shown yet, for example because the game is loading or other rewards are visible.</summary>
 	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
-	/// <summary>Whether a match is about to begin or in progress. Rewards would cover the players and block swipes.</summary>
+	/// <summary>Whether the player is in a match or about to start one. Rewards would cover the pitch.</summary>
 	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
 		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
 
 	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 };
 
-	/// <summary>Shows rewards as soon as possible.</summary>
-	/// <param name="vipLevel">The VIP level that the player has reached, or 0 if the rewards have another reason</param>
+	/// <summary>Shows rewards to the player as soon as possible.</summary>
+	/// <param name="vipLevel">The VIP level for which the player gets the rewards, or 0 for other rewards</param>
 	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, int vipLevel = 0)
 	{
 		PackageItem[] items = [.. rewards];
@@ -62,7 +58,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 				grants.ForEach(static g => g.Begun = true);
 			else if (!Busy)
 			{
-				// Remove rewards of another account. The player may have switched accounts in the meantime.
+				// The player may have switched accounts. Remove rewards that belong to the previous account.
 				grants.RemoveAll(static g => g.Player != DataCenter.Instance.MyId);
 				if ((grants.Find(static g => !g.Begun) ?? (IsHubFree ? grants.FirstOrDefault() : null)) is { } next)
 					Show(next);
@@ -95,7 +91,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			grants.Remove(grant);
 			return;
 		}
-		// The lucky wheel always shows its prizes in a window, even small ones.
+		// Prizes of the lucky wheel are always listed in a window, even small ones.
 		if (grant.VipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
 			Win_RecieveGifts.Open(gifts, OpenChests, grant.VipLevel);
 		else
@@ -113,8 +109,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		}
 	}
 
-	/// <summary>Opens chests one after the other, without listing them first.</summary>
-	/// <param name="then">Called after the last chest</param>
+	/// <summary>Opens the player's chests one after the other.</summary>
+	/// <param name="then">Called when all chests have been opened</param>
 	public static void OpenChests(Queue<ChestContent> chests, Action then)
 	{
 		Grant grant = new(DataCenter.Instance.MyId, [], 0, chests) { Begun = true, Read = true };
@@ -123,10 +119,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			Instance.Enqueue(grant);
 	}
 
-	/// <summary>
-	/// Opens the next chest. Identical chests are opened together. They're only removed from the queue when the player has seen their
-	/// contents.
-	/// </summary>
+	/// <summary>Opens the next chest. If the player has several identical chests, they're opened together.</summary>
 	void OpenNext(Grant grant, Action then)
 	{
 		if (!grant.Chests.TryPeek(out var first))
@@ -153,8 +146,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		return both;
 	}
 
-	/// <summary>Opens a chest that is identified by its global id. If there's no chest, the callback runs immediately.</summary>
-	/// <param name="opened">Whether the chest opens immediately, because the player has already pressed "Open"</param>
+	/// <summary>Shows the animation of opening a chest.</summary>
+	/// <param name="opened">Whether to skip the closed chest, because the player has already clicked on "Open"</param>
 	public static void ShowChest(ChestContent? chest, Action next, bool opened = false) =>
 		Open(chest == null ? 0 : (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest, next, opened);
 

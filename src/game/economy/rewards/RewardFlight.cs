@@ -5,9 +5,8 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Animates small rewards. Their icons fly from the pointer to the matching counter, so the player doesn't need to close a window.
-/// </summary>
+/// <summary>Shows small rewards without a window. Their icons fly from the pointer to the player's balance at the top of the
+/// screen.</summary>
 public static class RewardFlight
 {
 	const int MaxIcons = 6;
@@ -16,15 +15,12 @@ public static class RewardFlight
 
 	const float IconSize = 78, IconDelay = 0.06f, MaxSideOffset = 60;
 
-	/// <summary>How long an icon flies until it reaches the counter, in seconds.</summary>
+	/// <summary>How long an icon flies to the player's balance, in seconds.</summary>
 	public const float FlightTime = 0.6f;
 
-	/// <summary>
-	/// When an icon reaches a counter, the number is enlarged to this scale. It shrinks again within <see cref="PopTime"/> seconds.
-	/// </summary>
 	const float PopScale = 1.25f, PopTime = 0.15f;
 
-	/// <summary>The nodes that show the player's balance of each reward type, both in the hub and on other pages.</summary>
+	/// <summary>The names of the nodes that show the player's balance, by type of reward.</summary>
 	static readonly Dictionary<IndexType, string[]> counters = new()
 	{
 		[IndexType.Coin] = ["CoinImage", "Coins"],
@@ -34,10 +30,9 @@ public static class RewardFlight
 		[IndexType.Skill] = ["PowerButton"],
 	};
 
-	/// <summary>Shows rewards. Small ones are animated, and all others are listed in a window.</summary>
+	/// <summary>Shows rewards. Small ones fly to the player's balance, and all others are listed in a window.</summary>
 	/// <param name="closeOther">Whether to close all other windows</param>
-	/// <param name="alreadySeen">Whether the player has just seen the rewards, so no window is needed. Chests are left out, because they're
-	/// opened separately</param>
+	/// <param name="alreadySeen">Whether the player has already seen these rewards in another window</param>
 	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
 		if (alreadySeen)
@@ -62,7 +57,6 @@ public static class RewardFlight
 
 	static bool IsSmall(VC_GiftItem gift) => gift.number > 0 && KindOf(gift) is IndexType.Coin or IndexType.Diamond or IndexType.Energy or IndexType.AdTicket or IndexType.LotteryChip;
 
-	/// <param name="place">The reward's index. Each reward starts a little later and lower than the previous one</param>
 	static void Fly(VC_GiftItem gift, Vector3 from, int place)
 	{
 		var start = from - new Vector3(0, place * TypeOffset / Canvas.UnitsPerWorld, 0);
@@ -77,7 +71,8 @@ public static class RewardFlight
 			FlyIcon(picture, start, purse, signs == 1 ? 0 : MaxSideOffset * (2f * i / (signs - 1) - 1), delay + i * IconDelay);
 	}
 
-	/// <summary>Finds the visible counter for a type of reward. The top window is searched first, then the current page.</summary>
+	/// <summary>Finds the node that shows the player's balance for a type of reward. Searches the top window first, then the current
+	/// page.</summary>
 	static Node? FindCounter(IndexType kind)
 	{
 		foreach (var place in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])
@@ -87,7 +82,6 @@ public static class RewardFlight
 		return null;
 	}
 
-	/// <param name="picture">The icon next to the number. Null if icons fly to a counter instead</param>
 	static void ShowAmount(string text, Sprite? picture, Vector3 at, float delay)
 	{
 		var node = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/RewardWord")!.Copy(ViewManager.Instance.MainCanvas);
@@ -106,7 +100,6 @@ public static class RewardFlight
 		}, node).With(Ease.Linear).After(delay).OnDone(node.Destroy);
 	}
 
-	/// <param name="aside">How far the icon moves to the side during its flight, in canvas units</param>
 	static void FlyIcon(Sprite? picture, Vector3 from, Node purse, float aside, float delay)
 	{
 		var sign = Node.Create("Reward", ViewManager.Instance.MainCanvas);

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A day in the login calendar.</summary>
 public sealed class SignRewardItem : Component
 {
-	/// <summary>Every seventh day has a special reward and is highlighted.</summary>
+	/// <summary>Every seventh day in the login calendar has a special reward.</summary>
 	const int Week = 7;
 
 	static readonly Colour claimed = Colour.Parse("#A9E8B4"), today = Colour.Parse("#FFE28A"), dim = Colour.White.Fade(0.5f);
@@ -26,7 +26,6 @@ public sealed class SignRewardItem : Component
 	/// <summary>The highlight around the current day.</summary>
 	public Node? Light { get; set; }
 
-	/// <param name="index">The position of the day on its page, starting at 1</param>
 	public void SetRewardItemInfo(loginAwardDatas data, int index, DailyLoginDetailPanel panel)
 	{
 		var turn = Win_DailyLogin.GetLoopDayIndex(DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
@@ -43,7 +42,7 @@ public sealed class SignRewardItem : Component
 		Light.SetShown(index == turn);
 	}
 
-	/// <summary>Shows how long the player has to wait for the next reward, instead of the number of the day.</summary>
+	/// <summary>Replaces the number of the day with the time until the player can collect its reward.</summary>
 	public void SetNextRewardItemInfo() => UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 
 	void Paint(string panel, Colour type, Colour icon)
@@ -61,7 +60,7 @@ public sealed class SignRewardItem : Component
 	/// <returns>The name of the reward</returns>
 	string ShowReward(loginAwardDatas data)
 	{
-		// The format is "item>count". Several rewards are separated by "|", but only the first one is shown.
+		// The rewards of a day have the format "item>count|item>count". Only the first one is shown.
 		var several = data.RewardList.Contains('|');
 		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId) || !int.TryParse(number, out var count))
 		{

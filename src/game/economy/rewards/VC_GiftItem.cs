@@ -2,8 +2,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A reward and its number.</summary>
-/// <param name="number">The number of items. -1 means unlimited or permanent</param>
+/// <summary>A type of reward, and how many the player gets.</summary>
+/// <param name="number">The number of items, or -1 for a permanent reward</param>
 public sealed class VC_GiftItem(int id, int number)
 {
 	public int id { get; } = id;

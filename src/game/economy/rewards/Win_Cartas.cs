@@ -8,7 +8,6 @@ namespace ZT4.Client;
 /// <summary>Shows a letter from a fan and its gifts.</summary>
 public sealed class Win_Cartas : UIWindowBase
 {
-	/// <summary>How long the letter takes to slide out of its envelope in seconds, and the distance in canvas units.</summary>
 	const float SlideTime = 0.5f, SlideDistance = 620;
 
 	const float GiftSpring = 0.35f, GiftDelay = 0.12f;
@@ -18,9 +17,7 @@ public sealed class Win_Cartas : UIWindowBase
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	/// <summary>
-	/// Whether this is the player's first letter, which doesn't require a video, and whether the tutorial has led the player here.
-	/// </summary>
+	/// <summary>Whether this is the player's first letter, and whether the tutorial has opened this window.</summary>
 	bool first, guided;
 
 	public override bool EscKeyBack => !guided;

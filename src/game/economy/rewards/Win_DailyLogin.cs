@@ -6,19 +6,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The login calendar with a reward for each day. The parameter is a callback that runs when the window closes.</summary>
+/// <summary>The login calendar, which has a reward for each day.</summary>
 public sealed class Win_DailyLogin : UIWindowBase
 {
-	/// <summary>
-	/// The number of days on a page, and the first day of the last page. When the player reaches the last page, it repeats.
-	/// </summary>
+	/// <summary>The number of days on a page of the login calendar, and the first day of its last page. The last page is repeated
+	/// forever.</summary>
 	const int k_cycle_length = 14, k_cycle_start = 29;
 
 	const float ButtonDelay = 0.7f, Spring = 0.35f;
 
-	/// <summary>
-	/// The delay between collecting the reward and closing the window, in seconds. It gives the player time to see the check mark.
-	/// </summary>
+	/// <summary>How long the window stays open after the player has collected the reward, in seconds.</summary>
 	const float CloseDelay = 1.2f;
 
 	const int SecondsOfDay = 86400;
@@ -32,9 +29,8 @@ public sealed class Win_DailyLogin : UIWindowBase
 	/// <summary>The window can't be closed before the player has collected today's reward.</summary>
 	public override bool EscKeyBack => closeButton is { Active: true };
 
-	/// <summary>Returns the position of a day on its page, starting at 1.</summary>
-	/// <param name="day">The day, starting at 1</param>
-	/// <param name="startIndex">The index of the page's first day, starting at 0</param>
+	/// <summary>Returns the position of a day on its page of the login calendar, starting at 1.</summary>
+	/// <param name="startIndex">The index of the first day on the same page, starting at 0</param>
 	public static int GetLoopDayIndex(uint day, out int startIndex)
 	{
 		startIndex = day switch
@@ -46,17 +42,15 @@ public sealed class Win_DailyLogin : UIWindowBase
 		return (int)(Math.Max(day, 1) - 1) % k_cycle_length + 1;
 	}
 
-	/// <summary>
-	/// Returns the time until the next reward. A day ends when a multiple of 24 hours has passed since the start of the calendar.
-	/// </summary>
+	/// <summary>Returns the time until the player can collect the next login reward, as a text.</summary>
 	public static string TimeToNextDay()
 	{
-		// The calendar may only start tomorrow. In this case, the difference is negative.
+		// If the calendar only starts tomorrow, the elapsed time is negative.
 		var left = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
 		return TimeHelper.FormatWait(TimeSpan.FromSeconds(left));
 	}
 
-	/// <summary>Shows the page of the calendar that contains the current day.</summary>
+	/// <summary>Shows the page of the login calendar that contains the current day.</summary>
 	public static void ShowDays(Node grid, DailyLoginDetailPanel panel)
 	{
 		if (Calendar is not { } calendar)
@@ -111,7 +105,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		Tween.Scale(button, Vector3.One, Spring).With(Ease.Spring);
 	}
 
-	// Disable the button until the server responds. Otherwise a second click would request the same reward again.
+	// Disable the button until the server responds, so that a second click doesn't request the same reward again.
 	void Claim()
 	{
 		Game.Instance.SendExternalMsg(new GetReward());
@@ -121,7 +115,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () =>
 		{
 			button.Interactable = true;
-			// The server hasn't responded. Let the player leave and try again later.
+			// The server hasn't responded, so let the player close the window. They can collect the reward later.
 			if (closeButton != null)
 				closeButton.Active = true;
 		});
@@ -133,7 +127,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		switch (message)
 		{
 			case GetReward answer: HandleResponse(answer); break;
-			// A new day has started. If the player hadn't collected yesterday's reward, it was sent to their mailbox.
+			// A new day has started. The server has sent yesterday's reward to the player's mailbox if they hadn't collected it.
 			case ShowLoginReward: DisplayRewardOfThisCycle(); break;
 		}
 	}
@@ -147,7 +141,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 			Events.DailyLoginRewardReceived(reward.GlobalId);
 		}
 		DataCenter.Instance.Login.MarkLoginRewardSeen();
-		// If the response is empty, the reward has already been collected, maybe on another device.
+		// If the response contains no reward, the player has already collected it, maybe on another device.
 		if (gifts.Count > 0)
 		{
 			if (Calendar is { } calendar)
@@ -164,7 +158,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.OpDailyRewardClose));
 		panel.Clean();
 		_callbackOnClose?.Invoke();
-		// If the window was closed before the player could collect the reward, it stays available.
+		// If the player hasn't collected today's reward, the hub will offer it again.
 		if (EscKeyBack)
 			DataCenter.Instance.Login.MarkLoginRewardSeen();
 	}

@@ -3,16 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Lists the rewards that the player has received. Parameters: the rewards, a callback for the OK button, and the VIP level that the player
-/// has reached, or 0.
-/// </summary>
+/// <summary>Lists the rewards that the player has received.</summary>
 public sealed class Win_RecieveGifts : UIWindowBase
 {
 	Action? confirm;
 	VC_GiftItem[] gifts = [];
 
-	/// <summary>The Back key works like the OK button, so that the callback always runs.</summary>
+	/// <summary>The Back key works like the OK button, because the window's callback must always run.</summary>
 	public override void OnBackKey() => Confirm();
 
 	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? confirmed = null, int vipLevel = 0, bool closeOther = false) =>

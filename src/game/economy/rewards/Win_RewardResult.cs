@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the rewards from the target game. Parameters: a callback that runs when the window closes, and the rewards.</summary>
+/// <summary>Shows the prizes that the player has won in the target game.</summary>
 public sealed class Win_RewardResult : UIWindowBase
 {
-	/// <summary>If the player has won at least this many rewards, the title is more enthusiastic.</summary>
+	/// <summary>If the player has won at least this many prizes, the window has a more enthusiastic title.</summary>
 	const int GreatHaul = 6;
 
 	const float ButtonDelay = 0.6f;

@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>Whether the player has just made a purchase, or an earlier purchase was found that hasn't been delivered yet.</summary>
+/// <summary>How a purchase reached the client: the player has just made it, or it's an earlier one that was never delivered.</summary>
 public enum BuyItemType { NORMALBUY, REISSUE }

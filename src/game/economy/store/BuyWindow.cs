@@ -2,18 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for windows that show an item before the player buys it. The price is also the buy button. A click on it closes the window.
-/// </summary>
+/// <summary>Base class for windows that describe an item for sale. The button with the price buys the item and closes the window.</summary>
 public abstract class BuyWindow : UIWindowBase
 {
 	bool clicked;
 
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	/// <param name="colour">The colour of the item's card, as used in image names</param>
-	/// <param name="text">A description of the item. Null if the window has its own</param>
-	/// <param name="count">The number of items, or an empty string for a single item</param>
+	/// <param name="text">The item's description. Null if the window writes its own</param>
 	protected void Describe(string name, string picture, string? text, string colour, string count = "")
 	{
 		this.SetText("NameText", name);
@@ -30,7 +26,6 @@ public abstract class BuyWindow : UIWindowBase
 	}
 
 	/// <param name="currency">The path of the currency's icon, or null for real money</param>
-	/// <param name="buy">Called when the player buys the item. Never called twice</param>
 	protected void SetPrice(string price, string? currency, Action buy)
 	{
 		this.SetText("PriceText", price);

@@ -29,7 +29,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		UpdateCountDown();
 	}
 
-	/// <summary>Updates the list. Packs of the same series have the same colour.</summary>
+	/// <summary>Updates the list of packs. All levels of the same series have the same colour.</summary>
 	public void Refresh()
 	{
 		needRefresh = false;

@@ -5,7 +5,7 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Shows equipment cards from today's offers and the attributes of the equipment. The parameter is the offer.</summary>
+/// <summary>Describes the equipment in one of today's offers before the player buys it.</summary>
 public sealed class DiscountItemBuyView : BuyWindow
 {
 	public static void Open(TodayOffer offer) => ViewManager.Instance.OpenWindow(WindowID.Win_DiscountItemBuy, [offer]);
@@ -25,7 +25,7 @@ public sealed class DiscountItemBuyView : BuyWindow
 		}));
 	}
 
-	/// <summary>Closes the window when a new day starts, because the offer has expired.</summary>
+	/// <summary>Closes the window at midnight, because the offer has expired.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);

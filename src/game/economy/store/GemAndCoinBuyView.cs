@@ -3,9 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows a pack of diamonds or coins before the player buys it. The parameter is the pack, which costs either real money or diamonds.
-/// </summary>
+/// <summary>Shows a pack of diamonds or coins before the player buys it.</summary>
 public sealed class GemAndCoinBuyView : BuyWindow
 {
 	public static void Open(GemContentData pack) => ViewManager.Instance.OpenWindow(WindowID.Win_GemOrCoinBuy, [pack]);
@@ -28,7 +26,7 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		}
 	}
 
-	/// <summary>Lists the bonuses of a pack: ad tickets and VIP points. The first purchase of a pack also doubles its diamonds.</summary>
+	/// <summary>Lists what the player gets in addition to the diamonds, such as ad tickets and VIP points.</summary>
 	static string Extras(GemContentData pack)
 	{
 		var tickets = (int)MathF.Round(pack.Price);
@@ -36,6 +34,6 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		return pack.Doubled ? string.Create(CultureInfo.InvariantCulture, $"{pack.Amount} x 2 = {2 * pack.Amount}\n") + extras : extras;
 	}
 
-	/// <summary>Returns the product id of a pack, or an empty string if it isn't sold separately.</summary>
+	/// <summary>Returns the product id of a pack of diamonds or coins, or an empty string for other packs.</summary>
 	public static string IdToSku(uint id) => PackageInfoManager.HoldsGifts(id) ? "" : PackageInfoManager.GetPackageSku(id) ?? "";
 }

@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>The currency that the player doesn't have enough of.</summary>
+/// <summary>The currency that the player needs more of.</summary>
 public enum GetAssetsType { Coin, Gem }

@@ -3,9 +3,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Converts prices to the player's currency. The exchange rate comes from an item whose price is known in both currencies.
-/// </summary>
+/// <summary>Converts prices from US dollars to the player's currency. The exchange rate comes from a product whose price is known in
+/// both.</summary>
 public static class IAPPriceTool
 {
 	/// <param name="itemPrice">The price in US dollars</param>
@@ -14,7 +13,6 @@ public static class IAPPriceTool
 			? GetCurrentPriceFormat(local, activityStore.PackPrice, itemPrice)
 			: itemPrice.ToString(CultureInfo.InvariantCulture);
 
-	/// <param name="nowPriceStr">The same price as <paramref name="nowPrice"/>, but in the player's currency</param>
 	public static string GetCurrentPriceFormat(string nowPriceStr, float nowPrice, float originPrice)
 	{
 		var first = nowPriceStr.AsSpan().IndexOfAnyInRange('0', '9');
@@ -27,7 +25,7 @@ public static class IAPPriceTool
 		return first > 0 ? currency + value : value + currency;
 	}
 
-	/// <summary>Returns the discount in percent. It's calculated from the rounded prices on the screen, so that it matches them.</summary>
+	/// <summary>Returns a pack's discount in percent. It's calculated from the displayed prices, because they are rounded.</summary>
 	/// <param name="before">The price without the discount, in US dollars</param>
 	public static decimal DiscountPercent(NewGiftBag pack, float before) =>
 		PayManager.Instance.GiftPackPriceInfo.TryGetValue(pack.Packid, out var now) && now.AsSpan().ContainsAnyInRange('0', '9') && ParsePrice(GetCurrentPriceFormat(pack, before)) is > 0 and var was
@@ -36,9 +34,8 @@ public static class IAPPriceTool
 
 	static decimal ParsePrice(string price) => Number(price[price.AsSpan().IndexOfAnyInRange('0', '9')..(price.AsSpan().LastIndexOfAnyInRange('0', '9') + 1)]);
 
-	/// <summary>
-	/// Parses a price. Countries use different separators, so a final group of one or two digits is interpreted as the decimal part.
-	/// </summary>
+	/// <summary>Parses a price with any decimal separator. If the last separator is followed by one or two digits, these are the
+	/// cents.</summary>
 	static decimal Number(string written)
 	{
 		var mark = written.AsSpan().LastIndexOfAny('.', ',');

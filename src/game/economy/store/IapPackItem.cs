@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A button in the hub that opens a temporary pack. Shows how long the pack is available.</summary>
+/// <summary>A button in the hub that opens a temporary pack and shows when it expires.</summary>
 public sealed class IapPackItem : Component
 {
 	IapPackRecord? shown;

@@ -1,10 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>The images and texts of a temporary pack.</summary>
-/// <param name="Icon">The icon of the pack's button in the hub</param>
 public sealed record IapPackLook(string Icon, string Title, string Description, string Picture)
 {
-	/// <summary>Parts of image names and text ids, in the order of <see cref="IapPackType"/>. Some types share them.</summary>
 	static readonly (string Icon, string Picture, string Text)[] names =
 	[
 		("level", "upgrade", "Upgrade"), ("stadium", "stadium", "Stadium"), ("enerygy", "enerygy", "Energy"), ("streak", "streak", "Streak"), ("encourage", "encourage", "Encourage"),

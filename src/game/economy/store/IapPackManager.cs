@@ -5,10 +5,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Stores packs that are sold for real money. Temporary packs are offered on certain occasions. Daily and weekly packs form series: when a
-/// pack is sold out, the next level of its series becomes available.
-/// </summary>
+/// <summary>Stores the packs that are sold for real money for a limited time. Daily and weekly packs have several levels: if the player
+/// buys one, the next level becomes available.</summary>
 public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageReceiver
 {
 	const float Free = 0.001f;
@@ -17,33 +15,32 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	IapPackConfigMsg? iapPackConfigMsg;
 	IapCycelPackRecordMsg? iapCyclePackRecordMsg;
 
-	/// <summary>The temporary packs that the player has been offered. Null until the server has sent them.</summary>
+	/// <summary>The temporary packs that the player can buy or has bought. Null until the server has sent them.</summary>
 	public IapPackRecordMsg? iapPackRecordMsg { get; private set; }
 
-	/// <summary>The current pack of each daily series, in the order of the server's list.</summary>
+	/// <summary>The daily packs that the player can currently buy.</summary>
 	public List<IapCyclePackConfg> currDailyPacks { get; } = [];
 
 	public List<IapCyclePackConfg> currMonthlyPacks { get; } = [];
 
 	public static bool IsFree(IapCyclePackConfg pack) => pack.Price < Free;
 
-	/// <summary>Returns the packs that the player can get. If purchases aren't available, only free packs are returned.</summary>
+	/// <summary>Returns the daily or weekly packs that the player can get. If payments aren't available, returns only the free
+	/// packs.</summary>
 	public List<IapCyclePackConfg> OnSale(bool daily) => (daily ? currDailyPacks : currMonthlyPacks).FindAll(static p => IsFree(p) || PayManager.Instance.CanPay);
 
-	/// <summary>Returns the latest pack of a type. Earlier packs of this type may have been bought or may have expired.</summary>
+	/// <summary>Returns the latest pack of a type that the player was offered.</summary>
 	public IapPackRecord? GetRecord(int packType) => iapPackRecordMsg?.Records.LastOrDefault(r => r.Type == packType);
 
 	public IapPackConfig? GetConfig(int packType, int id) => iapPackConfigMsg?.Configs.FirstOrDefault(c => c.Type == packType && c.Id == id);
 
 	public int GetBuyCount(int id) => iapCyclePackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
 
-	/// <summary>
-	/// Returns the number of levels in a series. The first entry of the server's list is ignored, because it doesn't belong to a series.
-	/// </summary>
+	/// <summary>Returns how many levels a daily or weekly pack has.</summary>
 	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
 
-	/// <summary>Returns whether there are packs that the player hasn't seen yet.</summary>
-	/// <param name="type">The type of the new pack that expires first</param>
+	/// <summary>Returns whether there are temporary packs that the player hasn't seen yet.</summary>
+	/// <param name="type">The type of the pack that expires first</param>
 	public bool HasNewPack(out IapPackType type)
 	{
 		var first = PayManager.Instance.CanPay ? packNews.Select(t => GetRecord((int)t)).Where(static r => r?.EndTime > TimeHelper.utcNow).MinBy(static r => r!.EndTime) : null;
@@ -51,7 +48,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		return first != null;
 	}
 
-	/// <summary>Marks all new packs as seen, so that they aren't announced again.</summary>
+	/// <summary>Marks all temporary packs as seen.</summary>
 	public void ClearNewPack()
 	{
 		foreach (var type in packNews)
@@ -64,7 +61,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	static string EndText(IapPackRecord record) => record.EndTime.ToString(CultureInfo.InvariantCulture);
 
-	/// <summary>Returns whether the player can still collect the free pack of the day or the week.</summary>
+	/// <summary>Returns whether the player can still collect today's or this week's free pack.</summary>
 	public bool NotBuyFreePack(bool daily) => iapCyclePackRecordMsg != null
 		&& iapPackConfigMsg?.CycleConfigs.FirstOrDefault(c => c.Type == (daily ? 0 : 1) && IsFree(c)) is { } pack && GetBuyCount(pack.Id) == 0;
 
@@ -107,7 +104,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		records.Add(record);
 	}
 
-	// Only packs that are available at the start of the game are new. The server repeats them in later lists.
+	// Only announce packs that the server sends when the game starts. Later messages repeat the same packs.
 	void Load(IapPackRecordMsg records)
 	{
 		if (iapPackRecordMsg == null)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The occasions on which a temporary pack is offered.</summary>
+/// <summary>The types of temporary packs. Each type is offered on a different occasion.</summary>
 public enum IapPackType
 {
 	Upgrade, Stadium, PveEnergy, WinningStreak, Encourage, TicketUpperLimit, TicketSupply, AdvanceEquipBall, AdvanceEquipJersey, AdvanceEquipShorts,

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Describes a skill and shows its price. The parameter is the skill.</summary>
+/// <summary>Describes a skill and shows its price before the player buys it.</summary>
 public sealed class ItemBuyView : BuyWindow
 {
 	public static void Open(Zt4Proto.Skill skill) => ViewManager.Instance.OpenWindow(WindowID.Win_ItemBuy, [skill]);

@@ -8,7 +8,7 @@ partial class NewStoreView
 {
 	PurchaseShow purchases = null!;
 
-	/// <summary>The skill page shows how often the player owns each skill.</summary>
+	/// <summary>Updates the skill page, because it shows how many of each skill the player owns.</summary>
 	public override void OnStateChanged()
 	{
 		if (currStoreType == StorePart.ItemStore)
@@ -39,7 +39,7 @@ partial class NewStoreView
 			RefreshRedDots();
 		else if (message is GemOrCoinDealMsg { Succeeded: true } or FirstRechargeMsg)
 		{
-			// A purchase may be delivered late, so don't switch pages. Only update the bank page, either now or when the player opens it.
+			// The server may deliver a purchase after the player has left the bank page. Update the page, but don't switch back to it.
 			GemStoreInited = false;
 			if (currStoreType == StorePart.GemAndCoinStore)
 				refreshGemAndCoinStore(false, true);

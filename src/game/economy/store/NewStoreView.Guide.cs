@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace ZT4.Client;
 
-// Guides the player to their first chest, and later to chests they can afford.
+// Shows the player how to open their first chest, and later recommends chests they can afford.
 partial class NewStoreView
 {
-	/// <summary>The tutorial step for which the player has already seen an explanation here.</summary>
+	/// <summary>The last tutorial step that was explained in the store.</summary>
 	GuidLevel lastGuidLevel;
 
 	IEnumerator ChestGuildStore()
@@ -14,16 +14,16 @@ partial class NewStoreView
 		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
 		{
 			myPageController.TaptabButton(ChestTab);
-			// Only point at the chest. The hub has already explained what to do, and a text box would cover the chest.
+			// Point at the chest without any text. The hub has already explained what to do.
 			yield return null;
 			Lesson.Insist(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide, direction: FingerGuide.MyDirection.down);
 		}
-		// Don't point at a chest if the player came here to get something else.
+		// Don't recommend a chest if the player has come to the store to get something else.
 		else if (Archive.GetChestGuideLevel() == 1 && Store.GuidingChestItem.chestId != 0 && currStoreType == StorePart.ChestStore && !isOpen)
 			Lesson.Hint(chestStoreInfo.GetValueOrDefault((uint)Store.GuidingChestItem.chestId), direction: FingerGuide.MyDirection.down);
 	}
 
-	/// <summary>If the player leaves without opening the first chest, skips this tutorial step.</summary>
+	/// <summary>If the player leaves the store without opening their first chest, skips this step of the tutorial.</summary>
 	public override void OnClose()
 	{
 		base.OnClose();

@@ -19,7 +19,6 @@ partial class NewStoreView
 	readonly Dictionary<uint, Node> chestStoreInfo = [], skillInfo = [];
 	bool itemIsInited, GemStoreInited;
 
-	/// <summary>Shows a page without changing the selected tab.</summary>
 	void SetShowItem(StorePart part)
 	{
 		currStoreType = part;
@@ -70,9 +69,8 @@ partial class NewStoreView
 		card.SetParams(chest);
 	}
 
-	/// <summary>Scrolls to an item and points at it.</summary>
-	/// <param name="id">The item's id, or 0 to scroll to a fixed position</param>
-	/// <param name="otherwise">The fixed position, from 0 to 1</param>
+	/// <summary>Scrolls to an item in the store and points at it.</summary>
+	/// <param name="id">The item's id, or 0 to scroll to a fixed position instead</param>
 	IEnumerator ScrollToAndPoint(string page, Dictionary<uint, Node> cells, uint id, float otherwise)
 	{
 		yield return null;
@@ -153,7 +151,7 @@ partial class NewStoreView
 		this.SetText("VipNextLevelText", $"{level + 1}", !highest);
 		this.SetText("ExpText", $"{exp}/{high}");
 		var share = high == low ? 1 : Math.Clamp((exp - low) / (float)(high - low), 0, 1);
-		// Animate the bar. When the player reaches a new level, it starts at the beginning without an animation.
+		// Animate the progress bar. If the player has reached a new level, it skips the animation and shows the new progress.
 		if (Node.Get<Image>("ProgressImage") is { } bar)
 			Tween.Value(Math.Min(bar.FillAmount, share), share, 0.5f, part => bar.FillAmount = part, bar.Node);
 	}

@@ -3,13 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The store. Its pages sell chests, daily and weekly packs, diamonds and coins, and skills. Parameters: the first page, whether to scroll
-/// to its end, and the id of a chest or skill to point at.
-/// </summary>
+/// <summary>The store. It sells chests, daily and weekly packs, diamonds, coins and skills.</summary>
 public sealed partial class NewStoreView : ViewComponetBase
 {
-	/// <summary>The currency that the player doesn't have enough of. The value Refresh means that nothing is missing.</summary>
+	/// <summary>Which currency the player needs more of. Refresh means none.</summary>
 	public enum TipType { GoBuyGem, GoBuyCoin, Refresh }
 
 	const int ChestTab = 0, DailyTab = 1, WeeklyTab = 2, BankTab = 3;
@@ -17,9 +14,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 	IStoreView[] viewList = [];
 	TabPageController myPageController = null!;
 
-	/// <summary>
-	/// Whether another page has sent the player here to get a certain item. If so, the close button returns to that page.
-	/// </summary>
+	/// <summary>Whether another page has opened the store. If so, the close button returns to that page instead of the hub.</summary>
 	bool isOpen;
 
 	public StorePart currStoreType { get; private set; }
@@ -63,7 +58,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		ViewStartCourtine(BindExit());
 	}
 
-	// By default, the close button always opens the hub.
+	// Sets what the close button does. By default, it returns to the hub.
 	IEnumerator BindExit()
 	{
 		yield return null;
@@ -105,7 +100,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		myPageController.GetRedDot(WeeklyTab).Active = IapPackManager.Instance.NotBuyFreePack(false);
 	}
 
-	/// <summary>Shows how the player can get more diamonds or coins.</summary>
+	/// <summary>Offers ways to get more diamonds or coins.</summary>
 	public static void ShowTip(TipType type)
 	{
 		if (type != TipType.Refresh)

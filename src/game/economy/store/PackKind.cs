@@ -15,6 +15,6 @@ public enum PackKind
 	/// <summary>The next pack of the current festival.</summary>
 	Champion,
 
-	/// <summary>A page without a pack. It only has a button that opens the store.</summary>
+	/// <summary>Not a pack, but a page with a button that opens the store.</summary>
 	Festival,
 }

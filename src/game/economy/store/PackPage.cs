@@ -5,9 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows a pack with its contents, its price and the time until it expires. Also shows how much the contents would cost separately.
-/// </summary>
+/// <summary>Shows a pack with its contents, its price and the time until it expires.</summary>
 public sealed class PackPage : ViewComponetBase
 {
 	const int SecondsOfDay = 86400;
@@ -19,7 +17,7 @@ public sealed class PackPage : ViewComponetBase
 
 	static StoreManager Store => StoreManager.Instance;
 
-	/// <summary>Returns the current pack of a type. Null if there isn't one, or if it has expired.</summary>
+	/// <summary>Returns the current pack of a type, or null if there is none or it has expired.</summary>
 	static NewGiftBag? FindPack(PackKind pack)
 	{
 		var bag = pack switch
@@ -33,7 +31,7 @@ public sealed class PackPage : ViewComponetBase
 		return bag?.EndTime > TimeHelper.utcNow ? bag : null;
 	}
 
-	/// <summary>Returns the title of a pack's tab. Festival packs have their own name.</summary>
+	/// <summary>Returns the title of a pack's tab. The server names festival packs.</summary>
 	public static string Caption(PackKind pack, string usual) => TextManager.Instance[pack == PackKind.Champion && FindPack(pack) is { } bag ? bag.PackName : usual];
 
 	/// <summary>Returns whether the event page shows a pack.</summary>
@@ -59,7 +57,6 @@ public sealed class PackPage : ViewComponetBase
 			ShowNotice();
 		else if (FindPack(Pack) is { } bag)
 			ShowBag(bag);
-		// The pack has expired, or the player has just bought the last one.
 		else
 			SetBuyButton(Text("TXT_Store_SoldOut"), false, static () => { });
 	}
@@ -108,7 +105,7 @@ public sealed class PackPage : ViewComponetBase
 		ShowTime(bag);
 	}
 
-	/// <summary>Shows how long a costume can be used if it's temporary.</summary>
+	/// <summary>If the pack contains a temporary costume, shows for how many days the player can wear it.</summary>
 	void ShowUseTime(NewGiftBag bag)
 	{
 		if (bag.Gifts.FirstOrDefault() is { } first && ECSIndexHelper.Instance.GetSecondIndexInfo(first.ItemId) is { IndexType: ECSIndexes.Types.IndexType.CostumePart } part

@@ -3,8 +3,7 @@ namespace ZT4.Client;
 /// <summary>Lists everything that is sold for real money, with product ids, pack ids and prices in US dollars.</summary>
 public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 {
-	/// <param name="Pack">The pack id: 1 to 9 for diamonds and coins, 10001 and above for packs with several rewards, and 0 for temporary
-	/// packs</param>
+	/// <param name="Pack">The id of the pack that the player gets, or 0 for temporary packs</param>
 	sealed record Product(string Id, uint Pack, float Price);
 
 	const uint FirstGiftPack = 10001;
@@ -36,15 +35,15 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 
 	public static string AllIds => string.Join(';', products.Select(static p => p.Id));
 
-	/// <summary>Returns the pack id of a product, or 0 if it doesn't have one.</summary>
+	/// <summary>Returns the id of the pack that a product contains, or 0 for temporary packs.</summary>
 	public static uint PackOf(string sku) => Array.Find(products, p => p.Id == sku)?.Pack ?? 0;
 
 	public static bool HoldsGifts(uint pack) => pack >= FirstGiftPack;
 
-	/// <summary>Returns the product id of a pack, or null if the pack is unknown.</summary>
+	/// <summary>Returns the id under which the payment service sells a pack, or null if the pack is unknown.</summary>
 	public static string? GetPackageSku(uint pack) => pack == 0 ? null : Array.Find(products, p => p.Pack == pack)?.Id;
 
-	/// <summary>Returns the analytics event for a purchase, or null if the product is unknown.</summary>
+	/// <summary>Returns the analytics event for the purchase of a product, or null if the product is unknown.</summary>
 	public RecordEventType? GetRecordType(string sku) => Array.FindIndex(products, p => p.Id == sku) is >= 0 and var i ? RecordEventType.BuyGemPack1 + i : null;
 
 	/// <summary>Returns the price of a product in US dollars, or 0 if it's unknown.</summary>

@@ -4,24 +4,20 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Handles purchases for real money. The payment service sends a receipt, which the server verifies before it delivers the items. Then the
-/// purchase is marked as consumed. If this process is interrupted, it continues after the next login.
-/// </summary>
+/// <summary>Handles purchases for real money. The server verifies the payment service's receipt before it delivers the items. Interrupted
+/// purchases continue after the next login.</summary>
 public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 {
 	BuyItemType buyItemType = BuyItemType.REISSUE;
 	bool hasInit;
 
-	/// <summary>Whether the server is still verifying a receipt.</summary>
+	/// <summary>Whether the client is waiting for the server to verify a receipt.</summary>
 	bool isWaiting;
 
-	/// <summary>
-	/// Receipts that the server hasn't verified yet, by purchase token. They're only reported to analytics when they're known to be valid.
-	/// </summary>
+	/// <summary>Purchases that the server hasn't verified yet. They're reported to analytics when the server has confirmed them.</summary>
 	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmed = [];
 
-	/// <summary>Prices in the player's currency. This dictionary contains packs of diamonds and coins, by pack id.</summary>
+	/// <summary>The prices for packs of diamonds and coins in the player's currency, by pack id.</summary>
 	public Dictionary<uint, string> GemPackPriceInfo { get; } = new()
 	{
 		[1] = "$1.99", [2] = "$4.99", [3] = "$9.99", [4] = "$19.99", [5] = "$49.99", [6] = "$99.99", [7] = "$1.99", [8] = "$4.99", [9] = "$19.99",
@@ -43,7 +39,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		hasInit = true;
 	}
 
-	/// <summary>Searches for purchases that were paid but not delivered.</summary>
+	/// <summary>Searches for purchases that the player has paid for but not received.</summary>
 	public void CheckUnconsumedOrder()
 	{
 		buyItemType = BuyItemType.REISSUE;
@@ -57,12 +53,12 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		GoogleIAPManager.Instance.Buy(buyKey);
 	}
 
-	/// <summary>Returns the price of a product, or "0" if it's unknown.</summary>
+	/// <summary>Returns a product's price in the player's currency, or "0" if it's unknown.</summary>
 	public string GetPrice(string id) => packPriceInfo.GetValueOrDefault(id, "0");
 
 	// Responses from the payment service
 
-	/// <summary>Updates the prices.</summary>
+	/// <summary>Updates the prices in the player's currency.</summary>
 	/// <param name="details">"Successed", followed by an "id,price" entry for each product</param>
 	public void GetSkuDetails(string details)
 	{
@@ -87,7 +83,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 			(PackageInfoManager.HoldsGifts(pack) ? GiftPackPriceInfo : GemPackPriceInfo)[pack] = price;
 	}
 
-	/// <summary>Sends a receipt to the server.</summary>
+	/// <summary>Sends the receipt for a purchase to the server.</summary>
 	/// <param name="message">"Success", the product id, the signature and the signed data, separated by semicolons</param>
 	public void GooglePayResultMessgae(string message)
 	{
@@ -140,13 +136,13 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				break;
 			case BuyIapPackMsg: StopWaiting(); break;
 			case GoogleConsumePurchase done:
-				// For an order it already knew, the server sends nothing but this confirmation.
+				// If the server has already delivered this purchase, it only sends this confirmation.
 				StopWaiting();
 				if (done.Succeeded)
 					Confirm(done.Token);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
-				// After the next login, the client searches for undelivered purchases again.
+				// After the next login, the client searches again for purchases that weren't delivered.
 				StopWaiting();
 				break;
 		}

@@ -4,11 +4,8 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the result of a purchase on any store page: the items, the contents of chests, or a message if the player doesn't have enough
-/// money.
-/// </summary>
-/// <param name="chestsOver">Called when the player has opened all chests</param>
+/// <summary>Shows the result of a purchase: the items that the player got, or why the purchase failed.</summary>
+/// <param name="chestsOver">Called when the player has opened all purchased chests</param>
 public sealed class PurchaseShow(Action? chestsOver = null)
 {
 	readonly Queue<ChestContent> chests = [];
@@ -61,7 +58,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			SetChests(answer.Contents);
 			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
-		// If the server has rejected a video, don't claim that the player needs more diamonds.
+		// If the server has rejected a video, don't tell the player that they need more diamonds.
 		else if (answer.Type != BuyType.Ads)
 			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
 	}

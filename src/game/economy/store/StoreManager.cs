@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the store's products and the player's purchases. Screens read them directly from the server's messages.</summary>
+/// <summary>Stores what the store sells and what the player has bought.</summary>
 public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 {
-	/// <summary>The level ids of the free chest and of the chests that the tutorial recommends.</summary>
+	/// <summary>The ids of the player's first chest, which is free, and of the chests that the tutorial recommends.</summary>
 	public const uint NewUserGuideChest = 31101, EquipGuideChest = 30201, FaceGuideChest = 30801, BigContentGuideChest = 30301;
 
 	const string Chest_Guide_Config_Path = "DataDesign/Store_ChestTutorial";
@@ -24,7 +24,6 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 
 	readonly List<ChestGuideItem> ChestGuideItems = [];
 
-	/// <summary>All skills, in the order in which the store shows them.</summary>
 	public List<Zt4Proto.Skill> itemDatas { get; private set; } = [];
 
 	public void ListSkills() => itemDatas = [.. SkillManager.Instance.GetSkillConfigs().OrderByDescending(static s => s.SkillData.StadiumLv)];
@@ -38,7 +37,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>The pack of the week.</summary>
 	public ActivityStoreMsg activityStoreData { get; private set; } = new();
 
-	/// <summary>Today's discounts. Null until the server has sent them, like the packs below.</summary>
+	/// <summary>The offers that are discounted today. Null until the server has sent them.</summary>
 	public DiscountStoreMsg? discountStoreData { get; private set; }
 
 	public OpenStartPack? StartPackData { get; private set; }
@@ -47,7 +46,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 
 	public HatPackGetRecord? HatpackRecord { get; private set; }
 
-	/// <summary>The number of free chests that the player has already opened.</summary>
+	/// <summary>How many free chests the player has already opened today.</summary>
 	public FreeChestInfoMsg? ChestFreeInfo { get; private set; }
 
 	/// <summary>The current festival packs.</summary>
@@ -59,13 +58,13 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>Whether the player has ever made a purchase with real money.</summary>
 	public bool HaveRecharge { get; private set; }
 
-	/// <summary>Whether the player owns the card that removes ads.</summary>
+	/// <summary>Whether the player has the card that removes ads from the game.</summary>
 	public bool removeadschoice { get; private set; }
 
-	/// <summary>Whether the player can get the card that removes ads. It's only offered if the game shows ads.</summary>
+	/// <summary>Whether to offer the card that removes ads from the game.</summary>
 	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Ads != null;
 
-	/// <summary>The chest that is currently recommended to the player.</summary>
+	/// <summary>The chest that the store currently recommends to the player.</summary>
 	public ChestGuideItem GuidingChestItem { get; set; }
 
 	public void ReciveMessage(IMessage message)
@@ -88,7 +87,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
-			// The player may log in with another account, and the server only sends these values if they're true.
+			// Reset these values, because the player may use another account now. The server only sends them if they're true.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgGameServerConnectSucess }: HaveRecharge = removeadschoice = false; break;
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
@@ -112,7 +111,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		Game.Instance.SendExternalMsg(new OpenStartPack());
 	}
 
-	/// <summary>Counts a purchase of today's equipment. Each purchase increases the price.</summary>
+	/// <summary>Counts how often the player has bought one of today's equipment offers. Each purchase increases the price.</summary>
 	void AddEquipmentPurchase(uint id)
 	{
 		if (dailyStoreData.Equip is not { } offers)
@@ -137,19 +136,17 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				pack.BoughtCount++;
 	}
 
-	/// <summary>Buys several units of a skill if the player has enough money.</summary>
+	/// <summary>Buys a skill several times if the player can afford it.</summary>
 	public void BuyItem(Zt4Proto.Skill skill, int count)
 	{
 		if (SkillManager.Instance.CanBuyItem(skill.SkillId))
 			Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = skill.SkillId, Count = count });
 	}
 
-	/// <summary>
-	/// The price of chests that are sold for coins. It increases with the player's highest stadium. Null if it's unknown.
-	/// </summary>
+	/// <summary>The price of a chest in coins. It depends on the best stadium that the player has unlocked. Null if it's unknown.</summary>
 	public int? CoinPrice => chestStoreData.ChestCoinPriceData.FirstOrDefault(static p => p.Lv == DataCenter.Instance.HighestStadium)?.Price;
 
-	/// <summary>Returns the names of the packs that the hub can offer. Empty if purchases aren't available.</summary>
+	/// <summary>Returns the names of the packs that the hub can offer. Empty if the player can't pay with real money.</summary>
 	public List<string> GetActivityPacks()
 	{
 		List<string> packs = [];
@@ -165,7 +162,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 
 	// Chest tutorial
 
-	/// <summary>Loads the recommended chests, and which of them the player has already seen.</summary>
+	/// <summary>Loads the list of chests that the store recommends, and which of them the player has already seen.</summary>
 	public void GetChestStoreGuideConfig()
 	{
 		ChestGuideItems.Clear();
@@ -181,7 +178,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			ChestGuideItems[i] = ChestGuideItems[i] with { isGuided = done >= ChestGuideItems[i].diamondCount };
 	}
 
-	/// <summary>Returns whether a chest is free, or costs only a video.</summary>
+	/// <summary>Returns whether the player can open a chest without paying. They may have to watch a video.</summary>
 	public bool IsFree(uint chest) => chest switch
 	{
 		NewUserGuideChest => true,
@@ -190,10 +187,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		_ => false,
 	};
 
-	/// <summary>
-	/// Recommends the best chest that the player can afford and hasn't been shown yet. Free chests are never recommended, because they
-	/// don't require any savings.
-	/// </summary>
+	/// <summary>Recommends the best chest that the player can afford, unless it was recommended before.</summary>
 	public void CheckChestGuide()
 	{
 		var diamonds = DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond ?? 0;

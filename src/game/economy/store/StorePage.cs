@@ -2,14 +2,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A store page that only needs to be shown or hidden.</summary>
+/// <summary>A page of the store that doesn't need any code of its own.</summary>
 public sealed class StorePage : Component, IStoreView
 {
 	public StorePart Part { get; set; }
 
 	public void OnOtherShow(StorePart part) => Show(Node, part == Part);
 
-	/// <summary>Shows or hides a page. Hidden pages stay active, so that their countdowns continue.</summary>
+	/// <summary>Shows or hides a store page. Hidden pages stay active, so that their countdowns continue.</summary>
 	internal static void Show(Node page, bool shown)
 	{
 		var group = page.GetOrAdd<CanvasGroup>();

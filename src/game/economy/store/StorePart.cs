@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The pages of the store. Don't remove the old ones, because other screens use the numbers.</summary>
+/// <summary>The pages of the store. Don't remove unused pages, because the numbers of the others would change.</summary>
 public enum StorePart
 {
 	ActiveStore, DailyStore, TreasureBox, BallStore, GlovesStore, GemStore, GoldStore, ChestStore, ItemStore, GemAndCoinStore, DiscountStore,

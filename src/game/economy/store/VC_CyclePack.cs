@@ -4,7 +4,7 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>A daily or weekly pack with its contents, its price and its level within the series.</summary>
+/// <summary>A daily or weekly pack in the store.</summary>
 public sealed class VC_CyclePack : Component
 {
 	static readonly string[] colours = ["green", "blue", "gold", "violet"];
@@ -26,14 +26,14 @@ public sealed class VC_CyclePack : Component
 		ShowRewards(config, free);
 	}
 
-	// The button stays disabled until the server's response updates this pack.
+	// Disable the buy button until the server has confirmed the purchase.
 	void ClaimFreePack(IapCyclePackConfg config)
 	{
 		Node.Get<Button>("FreeButton")!.Interactable = false;
 		IapPackManager.Instance.RequestBuyIapPack(config.GoogleId);
 	}
 
-	/// <summary>Shows the contents. The ad tickets and VIP points that come with a purchase have a separate box.</summary>
+	/// <summary>Shows the contents of the pack. Ad tickets and VIP points are listed separately.</summary>
 	void ShowRewards(IapCyclePackConfg config, bool free)
 	{
 		List<Attachment> cells = [];

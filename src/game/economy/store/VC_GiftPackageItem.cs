@@ -6,7 +6,6 @@ namespace ZT4.Client;
 /// <summary>Shows the contents of a pack in a row.</summary>
 public sealed class VC_GiftPackageItem : Component
 {
-	/// <summary>How many rewards fit into the row without being scaled down, and the maximum scale if there are fewer.</summary>
 	const float MaxFullSizeGifts = 5, MaxScale = 1.15f;
 
 	public void RefreshGiftPackage(IReadOnlyCollection<GiftItem> gifts)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a temporary pack. Parameters: the type of the pack, and a callback that runs when the window closes.</summary>
+/// <summary>Shows a temporary pack that the player can buy with real money.</summary>
 public sealed class Win_IapPack : UIWindowBase
 {
 	Action? onClose;
@@ -18,7 +18,7 @@ public sealed class Win_IapPack : UIWindowBase
 		base.OnOpen(paras);
 		IapPackManager.Instance.ClearNewPack();
 		onClose = paras.Get<Action>(1);
-		// Close the window when the player has seen the contents of the pack.
+		// Close the window after showing the player what the pack contained.
 		ReceiveRewardHandler.endAction = CloseWindow;
 		this.SetButton("CloseButton", null, CloseWindow);
 		var type = paras.Get<IapPackType>(0);
@@ -39,9 +39,7 @@ public sealed class Win_IapPack : UIWindowBase
 		buy = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
 	}
 
-	/// <summary>
-	/// Completes a reward that the server has left open. Some packs contain cards for the equipment that the player wanted to upgrade.
-	/// </summary>
+	/// <summary>Returns the actual reward. Some packs contain cards for the equipment that the player last tried to upgrade.</summary>
 	static Attachment? ResolveReward(Attachment reward, IapPackRecord record)
 	{
 		if (reward.Parsed)

@@ -2,14 +2,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Tells players that they don't have enough coins or diamonds, and offers ways to get more: a video, the store or a match. Parameters: the
-/// message and the currency.
-/// </summary>
+/// <summary>Tells players that they don't have enough coins or diamonds, and offers ways to get more.</summary>
 public sealed class Win_LackAssets : UIWindowBase
 {
-	/// <param name="Ads">The id that the server uses to limit these videos</param>
-	/// <param name="Amount">The reward for a video</param>
 	sealed record Source(uint Ads, string Amount, string Icon, string Picture, VideoPlacement Place, BuyType Reward);
 
 	static readonly Source
@@ -29,7 +24,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		var lacksGems = paras.Get<GetAssetsType>(1) == GetAssetsType.Gem;
 		source = lacksGems ? gems : coins;
 		var canWatch = AdsManager.Instance.GetAdsRemainCount(source.Ads) > 0;
-		// Coins can be bought with diamonds, but diamonds only with real money.
+		// Players can buy coins with diamonds, but diamonds only with real money.
 		var canShop = !lacksGems || PayManager.Instance.CanPay;
 
 		this.SetText("conmessage", paras.GetText(0));
@@ -46,7 +41,6 @@ public sealed class Win_LackAssets : UIWindowBase
 	public override void OnStateChanged() => this.SetText("HaveText",
 		GetValueHelper.Instance.GetValue((int)((source == gems ? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond : DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
 
-	/// <summary>Shows or hides a button together with the card that contains it.</summary>
 	void ShowOption(string name, bool shown, Action click)
 	{
 		if (this.SetButton(name, null, click)?.Node.Parent is { } card)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the rewards of each VIP level, starting with the player's next level.</summary>
+/// <summary>Shows the rewards that players get for each VIP level.</summary>
 public sealed class Win_VipReward : UIWindowBase
 {
 	int selectLevel, maxLevel;

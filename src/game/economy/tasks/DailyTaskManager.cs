@@ -28,7 +28,7 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 
 	DailyTaskRecord? GetRecord(DailyTaskType type) => records?.Records.FirstOrDefault(r => r.Type == type);
 
-	/// <summary>Returns whether the player can see the daily tasks. They become available when the player has enough fans.</summary>
+	/// <summary>Returns whether daily tasks are unlocked. Players need enough fans for this.</summary>
 	public bool CanShowTask() => DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans >= FansNeeded && Archive.GetShowTask();
 
 	/// <summary>Returns whether any daily task has a reward that can be collected.</summary>
@@ -40,7 +40,8 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 	public float StepProgress(DailyTaskRecord record) =>
 		GetConfig(record.Type)?.CompleteCounts.FirstOrDefault(step => record.CompleteProgress < step) is > 0 and var next ? (float)record.CompleteProgress / next : 0;
 
-	/// <summary>Reports a watched video or an opened chest to the server. It counts all other tasks itself.</summary>
+	/// <summary>Tells the server that the player has watched a video or opened a chest. The server notices all other progress
+	/// itself.</summary>
 	public void ReqeustCompleteDailyTask(DailyTaskType type) => Game.Instance.SendExternalMsg(new CompleteDailyTaskMsg { Type = type });
 
 	public void ReqeustCollectRewards(DailyTaskType type) => Game.Instance.SendExternalMsg(new CollectDailyTaskRewardMsg { Type = type });

@@ -3,33 +3,30 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the player's level. Players advance by playing matches, and get a chest for each new level.</summary>
+/// <summary>Stores the player's level. Players reach new levels by playing matches, and get a chest for each of them.</summary>
 public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMessageReceiver
 {
 	PlayerLevelRecord? record;
 	PlayerLvUpRewardConfig? rewards;
 
-	/// <summary>Whether the player has reached a new level but hasn't closed the window about it yet.</summary>
+	/// <summary>Whether the player has reached a new level that hasn't been announced to them yet.</summary>
 	public bool Upgrade { get; set; }
 
 	public int Level => record?.Level ?? 1;
 
-	/// <summary>The number of matches that the player has played since the last level.</summary>
+	/// <summary>The number of matches that the player has played since they reached their current level.</summary>
 	public int Exp => record?.CurLvMatchCount ?? 0;
 
-	/// <summary>The level that screens show. It doesn't change until the player has seen the window about the new level.</summary>
+	/// <summary>The player's level as shown on the screen. A new level appears only after it has been announced.</summary>
 	public int LastLevel => Upgrade ? Level - 1 : Level;
 
-	/// <summary>Whether to explain the new level. This only happens the first time.</summary>
+	/// <summary>Whether to explain what levels are. This only happens when the player reaches their first new level.</summary>
 	public bool EnableGuide => Upgrade && LastLevel == 1;
 
-	/// <summary>Returns how many matches a player needs to complete a level.</summary>
 	public int GetUpgradeExp(int lv) => LevelRule.MatchesNeeded(lv);
 
-	/// <summary>
-	/// Returns the global id of the chest for the completed level, or 0 if it's unknown. The first level has a special chest, and all
-	/// others take turns.
-	/// </summary>
+	/// <summary>Returns the global id of the chest that the player gets for completing a level, or 0 if the server hasn't sent the chests
+	/// yet.</summary>
 	public uint GetRewardId() => (LastLevel, rewards) switch
 	{
 		(_, null) => 0,

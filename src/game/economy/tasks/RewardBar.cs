@@ -2,7 +2,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A progress bar with a reward at each step. All steps have the same width, even if they require different amounts.</summary>
+/// <summary>A progress bar with a reward at each step. The steps have the same width, even if some need more progress than
+/// others.</summary>
 public static class RewardBar
 {
 	/// <summary>Returns how much of the bar to fill, from 0 to 1.</summary>
@@ -19,7 +20,6 @@ public static class RewardBar
 		return 1;
 	}
 
-	/// <param name="fill">The coloured part of the bar. In its template, it must cover the entire bar</param>
 	public static void Fill(Node? fill, float share)
 	{
 		if (fill?.Rect is not { } rect)

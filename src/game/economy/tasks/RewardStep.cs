@@ -11,7 +11,6 @@ public sealed class RewardStep : Component
 	{
 		Pending, Ready, Collected,
 
-		/// <summary>The player has continued without collecting the reward.</summary>
 		Left,
 	}
 

@@ -3,22 +3,19 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A notification about a completed step of a daily task. It slides in from the top of the screen. Several notifications are stacked.
-/// </summary>
+/// <summary>A notification that the player has completed a step of a daily task. It slides in from the top of the screen.</summary>
 public sealed class TaskChallenge : Component
 {
-	/// <summary>Vertical positions relative to the upper edge of the canvas, in canvas units.</summary>
+	/// <summary>The vertical positions of the notification, relative to the top of the screen in canvas units.</summary>
 	const float HiddenOffset = 58, ShownOffset = -78;
 
-	/// <summary>The horizontal position relative to the centre of the canvas. It's between the player's name and their coins.</summary>
 	const float SideOffset = -245;
 
 	const float Spacing = 90, SlideTime = 1, VisibleTime = 0.8f;
 
 	protected override void OnCreated()
 	{
-		// Read the name now, because another completed task may overwrite it.
+		// Read the task's name immediately, because the next completed task will overwrite it.
 		var name = DataCenter.Instance.taskName ?? "";
 		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
 		this.Write("TipText", TextManager.Instance.Fill(Texts.TaskStepReached, title));
@@ -28,7 +25,7 @@ public sealed class TaskChallenge : Component
 
 	IEnumerator SlideIn()
 	{
-		// Wait while a chest is being opened, or during a match. The notification would cover the score.
+		// Wait until the player has finished their match or opened their chest, because the notification would cover part of the screen.
 		while (ViewManager.Instance is var views && (views.IsWindowOpen(WindowID.Win_OpenChestShow) || views.IsWidgetShow(WidgetID.ScoreBoard) || views.IsWidgetShow(WidgetID.GW_PveBoard)))
 			yield return null;
 		if (World.Find("Canvas") is not { } canvas)

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The task page's tab about the winning streak. Shows the number of wins and the rewards for further wins.</summary>
+/// <summary>Shows how many matches the player has won in a row, and the rewards for further wins.</summary>
 public sealed class VC_ChallengeView : ViewComponetBase
 {
 	static ActivityManager Activities => ActivityManager.Instance;

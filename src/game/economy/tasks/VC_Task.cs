@@ -4,22 +4,20 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One of the three tasks that reward golden balls. When all steps are completed, the player has to wait for a new task.</summary>
+/// <summary>A task that rewards golden balls for the target game. When all steps are completed, the player has to wait for a new
+/// task.</summary>
 public sealed class VC_Task : ViewComponetBase
 {
-	/// <summary>The first few task steps reward extra experience.</summary>
+	/// <summary>The number of steps that reward extra experience, and how much of it.</summary>
 	const int FirstSteps = 3, ExperienceOfFirstSteps = 100;
 
-	/// <summary>The icons of the tasks, by the id of the tutorial that leads to each task.</summary>
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
 
 	internal const string ClaimButton = "GetButton";
 
 	Timer? timer;
 
-	/// <summary>
-	/// The visible button of the task. Either collects the reward or leads to the place where the player can complete the task.
-	/// </summary>
+	/// <summary>The button below the task. It either collects the reward, or opens the page where the player can work on the task.</summary>
 	public Node? ActionButton => Node.FindChildRecursive(ClaimButton) is { ActiveInTree: true } claim ? claim : Node.FindChildRecursive("CompleteButton");
 
 	/// <summary>The position of the task, starting at 1.</summary>
@@ -36,7 +34,7 @@ public sealed class VC_Task : ViewComponetBase
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
 	}
 
-	/// <summary>Updates a button that replaces a task for a video. If there are no more videos today, the button is disabled.</summary>
+	/// <summary>Updates a button that plays a video and then replaces the task. The button is disabled if no videos are left today.</summary>
 	internal static void UpdateVideoButton(Button? key, string text)
 	{
 		if (key == null)

@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A daily task. Shows the progress, the rewards, and a button that either collects a reward or leads to the place where the player can
-/// complete the task.
-/// </summary>
+/// <summary>A daily task with its progress and its rewards.</summary>
 public sealed class VC_TaskItem : ViewComponetBase
 {
 	const float LightTime = 1, SwitchDelay = 0.5f;
@@ -16,10 +13,8 @@ public sealed class VC_TaskItem : ViewComponetBase
 
 	DailyTaskConfig config = new();
 
-	/// <summary>
-	/// Whether the task is highlighted because its reward was just collected. Further clicks are ignored, so that a double click doesn't
-	/// open another page.
-	/// </summary>
+	/// <summary>Whether the player has just collected the task's reward. Ignore further clicks, so that a double click doesn't also open a
+	/// page.</summary>
 	bool isHighlighted;
 
 	public DailyTaskType taskType => config.Type;
@@ -56,7 +51,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		var complete = record.CollectProgress >= steps[^1];
 		var ready = DailyTaskManager.Instance.IsReady(record);
 		ShowSteps(record);
-		// Show the step whose reward can be collected, even if the player is already working on the next one.
+		// If the player can collect a step's reward, show this step instead of the one they are working on.
 		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
 		this.Write("ExplanationText", TextManager.Instance.Fill(IconAndText(taskType).TextId, next));
 		this.Write("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
@@ -75,7 +70,6 @@ public sealed class VC_TaskItem : ViewComponetBase
 		Node.Get<Button>("CompleteButton")?.SetClick(GoToTask);
 	}
 
-	/// <summary>Enlarges the first task in the list, because it's the easiest to complete.</summary>
 	public void SetFirst(bool first)
 	{
 		Node.Rect!.Height = first ? 186 : 156;
@@ -150,7 +144,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		VC_MainMenu.Open(VC_MainMenu.OpenReason.Play);
 	}
 
-	/// <summary>Highlights the task if its reward was just collected.</summary>
+	/// <summary>Highlights the task if the player has just collected its reward.</summary>
 	public void PlayRefreshAnimal(DailyTaskType type)
 	{
 		if (type == taskType && Node.FindChildRecursive("BgImage")?.Get<UIFlowLight>() is { } light)

@@ -6,10 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Congratulates the player on a new level and lets them open its chest. The first chest is free, and later ones cost a video or an ad
-/// ticket. The parameter is a callback that runs when the window closes.
-/// </summary>
+/// <summary>Congratulates the player on a new level and lets them open the chest they get for it.</summary>
 public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 {
 	bool _canBack = true;
@@ -20,7 +17,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	public override bool EscKeyBack => _canBack;
 
-	/// <summary>The window's own background blocks clicks. Unlike the default one, it doesn't darken the player's model.</summary>
+	/// <summary>Use the window's own background to block clicks, because the default background would darken the player's character.</summary>
 	public override bool EnabledBlock => false;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, [closed], closeOther: true);
@@ -70,7 +67,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		if (closeButton == null)
 			return;
 		closeButton.Interactable = !waiting;
-		// Hide the close button completely, because a disabled one looks broken. Players have to open their first chest.
+		// Players must open their first chest, so hide the close button.
 		closeButton.Node.Active = canBack;
 	}
 
@@ -119,7 +116,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		SetWaiting(true, canBack: true);
 		Levels.RequestLvUpReward();
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		// If the server doesn't respond, let the player leave anyway.
+		// If the server doesn't respond, let the player close the window anyway.
 		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () => SetWaiting(false, canBack: true));
 	}
 

@@ -6,17 +6,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows three tasks that reward experience and golden balls for the target game. When the player has enough experience, they get a free
-/// spin of the lucky wheel.
-/// </summary>
+/// <summary>Shows three tasks that reward experience and golden balls. If the player has enough experience, they get a free spin of the
+/// lucky wheel.</summary>
 public sealed class Win_TaskReward : ViewComponetBase
 {
 	const int MaxTotalEXP = 300;
 
 	const string Row = "UIPrefab/Window/TaskReward/VC_Task";
 
-	/// <summary>How many experience icons fly to the bar. The durations below are in seconds.</summary>
+	/// <summary>How many icons fly to the experience bar when the player collects a reward.</summary>
 	const int Flying = 7;
 
 	const float FlightTime = 0.8f, IconDelay = 0.06f, CountTime = 1, BallTime = 0.4f, Pause = 1.2f, GuideDelay = 0.2f;
@@ -26,7 +24,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	int changed;
 	bool spinRequested;
 
-	/// <summary>The page can't be closed during the animation, because the reward is only requested at the end.</summary>
+	/// <summary>Whether the player is collecting a reward. They can't close the page until the animation has finished.</summary>
 	public override bool EscKeyBack => flyingIcons.Count == 0;
 
 	static void SetBusy(bool busy)
@@ -37,7 +35,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	static UserTaskInfo? Progress => DataCenter.Instance.Login.userTaskInfo;
 
-	/// <summary>Whether the player has completed a task or has enough experience for a free spin.</summary>
+	/// <summary>Whether the player can collect a task's reward or has enough experience for a free spin.</summary>
 	public static bool HasPrize => Progress is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
 
 	public override void OnOpen(object?[] paras)
@@ -75,7 +73,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 			wheel.Alpha = total >= MaxTotalEXP ? 1 : 0.5f;
 	}
 
-	// The first request exchanges the experience for a free spin. The second one updates the number of chips.
+	// Exchange the player's experience for a free spin, then ask the server for the new number of spins.
 	void RequestSpin()
 	{
 		spinRequested = true;
@@ -104,7 +102,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				Refresh();
 				break;
 			case GetTaskReward balls:
-				// The player may still have golden balls from an earlier game. Some servers don't send the number.
+				// The message may contain golden balls that the player had left from an earlier game. Some servers send 0 instead.
 				if (balls.GoldCount > 0)
 					DataCenter.Instance.SetBallCount(balls.GoldCount);
 				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))
@@ -121,7 +119,6 @@ public sealed class Win_TaskReward : ViewComponetBase
 		}
 	}
 
-	// Collecting a reward: the experience flies to the bar, a golden ball appears, and the target game opens.
 
 	void Claim(VC_Task slot, UserTask task, Tasks stage) => ViewStartCourtine(ClaimShow(slot, task, stage));
 
@@ -191,9 +188,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 		flyingIcons.Clear();
 	}
 
-	// Tutorial. Each explanation is shown only once.
 
-	/// <summary>Whether the tutorial continues in the hub, because there's nothing left to explain here.</summary>
+	/// <summary>Whether the tutorial continues in the hub after the player has left this page.</summary>
 	bool continuesInHub;
 
 	public void StartGuide() => ViewStartCourtine(Guide());
@@ -227,7 +223,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		base.OnClose();
 		EndFlight();
-		// Don't interrupt the tutorial about the winning streak.
+		// Don't interrupt the tutorial that explains the winning streak.
 		if (continuesInHub && Archive.GetGuidLevel() != GuidLevel.WinningStreakReturn)
 			MonoHelper.StartRoutine(ContinueInHub());
 		continuesInHub = false;

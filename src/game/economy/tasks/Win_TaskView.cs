@@ -5,10 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The task page, with tabs for daily tasks, the winning streak and tasks that reward golden balls. The parameter is the index of the first
-/// tab.
-/// </summary>
+/// <summary>The task page, with tabs for daily tasks, the winning streak and tasks that reward golden balls.</summary>
 public sealed class Win_TaskView : ViewComponetBase
 {
 	const string Row = "UIPrefab/Views/TaskReward/VC_TaskItem";
@@ -20,9 +17,8 @@ public sealed class Win_TaskView : ViewComponetBase
 	readonly List<VC_TaskItem> taskItems = [];
 	readonly Dictionary<int, Routine> countdowns = [];
 
-	/// <summary>
-	/// The order of the tasks. It doesn't change while the page is open, so that tasks don't move when the player collects several rewards.
-	/// </summary>
+	/// <summary>The daily tasks in their displayed order. It doesn't change while the page is open, so that tasks don't move when a reward is
+	/// collected.</summary>
 	DailyTaskType[] order = [];
 	TabPageController tabs = null!;
 
@@ -40,7 +36,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		if (ActivityManager.Instance.enableWinningStreak)
 			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: false);
 		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", Texts.GoldenBallTasks, timed: false);
-		// If the winning streak is disabled, its tab doesn't exist.
+		// If the server has disabled the winning streak, the page has no tab for it.
 		var wanted = paras.Get<int>(0);
 		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
 
@@ -90,10 +86,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		_ => true,
 	};
 
-	/// <summary>
-	/// Sorts the tasks. Rewards that can be collected come first, followed by tasks that are almost completed. Videos come after tasks that
-	/// require playing, and finished tasks are last.
-	/// </summary>
+	/// <summary>Sorts the daily tasks. Those with a reward to collect come first, and finished ones are last.</summary>
 	static DailyTaskType[] SortTasks(IEnumerable<DailyTaskRecord> records) =>
 	[
 		.. records.OrderBy(static r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0))
@@ -171,7 +164,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	public override void OnStateChanged()
 	{
 		UpdateBadges();
-		// When the player has collected the streak's reward, show the time until the next streak.
+		// If the player has ended their winning streak, its tab shows the time until they can start a new one.
 		if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is not { } streak)
 			return;
 		streak.ShowTimer(ActivityManager.Instance.IsStreakComplete);
@@ -193,9 +186,9 @@ public sealed class Win_TaskView : ViewComponetBase
 				Archive.SetTaskGuideStep(1);
 				Lesson.Remark("TXT_TaskGuide_Matches", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
-			// If the player has won a match in the meantime, they have already seen the first reward of their streak.
+			// The player has already won a match, so they know the first reward for a winning streak.
 			default:
-				// If the winning streak is disabled, skip its explanation.
+				// If the server has disabled the winning streak, don't explain it.
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
 				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)
 					Lesson.Remark(Texts.YourWinningStreak, () => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);

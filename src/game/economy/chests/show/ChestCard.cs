@@ -11,11 +11,10 @@ public sealed class ChestCard : Component
 		GiftHelper.Show(Node, "IconBg", look.Ground);
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("NameText", look.Name);
-		// The card of a newly completed item has no number.
 		if (Node.TryFind("CountText") != null)
 			this.SetText("CountText", count);
 	}
 
-	/// <summary>Returns the back of a card. Its colour gives a hint about the item's rarity.</summary>
+	/// <summary>Returns the image for the back of a card. Its colour hints at the item's rarity.</summary>
 	public static Sprite? Back(string colour) => ResourceManager.Instance.Load<Sprite>(colour == "blue" ? "UI/kit/card-back" : "UI/kit/card-back-" + colour);
 }

@@ -10,12 +10,10 @@ public sealed class ChestNewRes : Component
 {
 	const float PopTime = 0.5f, GuideDelay = 1.5f;
 
-	/// <summary>The distance of the two buttons from the centre, in canvas units.</summary>
 	const float ButtonOffset = 255;
 
 	static EquipManager Items => EquipManager.Instance;
 
-	/// <param name="onComplete">Called when the player continues. The parameter is true if they want to equip the item</param>
 	public void Show(ChestReward reward, Action<bool> onComplete)
 	{
 		SoundsManger.Instance.Play(SoundID.NewEquipment);
@@ -25,7 +23,7 @@ public sealed class ChestNewRes : Component
 		card.Show(reward.Look, "");
 		var gain = AttributeGain(reward);
 		this.SetText("DescText", reward.Kind.Split('\n')[0]);
-		// If the item doesn't change the player's attributes, showing the total would be misleading.
+		// If the item doesn't improve any attributes, don't show the player's total.
 		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {FormatTotal(gain)}", gain != 0);
 		this.SetText("CompletedText", TextManager.Instance[Texts.NowYours]);
 		card.Node.LocalScale = Vector3.Zero;
@@ -35,8 +33,7 @@ public sealed class ChestNewRes : Component
 		leave.Interactable = false;
 		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
 		var wear = EquipAction(reward);
-		// If the item can't be equipped anywhere else yet, a click next to the button also equips it. Otherwise an impatient player would
-		// miss it.
+		// While the wardrobe is locked, players can only equip the item here. Make sure that they don't miss it: any click equips the item.
 		leave.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
 		button.Node.Active = wear != null;
@@ -66,7 +63,7 @@ public sealed class ChestNewRes : Component
 	{
 		if (reward.Type != ContentType.Equipment)
 			return 0;
-		// Update the current attributes, because they're only calculated on request.
+		// The player's current attributes are only recalculated when this method is called.
 		Items.FinalAttributes();
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
@@ -76,24 +73,18 @@ public sealed class ChestNewRes : Component
 	/// </summary>
 	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
-	/// <summary>
-	/// Returns whether an item is equipped. Always true for items without attributes, because they don't affect later offers.
-	/// </summary>
+	/// <summary>Returns whether the player wears the item. Always true for rewards that aren't equipment.</summary>
 	internal static bool IsEquipped(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
 
-	/// <summary>
-	/// Returns the equipment among the gifts that would make the player stronger. For each body part, only the best item is returned.
-	/// </summary>
+	/// <summary>Returns the equipment among the rewards that would improve the player's attributes. For each body part, only the best item is
+	/// returned.</summary>
 	internal static IEnumerable<ChestReward> FindUpgrades(IEnumerable<VC_GiftItem> gifts) => gifts
 		.Where(static g => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)g.id)?.IndexType == IndexType.Equipment)
 		.Select(static g => new ChestReward(ContentType.Equipment, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)g.id), g.number))
 		.Where(static r => Items.GetEquipment(r.Id)?.alreadyHave == true && AttributeGain(r) > 0)
 		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(AttributeGain)!);
 
-	/// <summary>
-	/// Returns the strongest equipment that the player owns for the same body part. Ignores other items from this chest, because they're
-	/// offered separately.
-	/// </summary>
+	/// <summary>Returns the strongest equipment that the player owns for the same body part as the reward.</summary>
 	internal static ChestReward FindStrongest(ChestReward reward, List<ChestReward> chest)
 	{
 		if (reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id) is not { } item)
@@ -104,7 +95,7 @@ public sealed class ChestNewRes : Component
 		return best.isEquiping ? reward : reward with { Id = best.id };
 	}
 
-	/// <summary>Formats the player's average attribute with the item equipped, followed by the difference.</summary>
+	/// <summary>Formats the player's average attribute with the new item equipped, and how much it would change.</summary>
 	static string FormatTotal(float gain) => string.Create(TextManager.Instance.Numbers,
 		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
 
@@ -117,9 +108,7 @@ public sealed class ChestNewRes : Component
 		_ => null,
 	};
 
-	/// <summary>
-	/// During the tutorial, points at the button that equips the player's first item. There's no text, because it would cover the item.
-	/// </summary>
+	/// <summary>During the tutorial, points at the button that equips the player's first item.</summary>
 	void Guide(Node wear)
 	{
 		if (Archive.GetGuidLevel() is not (GuidLevel.SelectTourMatch or GuidLevel.FirsMatch) || Archive.GetHaveGuideChest())

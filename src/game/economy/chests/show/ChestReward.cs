@@ -5,31 +5,24 @@ using static ZT4.Client.OpenChestShow;
 namespace ZT4.Client;
 
 /// <summary>A reward from a chest, and the player's progress with its cards.</summary>
-/// <param name="Id">The reward's id within its type</param>
 public sealed record ChestReward(ContentType Type, uint Id, int Count)
 {
-	/// <summary>
-	/// The number of cards that the player already had. <see cref="NeededCards"/> is the number needed to get the item or its next rank, or
-	/// 0.
-	/// </summary>
+	/// <summary>The number of cards that the player had before opening the chest.</summary>
 	public int OwnedCards { get; init; }
 
 	public int NeededCards { get; init; }
 
-	/// <summary>The number of cards that the player needs for the rank after that, or 0 if there is none.</summary>
 	public int Next { get; init; }
 
-	/// <summary>Whether the player now has enough cards to own the item.</summary>
+	/// <summary>Whether the cards from this chest complete the item, so that the player now owns it.</summary>
 	public bool Completes { get; init; }
 
-	/// <summary>The number of cards that the player couldn't use. They're converted to coins.</summary>
+	/// <summary>The number of cards that exceed the item's highest rank. The player gets coins instead.</summary>
 	public int SpareCards { get; init; }
 
 	public int SpareCoins { get; init; }
 
-	/// <summary>
-	/// If the player already owns a costume, its cards extend the time it can be worn. This is the extra time, in seconds.
-	/// </summary>
+	/// <summary>How much longer the player can wear a temporary costume because of this reward, in seconds.</summary>
 	public int Time { get; init; }
 
 	static EquipManager Items => EquipManager.Instance;
@@ -51,7 +44,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 
 	public GiftLook Look => GiftLook.Of(GlobalId, Count);
 
-	/// <summary>The reward's type, or a description of its purpose.</summary>
+	/// <summary>A short description of the reward.</summary>
 	public string Kind => Type switch
 	{
 		ContentType.Coin => TextManager.Instance[Texts.CoinsPurpose],
@@ -64,10 +57,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 		_ => "",
 	};
 
-	/// <summary>
-	/// Lists the contents of a chest, from diamonds to jersey numbers. If the chest contains the same reward several times, it's listed
-	/// once.
-	/// </summary>
+	/// <summary>Lists the contents of a chest. If it contains the same reward several times, the rewards are combined.</summary>
 	public static List<ChestReward> FromContent(ChestContent content)
 	{
 		List<ChestReward> all = [new(ContentType.Diamond, 0, content.Diamond), new(ContentType.Coin, 0, content.Coin)];
@@ -86,8 +76,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 		return [.. all.Where(static r => r.Count > 0).GroupBy(static r => (r.Type, r.Id)).Select(static same => same.Aggregate(Merge))];
 	}
 
-	/// <summary>Merges two rewards of the same item.</summary>
-	/// <param name="later">The reward that was added to the player's cards last</param>
+	/// <summary>Combines two rewards that contain cards for the same item.</summary>
 	static ChestReward Merge(ChestReward first, ChestReward later) => first with
 	{
 		Count = first.Count + later.Count,

@@ -36,7 +36,7 @@ partial class OpenChestShow
 		resTotalCount -= Cards(reward);
 		ShowRemainingCards();
 		yield return WaitOrTap(moveOverTime - AnimInterval);
-		// Keep the flying cards until the large card replaces them.
+		// Keep the flying cards until the reward's large card appears.
 		landed.ForEach(static flown => flown.Destroy());
 		yield return TurnOver(card, gift, reward);
 
@@ -44,9 +44,8 @@ partial class OpenChestShow
 		yield return WaitOrTap(reward.Completes ? FillTime + 0.2f : LookTime);
 	}
 
-	/// <summary>
-	/// Offers to equip a new item. If the player has skipped the animation, only items that can't be equipped anywhere else are offered.
-	/// </summary>
+	/// <summary>Offers to equip a new item. If the player has skipped the animation, this offer is only made while the wardrobe is
+	/// locked.</summary>
 	IEnumerator OfferToWear(ChestReward reward)
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
@@ -62,7 +61,7 @@ partial class OpenChestShow
 		while (!closed && (onlyHere || !_skipAnimation))
 			yield return null;
 		newRes.Node.Active = false;
-		// The next offer depends on what the player is wearing. Wait until the server has confirmed the change.
+		// Wait until the server has equipped the item, because the next offer is compared with what the player is wearing.
 		for (var end = Clock.Now + EquipTimeout; worn && !ChestNewRes.IsEquipped(reward) && Clock.Now < end;)
 			yield return null;
 	}
@@ -109,7 +108,7 @@ partial class OpenChestShow
 			Burst(card.Rect!.AnchoredPosition, 14);
 	}
 
-	/// <summary>Shows the reward's name, its type and the player's progress with its cards.</summary>
+	/// <summary>Shows the reward's name and type, and how many of its cards the player has.</summary>
 	void ShowInfo(ChestReward reward)
 	{
 		this.SetShown("InfoPanel", true);
@@ -117,7 +116,7 @@ partial class OpenChestShow
 		if (Node.Get<Text>("RarityText") is { } word)
 			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
 		var spare = reward.SpareCards > 0 || reward.Time > 0;
-		// Some items, such as hair, have the same name as their type. In this case, show how many cards the player needs.
+		// If the item's type is the same as its name, such as "Hair", show how many cards the player needs instead of the type.
 		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards) : reward.Kind);
 		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
 		ShowMoney(reward);
@@ -129,14 +128,15 @@ partial class OpenChestShow
 
 		void Fill(float have)
 		{
-			// If the player has more cards than the item needs, the bar shows the progress towards its next rank.
+			// If the player has more cards than the item needs, the bar shows the progress towards the item's next rank.
 			var (cards, need) = have > reward.NeededCards && reward.Next > 0 ? (have - reward.NeededCards, reward.Next) : (have, reward.NeededCards);
 			bar.FillAmount = Math.Clamp(cards / need, 0, 1);
 			this.SetText("CardBarText", $"{(int)cards} / {need}");
 		}
 	}
 
-	/// <summary>Shows the coins for unusable cards. If the reward is coins or diamonds, shows the player's new total.</summary>
+	/// <summary>If the reward is coins or diamonds, shows the player's new balance. If the reward has spare cards, shows the coins that
+	/// replace them.</summary>
 	void ShowMoney(ChestReward reward)
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData;

@@ -14,7 +14,6 @@ partial class OpenChestShow
 
 	const float SideScale = 0.5f;
 
-	/// <summary>The scale of a skill pack. Its image has no margin, and needs space for the name below.</summary>
 	const float PackScale = 0.62f;
 
 	Node Chest => Node.FindChildRecursive("ChestImage")!;

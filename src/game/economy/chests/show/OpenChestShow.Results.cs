@@ -13,7 +13,6 @@ partial class OpenChestShow
 
 	const int CardsPerPage = 12, Columns = 6;
 
-	/// <summary>The available space for the cards, in canvas units, and the maximum scale of a card.</summary>
 	const float Width = 1800, Height = 670, MaxCardScale = 1.4f;
 
 	readonly Queue<(GiftLook Gift, string Count, string Mark)[]> pages = [];
@@ -66,10 +65,7 @@ partial class OpenChestShow
 		this.SetShown("Button", true);
 	}
 
-	/// <summary>
-	/// Lists all rewards. Coins are combined into a single card, including those for unusable cards. Completed items are marked as new, or
-	/// as better than the player's current equipment.
-	/// </summary>
+	/// <summary>Lists all rewards of the chest. All coins are combined into a single card.</summary>
 	List<(GiftLook, string, string)> Results()
 	{
 		List<(GiftLook, string, string)> results = [];

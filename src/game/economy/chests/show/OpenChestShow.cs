@@ -4,11 +4,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the animation of opening a chest: each reward appears separately, and all of them together at the end. Skill packs open
-/// automatically. The player already has the rewards, so the animation can be skipped. Parameters: the chest's level id, its contents, a
-/// callback for the end, and whether the chest opens immediately.
-/// </summary>
+/// <summary>Shows the animation of opening a chest: each reward appears separately, and then all of them together. The player already owns
+/// the rewards, so the animation can be skipped.</summary>
 public sealed partial class OpenChestShow : UIWindowBase
 {
 	public enum ContentType { Coin, Diamond, Equipment, BaseAppearance, Skill, CostumePart, Jersey, JerseyNumber, no }
@@ -33,10 +30,8 @@ public sealed partial class OpenChestShow : UIWindowBase
 	public static void Open(uint chestLvId, ChestContent content, Action? next = null, bool opened = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next, opened]);
 
-	/// <summary>
-	/// Offers to equip better items that the player got without a chest. This is only necessary while the wardrobe is locked.
-	/// </summary>
-	/// <param name="next">Called when the player has seen all offers</param>
+	/// <summary>While the wardrobe is locked, offers to equip items that would improve the player's attributes.</summary>
+	/// <param name="next">Called when the player has answered all offers</param>
 	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
 	{
 		List<ChestReward> better = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.FindUpgrades(gifts)] : [];
@@ -62,7 +57,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
 		rewards = ChestReward.FromContent(content);
 		resTotalCount = rewards.Sum(static r => Cards(r));
-		// The player got a temporary costume or more time for one. When it expires, they should be notified again.
+		// The player got a temporary costume, or can now wear one for longer. Notify them again when the costume expires.
 		foreach (var part in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.Completes || r.Time > 0)))
 			Stored.Set("Tiped" + EquipManager.PartToCostumeId(part.Id), 0);
 		if (!isPack)
@@ -73,7 +68,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		WindowStartCourtine(Play());
 	}
 
-	/// <summary>Returns the number of cards for a reward. Coins and diamonds are always a single card.</summary>
+	/// <summary>Returns how many cards to show for a reward. Coins and diamonds are always a single card.</summary>
 	static int Cards(ChestReward reward) => reward.Type is ContentType.Coin or ContentType.Diamond ? 1 : reward.Count;
 
 	void Init()
@@ -139,7 +134,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		onComplete?.Invoke();
 	}
 
-	// Turn off the camera of the 3D scene, because this window covers it.
+	// This window covers the 3D scene, so don't render it.
 	protected override void OnEnabled()
 	{
 		closedCamera = CameraManager.Instance?.IsCameraOpen(CameraManager.CameraType.Back3DCamera) == true;
@@ -188,7 +183,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		onComplete?.Invoke();
 	}
 
-	/// <summary>Waits for a number of seconds, or until the player taps.</summary>
+	/// <summary>Waits for the given number of seconds, or until the player clicks.</summary>
 	IEnumerator WaitOrTap(float seconds)
 	{
 		skipWait = false;
