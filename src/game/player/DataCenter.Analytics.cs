@@ -3,7 +3,8 @@ namespace ZT4.Client;
 // Reports app starts, milestones and advertising choices to the analytics services.
 partial class DataCenter
 {
-	/// <summary>Starts analytics if a service is configured. An identifier is only requested if the player has agreed to it.</summary>
+	/// <summary>Starts the analytics service if there is one. Only uses the player's advertising identifier if they have agreed to
+	/// it.</summary>
 	public void InitEventTrackingWrappers()
 	{
 		if (Partners.Instance.Analytics is not { } counting)
@@ -32,7 +33,7 @@ partial class DataCenter
 		else
 			SdkLogManager.LogGuideEvent((int)type, type.ToString());
 		EventLog.LogEvent(type.ToString());
-		// The attribution service doesn't support this event.
+		// The attribution service, which measures the success of ads, doesn't support this event.
 		if (type != RecordEventType.SecondMatchGuideBack)
 			EventLog.Send(AnalyticsChannel.Attribution, type.ToString(), []);
 		EventLog.Send(AnalyticsChannel.Social, type.ToString(), []);

@@ -6,24 +6,23 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Reports the advertising link that opened the game, such as "source,a;campaign,b".
+// Reports which advertising link has opened the game, such as "source,a;campaign,b".
 partial class DataCenter
 {
 	const int MaxLinkLength = 1000;
 
-	/// <summary>
-	/// How long a link waits for the player's advertising identifier, in seconds. Some analytics services never provide one.
-	/// </summary>
+	/// <summary>How long to wait for the player's advertising identifier before reporting a link, in seconds.</summary>
 	const float IdentifierTimeout = 10;
 
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
-	/// <summary>Links that will be reported when the advertising identifier is known.</summary>
+	/// <summary>Advertising links that will be reported when the player's advertising identifier is known.</summary>
 	readonly List<string> deepLinks = [];
 
 	bool awaitsIdentifier;
 
-	/// <summary>Reports a link to analytics. If the link has all campaign details, it's also uploaded to our own server.</summary>
+	/// <summary>Reports an advertising link to the analytics service. If the link names the whole campaign, it's also sent to our own
+	/// server.</summary>
 	public void HandleDeepLink(string link)
 	{
 		deepLinks.Add(link);
@@ -50,7 +49,7 @@ partial class DataCenter
 			MonoHelper.StartRoutine(Upload(server, entries));
 	}
 
-	/// <summary>Parses the entries of a link. Ignores entries without a value, and repeated names.</summary>
+	/// <summary>Parses an advertising link. Ignores entries without a value, and repeated names.</summary>
 	public static OrderedDictionary<string, string> ParseLink(string link)
 	{
 		OrderedDictionary<string, string> entries = [];
@@ -60,8 +59,8 @@ partial class DataCenter
 		return entries;
 	}
 
-	/// <summary>Creates the signature that the server expects with each link report.</summary>
-	/// <param name="salt">A value that the client and the server share. Players can read it, so it proves little</param>
+	/// <summary>Creates the signature for a report about an advertising link. The server checks it.</summary>
+	/// <param name="salt">A value that the client and the server share. Players can find it in the client, so it isn't a secret</param>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
 		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
 

@@ -22,23 +22,19 @@ partial class DataCenter
 
 	public int UnlockedMaxStaNum { get; private set; }
 
-	/// <summary>
-	/// The stadium that the player has unlocked but not been told about yet, or 0. Until the hub announces it, it only affects prices.
-	/// </summary>
+	/// <summary>The stadium that the player has just unlocked, or 0 if the hub has already announced it.</summary>
 	public int NewStadium { get; private set; }
 
-	/// <summary>
-	/// The highest unlocked stadium, even if it hasn't been announced yet. It determines all prices that increase with the stadium.
-	/// </summary>
+	/// <summary>The best stadium that the player has unlocked, even if the hub hasn't announced it yet. Some prices depend on it.</summary>
 	public int HighestStadium => Math.Max(UnlockedMaxStaNum, NewStadium);
 
 	void UpdateStadiums(LoadStadiumsMsg answer)
 	{
 		var (before, now) = (Login.preStadium, (int)answer.MaxStaNum);
 		if (answer.PreStaNum != 0 && before < now)
-			// If the previous stadium hasn't been announced yet either, the hub announces both together.
+			// If the player has unlocked two stadiums since the last announcement, the hub announces both together.
 			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);
-		// The player may have switched to another account.
+		// The new stadium may belong to another account that was used before.
 		if (NewStadium != now)
 			NewStadium = 0;
 		if (NewStadium == 0)
@@ -47,7 +43,7 @@ partial class DataCenter
 			AllStadiumsData = answer.AllStadiumData;
 	}
 
-	/// <summary>Announces the new stadium. All screens are notified as if the server had just unlocked it.</summary>
+	/// <summary>Announces the stadium that the player has unlocked.</summary>
 	public void OpenNewStadium()
 	{
 		var now = (uint)NewStadium;
@@ -60,16 +56,16 @@ partial class DataCenter
 	public int enterFee { get; private set; }
 
 	/// <summary>Sets the stadium of the next match.</summary>
-	/// <param name="fee">The entry fee in coins. If null, the fee of the previous match is kept</param>
+	/// <param name="fee">The entry fee in coins, or null to keep the fee of the previous match</param>
 	public void SetMatchStadium(uint stadium, uint? fee = null) => (enterStadiumId, enterFee) = ((int)stadium, (int?)fee ?? enterFee);
 
-	/// <summary>Sets the stadium of a match that the player returns to. After a restart, the client no longer knows it.</summary>
+	/// <summary>Sets the stadium of an interrupted match that the player returns to.</summary>
 	public void RestoreMatchStadium(uint stadium) => SetMatchStadium(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
 
 	/// <summary>The nickname of the player who has invited the local player to a match, or an empty string.</summary>
 	public string InviterName { get; private set; } = "";
 
-	/// <summary>Whether the inviting player is searching for any opponent, not only for the local player.</summary>
+	/// <summary>Whether the player who sent the invitation is also searching for other opponents.</summary>
 	public bool IsInviterSearching { get; private set; }
 
 	public void DismissInvitation() => InviterName = "";
@@ -81,7 +77,7 @@ partial class DataCenter
 
 	float myTiredValue, oppTiredValue, preTurnMyTiredValue, preTurnOppTiredValue;
 
-	/// <summary>The local player's tiredness in the current match.</summary>
+	/// <summary>How tired the local player is in the current match.</summary>
 	public float MyTiredValue
 	{
 		get => myTiredValue;
@@ -98,14 +94,14 @@ partial class DataCenter
 		}
 	}
 
-	/// <summary>Adds the tiredness that a shot or a dive causes.</summary>
+	/// <summary>Makes the local player more tired after a shot or a dive.</summary>
 	public void AddMyTiredness(float effort) => MyTiredValue += effort;
 
 	public void AddOppTiredness(float effort) => OppTiredValue += effort;
 
 	static float MaxTiredness => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
 
-	/// <summary>Resets tiredness, winnings and invitations when a match starts or ends.</summary>
+	/// <summary>Resets the players' tiredness, the winnings and the invitation when a match starts or ends.</summary>
 	public void ResetMatchState()
 	{
 		InviterName = "";
@@ -116,10 +112,7 @@ partial class DataCenter
 		OppTiredValue = 0;
 	}
 
-	/// <summary>
-	/// Adds extra tiredness at the end of a round. Players whose endurance is low for the stadium get more of it. A human opponent's client
-	/// calculates the opponent's tiredness.
-	/// </summary>
+	/// <summary>Makes players more tired at the end of a round if their endurance is too low for the stadium.</summary>
 	void ApplyRoundTiredness()
 	{
 		var tuning = GameConfigurations.Instance;
@@ -136,7 +129,7 @@ partial class DataCenter
 		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MaxTiredness);
 		preTurnOppTiredValue = OppTiredValue;
 
-		// The divisor is a tuning value and may be missing. The result is then infinite or NaN.
+		// If a tuning value is missing, the factor can be infinite or NaN.
 		static float Grow(float cost, float factor) => float.IsFinite(factor) ? cost * factor : 0;
 	}
 

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Updates the player's data from messages. Notifications sent from here are delivered immediately, before the next line runs.
+// Updates the local player's data when the server sends a message.
 partial class DataCenter
 {
 	public void ReciveMessage(IMessage message)
@@ -22,7 +22,7 @@ partial class DataCenter
 				(InviterName, IsInviterSearching) = (call.Room, call.ChallengeType == ChallengeType.ChallengeNormal);
 				break;
 			case CancelChallengeMsg:
-			// Only clear the invitation if it came from the player who has cancelled. Another player's invitation may still be open.
+			// Keep the invitation if another player has sent it.
 			case ChallengeCanceledMsg { IsOppOffline: true } gone when gone.Reason.Length == 0 || gone.Reason == InviterName:
 				InviterName = "";
 				break;

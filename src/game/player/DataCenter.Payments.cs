@@ -3,10 +3,10 @@ namespace ZT4.Client;
 // Reports purchases to the analytics services.
 partial class DataCenter
 {
-	/// <summary>The approximate share of a price that remains after the app store's fee.</summary>
+	/// <summary>The approximate share of a purchase that remains after the app store's fee.</summary>
 	const float RevenueShare = 0.6f;
 
-	/// <param name="transactionId">The order number. Analytics services use it to recognise duplicates</param>
+	/// <param name="transactionId">The order number, with which analytics services recognise duplicate reports</param>
 	public void RecordPayEvent(RecordEventType type, string transactionId)
 	{
 		if (Partners.Instance.Analytics is not { } counting)

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // The profiles of the local player and the opponent.
 partial class DataCenter
 {
-	/// <summary>Handles the profile that the client requests after each login.</summary>
+	/// <summary>Handles the local player's profile, which the client requests after each login.</summary>
 	void UpdateMyProfile(LoadProfileMsg answer)
 	{
 		const uint NoProfileYet = 1;
@@ -53,14 +53,14 @@ partial class DataCenter
 		RaiseChanged(OPCODE_GAME.MsgOppPlayerDataChanged, changed);
 	}
 
-	/// <summary>Handles the server's confirmation of a new nickname, gender or portrait.</summary>
+	/// <summary>Updates the profile when the server has confirmed a new nickname, gender or portrait.</summary>
 	void ApplyChange(ChangePlayerDataMSg change)
 	{
 		var profile = MyProfile;
 		var data = profile.BasicData ??= new();
 		if (change.Gender != "")
 			data.Gender = change.Gender;
-		// The settings window has already changed the gender in the profile. Compare with the player's model to see whether it's new.
+		// The profile already contains the new gender. To find out whether it has changed, check the player's 3D model.
 		if (change.Gender != "" && EntityGenerator.Instance.IsMale != male && Player.GetMyPlayer() is { } player)
 		{
 			player.ChangeModel(EntityGenerator.Instance.MyPlayer(male, true, false), false);

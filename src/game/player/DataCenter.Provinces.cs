@@ -5,7 +5,7 @@ namespace ZT4.Client;
 // The province that a new player starts with.
 partial class DataCenter
 {
-	/// <summary>Maps the displayed names of provinces to their ids on the server.</summary>
+	/// <summary>Maps the names of provinces to the ids that the server uses.</summary>
 	public readonly OrderedDictionary<string, string> AllProvincesDictionary = new()
 	{
 		["北京"] = "beijing",
@@ -44,10 +44,10 @@ partial class DataCenter
 		["台湾"] = "taiwan",
 	};
 
-	/// <summary>Returns the province for a new player. If it couldn't be located, a random one is chosen.</summary>
+	/// <summary>Returns the province of a new player. If their location is unknown, returns a random province.</summary>
 	public string GetLoginProvinceId() => foundProvince ?? AllProvincesDictionary.GetAt(Chance.Visual.Next(AllProvincesDictionary.Count)).Value;
 
-	/// <summary>The player's province according to a location service. Null if it's unknown.</summary>
+	/// <summary>The province in which a location service has found the player. Null if it's unknown.</summary>
 	string? foundProvince;
 
 	public void FindProvince() => Tool.FetchProvinceInfo(name => foundProvince = AllProvincesDictionary[name]);

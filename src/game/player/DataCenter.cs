@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Stores what the client knows about the local player and the opponent. Screens can read everything, but change it only through methods.
-/// Data that belongs to a single login is in <see cref="Login"/>.
-/// </summary>
+/// <summary>Stores what the client knows about the local player and the opponent.</summary>
 public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageReceiver
 {
 	const int StartEnergyLimit = 15;
@@ -22,21 +19,20 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public string thirdLoginId { get; private set; } = "";
 
-	/// <summary>Selects the account type for the next login.</summary>
-	/// <param name="proof">The credentials of an external account</param>
+	/// <summary>Selects the type of account for the next login.</summary>
+	/// <param name="proof">The credentials for an account of an external service</param>
 	public void SetLoginType(string type, string proof = "") => (loginType, thirdLoginId) = (type, proof);
 
 	public string ADID { get; private set; } = "";
 
-	/// <summary>The local player's profile. Once the server has sent it, the player in the match shares this object.</summary>
+	/// <summary>The local player's profile. Null until the server has sent it.</summary>
 	public LoadProfileMsg? MyPlayerMsg { get; private set; }
 
 	public void SetMyProfile(LoadProfileMsg profile) => MyPlayerMsg = profile;
 
-	/// <summary>The opponent's profile. The opponent in the match shares this object.</summary>
 	public LoadProfileMsg? OppPlayerMsg { get; private set; }
 
-	/// <summary>Sets the next opponent. If their model is already on the pitch, it gets the new profile, too.</summary>
+	/// <summary>Sets the opponent of the next match.</summary>
 	public void SetOpponent(LoadProfileMsg opponent)
 	{
 		OppPlayerMsg = opponent;
@@ -49,7 +45,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The local player's id, or 0 before the login.</summary>
 	public uint MyId => MyLoginMsg?.Id ?? 0;
 
-	/// <summary>What a new player has entered in the registration window. Restored if a disconnect closes the window.</summary>
+	/// <summary>The name and gender that a new player has entered. They're restored if a disconnect closes the registration window.</summary>
 	public (string Name, bool Male)? RegistrationDraft { get; private set; }
 
 	public void SaveRegistrationDraft((string Name, bool Male)? begun) => RegistrationDraft = begun;
@@ -66,22 +62,18 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void SetBallCount(int left) => ballCount = left;
 
-	/// <summary>
-	/// Whether the hub has reminded the player to collect their full league reward. This happens only once per game start.
-	/// </summary>
+	/// <summary>Whether the hub has already reminded the player to collect their league reward.</summary>
 	public bool LeagueBonusOffered { get; private set; }
 
 	public void MarkLeagueBonusOffered() => LeagueBonusOffered = true;
 
-	/// <summary>
-	/// Whether the hub has shown news, a tutorial or a new level since the last match. Other news then waits, so that the player isn't
-	/// interrupted again.
-	/// </summary>
+	/// <summary>Whether the hub has shown any news since the last match. If so, it doesn't interrupt the player again before the next
+	/// match.</summary>
 	public bool WasInterrupted { get; private set; }
 
 	public void MarkInterrupted() => WasInterrupted = true;
 
-	/// <summary>The rewards of the last match. The hub shows and then clears them.</summary>
+	/// <summary>The rewards for the last match. They're cleared after the hub has shown them.</summary>
 	public int LastPoints { get; private set; }
 
 	public int LastDiamonds { get; private set; }
@@ -100,13 +92,9 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void SetCompletedTask(DailyTaskType done) => taskName = done.ToString();
 
-	/// <summary>
-	/// Resets everything that belongs to the login. Keeps the profiles, because the players in the match share these objects.
-	/// </summary>
+	/// <summary>Discards everything that the server has sent since the login, except for the players' profiles.</summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
-	/// <summary>
-	/// Called by screens when the player makes progress in a task. Only logs it, because the server counts the progress itself.
-	/// </summary>
+	/// <summary>Logs that the player has made progress in a task. The server counts the progress itself.</summary>
 	public void RequestCompleteTask(TaskType type, int count) => EventLog.LogEvent("task", type.ToString(), count);
 }

@@ -2,13 +2,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Divides a level bar into segments. Each segment stands for a match that the player needs to reach the next level.</summary>
+/// <summary>Divides a level bar into segments, one for each match that the player needs to reach the next level.</summary>
 static class LevelBar
 {
 	const string Mark = "LoseWindowExpBar";
 
-	/// <param name="length">The length of the full bar</param>
-	/// <param name="height">The height of the separators in a small bar. If set, they're also half as wide</param>
 	public static void Part(Node bar, float length, int matches, float? height = null)
 	{
 		foreach (var old in bar.Children.Where(static c => c.Name.Contains(Mark)).ToArray())

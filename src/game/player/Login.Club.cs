@@ -9,15 +9,15 @@ partial class Login
 	/// <summary>The player's club and its members. Null until the server has sent them.</summary>
 	public MyClubDataMsg? myClubDataMsg { get; private set; }
 
-	/// <summary>The clubs that compete with the player's club. Null without a club, and empty between competitions.</summary>
+	/// <summary>The clubs that the player's club currently competes with. Null if the player isn't in a club.</summary>
 	public ClubMatchGroupMsg? clubMatchGroupMsg { get; private set; }
 
 	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get; private set; }
 
-	/// <summary>The latest page of clubs that the player can join.</summary>
+	/// <summary>The clubs that the player can join, as shown on the current page of the list.</summary>
 	public NextCanJoinClubsMsg? nextCanJoinClubsMsg { get; private set; }
 
-	/// <summary>Requests from players who want to join the club. Only the president receives them.</summary>
+	/// <summary>The players who want to join the club. Only the club's president can see them.</summary>
 	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg { get; private set; }
 
 	public ClubConfigMsg? clubConfigMsg { get; private set; }
@@ -25,29 +25,27 @@ partial class Login
 	/// <summary>The player's role in the club.</summary>
 	public ClubJobPos myPlayerProperty { get; private set; } = ClubJobPos.NoJobPos;
 
-	/// <summary>The time until the current club match ends, in seconds. <see cref="double.MaxValue"/> if it's unknown.</summary>
+	/// <summary>The time until the current match between clubs ends, in seconds. MaxValue if it's unknown.</summary>
 	public double clubRemainTime { get; private set; } = double.MaxValue;
 
-	/// <summary>The ids of the clubs that the player has sent requests to since the login.</summary>
+	/// <summary>The ids of the clubs that the player has asked to join since the login.</summary>
 	public List<uint> clubId { get; } = [];
 
-	/// <summary>The club that the player has sent the last request to. The server's response may not contain the id.</summary>
+	/// <summary>The id of the club that the player has last asked to join. Needed because the server's response may not contain it.</summary>
 	uint requestedClub;
 
 	public int viceCdrNum { get; private set; }
 
-	/// <summary>Whether there are join requests that the president hasn't seen yet.</summary>
+	/// <summary>Whether there are new requests to join the club that the president hasn't seen yet.</summary>
 	public bool isShowApplyRedTip { get; private set; }
 
-	/// <summary>Whether other members have changed the club since the player last opened it.</summary>
+	/// <summary>Whether another member has changed the club's settings since the player last opened the club page.</summary>
 	public bool isShowChangeSettingRedTip { get; private set; }
 
-	/// <summary>Whether the player has joined a club but hasn't opened its page yet.</summary>
+	/// <summary>Whether the player has joined a club but hasn't opened the club page yet.</summary>
 	public bool isJoinClubSuccess { get; private set; }
 
-	/// <summary>
-	/// The coins that the player got for joining their first club. They're announced when the player opens the club's page.
-	/// </summary>
+	/// <summary>The coins that the player got for joining their first club. Shown when the player opens the club page.</summary>
 	int firstClubCoins;
 
 	public int TakeFirstClubCoins() => (firstClubCoins, firstClubCoins = 0).Item1;
@@ -62,16 +60,14 @@ partial class Login
 
 	public bool IsInClub => myClubDataMsg is { Club: not null, State: ClubState.FirstJoin or ClubState.HaveClub or ClubState.ToAward };
 
-	/// <summary>Whether the club button in the hub shows a badge.</summary>
+	/// <summary>Whether the hub's club button has a badge, because there's something new in the club.</summary>
 	public bool HasClubNews => isJoinClubSuccess || isShowApplyRedTip || isShowChangeSettingRedTip;
 
 	IEnumerable<ClubMemberRecord> Me => myClubDataMsg?.Members.Where(m => m.UserId == MyPlayerId) ?? [];
 
 	uint MyPlayerId => Data.MyPlayerMsg?.BasicData?.Id ?? Data.MyId;
 
-	/// <summary>
-	/// Returns a club's summary. If it isn't cached, requests it and returns null. The caller can show it when the response arrives.
-	/// </summary>
+	/// <summary>Returns a club's summary. If it isn't cached, returns null and requests it from the server.</summary>
 	public ClubSimpleMsg? GetClubSimpleInfo(uint clubId)
 	{
 		if (clubSimpleMsgs.TryGetValue(clubId, out var known))
@@ -88,22 +84,20 @@ partial class Login
 		clubSimpleMsgRequest.Remove(message.ClubId);
 	}
 
-	/// <summary>Sends a request to join a club. If the club is open to everyone, the player becomes a member immediately.</summary>
+	/// <summary>Asks the server to let the player join a club. Some clubs accept new members automatically.</summary>
 	public void RequestToJoin(ClubRecord club)
 	{
 		requestedClub = club.ClubId;
 		Game.Instance.SendExternalMsg(new JoinClubMsg { ClubId = club.ClubId, ClubName = club.ClubName });
 	}
 
-	/// <summary>
-	/// Returns whether the server has refused to change a member's role. The response then contains the member's current role.
-	/// </summary>
+	/// <summary>Returns whether the server has refused to give a club member another role.</summary>
 	public bool IsRefusal(ClubChangeJobPos answer) =>
 		!answer.Succeeded && myClubDataMsg?.Members.Any(m => m.UserId == answer.UserId && m.JobPos == answer.JobPos) == true;
 
 	// What the player has seen
 
-	/// <summary>Returns whether to welcome the player to a new club. True only once per club.</summary>
+	/// <summary>Returns whether to welcome the player to their new club. Returns true only once per club.</summary>
 	public bool TakeClubGreeting()
 	{
 		var due = isJoinClubSuccess;
@@ -111,9 +105,7 @@ partial class Login
 		return due;
 	}
 
-	/// <summary>
-	/// Returns and clears the text id of the reason why the player is no longer in their club. Null if there's nothing to announce.
-	/// </summary>
+	/// <summary>Returns the text id of the reason why the player is no longer in their club. Returns null if they already know.</summary>
 	public string? TakeClubFarewell()
 	{
 		var reason = clubFarewell;
@@ -121,7 +113,7 @@ partial class Login
 		return reason;
 	}
 
-	/// <summary>Returns and clears the result of the last club match. Null if there's nothing to announce.</summary>
+	/// <summary>Returns the result of the last match between clubs. Returns null if the player has already seen it.</summary>
 	public ClubMatchSettledMsg? TakeClubResult()
 	{
 		var result = clubResult;
@@ -133,10 +125,7 @@ partial class Login
 
 	public void MarkApplicantsSeen() => isShowApplyRedTip = false;
 
-	/// <summary>
-	/// Removes a player's join request from the list. The server doesn't confirm refusals, so the client has to do this itself.
-	/// </summary>
-	/// <returns>False if the request wasn't in the list</returns>
+	/// <summary>Removes a player's request to join the club after the president has refused it.</summary>
 	public bool RemoveApplicant(uint userId) =>
 		allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request && allJoinClubRequestsMsg.Requests.Remove(request);
 
@@ -191,7 +180,7 @@ partial class Login
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case DissolveClubMsg { Succeeded: true }:
-				// The president has dissolved the club themselves, so there's no need to tell them.
+				// The president has dissolved the club, so only tell the other members.
 				clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : Texts.ClubDissolved;
 				ClearClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
@@ -221,8 +210,7 @@ partial class Login
 			case ClubMatchSettledMsg settled:
 				SetClubMatchTime(settled.MatchRemainSettleTime);
 				clubResult = settled;
-				// Don't show the result of a club match in the hub or during another match. The hub shows it later, after more important
-				// news.
+				// In the hub and during matches, don't show the club's result yet. The hub shows it later.
 				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;
@@ -260,7 +248,7 @@ partial class Login
 		Raise(OPCODE_GAME.MsgMyClub);
 	}
 
-	/// <summary>Clears the join requests, because only the president can answer them.</summary>
+	/// <summary>Discards all requests to join the club.</summary>
 	void ClearApplicants()
 	{
 		allJoinClubRequestsMsg = null;
@@ -291,10 +279,10 @@ partial class Login
 			(club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color) = (flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color);
 	}
 
-	/// <summary>Marks the club as changed, unless the player is the president and has made the change themselves.</summary>
+	/// <summary>Marks the club as changed. The president doesn't need this, because they make the changes.</summary>
 	void MarkClubChanged() => isShowChangeSettingRedTip |= myPlayerProperty != ClubJobPos.Cdr;
 
-	/// <summary>Clears everything about the club when the player's membership ends.</summary>
+	/// <summary>Discards all data about the club when the player is no longer a member.</summary>
 	void ClearClub(ClubState state)
 	{
 		myClubDataMsg = new() { State = state };
@@ -307,12 +295,12 @@ partial class Login
 		Rankings.Instance.Invalidate();
 	}
 
-	/// <summary>Returns the player's club in the list of competing clubs.</summary>
+	/// <summary>Returns the player's own club from the list of competing clubs.</summary>
 	ClubRecord? InMatchGroup(ClubRecord club) => clubMatchGroupMsg?.MatchGroup.FirstOrDefault(c => c.ClubId == club.ClubId);
 
 	void SetClubMatchTime(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
 
-	/// <summary>Adds the fans that the club has gained in a match, or subtracts those it has lost.</summary>
+	/// <summary>Updates the club's number of fans after a match.</summary>
 	void AddClubFans(int fans)
 	{
 		if (myClubDataMsg?.Club is not { } club)

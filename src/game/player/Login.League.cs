@@ -7,18 +7,15 @@ namespace ZT4.Client;
 // The player's league, its rewards and the world ranking.
 partial class Login
 {
-	/// <summary>How long the league's coins accumulate, in seconds.</summary>
+	/// <summary>The player gets coins for their league place over time. This is how long it takes to reach the maximum, in seconds.</summary>
 	const long FullLeagueReward = 8 * 60 * 60;
 
 	public List<LeagueData> leagueInfoList { get; } = [];
 
-	/// <summary>The rewards of all leagues. The key is the league's level.</summary>
+	/// <summary>The rewards of all leagues, by the league's level.</summary>
 	public List<KeyValuePair<uint, LeagueRewardData>> rewardInfoDic { get; } = [];
 
-	/// <summary>
-	/// The players in the local player's league group. The two lists below are copies: one from when the player last looked at the table,
-	/// and one from before the last match.
-	/// </summary>
+	/// <summary>The players in the current league table.</summary>
 	public List<LeagueSameOfGroupPlayerData> leagueGroupDataList { get; } = [];
 	public List<LeagueSameOfGroupPlayerData> lastResultDataList { get; } = [];
 	public List<LeagueSameOfGroupPlayerData> oldLeagueGroupDataList { get; } = [];
@@ -36,10 +33,7 @@ partial class Login
 	public int currentLeagueLv { get; private set; }
 	public int lastLeagueLv { get; private set; }
 
-	/// <summary>
-	/// The player's current place in the league table. <see cref="LastPlayerRank"/> is the place they last saw, and <see cref="lastRank"/>
-	/// the final place of the previous week.
-	/// </summary>
+	/// <summary>The player's current place in the league table.</summary>
 	public int CurrentPlayerRank { get; private set; }
 	public int LastPlayerRank { get; private set; }
 	public int lastRank { get; private set; }
@@ -51,7 +45,7 @@ partial class Login
 	/// <summary>The time until the league week ends, in seconds.</summary>
 	public double leagueRemainTime { get; private set; }
 
-	/// <summary>Whether the player still has to see the result of the last league week.</summary>
+	/// <summary>Whether to show the player their final place of the last league week.</summary>
 	public bool isRecieveLeagueSettled { get; private set; }
 
 	public List<LeagueLvRewardItem> leagueLvRewardItems { get; } = [];
@@ -78,7 +72,7 @@ partial class Login
 
 	// What the player has seen
 
-	/// <summary>Returns whether to show the result of the last league week. True only once per week.</summary>
+	/// <summary>Returns whether to show the player their final place of the last league week. Returns true only once per week.</summary>
 	public bool TakeLeagueResult()
 	{
 		var due = isRecieveLeagueSettled;
@@ -86,21 +80,21 @@ partial class Login
 		return due;
 	}
 
-	/// <summary>Saves the current league table as seen. Later changes are compared with it.</summary>
+	/// <summary>Remembers the league table that the player is looking at, to highlight later changes.</summary>
 	public void MarkGroupSeen()
 	{
 		LastPlayerRank = CurrentPlayerRank;
 		ReplaceAll(lastResultDataList, leagueGroupDataList);
 	}
 
-	/// <summary>Saves the league table before a match, because the match may change it.</summary>
+	/// <summary>Remembers the league table before a match, to show how the match has changed it.</summary>
 	public void SaveGroupBeforeMatch() => ReplaceAll(oldLeagueGroupDataList, leagueGroupDataList);
 
 	public void HideArrow() => showUpArrow = showDownArrow = false;
 
 	// Server messages
 
-	/// <summary>Notifies all screens whether the player has moved up in the league (1), moved down (2) or kept their place (3).</summary>
+	/// <summary>Tells all screens whether the player has moved up (1) or down (2) in the league table, or kept their place (3).</summary>
 	public void CheckLeaguePlaceChanged()
 	{
 		var way = CurrentPlayerRank < LastPlayerRank ? 1 : CurrentPlayerRank > LastPlayerRank ? 2 : 3;
@@ -108,7 +102,7 @@ partial class Login
 	}
 
 	/// <summary>Handles messages about leagues and rankings.</summary>
-	/// <returns>False if the message is about something else</returns>
+	/// <returns>Whether the message was handled</returns>
 	bool HandleLeagueMessage(IMessage message)
 	{
 		switch (message)
@@ -170,7 +164,7 @@ partial class Login
 		CurrentPlayerRank = group.CurrentPlace;
 		LeaguePoints = group.TotalIntegral;
 
-		// This is the first league table since the login or the end of a week, so there's nothing to compare it with yet.
+		// This is the first league table since the login or of a new week, so there are no earlier places to compare it with.
 		if (LastPlayerRank == 0)
 		{
 			if (leagueGroupDataList.Count > 0)
@@ -180,7 +174,7 @@ partial class Login
 		CheckLeaguePlaceChanged();
 	}
 
-	/// <summary>Updates the league table after a match. The server only sends the appearance of players who are new in the table.</summary>
+	/// <summary>Updates the league table after a match.</summary>
 	void UpdatePlaces(LeagueGroupMsg group)
 	{
 		CurrentPlayerRank = group.CurrentPlace;
@@ -191,9 +185,8 @@ partial class Login
 		CheckLeaguePlaceChanged();
 	}
 
-	/// <summary>
-	/// Updates the world ranking. Portraits are created when the ranking opens, because creating them here would double the loading time.
-	/// </summary>
+	/// <summary>Updates the world ranking. The players' portraits are only created when the ranking opens, because they take a long
+	/// time.</summary>
 	void UpdateRanking(IntegralDatas ranking)
 	{
 		ReplaceAll(IntegralDataList, ranking.IntegralData);

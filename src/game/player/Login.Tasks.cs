@@ -8,21 +8,18 @@ partial class Login
 	public AllTaskInfo? allTaskInfo { get; private set; }
 	public UserTaskInfo? userTaskInfo { get; private set; }
 
-	/// <summary>The ids of all tasks whose current stage is known to be completed.</summary>
+	/// <summary>The ids of all tasks for which the player can collect a reward.</summary>
 	public List<int> completeTaskList { get; } = [];
 
-	/// <summary>Whether the server hasn't sent any task progress since the login.</summary>
+	/// <summary>Whether the client is still waiting for the player's task progress after the login.</summary>
 	public bool firstEnter { get; private set; } = true;
 
-	/// <summary>The time until the first task slot is available again, in seconds. -1 if it's available now.</summary>
+	/// <summary>How long the player has to wait for a new first task, in seconds. -1 if there's already a task.</summary>
 	public float task1RemainTime { get; private set; } = -1;
 	public float task2RemainTime { get; private set; } = -1;
 	public float task3RemainTime { get; private set; } = -1;
 
-	/// <summary>
-	/// Saves the progress and finds newly completed tasks. After the first message, only one task is added per message, so that each can be
-	/// announced.
-	/// </summary>
+	/// <summary>Saves the player's progress in their tasks, and finds tasks that were just completed.</summary>
 	void UpdateTasks(UserTaskInfo tasks)
 	{
 		userTaskInfo = tasks;
@@ -41,7 +38,7 @@ partial class Login
 
 	float RemainingTime(int slot) => userTaskInfo?.AllTask.ElementAtOrDefault(slot)?.RemainTime is > 0 and var seconds ? seconds : -1;
 
-	/// <summary>Returns whether the current stage of a task is completed, so that its reward can be collected.</summary>
+	/// <summary>Returns whether the player can collect a reward for a task.</summary>
 	public bool IsComplete(UserTask task) =>
 		task.RemainTime <= 0
 		&& allTaskInfo?.TaskInfo.FirstOrDefault(t => t.TaskId == task.TaskId)?.Tasks.ElementAtOrDefault(task.TaskIndex - 1) is { } stage

@@ -5,17 +5,17 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player's progress in the tutorial. It consists of numbered slots, which are stored on the server.
+// The player's progress in the tutorial. The server stores it as a list of numbered values.
 partial class Login
 {
 	readonly OrderedDictionary<int, int> tutorialProgress = [];
 
-	/// <summary>Whether the server has sent the tutorial progress since the login.</summary>
+	/// <summary>Whether the server has sent the player's tutorial progress since the login.</summary>
 	public bool GetTutorialInfo { get; private set; }
 
 	public int TryGetTutorialProgress(int slot, int defaultValue) => tutorialProgress.GetValueOrDefault(slot, defaultValue);
 
-	/// <summary>Saves a slot. Nothing is sent before the server's data has arrived, because an incomplete set would overwrite it.</summary>
+	/// <summary>Saves a value of the tutorial progress, and sends it to the server if the login is complete.</summary>
 	public void SaveTutorialProgress(int slot, int value)
 	{
 		if (tutorialProgress.TryGetValue(slot, out var old) && old == value)
@@ -26,8 +26,8 @@ partial class Login
 			SendTutorialProgress();
 	}
 
-	/// <summary>Replaces all slots.</summary>
-	/// <param name="text">The slots and their values, such as "1:5,2:0"</param>
+	/// <summary>Replaces the tutorial progress.</summary>
+	/// <param name="text">The numbers and values of all tutorial steps, such as "1:5,2:0"</param>
 	public void DealTutorialMsg(string text)
 	{
 		tutorialProgress.Clear();
@@ -45,9 +45,7 @@ partial class Login
 		static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 	}
 
-	/// <summary>
-	/// Loads the tutorial progress from the server. Slots that were saved before it arrived are only kept if the server doesn't have them.
-	/// </summary>
+	/// <summary>Loads the tutorial progress from the server. If the server has no value for a step, the client's value is kept.</summary>
 	void MergeTutorialProgress(string text)
 	{
 		KeyValuePair<int, int>[] kept = GetTutorialInfo ? [] : [.. tutorialProgress];

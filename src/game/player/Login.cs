@@ -3,15 +3,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Data that the server sends after each login. This class handles the messages itself, and other classes can only read the data. To add a
-/// value, add a property here and a case in <see cref="HandleMessage"/>.
-/// </summary>
+/// <summary>Stores the data that the server sends after each login.</summary>
 public sealed partial class Login
 {
-	/// <summary>
-	/// The type of reward messages for chests from career levels. The chests are opened after the player has seen the result of the level.
-	/// </summary>
+	/// <summary>Marks messages that contain chests from career levels. The chests are opened after the player has seen the level's
+	/// result.</summary>
 	public const string CareerReward = "career";
 
 	const float Second = 1;
@@ -21,9 +17,7 @@ public sealed partial class Login
 	/// <summary>Whether the list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	/// <summary>
-	/// The highest stadium that has been announced to the player. It never decreases, because a late response may contain an older value.
-	/// </summary>
+	/// <summary>The best stadium that has been announced to the player.</summary>
 	public int preStadium { get; private set; }
 
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
@@ -37,10 +31,10 @@ public sealed partial class Login
 	public VipRecordMsg? vipRecordMsg { get; private set; }
 	public GameRewardConfig? myGameRewardConfig { get; private set; }
 
-	/// <summary>Whether the player still has a match to return to, or a result they haven't seen.</summary>
+	/// <summary>Whether the player can return to an interrupted match, or still has to see its result.</summary>
 	public bool HasMatch { get; private set; }
 
-	/// <summary>Chests from career levels that haven't been opened yet.</summary>
+	/// <summary>Chests that the player has won in the career (single-player mode) but not opened yet.</summary>
 	public Queue<ChestContent> WonChests { get; } = [];
 
 	/// <summary>The time until the player can change their nickname again, in seconds.</summary>
@@ -53,7 +47,7 @@ public sealed partial class Login
 
 	public bool NotBindThridAccount() => !IsBind(AccontType.Google) && !IsBind(AccontType.FaceBook) && !IsBind(AccontType.Qq);
 
-	/// <summary>Returns the title of the first event that the player has bet on, or an empty string.</summary>
+	/// <summary>Returns the title of a match on which the player has bet, or an empty string.</summary>
 	public string GetGamblingTitle()
 	{
 		if (crtGamblingMsg is not { MyEventList: [var bet, ..] } bets)
@@ -62,7 +56,7 @@ public sealed partial class Login
 		return bets.EventList.FirstOrDefault(e => e.RuleId == bet.RuleId)?.Title ?? "";
 	}
 
-	/// <summary>Spends one ad ticket. The client updates the number immediately, without waiting for the server.</summary>
+	/// <summary>Uses one of the player's ad tickets. The number is updated without waiting for the server.</summary>
 	public void RequestConsumeAdTicket()
 	{
 		if (goodsData != null)
@@ -70,10 +64,10 @@ public sealed partial class Login
 		Game.Instance.SendExternalMsg(new ConsumePlayerGoodsMsg { AdTicket = -1 });
 	}
 
-	/// <summary>Clears the cached statistics, because each match changes them.</summary>
+	/// <summary>Discards the player's statistics after a match, so that they're requested again.</summary>
 	public void ClearDetails() => myDetailedInfo = null;
 
-	/// <summary>Called when the player has collected or postponed the daily login reward.</summary>
+	/// <summary>Don't show the daily login reward again, because the player has collected or postponed it.</summary>
 	public void MarkLoginRewardSeen() => isShowLoginReward = false;
 
 	public void SetHasMatch() => HasMatch = true;
@@ -118,7 +112,7 @@ public sealed partial class Login
 		}
 	}
 
-	/// <summary>Updates all countdowns. Called once a second, so a countdown can end slightly below 0.</summary>
+	/// <summary>Updates all countdowns. Called once a second.</summary>
 	internal void CountDown()
 	{
 		leagueRemainTime = Decrease(leagueRemainTime);
