@@ -3,15 +3,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Blocks the screen while the player waits for an invited opponent to respond. If there's no response, the invitation is cancelled.
-/// </summary>
+/// <summary>Blocks the screen after the player has invited an opponent to a match, until the opponent answers.</summary>
 public sealed class BlockWindow : Component
 {
-	/// <summary>How long to wait for the opponent, in seconds. A little longer than the opponent can see the invitation.</summary>
+	/// <summary>How long to wait for the opponent's answer, in seconds. The opponent sees the invitation for slightly less time.</summary>
 	const float MaxWaitTime = FightToast.MaxDuration + 3;
 
-	/// <summary>How long to wait for the server to confirm that the invitation was cancelled, in seconds.</summary>
+	/// <summary>How long to wait for the server to confirm that the invitation has been cancelled, in seconds.</summary>
 	const float MaxReplyTime = 3;
 
 	const float TurnPerSecond = 300;
@@ -24,14 +22,13 @@ public sealed class BlockWindow : Component
 	/// <summary>The window that is currently open, or null.</summary>
 	public static BlockWindow? Instacne { get => field.Live(); private set; }
 
-	/// <summary>The id of the invitation that the player is waiting for.</summary>
 	[NoCopy]
 	public string WaitId { get; set; } = "";
 
 	/// <param name="other">The nickname of the invited player</param>
 	public static void Show(string waitMessageId, string other)
 	{
-		// If the player clicks on the button again, don't open a second window.
+		// Don't open a second window if the player clicks on the invitation button twice.
 		if (Instacne?.WaitId == waitMessageId)
 			return;
 		if (Canvas.Main is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/BlockWindow")?.Copy(canvas.Node) is not { } node)
@@ -64,7 +61,7 @@ public sealed class BlockWindow : Component
 		this.SetButton("CancelButton", null, Leave);
 	}
 
-	/// <summary>Stays in front of all windows that open later.</summary>
+	/// <summary>Keeps this window in front of all windows that open later.</summary>
 	protected override void OnLateUpdate() => Node.ToFront();
 
 	protected override void OnUpdate()

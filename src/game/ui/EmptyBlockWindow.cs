@@ -1,8 +1,7 @@
 namespace ZT4.Client;
 
-/// <summary>
-/// An invisible window that blocks all input, for example during an animation. The code that has opened it must also close it.
-/// </summary>
+/// <summary>An invisible window that blocks all input, for example during an animation. It must be closed by the code that opened
+/// it.</summary>
 public sealed class EmptyBlockWindow : UIWindowBase
 {
 	public override bool EscKeyBack => false;

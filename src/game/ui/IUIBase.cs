@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>The interface through which <see cref="ViewManager"/> updates view components, windows and their parts.</summary>
+/// <summary>Implemented by all parts of the UI that ViewManager updates.</summary>
 public interface IUIBase
 {
 	void OnOpen(object?[] paras);
@@ -12,10 +12,8 @@ public interface IUIBase
 
 	void ReciveMessage(IMessage message);
 
-	/// <summary>
-	/// Called in the frame after a server message, and once a minute. All managers are up to date by then, so pages should refresh anything
-	/// that depends on them. Never called during a round.
-	/// </summary>
+	/// <summary>Called in the frame after a server message, and once a minute. Screens update everything that may have changed. Never called
+	/// during a round.</summary>
 	void OnStateChanged();
 
 	/// <summary>Called once per rendered frame.</summary>

@@ -8,10 +8,9 @@ public sealed class PageGround : Component
 {
 	bool standing;
 
-	/// <summary>The distance of the player's model from the centre of the screen, in canvas units.</summary>
 	public float Aside { get; set; } = 710;
 
-	/// <summary>Whether to show only the stadium, because the page needs the full width.</summary>
+	/// <summary>Whether to hide the player's model, because the page needs the whole screen.</summary>
 	public bool Alone
 	{
 		get;
@@ -33,7 +32,7 @@ public sealed class PageGround : Component
 		Back3DCamera.inst?.Leave(this);
 	}
 
-	// Wait a frame, because the previous view may still be moving the player and switching cameras.
+	// Wait a frame, because the previous view may still be moving the player's model and switching cameras.
 	IEnumerator Show()
 	{
 		yield return null;

@@ -2,9 +2,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Finds the named parts of a screen and changes them. If a template doesn't have a part, this is logged and nothing happens.
-/// </summary>
+/// <summary>Finds UI elements by name and changes them. If a template doesn't contain the element, this is logged and nothing
+/// happens.</summary>
 static class Parts
 {
 	/// <summary>Changes a text without showing or hiding it.</summary>
@@ -35,14 +34,14 @@ static class Parts
 
 	public static void SetShown(this Node root, string name, bool show) => root.FindChildRecursive(name).SetShown(show);
 
-	/// <summary>Shows or hides a node. Does nothing if it's null or was destroyed.</summary>
+	/// <summary>Shows or hides a node. Does nothing if the node doesn't exist.</summary>
 	public static void SetShown(this Node? part, bool show)
 	{
 		if (part.Live() is { } node)
 			node.Active = show;
 	}
 
-	/// <param name="label">The text of the button. If null, the template's text is kept</param>
+	/// <param name="label">The text of the button, or null to keep the template's text</param>
 	public static Button? SetButton(this Node root, string name, string? label, Action click)
 	{
 		if (root.Get<Button>(name) is not { } button)
@@ -63,9 +62,9 @@ static class Parts
 
 	public static Button? SetButton(this Component part, string name, string? label, Action click) => part.Node.SetButton(name, label, click);
 
-	/// <summary>Changes the colour and the text of a large button, and enables it.</summary>
-	/// <param name="colour">The colour as used in image names, such as "green", "blue" or "gold"</param>
-	/// <param name="label">The new text. If null, the current text is kept</param>
+	/// <summary>Enables a button, and changes its colour and text.</summary>
+	/// <param name="colour">The colour as used in image names, such as "green"</param>
+	/// <param name="label">The new text, or null to keep the current one</param>
 	public static void SetStyle(this Button key, string colour, string? label = null)
 	{
 		var gold = colour == "gold";

@@ -8,10 +8,8 @@ static class RuleRows
 	/// <summary>All colons that the translations use.</summary>
 	public static readonly char[] Colons = [':', '：'];
 
-	/// <summary>
-	/// Writes the lines into the nodes "Line1", "Line2" and so on. If there's also a node "What1", it gets the part of the line before the
-	/// colon.
-	/// </summary>
+	/// <summary>Writes lines of text into the nodes "Line1", "Line2" and so on. If there is a node "What1", it shows the part before the
+	/// line's colon.</summary>
 	public static void WriteRules(this Engine.Component page, IEnumerable<string> lines)
 	{
 		var row = 0;

@@ -12,7 +12,7 @@ sealed class ScreenTasks
 
 	public Timer Add(Timer timer)
 	{
-		// Remove finished timers. The hub can stay open for hours and keeps starting new ones.
+		// Remove finished timers. Otherwise the list would keep growing, because the hub stays open for hours.
 		timers.RemoveAll(static t => t.isDone);
 		timers.Add(timer);
 		return timer;
@@ -32,7 +32,7 @@ sealed class ScreenTasks
 		LogicTickTaskManager.Instance.AddTask(task);
 	}
 
-	/// <summary>Starts a coroutine that continues while the screen's node is inactive.</summary>
+	/// <summary>Starts a coroutine that keeps running while the screen is hidden.</summary>
 	public Routine Start(IEnumerator steps)
 	{
 		routines.RemoveAll(static r => r.Done);
@@ -49,7 +49,7 @@ sealed class ScreenTasks
 		foreach (var timer in timers)
 			timer.Cancel();
 		timers.Clear();
-		// Copy the list: a coroutine may start another one while it's being stopped.
+		// Copy the list, because stopping a coroutine may start another one.
 		foreach (var routine in routines.ToArray())
 			MonoHelper.StopRoutine(routine);
 		routines.Clear();

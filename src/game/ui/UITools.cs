@@ -12,7 +12,7 @@ public static class UITools
 			textCop.Value = text;
 	}
 
-	/// <summary>Changes a text and resizes its node to fit. If the text would be wider than the limit, its font size is reduced.</summary>
+	/// <summary>Changes a text and adjusts the size of its node. Reduces the font size if the text would be too wide.</summary>
 	public static void AdaptText(Text textCop, string text, float width)
 	{
 		var (rect, fitter) = (textCop.Node.Rect!, textCop.Get<ContentFitter>());
@@ -25,7 +25,7 @@ public static class UITools
 		rect.Size = size with { X = Math.Min(size.X, width) };
 	}
 
-	/// <summary>Returns the row at an index and makes it visible. If there aren't enough rows, the first one is copied.</summary>
+	/// <summary>Returns the row of a list at an index. If the list doesn't have enough rows, creates a new one.</summary>
 	public static Node GetItem(Node root, int idx) => Shown(idx < root.Children.Count ? root.Children[idx] : root.Children[0].Copy(root));
 
 	static Node Shown(Node item)
@@ -34,15 +34,15 @@ public static class UITools
 		return item;
 	}
 
-	/// <summary>Hides all rows from an index on. Use this after <see cref="GetItem(Node, int)"/> to hide unused rows.</summary>
+	/// <summary>Hides all rows of a list that aren't needed, starting with the row at the given index.</summary>
 	public static void HideChild(Node trans, int idx)
 	{
 		for (; idx < trans.Children.Count; idx++)
 			trans.Children[idx].Active = false;
 	}
 
-	/// <summary>Moves a node to a position on the screen.</summary>
-	/// <param name="normalizedPos">The position from (0, 0) at the bottom left to (1, 1) at the top right</param>
+	/// <summary>Moves a UI element to a position on the screen.</summary>
+	/// <param name="normalizedPos">The position on the screen, from (0, 0) at the bottom left to (1, 1) at the top right</param>
 	public static void SetNormaizePos(Node ui, Vector2 normalizedPos)
 	{
 		if (Canvas.Main is { } canvas)

@@ -4,10 +4,8 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for all windows. Open and close them with <see cref="ViewManager"/>. Timers and coroutines are cancelled when the window
-/// closes. Derived classes must call <see cref="OnOpen"/> of this class first.
-/// </summary>
+/// <summary>Base class for all windows. Use <see cref="ViewManager"/> to open and close them. Derived classes must call the base version of
+/// OnOpen first.</summary>
 public abstract class UIWindowBase : MonoBase, IUIBase
 {
 	/// <summary>The durations of the opening and closing animations, in seconds.</summary>
@@ -20,28 +18,25 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	[NoCopy]
 	public string WindowId { get; set; } = "";
 
-	/// <summary>The container for all windows of the view over which this window has opened.</summary>
 	[NoCopy]
 	public Node? WinParent { get; set; }
 
 	internal object?[] OpenedWith { get; set; } = [];
 
-	/// <summary>Whether the window is animated when it opens and closes. Templates can turn this off.</summary>
+	/// <summary>Whether the window is animated when it opens and closes.</summary>
 	public bool _NeedAnimation { get; set; } = true;
 
-	/// <summary>Whether the opening animation is still playing. Don't point at the window's buttons yet, because they're moving.</summary>
+	/// <summary>Whether the opening animation is still playing. Until it ends, the tutorial must not point at the window's buttons, because
+	/// they're moving.</summary>
 	public bool IsPopOutAnimation { get; private set; }
 
 	/// <summary>Whether the window has been closed. Its closing animation may still be playing.</summary>
 	public bool Closed { get; internal set; }
 
-	/// <summary>Derived windows can use this field to initialise themselves only once.</summary>
+	/// <summary>Whether the window has already been initialised. Only used by derived classes.</summary>
 	protected bool _inited;
 
-	/// <summary>
-	/// The background behind the window. It's the blurred scene if this is true, otherwise <see cref="BgTexture"/>, or a plain colour if
-	/// there's no texture.
-	/// </summary>
+	/// <summary>Whether the window's background is the blurred scene.</summary>
 	public bool BlurBg { get; set; }
 
 	public Texture? BgTexture { get; set; }
@@ -97,16 +92,13 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);
 
-	/// <summary>
-	/// Runs an action after a delay in logic time, so that it happens in the same logic frame for both players. It's cancelled if the
-	/// window closes.
-	/// </summary>
+	/// <summary>Runs an action after a delay in logic time, which is the same for both players. Cancelled if the window closes.</summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
-	/// <summary>Starts a timer that follows rendered frames. It's cancelled when the window closes.</summary>
+	/// <summary>Starts a timer that is updated in every rendered frame. Cancelled if the window closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
-	/// <summary>Starts a coroutine that continues while the window's node is inactive. It's stopped when the window closes.</summary>
+	/// <summary>Starts a coroutine that keeps running while the window is hidden. Stopped when the window closes.</summary>
 	public Routine WindowStartCourtine(IEnumerator routine) => work.Start(routine);
 }

@@ -2,22 +2,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The background of the topmost window that blocks input. Handles clicks outside the window, and shows a colour or the blurred scene.
-/// </summary>
+/// <summary>The background behind windows that block input. Handles clicks outside the window.</summary>
 public sealed class UIWindowBlock : Component, IPointerDown
 {
 	const float FadeIn = 0.2f;
 
-	/// <summary>Darkens the blurred scene, so that the window stands out.</summary>
+	/// <summary>The tint that darkens the blurred scene behind a window.</summary>
 	static readonly Colour BlurTint = new(0.6f, 0.64f, 0.72f);
 
 	Action? clickAction;
 
-	/// <summary>
-	/// Whether the mouse button was pressed while the current window was open. A click that has opened the window must not count as a click
-	/// outside it.
-	/// </summary>
+	/// <summary>Whether the mouse button was pressed after the window had opened. Otherwise, the click that opened the window would also close
+	/// it.</summary>
 	bool pressed;
 
 	public RawImage? Bg { get; set; }
@@ -37,7 +33,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 	/// <summary>Called when the mouse button is pressed outside the window.</summary>
 	public Action? PressAction { get; set; }
 
-	/// <param name="clickAction">Called after a complete click outside the window</param>
+	/// <param name="clickAction">Called when the player clicks outside the window</param>
 	public void SetClickAction(Action? clickAction)
 	{
 		pressed &= clickAction == this.clickAction;
@@ -58,7 +54,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 		Show(color, texture);
 	}
 
-	/// <summary>Blocks input immediately. The background appears when the blurred image is ready.</summary>
+	/// <summary>Blocks input immediately, and shows the background when the blurred image of the scene is ready.</summary>
 	public void OpenBlur(Colour color)
 	{
 		StopAllRoutines();
@@ -68,10 +64,9 @@ public sealed class UIWindowBlock : Component, IPointerDown
 		System.Collections.IEnumerator Blur()
 		{
 			Texture? blurred = null;
-			// While the game is loading, an image covers the real stadium, so there's nothing to blur.
+			// Don't blur the scene while the game is loading, because the loading screen covers it.
 			if (ViewManager.Instance.CurrentViewID != ViewID.LoadView)
 				yield return Tool.GetAScreenBlurTexture(texture => blurred = texture);
-			// If there's no scene to blur, use the plain background.
 			if (blurred != null)
 				Show(color * BlurTint, blurred);
 			else
@@ -91,10 +86,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node);
 	}
 
-	/// <summary>
-	/// Copies the background into a full-screen page before another window takes it over. Otherwise, the view behind the page would become
-	/// visible.
-	/// </summary>
+	/// <summary>Copies the background into a full-screen window. The window then keeps it when another window opens in front.</summary>
 	public void KeepBackground(Node page)
 	{
 		const string Name = "Ground of the page";

@@ -5,23 +5,20 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for all parts of views, widgets and windows. Derived classes must call <see cref="OnOpen"/> and <see cref="OnClose"/> of this
-/// class first. Timers and coroutines are cancelled when the component closes.
-/// </summary>
+/// <summary>Base class for all parts of views, widgets and windows. Derived classes must call the base versions of OnOpen and OnClose
+/// first.</summary>
 public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 {
 	readonly ScreenTasks work = new();
 	bool renderUpdateToggle = true;
 
-	/// <summary>The main canvas and its root nodes. They're updated if the canvas has been replaced.</summary>
 	public static Canvas? canvas { get; private set; }
 
 	public static Node? viewRoot { get; private set; }
 
 	public static Node? globalWidgetRoot { get; private set; }
 
-	/// <summary>The local player in the match. Null outside a match, like the opponent, the goal and the ball below.</summary>
+	/// <summary>The local player in the match, or null outside a match.</summary>
 	[NoCopy]
 	public Player? myPlayer { get; set; }
 
@@ -34,7 +31,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	[NoCopy]
 	public Ball? ball { get; set; }
 
-	/// <summary>Whether the component has been opened. Before that, it isn't updated in rendered frames.</summary>
+	/// <summary>Whether the component has been opened.</summary>
 	public bool initial { get; private set; }
 
 	/// <summary>Whether the component is updated in every rendered frame.</summary>
@@ -55,7 +52,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 		set => Node.Active = value;
 	}
 
-	/// <summary>Whether the view should contain this component. Checked when the view opens.</summary>
+	/// <summary>Whether the view needs this component. If not, the component is removed when the view opens.</summary>
 	public virtual bool NeedInitial => true;
 
 	public virtual void OnOpen(object?[] paras)
@@ -85,35 +82,32 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public virtual void OnClose() => work.End();
 
-	/// <summary>Called when the player returns to this view from the one above it.</summary>
+	/// <summary>Called when the player returns to this view after closing another one.</summary>
 	public virtual void OnBack(object?[] paras) { }
 
 	public virtual void OnReleaseToPool() => OnClose();
 
 	public virtual void OnResumeFromPool(object?[] para) => OnOpen(para);
 
-	/// <summary>Returns the player who is the keeper. Only call this during a match.</summary>
+	/// <summary>Returns the keeper of the current round. Only call this during a match.</summary>
 	public Player GetKeeper() => myPlayer!.IsKeeper ? myPlayer : oppPlayer!;
 
 	public Player GetShooter() => myPlayer!.IsKeeper ? oppPlayer! : myPlayer;
 
 	Node? CurrentView => viewRoot?.FindChildRecursive(ViewManager.Instance.CurrentViewName);
 
-	/// <summary>Returns the first component of a type in the current view, including inactive ones.</summary>
+	/// <summary>Returns the first component of a type in the current view, even if it's inactive.</summary>
 	public T? GetComponetInView<T>() where T : class => CurrentView?.GetBelow<T>();
 
 	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
 
-	/// <summary>
-	/// Runs an action after a delay in logic time, so that it happens in the same logic frame for both players. It's cancelled if the
-	/// component closes.
-	/// </summary>
+	/// <summary>Runs an action after a delay in logic time, which is the same for both players. Cancelled if the component closes.</summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
-	/// <summary>Starts a timer that follows rendered frames. It's cancelled when the component closes.</summary>
+	/// <summary>Starts a timer that is updated in every rendered frame. Cancelled if the component closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
-	/// <summary>Starts a coroutine that continues while the component's node is inactive. It's stopped when the component closes.</summary>
+	/// <summary>Starts a coroutine that keeps running while the component is hidden. Stopped when the component closes.</summary>
 	public Routine ViewStartCourtine(IEnumerator routine) => work.Start(routine);
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Preloads the templates that the player will probably need next.
+// Preloads the UI templates that the player will probably need next.
 partial class ViewManager
 {
 	static readonly Dictionary<string, string[]> next = new()

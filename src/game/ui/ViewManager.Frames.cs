@@ -13,15 +13,13 @@ partial class ViewManager
 
 	readonly Stack<List<(IUIBase Ui, Kind Kind)>> passPool = [];
 
-	/// <summary>
-	/// Increases whenever a screen opens or closes. If it changes during a pass, some of the remaining screens may be closed.
-	/// </summary>
+	/// <summary>Increases whenever a view, window or widget opens or closes.</summary>
 	int changes;
 
 	/// <summary>Whether open screens may show outdated data.</summary>
 	bool isStale;
 
-	/// <summary>When open screens are refreshed next even if no message has arrived, in seconds of UTC.</summary>
+	/// <summary>When open screens are next updated even if the server has sent no message, in seconds of UTC.</summary>
 	long nextStateCheck;
 
 	/// <summary>Called once per logic frame.</summary>
@@ -36,7 +34,7 @@ partial class ViewManager
 		HandleKeys();
 	}
 
-	/// <summary>Handles a message and forwards it to all open screens.</summary>
+	/// <summary>Handles a server message and forwards it to all open screens.</summary>
 	public void DispatchMsg(IMessage message)
 	{
 		React(message);
@@ -50,14 +48,13 @@ partial class ViewManager
 		var now = TimeHelper.utcNow;
 		if (FrameManager.Instance.InBattle || !isStale && now < nextStateCheck && nextStateCheck <= now + Minute)
 			return;
-		// Something may expire during the current second, so refresh again in the next one.
+		// If a message has arrived, update the screens again in the next second, because something may expire until then.
 		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
 		Pass(Call.StateChanged, null);
 	}
 
-	// Screens may open or close others during a pass, and passes can be nested. Closed screens are skipped, and new ones are included from
-	// the next pass on.
+	// Calls a method of all open screens. The method may open or close screens: closed ones are skipped, and new ones are called next time.
 	void Pass(Call call, IMessage? message)
 	{
 		var pass = passPool.TryPop(out var used) ? used : [];

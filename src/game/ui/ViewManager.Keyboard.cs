@@ -2,13 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Lets players use Enter or Space instead of the mouse. These keys click the gold button of the topmost window, the button that the
-// tutorial points at, or a button that fills the screen.
+// Lets players press Enter or Space instead of clicking on the most important button of the screen, which is usually gold.
 partial class ViewManager
 {
 	const string Golden = "button-gold";
 
-	/// <summary>Buttons that are wider than this share of the canvas count as filling the screen.</summary>
+	/// <summary>A button that is wider than this share of the screen can be clicked with Enter and Space.</summary>
 	const float FullWidthShare = 0.9f;
 
 	/// <summary>Handles the keys that go back or continue.</summary>
@@ -27,7 +26,7 @@ partial class ViewManager
 		goOn();
 	}
 
-	/// <summary>Finds the button that Enter and Space click. Windows that don't block input are skipped if they don't have one.</summary>
+	/// <summary>Finds the button that is clicked when the player presses Enter or Space.</summary>
 	Action? FindContinueAction()
 	{
 		if (MessageBox.IsOpen)
@@ -43,7 +42,7 @@ partial class ViewManager
 		}
 		if (CurrentViewID == ViewID.RoundResultView)
 			return viewRoot == null ? null : ContinueButton(viewRoot) is { } next ? next.Click : null;
-		// If there are several gold buttons, for example in the store, it's unclear which one the player means.
+		// If the screen has several gold buttons, it's unclear which one the player wants to click.
 		if (viewRoot != null && GoldenButtons(viewRoot).Take(2).ToArray() is [var only])
 			return only.Click;
 		return TryGetWindow<PromptStrip>() is { } remark ? remark.OnBackKey : null;

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 
 partial class ViewManager
 {
-	/// <summary>How long the loading indicator waits for the server, in seconds.</summary>
+	/// <summary>How long to wait for a response from the server before showing an error, in seconds.</summary>
 	public const float CIRCLE_LOADING_WAIT_TIME = 10;
 
 	readonly Queue<(uint Player, GainRewardMsg Reward)> rewardsCache = [];
@@ -36,13 +36,13 @@ partial class ViewManager
 			Application.QuitGame();
 	}
 
-	/// <summary>Loads the stadium that the player has selected, without opening a view.</summary>
+	/// <summary>Loads the stadium that the player has selected.</summary>
 	public IEnumerator SwitchTourMatchScene()
 	{
 		yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
 	}
 
-	/// <summary>Loads the place of the next match: the scene of the current career level, or the selected stadium.</summary>
+	/// <summary>Loads the scene for the next match: the selected stadium, or the scene of the current career level.</summary>
 	public IEnumerator? SwitchToChosenScene() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
 		? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
 		: SwitchTourMatchScene();
@@ -60,7 +60,7 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
-				// New players don't have an account to choose, unless an external service may know them.
+				// Let the player select an account if they have logged out. New players can only do this if there's an external sign-in service.
 				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
 				{
 					SdkLogManager.LogLoadingEvent("ViewManageOpenloginSelect");
@@ -76,7 +76,7 @@ partial class ViewManager
 				Log.Error("ShutDown");
 				OnDisconnect();
 				break;
-			// Queue VIP rewards, so that the rewards of the purchase that raised the VIP level are shown first.
+			// Show rewards for a new VIP level later, so that the player first sees what they have bought.
 			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
 				rewardsCache.Enqueue((DataCenter.Instance.MyId, reward));
 				break;
@@ -86,7 +86,7 @@ partial class ViewManager
 		}
 	}
 
-	/// <summary>Handles a lost connection. Ends the current match and tries to log in again.</summary>
+	/// <summary>Handles a lost connection to the server. Ends the current match and tries to log in again.</summary>
 	public void OnDisconnect()
 	{
 		if (Game.Instance.IsBeginner)
@@ -123,7 +123,7 @@ partial class ViewManager
 		yield return PVEServer.Instance.EndGame();
 	}
 
-	/// <summary>Shows the next queued VIP reward if no window is open. There's one reward for each level.</summary>
+	/// <summary>Shows the next reward for a new VIP level, unless a window is open.</summary>
 	void CheckReceiveReward()
 	{
 		if (windows.Count > 0 || !Game.Instance.AleradyEnterGame || !rewardsCache.TryDequeue(out var next) || next.Player != DataCenter.Instance.MyId)
@@ -133,7 +133,7 @@ partial class ViewManager
 
 	void HandleReturnKey()
 	{
-		// If the player is typing or has opened a list, the key belongs to the text field or the list.
+		// If the player is typing or has opened a drop-down list, the Back key only affects the text field or the list.
 		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Consume("Escape"))
 			return;
 		if (MessageBox.IsOpen)
@@ -146,7 +146,7 @@ partial class ViewManager
 			waiting.Leave();
 			return;
 		}
-		// The Back key can't close the lesson's texts, so it pauses the lesson behind them.
+		// The Back key pauses the tutorial match, because it can't close the texts that explain it.
 		var pausesLesson = Lesson.Running && Win_MatchMenu.CanOpen && GetTopWindow() is PromptBox or FingerGuide or EmptyBlockWindow;
 		if (windows.Count > 0 && !pausesLesson)
 		{
@@ -175,14 +175,14 @@ partial class ViewManager
 		else if (backKeyViews.Contains(CurrentViewID))
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
-			// This view may show a different stadium, so it has to restore the selected one.
+			// The stadium selection may show a different stadium. It has to restore the selected one before it closes.
 			if (CurrentVcs.OfType<VC_SelectView>().FirstOrDefault() is { } choice)
 				choice.OnBack();
 			else
 				SwitchView(MainView);
 		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
-			// The first button is gold and clicked by Enter, so it must be the one that doesn't quit.
+			// The Enter key clicks on the first button, so this button must not quit the game.
 			ConfirmBox.Ask(TextManager.Instance[Texts.QuitQuestion], TextManager.Instance[Texts.Cancel], TextManager.Instance[Texts.Ok], stay => OnExit(!stay));
 	}
 }

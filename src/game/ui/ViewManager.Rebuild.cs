@@ -2,10 +2,8 @@ namespace ZT4.Client;
 
 partial class ViewManager
 {
-	/// <summary>
-	/// Views that can be rebuilt at any time. All other views belong to a match or to the start of the game, and rebuilding them would
-	/// interrupt it.
-	/// </summary>
+	/// <summary>The views that can be rebuilt at any time. Rebuilding any other view would interrupt a match or the start of the
+	/// game.</summary>
 	static readonly HashSet<string> rebuildableViews =
 	[
 		MainView, ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView,
@@ -14,15 +12,12 @@ partial class ViewManager
 
 	object?[] viewParas = [];
 
-	/// <summary>
-	/// Rebuilds all open screens after their templates have changed, using the same parameters. Views that can't be rebuilt now will use
-	/// the new templates when they open again.
-	/// </summary>
+	/// <summary>Opens all views and windows again, because their templates have changed.</summary>
 	public void Rebuild(bool windowsOnly)
 	{
 		ObjectPool.Instance.ClearFolder("UIPrefab/");
 		var open = windows.ConvertAll(static w => (w.WindowId, w.OpenedWith));
-		// Don't close the windows normally, because their callbacks might open others.
+		// Destroy the windows instead of closing them, because their callbacks might open other windows.
 		foreach (var window in windows.ToArray())
 		{
 			window.Node.Destroy();
@@ -33,7 +28,7 @@ partial class ViewManager
 		windows.Clear();
 		changes++;
 
-		// Don't pass the hub's parameters again, because they contain commands, such as starting a match.
+		// Don't reuse the hub's parameters, because they might start a match again.
 		if (!windowsOnly && rebuildableViews.Contains(CurrentViewID))
 			SwitchView(CurrentViewID, CurrentViewID == MainView ? [] : viewParas);
 		foreach (var (id, paras) in open)

@@ -5,10 +5,9 @@ namespace ZT4.Client;
 
 partial class ViewManager
 {
-	/// <summary>The components of all widgets that exist, including hidden ones.</summary>
 	readonly OrderedDictionary<string, List<ViewComponetBase>> widgets = [];
 
-	/// <summary>The id of the widget that was shown last. Empty if any widget has been closed since.</summary>
+	/// <summary>The id of the widget that was shown last, or an empty string if a widget has been closed since then.</summary>
 	public string CurrentWidgetID { get; private set; } = "";
 
 	public void ShowWidget(string id)
@@ -47,7 +46,7 @@ partial class ViewManager
 			part.Actived = true;
 	}
 
-	/// <summary>Hides a widget. It still exists and receives messages.</summary>
+	/// <summary>Hides a widget. Hidden widgets still receive messages.</summary>
 	public void CloseWidget(string id)
 	{
 		CurrentWidgetID = "";

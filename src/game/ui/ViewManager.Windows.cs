@@ -19,7 +19,7 @@ partial class ViewManager
 
 	public int windowsCount => windows.Count;
 
-	/// <summary>Returns whether a window is open. Called in every frame of a match, so it must not allocate memory.</summary>
+	/// <summary>Returns whether a window is open. Must not allocate memory, because it's called in every frame of a match.</summary>
 	public bool IsWindowOpen(string windowId)
 	{
 		foreach (var window in windows)
@@ -28,11 +28,7 @@ partial class ViewManager
 		return false;
 	}
 
-	/// <summary>
-	/// Opens a window. If a window with the same id is open, it's closed first. Windows with parameters have their own Open method, which
-	/// should be used instead.
-	/// </summary>
-	/// <param name="paras">The parameters of the window</param>
+	/// <summary>Opens a window. If the window is already open, it's closed first.</summary>
 	/// <param name="closeOther">Whether to close all other windows</param>
 	public void OpenWindow(string windowId, object?[]? paras = null, bool closeOther = false)
 	{
@@ -86,7 +82,7 @@ partial class ViewManager
 		}
 		if (windows.RemoveAll(static w => w.Gone) > 0)
 			changes++;
-		// While a window is closing, it may close its own id again or reopen it. Don't handle the same window twice.
+		// Ignore windows that are already closing, because a window's close callback may try to close the window again.
 		if (windows.FindLast(w => w.WindowId == windowId && !w.Closed) is not { } window)
 			return;
 
@@ -120,7 +116,6 @@ partial class ViewManager
 		return taken;
 	}
 
-	/// <summary>Returns the root node of a window, which is a child of the container.</summary>
 	static Node TopOf(UIWindowBase window)
 	{
 		var top = window.Node;
@@ -171,7 +166,7 @@ partial class ViewManager
 		return windows.FindLast(static w => w.EnabledBlock && !w.Gone) is { } top && top != own && (own == null || own.Node.Index < top.Node.Index);
 	}
 
-	/// <summary>Returns an open window, or a component inside one, by its type.</summary>
+	/// <summary>Returns an open window by its type, or a component inside an open window.</summary>
 	public T? TryGetWindow<T>() where T : class => windows.OfType<T>().FirstOrDefault() ?? windowAttachedUi.Values.SelectMany(p => p).OfType<T>().FirstOrDefault();
 
 	public void WindowDynamicRegister(string windowId, IUIBase ui)
@@ -182,7 +177,7 @@ partial class ViewManager
 		changes++;
 	}
 
-	/// <summary>Shows the blurred scene behind the topmost window.</summary>
+	/// <summary>Shows the blurred scene as the background of the topmost window.</summary>
 	public void SetWindowBlurBg() => uiWindowBlock.OpenBlur(Colour.White);
 
 	UIWindowBlock MakeBlock()
@@ -195,7 +190,7 @@ partial class ViewManager
 	/// <summary>The window that currently has the background.</summary>
 	UIWindowBase? blockedWindow;
 
-	/// <summary>Moves the background directly behind the newest window that blocks input.</summary>
+	/// <summary>Moves the dark background directly behind the topmost window that blocks input.</summary>
 	void RefreshBlock()
 	{
 		if (windows.FindLast(static w => w.EnabledBlock && !w.Gone) is not { } window)

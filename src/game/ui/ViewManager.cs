@@ -4,10 +4,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Manages everything on the canvas: the current view, the views that the player can return to, windows, and widgets that stay visible when
-/// the view changes. Ids are template paths in UIPrefab/Views, UIPrefab/Window and UIPrefab/GlobalWidget.
-/// </summary>
+/// <summary>Manages the whole UI: views (full-screen pages), windows (pop-ups), and widgets that stay visible when the view
+/// changes.</summary>
 public sealed partial class ViewManager : Singleton<ViewManager>
 {
 	public const string vcBasePath = "UIPrefab/ViewComponet", globalwidgetPath = "UIPrefab/GlobalWidget/", WinRootName = "WinRoot";
@@ -16,29 +14,26 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	readonly Stack<ViewInfo> viewStack = [];
 
-	/// <summary>Views that return to the pool when they close. This saves rebuilding them in every round of a match.</summary>
+	/// <summary>Views that are reused instead of destroyed, because they open in every round of a match.</summary>
 	readonly List<string> needCachedViews = [];
 
 	Node? viewRoot, globalWidgetsRoot, windowRoot;
 	bool needCacheView;
 	(bool Beginner, bool LocalTest, bool TestSkill) cachedMode;
 
-	/// <summary>
-	/// Whether the current view is being closed. Its callbacks can't switch to another view, because the next one has already been chosen.
-	/// </summary>
+	/// <summary>Whether the current view is being closed. Until the next view has opened, no other view can be opened.</summary>
 	bool closingView;
 
 	public Node MainCanvas { get; private set; } = null!;
 
 	public string CurrentViewID { get; private set; } = "";
 
-	/// <summary>The last part of the current view's id. It's also the name of the view's node.</summary>
+	/// <summary>The name of the current view's node. It's the last part of the view's id.</summary>
 	public string CurrentViewName => Last(CurrentViewID);
 
-	/// <summary>The id of the view that was open before the last call of <see cref="SwitchView"/>.</summary>
+	/// <summary>The id of the previous view.</summary>
 	public string PreViewId { get; private set; } = "";
 
-	/// <summary>The components of the current view, in the order in which they were found or added.</summary>
 	public List<ViewComponetBase> CurrentVcs { get; private set; } = [];
 
 	public Node? GetCurrentView => viewRoot?.Children.FirstOrDefault();
@@ -49,7 +44,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	static string Last(string id) => id[(id.LastIndexOf('/') + 1)..];
 
-	/// <summary>Creates the root nodes for views, widgets and windows, unless they exist.</summary>
+	/// <summary>Creates the parent nodes for views, widgets and windows, unless they already exist.</summary>
 	public void Initial()
 	{
 		MainCanvas = World.Find("Canvas") ?? throw new InvalidOperationException("No canvas in the scene");
@@ -75,10 +70,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		node.LocalPosition = default;
 	}
 
-	/// <summary>
-	/// Replaces the current view. Views below it are kept, except when the hub or a match opens, because the player can't return from
-	/// there.
-	/// </summary>
+	/// <summary>Replaces the current view with another one.</summary>
 	public void SwitchView(string viewId, params object?[] paras)
 	{
 		if (closingView || !HasView(viewId))
@@ -101,9 +93,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Win_MatchMenu.Reopen();
 	}
 
-	/// <summary>
-	/// Returns whether a view's template exists. If not, the current view stays open, because the player couldn't leave an empty screen.
-	/// </summary>
+	/// <summary>Returns whether there's a template for a view. Without one, the player would be stuck on an empty screen.</summary>
 	static bool HasView(string viewId)
 	{
 		var path = ViewIdToViewPrefabPath(viewId);
@@ -130,7 +120,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		}
 	}
 
-	/// <summary>Opens a view above the current one. <see cref="GoBack"/> returns to the current view.</summary>
+	/// <summary>Opens a view in front of the current one. The player can return to the current view with GoBack.</summary>
 	public void OpenView(string viewId, params object?[] paras)
 	{
 		if (closingView || !HasView(viewId))
@@ -152,7 +142,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, []);
 	}
 
-	/// <summary>Returns to the view below the current one. Does nothing if there is none.</summary>
+	/// <summary>Closes the current view and returns to the one behind it. Does nothing if there is none.</summary>
 	public void GoBack(params object?[] paras)
 	{
 		if (viewStack.Count == 0)
@@ -181,10 +171,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		changes++;
 	}
 
-	/// <summary>
-	/// Closes all views that the player could return to. Their components must be notified, because some of them send data to the server
-	/// when they close.
-	/// </summary>
+	/// <summary>Closes all views to which the player could still return. Some of them send data to the server when they close.</summary>
 	void ClearStack()
 	{
 		while (viewStack.TryPop(out var info))
@@ -209,7 +196,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		return view;
 	}
 
-	/// <summary>Clears cached views if the game mode has changed, because they may lack components that the new mode needs.</summary>
+	/// <summary>Destroys cached views if they were created for another game mode, because they may lack components.</summary>
 	void ClearOutdatedViews()
 	{
 		var now = (Game.Instance.IsBeginner, Constants.LocalTest, Workshop.TestsSkills);
@@ -242,13 +229,11 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 				});
 	}
 
-	/// <summary>
-	/// Returns whether a view should contain a component. Guides are only shown in the tutorial, and not after they were completed.
-	/// </summary>
+	/// <summary>Returns whether a view needs a component. Tutorial components are only needed until the player has completed them.</summary>
 	static bool IsWanted(ViewComponetBase vc) =>
 		vc is ViewComponetGuideBase guide ? Game.Instance.IsBeginner && !guide.GuideOver && guide.NeedInitial && !Constants.LocalTest : vc.NeedInitial;
 
-	/// <summary>Set this to true to cache the views of a match. Setting it to false doesn't change the list of cached views.</summary>
+	/// <summary>Whether the views of a match are reused instead of destroyed.</summary>
 	public bool NeedCacheView
 	{
 		get => needCacheView;
@@ -272,12 +257,12 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	// Components of the current view
 
-	/// <summary>Adds a template to the current view and opens its components.</summary>
-	/// <param name="parent">The parent node. If null, the template fills the view</param>
+	/// <summary>Adds a component to the current view.</summary>
+	/// <param name="parent">The parent node, or null to fill the whole view</param>
 	public T? AddVCInCurrentView<T>(string prefabPath, Node? parent, params object?[] paras) where T : ViewComponetBase =>
 		AddToCurrentView<T>(ResourceManager.Instance.Load<Node>(prefabPath), prefabPath, parent, paras);
 
-	/// <summary>Adds the template with the same name as the class.</summary>
+	/// <summary>Adds a component to the current view. Its template has the same name as its class.</summary>
 	public T? AddVCInCurrentView<T>(Node? parent = null, params object?[] paras) where T : ViewComponetBase =>
 		AddToCurrentView<T>(Assets.TryLoad<Node>($"{vcBasePath}/{typeof(T).Name}"), typeof(T).Name, parent, paras);
 
@@ -293,7 +278,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			made = template.Copy(place);
 		else
 		{
-			// Components without a visible part don't need a template.
+			// A component without a template has no visible parts, so create an empty node for it.
 			made = Node.Create(name, place);
 			made.Add(typeof(T));
 		}
@@ -315,7 +300,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Guard(vc, () => vc.OnOpen(paras));
 		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
 
-		// Only check the new nodes, because the page itself may be hidden at the moment.
+		// Ignore whether the view itself is visible. Only check the nodes that were just added.
 		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
 	}
 
@@ -328,7 +313,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		live.Node.Destroy();
 	}
 
-	/// <summary>Destroys all components of exactly this class, starting with the last one.</summary>
+	/// <summary>Destroys all components of a class in the current view, except for derived classes.</summary>
 	public void DestroyViewComponet<T>() where T : ViewComponetBase
 	{
 		foreach (var vc in CurrentVcs.ToArray().Reverse())

@@ -2,9 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for widgets, which stay in front of all views. When a widget is shown, it moves in front of the other widgets.
-/// </summary>
+/// <summary>Base class for widgets, which are always in front of the current view.</summary>
 public abstract class WidgetBase : ViewComponetBase
 {
 	[NoCopy]

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Plays a window's opening and closing animations. They're too short to delay the player.</summary>
+/// <summary>Plays a window's opening and closing animations.</summary>
 public sealed class WindowController : Component
 {
 	public const string PopOut = "WindowPopOut", ZoomIn = "WindowZoomIn";

@@ -2,10 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Adjusts a window's height to its buttons, because some of them may be hidden.</summary>
+/// <summary>Adjusts a window's height to the number of visible buttons.</summary>
 public static class WindowHeight
 {
-	/// <summary>Resizes a window so that a column fits exactly. The space above and below the column doesn't change.</summary>
+	/// <summary>Adjusts a window's height to the size of a column of buttons.</summary>
 	/// <param name="column">The name of the node that contains the buttons</param>
 	public static void FitToColumn(Node? window, string column)
 	{

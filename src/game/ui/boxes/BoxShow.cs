@@ -3,9 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Animates a message box that doesn't belong to a view. The animation uses real time, so that it also works while the game is paused.
-/// </summary>
+/// <summary>Plays the animations of a message box. They use real time, because the game may be paused.</summary>
 public sealed class BoxShow : Component
 {
 	const float InitialScale = 0.8f, MinScale = 0.3f, FadeTime = 0.2f;
@@ -24,8 +22,7 @@ public sealed class BoxShow : Component
 		Tween.Scale(Window, Vector3.One, UIWindowBase.PopOutLength).With(Ease.Spring).InRealTime();
 	}
 
-	// When the box closes, its whole node shrinks. Enlarge the dark background accordingly, so that it covers the screen until it has faded
-	// out.
+	// The box shrinks when it closes. Enlarge the dark background inside it accordingly, so that it still covers the whole screen.
 	protected override void OnLateUpdate()
 	{
 		var size = MathF.Max(Node.LocalScale.X, MinScale);

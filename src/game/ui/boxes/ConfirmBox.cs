@@ -2,13 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Asks a question with one or two possible answers. Parameters: the question, the title, the texts of both buttons, and a callback. If the
-/// title or the second button's text is empty, it's hidden.
-/// </summary>
+/// <summary>Asks the player a question with one or two possible answers.</summary>
 public sealed class ConfirmBox : UIWindowBase
 {
-	/// <summary>Asks for confirmation. Nothing happens if the player cancels.</summary>
+	/// <summary>Asks the player for confirmation. If they cancel, nothing happens.</summary>
 	/// <param name="key">The text of the confirm button</param>
 	public static void Ask(string question, string key, Action confirmed, string title = "") =>
 		Ask(question, key, TextManager.Instance[Texts.Cancel], yes =>
@@ -17,11 +14,11 @@ public sealed class ConfirmBox : UIWindowBase
 				confirmed();
 		}, title);
 
-	/// <param name="answered">Called with the answer. The parameter is true if the player has pressed the first button</param>
+	/// <param name="answered">Called with true if the player has clicked on the first button, otherwise with false</param>
 	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "", bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, otherKey, answered], closeOther);
 
-	/// <summary>While the game is loading, the box can't be closed, because loading only continues after the answer.</summary>
+	/// <summary>While the game is loading, the player has to answer the question before loading continues.</summary>
 	public override bool EscKeyBack => ViewManager.Instance.CurrentViewID != ViewID.LoadView;
 
 	public override void OnOpen(object?[] paras)

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows messages without needing a view, for example while the game is loading.</summary>
+/// <summary>Shows messages even if no view is open, for example while the game is loading.</summary>
 public static class MessageBox
 {
 	static Node? alertPanel;
@@ -29,7 +29,7 @@ public static class MessageBox
 		{
 			button.RemoveAllListeners();
 			CoordinateSysExt.ShrinkDisable(box);
-			// The callback may show the next message, so call it last.
+			// Run the callback last, because it may show the next message.
 			onFinished?.Invoke();
 		});
 	}
@@ -42,7 +42,7 @@ public static class MessageBox
 		box.Get<Button>("alertBtn")?.RemoveAllListeners();
 	}
 
-	// After a disconnect, all nodes on the canvas are destroyed, so the box may have to be created again.
+	// Returns the message box. It has to be created again after a disconnect, because all UI elements were destroyed.
 	static Node? GetOrCreateBox()
 	{
 		const string Name = "AlertBox";

@@ -3,12 +3,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Moves a message in from the top of the screen, and out again after a while.</summary>
+/// <summary>Moves a short message in from the top of the screen, and out again after a few seconds.</summary>
 public sealed class TipShow : Component
 {
 	const float MoveTime = 0.25f;
 
-	/// <summary>The total duration including both animations, in seconds.</summary>
+	/// <summary>How long a message is visible, including both animations, in seconds.</summary>
 	public float Length { get; set; } = 2;
 
 	/// <summary>The distance that the message moves, in canvas units.</summary>

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Shows a hint with an OK button. If there are several versions of the text, the last one is shown.</summary>
+/// <summary>Shows a hint with an OK button.</summary>
 public sealed class Win_ChangeHint : UIWindowBase
 {
 	public static void Open(string text) => ViewManager.Instance.OpenWindow(WindowID.Win_ChangeHint, [text]);

@@ -3,9 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows a loading indicator and blocks all input. The optional parameter is a timeout in seconds, after which an error message appears.
-/// </summary>
+/// <summary>Shows a loading indicator and blocks all input while the client waits for the server.</summary>
 public sealed class Win_CircleLoading : UIWindowBase
 {
 	Node? loadTf;

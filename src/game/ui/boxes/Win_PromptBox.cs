@@ -1,9 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>
-/// Asks a question over the blurred scene. Parameters: the question, the texts of both buttons, and a callback. The callback also runs if
-/// the player closes the window without answering.
-/// </summary>
+/// <summary>Asks the player a question over the blurred scene. The player can also close the window without answering.</summary>
 public sealed class Win_PromptBox : UIWindowBase
 {
 	public enum ActionType { Confirm = 0, UnConfirm = 1, Close = 2 }

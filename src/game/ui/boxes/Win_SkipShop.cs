@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Tells the player that they don't have enough diamonds. The confirm button shows how to get more.</summary>
+/// <summary>Tells the player that they don't have enough diamonds, and offers ways to get more.</summary>
 public sealed class Win_SkipShop : UIWindowBase
 {
 	bool needAnimation = true;

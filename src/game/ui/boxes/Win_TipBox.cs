@@ -15,7 +15,7 @@ public sealed class Win_TipBox : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
-		// Use timers that belong to this window. Otherwise, an old message could close a newer one.
+		// The timers must belong to this window. Otherwise, the timer of an old message could close a newer one.
 		RegisterTimer(VisibleTime, () =>
 		{
 			foreach (var name in new[] { "TipText", "lock", "bgImage" })

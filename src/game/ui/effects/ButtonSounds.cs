@@ -8,12 +8,12 @@ public sealed class ButtonSounds : Component
 	Button? button;
 	Toggle? toggle;
 
-	/// <summary>The sound. If the template doesn't set it, the name of the node determines the sound.</summary>
+	/// <summary>The sound of the button. If it isn't set in the template, it depends on the button's name.</summary>
 	public SoundID? soundId { get; set; }
 
 	protected override void OnEnabled() => StartRoutine(Register());
 
-	// Wait a frame, because the view may rename the node after creating it.
+	// Wait a frame, because the button may still be renamed.
 	System.Collections.IEnumerator Register()
 	{
 		yield return null;
@@ -31,7 +31,7 @@ public sealed class ButtonSounds : Component
 			toggle.Changed += Play;
 	}
 
-	/// <summary>Chooses a sound by the name of a button. If several rules match, the last one applies.</summary>
+	/// <summary>Selects a sound by the name of a button.</summary>
 	public static SoundID Choose(string name)
 	{
 		var usual = SoundID.Button_In;

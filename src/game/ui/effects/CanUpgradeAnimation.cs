@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Makes an icon jump repeatedly to show that something can be upgraded.</summary>
+/// <summary>Makes an icon jump repeatedly to show that the player can upgrade an item.</summary>
 public sealed class CanUpgradeAnimation : Component
 {
 	const string Play = "play";

@@ -3,22 +3,22 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Fades and moves a UI element into place whenever it's shown.</summary>
+/// <summary>Fades in and moves a UI element whenever it becomes visible.</summary>
 public sealed class Entrance : Component, INeedRect
 {
 	Tween? tween;
 
-	/// <summary>The start position relative to the final position, in canvas units.</summary>
+	/// <summary>Where the UI element starts to move, relative to its final position in canvas units.</summary>
 	public Vector2 From { get; set; }
 
 	public float Seconds { get; set; } = 0.3f;
 
-	/// <summary>The delay before the animation starts, in seconds.</summary>
+	/// <summary>How long to wait before the UI element appears, in seconds.</summary>
 	public float After { get; set; }
 
 	protected override void OnEnabled() => Play();
 
-	/// <summary>Plays the animation again. Needed for elements that were invisible but not inactive.</summary>
+	/// <summary>Plays the animation again.</summary>
 	public void Play()
 	{
 		tween?.Kill(complete: true);
@@ -26,7 +26,7 @@ public sealed class Entrance : Component, INeedRect
 		Show(0);
 		tween = Tween.Run(Seconds, Show, Node).After(After);
 
-		// Only add the difference to the previous step, because other code may move the element at the same time.
+		// Only add the distance since the last frame, because other code may also move the element.
 		void Show(float share)
 		{
 			group.Alpha = share;

@@ -5,7 +5,6 @@ namespace ZT4.Client;
 /// <summary>Switches an image between colour and greyscale.</summary>
 public sealed class GrayImage : Component
 {
-	/// <summary>The image. By default, it's the one on the same node.</summary>
 	public Image? image { get; set; }
 
 	/// <summary>Whether the image is shown in greyscale.</summary>

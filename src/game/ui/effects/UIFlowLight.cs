@@ -2,13 +2,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Moves a light across an image repeatedly to attract attention.</summary>
+/// <summary>Moves a gleam across an image repeatedly to attract attention.</summary>
 public sealed class UIFlowLight : Component
 {
-	/// <summary>At the default speed, the light appears every four seconds.</summary>
 	const float DefaultSpeed = 10, DefaultPeriod = 4, DefaultPower = 3;
 
-	/// <summary>Settings that several images share, so that they can be changed together.</summary>
 	static readonly Look shared = new();
 
 	readonly Look own = new();
@@ -25,21 +23,17 @@ public sealed class UIFlowLight : Component
 
 	public bool UseUniformMat { get; set; }
 
-	/// <summary>The brightness of the light. The default is 3.</summary>
+	/// <summary>The brightness of the gleam.</summary>
 	public float power { get => Now.Power; set => Now.Power = value; }
 
-	/// <summary>How often the light appears. The default is 10, and higher values are more frequent.</summary>
+	/// <summary>How often the gleam appears. Higher values are more frequent.</summary>
 	public float speed { get => Now.Speed; set => Now.Speed = value; }
 
 	public Colour color { get => Now.Color; set => Now.Color = value; }
 
-	/// <summary>How much narrower the light is than normal, from 0 to 0.99.</summary>
+	/// <summary>How much narrower the gleam is than normal, from 0 to 0.99.</summary>
 	public float scale { get => Now.Scale; set => SetScale(value); }
 
-	/// <summary>
-	/// The latest start time of the animation, in seconds since the game was started. Images that appear later start in the middle of the
-	/// animation.
-	/// </summary>
 	public float startTime { get; set; } = 10;
 
 	protected override void OnStarted()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Moves a light across an image, like <see cref="UIFlowLight"/>. The animation always starts when the image is created.</summary>
+/// <summary>Moves a gleam across an image repeatedly, starting when the image is created.</summary>
 public sealed class UIFlowLight2 : Component
 {
 	Shine? light;

@@ -2,15 +2,14 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>A row of a list that consists of several blocks.</summary>
+/// <summary>A row of cells in a scrolling list.</summary>
 public sealed class CellsDesc
 {
 	public readonly List<uint> Ids = [];
 
-	/// <summary>The centre of each cell relative to the top left of the content. X is negated, and Y points down.</summary>
 	public readonly List<Vector2> ArchoredPoss = [];
 
-	/// <summary>The cells that show the row. Empty while the row isn't visible.</summary>
+	/// <summary>The UI elements that display the row. Empty while the row isn't visible.</summary>
 	public readonly List<IScrollRectExCallBack1> CallBack1s = [];
 
 	public LayoutDesc? LayoutDesc { get; private set; }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Helper;
 
-/// <summary>Arranges the children of a container from top to bottom. Some of them may contain grids.</summary>
+/// <summary>Arranges the children of a UI element from top to bottom.</summary>
 public static class EasyLayoutHelper
 {
 	public static void EasyLayout(Node parent) => Stack(parent, GetHeightWithChildHaveGrid);
@@ -21,10 +21,7 @@ public static class EasyLayoutHelper
 		parent.Rect!.Height = sum;
 	}
 
-	/// <summary>
-	/// Returns the height of all children up to and including the first grid, or 0 if there is no grid. Also resizes the grid to fit its
-	/// rows.
-	/// </summary>
+	/// <summary>Returns the height of a container's first grid and everything above it. Returns 0 if there's no grid.</summary>
 	public static float GetHeightWithChildHaveGrid(Node t)
 	{
 		float sum = 0;

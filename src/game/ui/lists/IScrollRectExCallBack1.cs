@@ -3,12 +3,11 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>A cell of a <see cref="ScrollRectEx1"/> list. While the player scrolls, cells are reused for different items.</summary>
+/// <summary>A cell of a scrolling list. Cells that leave the screen are reused for other items.</summary>
 public interface IScrollRectExCallBack1
 {
-	/// <summary>Shows an item.</summary>
+	/// <summary>Shows an item of the list in this cell.</summary>
 	/// <param name="idx">The item's id</param>
-	/// <param name="paras">The parameters of the block that contains the cell</param>
 	void ScrollCellIndex(int idx, object?[] paras);
 
 	int GetCellIndex();

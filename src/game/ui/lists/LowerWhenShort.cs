@@ -3,15 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Moves a short list towards the centre of a tall window, so that there's less empty space below it. Can be added to the list or to its
-/// page.
-/// </summary>
+/// <summary>Moves a short list towards the centre of a tall window, so that there's less empty space below the list.</summary>
 public sealed class LowerWhenShort : Component
 {
-	/// <summary>
-	/// How much empty space is acceptable in canvas units, and which share of the remaining space to move above the list.
-	/// </summary>
 	const float AllowedSpace = 170, SpaceShareAbove = 0.5f;
 
 	float lowered;

@@ -2,10 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shades the bottom of the visible list while it can be scrolled further down.</summary>
+/// <summary>Darkens the bottom of a list while there are more items below.</summary>
 public sealed class MoreBelow : Component
 {
-	/// <summary>The shade fades out over this distance before the end of the list, in canvas units.</summary>
+	/// <summary>How close to the end of the list the dark area starts to fade out, in canvas units.</summary>
 	const float FadeDistance = 120;
 
 	protected override void OnLateUpdate()

@@ -3,10 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A list for many rows of the same height. Rows only exist while they're visible. They aren't children of the scrolled content, so their
-/// positions are updated in every frame.
-/// </summary>
+/// <summary>A scrolling list for many rows of the same height. Only the visible rows exist.</summary>
 public sealed class ScrollRectEx : Component
 {
 	internal static readonly Vector2 HiddenPosition = new(999999, 0);
@@ -27,7 +24,7 @@ public sealed class ScrollRectEx : Component
 
 	UIRect Content => scrollRect.Content!.Rect!;
 
-	// Don't cache the height, because the player can resize the window at any time.
+	// Don't cache the list's height, because it changes when the player resizes the game window.
 	float scrollRectHeight => Node.Rect!.Height;
 
 	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
@@ -51,11 +48,11 @@ public sealed class ScrollRectEx : Component
 			Show(++endIndex, cells.Count);
 	}
 
-	/// <summary>Returns the centre of a row, measured from the top of the content.</summary>
+	/// <summary>Returns the distance between the top of the list and the centre of a row.</summary>
 	public float GetCellY(int index) => cellSizeY * 0.5f + (cellSizeY + spacing) * index;
 
-	/// <summary>Returns whether a row is completely visible in the upper part of the list.</summary>
-	/// <param name="height">The height of this part, in canvas units</param>
+	/// <summary>Returns whether a row is completely visible.</summary>
+	/// <param name="height">The height of the list's visible area, in canvas units</param>
 	public bool Shows(int index, float height) =>
 		GetCellY(index) - cellSizeY / 2 >= Scrolled.Y - 1 && GetCellY(index) + cellSizeY / 2 <= Scrolled.Y + height + 1;
 
@@ -98,8 +95,7 @@ public sealed class ScrollRectEx : Component
 		ReleaseCell(cell);
 	}
 
-	// Creates and removes rows after the list was scrolled. If it has jumped far, all rows are updated in the same frame, so that the list
-	// never looks empty.
+	// Creates and removes rows after the player has scrolled the list.
 	protected override void OnLateUpdate()
 	{
 		if (cellTotalCount == 0)

@@ -3,10 +3,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A list for many items in different blocks, such as titles, icon grids and chat messages. Cells only exist while they're visible. They
-/// aren't children of the scrolled content, so their positions are updated in every frame.
-/// </summary>
+/// <summary>A scrolling list for many items in sections, such as titles, icon grids and chat messages. Only the visible cells
+/// exist.</summary>
 public sealed class ScrollRectEx1 : Component
 {
 	static readonly GenericObjectPool<CellsDesc> cellDescPool = new(static row => row.Clear());
@@ -20,12 +18,12 @@ public sealed class ScrollRectEx1 : Component
 
 	UIRect Content => scrollRect.Content!.Rect!;
 
-	// Don't cache the height, because the player can resize the window at any time.
+	// Don't cache the list's height, because it changes when the player resizes the game window.
 	float scrollRectHeight => Node.Rect!.Height;
 
 	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
 
-	/// <summary>Fills the list with new blocks. Existing cells are reused.</summary>
+	/// <summary>Replaces the contents of the list. Existing cells are reused.</summary>
 	public void FillCells(IReadOnlyList<LayoutDesc> layoutDescList)
 	{
 		scrollRect = Get<ScrollRect>()!;
@@ -73,7 +71,7 @@ public sealed class ScrollRectEx1 : Component
 		rows.Clear();
 	}
 
-	/// <summary>Updates all visible cells after the data of their items has changed.</summary>
+	/// <summary>Updates all visible cells, because their items have changed.</summary>
 	public void RefreshCells()
 	{
 		for (var i = startIndex; i <= endIndex; i++)
@@ -141,7 +139,7 @@ public sealed class ScrollRectEx1 : Component
 				rows[i].CallBack1s[c].transform.Rect!.AnchoredPosition = Scrolled - rows[i].ArchoredPoss[c];
 	}
 
-	// Creates and removes cells after the list was scrolled. If it has jumped far, all cells are updated in the same frame.
+	// Creates and removes cells after the player has scrolled the list.
 	protected override void OnLateUpdate()
 	{
 		if (rows.Count == 0)

@@ -9,7 +9,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 	bool _showTimeTab;
 	Action? _callBack;
 
-	/// <summary>The badge that shows that there's something new.</summary>
+	/// <summary>The badge of the tab, which tells the player that the page has something new.</summary>
 	public Node? redDot { get; set; }
 
 	/// <summary>A node that is only visible while the tab is selected.</summary>
@@ -20,12 +20,12 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 
 	public Image? _icon { get; set; }
 
-	/// <summary>Whether the icon is always visible. By default, only the selected tab shows its icon.</summary>
+	/// <summary>Whether to show the tab's icon even if the tab isn't selected.</summary>
 	public bool KeepIcon { get; set; }
 
 	public Text? _titleText { get; set; }
 
-	/// <summary>The title and a countdown. Some tabs show them instead of the plain title.</summary>
+	/// <summary>The node that replaces the tab's title with a shorter title and a countdown.</summary>
 	public Node? _timerTab { get; set; }
 
 	public Text? _timeTabTitleText { get; set; }
@@ -36,7 +36,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 
 	public Button? button { get; set; }
 
-	/// <summary>While a tab is pressed, its title grows to this scale. Both durations are in seconds.</summary>
+	/// <summary>How long the tab's title takes to grow when the player presses the tab, in seconds.</summary>
 	public float magnifyTime { get; set; } = 0.2f;
 
 	public float scale { get; set; } = 1.3f;

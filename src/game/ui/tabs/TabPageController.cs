@@ -6,10 +6,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The frame of large pages. It contains the title, the close and help buttons, the player's balance and the tabs. The page provides a
-/// callback for each tab and shows the content itself.
-/// </summary>
+/// <summary>The frame of large pages, with a title, tabs, a close button and the player's balance. The page itself shows the content of
+/// each tab.</summary>
 public sealed class TabPageController : ViewComponetBase
 {
 	const string DefaultTemplate = "UIPrefab/ViewComponet/TabPages";
@@ -39,12 +37,12 @@ public sealed class TabPageController : ViewComponetBase
 
 	public IReadOnlyList<TabButton> TabButtons => _tabButtons;
 
-	/// <summary>Whether the player's balance is updated automatically. The lottery turns this off during a spin.</summary>
+	/// <summary>Whether the player's balance is updated automatically. Turned off while the lucky wheel is spinning.</summary>
 	[NoCopy]
 	public bool CanRefreshAssert { get; set; } = true;
 
-	/// <summary>Creates the frame in a page of the current view.</summary>
-	/// <param name="template">A different template for pages with a special layout</param>
+	/// <summary>Adds the frame to a page.</summary>
+	/// <param name="template">The path of the frame's template</param>
 	public static TabPageController Init(Node parentTrans, string template = DefaultTemplate)
 	{
 		var node = ResourceManager.Instance.Load<Node>(template)?.Copy(parentTrans) ?? throw new FileNotFoundException(template);
@@ -63,14 +61,14 @@ public sealed class TabPageController : ViewComponetBase
 		RefrehPlayerAssets();
 	}
 
-	/// <summary>Updates the balance, because the player may have bought something on the other page.</summary>
+	/// <summary>Updates the player's balance, because they may have bought something in the meantime.</summary>
 	public override void OnBack(object?[] paras)
 	{
 		base.OnBack(paras);
 		RefrehPlayerAssets();
 	}
 
-	/// <summary>Adds a tab for each image, selects the first one and runs its callback.</summary>
+	/// <summary>Adds a tab for each image, and selects the first one.</summary>
 	public void FillTabButtons(string[] bgSpritNames, string[] buttonCaptions, Action[] buttonActions)
 	{
 		for (var i = 0; i < bgSpritNames.Length; i++)
@@ -89,7 +87,7 @@ public sealed class TabPageController : ViewComponetBase
 		return tab;
 	}
 
-	/// <summary>Sets the width of all tabs. If there are too many, they become narrower to fit on the page.</summary>
+	/// <summary>Sets the width of all tabs. They become narrower if they wouldn't fit on the page.</summary>
 	public void SetTabWidth(float width)
 	{
 		const float Room = 1872;
@@ -117,7 +115,7 @@ public sealed class TabPageController : ViewComponetBase
 
 	public Button GetTabButton(int index) => _tabButtons[index].button!;
 
-	/// <summary>Returns a tab's badge. Activate the node to show that there's something new.</summary>
+	/// <summary>Returns a tab's badge, which tells the player that the page has something new.</summary>
 	public Node GetRedDot(int index) => _tabButtons[index].redDot!;
 
 	public void SetCaption(string text) => UITools.SetTextOrNull(_captionText, text);
@@ -128,7 +126,7 @@ public sealed class TabPageController : ViewComponetBase
 
 	public void DisablePlayerAssests() => this.SetShown("Panel Right", false);
 
-	/// <summary>Shows the number of ad tickets instead of the number of fans.</summary>
+	/// <summary>Shows the player's ad tickets instead of their fans.</summary>
 	public void SwitcthToAdTicket()
 	{
 		_adTicketText!.Node.Parent!.Active = true;

@@ -17,8 +17,7 @@ public sealed class VC_CommonTitle : Component
 			back.SetClick(closeAction);
 	}
 
-	/// <summary>Adds a tab.</summary>
-	/// <returns>The badge of the tab, which is hidden at first</returns>
+	/// <summary>Adds a tab to the title bar, and returns the tab's badge.</summary>
 	public Node? AddButton(Action clickAction, Sprite? icon, string name)
 	{
 		buttonContent ??= Node.FindChildRecursive("ButtonContent");

@@ -5,8 +5,7 @@ namespace ZT4.Client;
 /// <summary>A tab in the title bar. Its icon is only visible while the tab is selected.</summary>
 public sealed class VC_CommonTitleButton : Component
 {
-	/// <summary>Initialises the tab.</summary>
-	/// <returns>The badge of the tab, which is hidden at first</returns>
+	/// <summary>Initialises the tab, and returns its badge.</summary>
 	public Node? SetParams(Action clickAction, Sprite? icon, string name, ToggleGroup? myGroup)
 	{
 		var (toggle, picture, mark) = (Get<Toggle>()!, Node.Get<Image>("Icon")!, Node.FindChildRecursive("RedTip"));

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class CheckCodingFormat : Component
 {
-	/// <summary>Determines which characters count twice. Wide only includes characters that are as wide as two letters.</summary>
+	/// <summary>How the length of a text is measured. Each type counts different characters twice.</summary>
 	public enum CodingType { UTF8 = 1, ASCII = 2, Unicode = 3, GB = 4, Wide = 5 }
 
 	InputField inputField = null!;
@@ -18,7 +18,7 @@ public sealed class CheckCodingFormat : Component
 
 	public CodingType codingType { get; set; } = CodingType.UTF8;
 
-	/// <summary>The maximum length. It's the character limit that the text field had initially.</summary>
+	/// <summary>The maximum length of the text.</summary>
 	public int BYTE_LIMIT { get; private set; }
 
 	protected override void OnCreated()
@@ -29,15 +29,14 @@ public sealed class CheckCodingFormat : Component
 		inputField.Ended += _ => Cut(onEndEditCallBack);
 	}
 
-	/// <summary>Shortens the text if necessary.</summary>
-	/// <param name="listeners">Called with the resulting text. Can be null</param>
+	/// <summary>Shortens the player's input if it's too long.</summary>
 	void Cut(Action<string>? listeners)
 	{
 		inputField.Value = Cut(inputField.Value, codingType, BYTE_LIMIT);
 		listeners?.Invoke(inputField.Value);
 	}
 
-	/// <summary>Returns the beginning of a text, so that it doesn't exceed a limit.</summary>
+	/// <summary>Returns the beginning of a text, shortened to the maximum length.</summary>
 	public static string Cut(string text, CodingType coding, int limit)
 	{
 		if (!Enum.IsDefined(coding))

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shortens the text of an input field if its UTF-8 encoding has more bytes than the character limit.</summary>
+/// <summary>Limits the text in an input field to a number of bytes in UTF-8.</summary>
 public sealed class InputTextLimit : Component
 {
 	InputField? inputField;

@@ -28,10 +28,10 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	string plain = "";
 	Vector2 placedIn;
 
-	/// <summary>Loads images by name. If null, they're loaded as assets.</summary>
+	/// <summary>Loads the images in the text. If null, they're loaded as normal assets.</summary>
 	public static Func<string, Sprite?>? funLoadSprite { get; set; }
 
-	/// <summary>Called when the player clicks on a link. The parameter is the link's target.</summary>
+	/// <summary>Called with the target of a link when the player clicks on it.</summary>
 	public event Action<string>? onHrefClick;
 
 	public static string AssembImage(string path, float size, string color) => $"<quad name={path} size={size.ToString(CultureInfo.InvariantCulture)} color={color} />";
@@ -58,7 +58,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 		pictures.Clear();
 		plain = TagPattern().Replace(text, match =>
 		{
-			// Calculate the position without any tags that come before it. They aren't part of the displayed text.
+			// Ignore all tags before the image or link, because they aren't part of the displayed text.
 			var place = ColourTagPattern().Replace(TagPattern().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString()), "").Length;
 			if (!match.Groups[4].Success)
 			{
@@ -69,7 +69,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 			links.Add(new(match.Groups[4].Value, place, ColourTagPattern().Replace(match.Groups[5].Value, "").Length));
 			return match.Groups[5].Value;
 		});
-		// Texts normally ignore the pointer, but links must be clickable.
+		// Unlike other texts, this one must react to clicks, because it can contain links.
 		RaycastTarget |= links.Count > 0;
 	}
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a number, such as the player's coins. When the value changes, the number counts up or down to it.</summary>
+/// <summary>Shows a number, such as the player's coins. When the number changes, it counts up or down to the new value.</summary>
 public sealed class RunningNumber : Component
 {
 	const float RunTime = 0.5f;

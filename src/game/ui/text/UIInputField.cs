@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A text field that rejects characters the game can't display, such as emojis.</summary>
+/// <summary>A text field that rejects emojis and other characters that the game can't display.</summary>
 public sealed class UIInputField : InputField
 {
 	readonly List<Regex> patterns = [];
@@ -16,6 +16,6 @@ public sealed class UIInputField : InputField
 		Validate = (_, _, sign) => patterns.Exists(p => p.IsMatch(sign.ToString())) ? '\0' : sign;
 	}
 
-	/// <summary>Adds a regular expression. Characters that match it are rejected.</summary>
+	/// <summary>Rejects all characters that match a regular expression.</summary>
 	public void AddPatterns(string s) => patterns.Add(new(s));
 }
