@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Searches a set of appearances. A set has one element for each part of the body, which can be null.</summary>
+/// <summary>Searches the list of everything that a player looks like: one appearance for each part of the body.</summary>
 public static class AppearanceHelper
 {
 	public static int FindIndex(Appearance?[] set, Func<Appearance, bool> predicate) => Array.FindIndex(set, a => a != null && predicate(a));

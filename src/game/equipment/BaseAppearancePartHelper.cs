@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Returns the tab icons for the parts of the face and body.</summary>
 public static class BaseAppearancePartHelper
 {
-	/// <summary>The number of parts that have a tab, from skin to beard. Tattoos don't have one.</summary>
+	/// <summary>The number of parts of the face and body that have a tab in the wardrobe.</summary>
 	public const int COUNT = 6;
 
 	static readonly string[] iconNames = ["skin", "hair", "eyes", "glasses", "mouth", "facialhair", "tatoo"];

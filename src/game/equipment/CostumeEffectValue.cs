@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>The bonuses for wearing complete costumes, apart from attributes.</summary>
+/// <summary>What the player gets for wearing complete costumes, in addition to better attributes.</summary>
 public record struct CostumeEffectValue(int ticket, int lucky, int fans, int gold);

@@ -12,7 +12,7 @@ public static class CostumeHelper
 
 	public static string GetIcon(Costume? costume) => costume == null ? "" : Icons + costume.CostumeIcon;
 
-	/// <summary>Returns the bonus text of a costume part. For a suit, the text lists the bonuses of all parts that it covers.</summary>
+	/// <summary>Returns the bonuses of a costume part as a text.</summary>
 	public static string GetAttr(CostumePart? part) => part switch
 	{
 		null => "",

@@ -12,10 +12,9 @@ partial class EquipManager
 	readonly UsingBaseAppearance usingBaseAppearance = new();
 	readonly List<OwnedBaseAppearance> ownedBaseAppearances = new(32);
 
-	/// <summary>The local player's face and body. The same object is updated when they change.</summary>
+	/// <summary>The local player's face and body.</summary>
 	public UsingBaseAppearance UsingBaseAppearance => usingBaseAppearance;
 
-	/// <summary>The template for a list cell with a base appearance.</summary>
 	public Node? BaseAppearancePrefab => field ??= ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/Equipment/VC_BaseAppearance");
 
 	void FillBaseAppearancesConfig(EquipConfigsMsg configsMsg)
@@ -36,7 +35,7 @@ partial class EquipManager
 		PlayIdle();
 	}
 
-	/// <summary>Shows the player's character when all equipment data has arrived.</summary>
+	/// <summary>Waits until all equipment data has arrived, then shows the player's character.</summary>
 	IEnumerator SetModel()
 	{
 		yield return Wait.Until(() => Inited);
@@ -63,9 +62,7 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>
-	/// Asks the server to change a part of the player's face or body. The new appearance must be a default one or complete.
-	/// </summary>
+	/// <summary>Asks the server to change the player's hair, skin or another part of their face or body.</summary>
 	public void ReplaceBaseAppearance(uint id)
 	{
 		if (GetBaseAppearance(id) is { } look && (look.IsDefault || GetOwnedAppearanceFrag(id) == -1))
@@ -87,7 +84,7 @@ partial class EquipManager
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);
 
-	/// <summary>Returns how many cards of an appearance the player has collected, or -1 if the appearance is complete.</summary>
+	/// <summary>Returns how many cards of an appearance the player has collected, or -1 if they have all of them.</summary>
 	public int GetOwnedAppearanceFrag(uint id) => ownedBaseAppearances.Find(o => o.AppearanceId == id)?.FragCount ?? 0;
 
 	public uint GetUsingBaseAppearance(Part part) => usingBaseAppearance.getNum(part);
@@ -97,7 +94,8 @@ partial class EquipManager
 	static bool FitsGender(BaseAppearance look, bool male) =>
 		look.Gender == Zt4Proto.Appearance.Types.Gender.Common || look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
 
-	/// <summary>Returns the appearances that the player has for each part of the face and body. Default appearances come first.</summary>
+	/// <summary>Returns the player's hairstyles, skin colours and other appearances, grouped by part of the body. Default appearances come
+	/// first.</summary>
 	public Dictionary<Part, List<BaseAppearance>> GetOwnedBaseAppearances()
 	{
 		var all = new Dictionary<Part, List<BaseAppearance>>();
@@ -109,7 +107,7 @@ partial class EquipManager
 		return all;
 	}
 
-	/// <summary>Returns a random appearance for a part of the body, or 0 if none fits the gender.</summary>
+	/// <summary>Returns a random appearance for a part of the body, or 0 if there is none for the player's gender.</summary>
 	public uint GetRandomBaseAppearanceWithPart(bool male, Part part)
 	{
 		var fit = baseAppearanceDic.Values.Where(b => b.Part == part && FitsGender(b, male)).ToList();

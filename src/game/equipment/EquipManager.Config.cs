@@ -5,18 +5,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The equipment catalogue is large and rarely changes. It's saved in a file and only downloaded if the server has a newer version.
+// Loads the equipment catalogue. It's saved in a file, and only downloaded if the server has a newer version.
 partial class EquipManager
 {
 	EquipConfigsToB? tempConfigs;
 	bool needSaveConfig;
 
-	/// <summary>
-	/// The version of the catalogue that is being downloaded. It becomes the current version when the catalogue has been saved.
-	/// </summary>
+	/// <summary>The version of the equipment catalogue that is being downloaded.</summary>
 	uint newVersion;
 
-	// How the next message with appearances is saved: 1 replaces the saved appearances, 2 adds to them, 0 saves nothing.
+	// What to do with the next appearances that the server sends: 1 replaces the saved ones, 2 adds to them, 0 doesn't save them.
 	int appearanceFlag;
 
 	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");
@@ -25,7 +23,7 @@ partial class EquipManager
 	{
 		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
 		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
-		// If the connection was lost, these requests must be sent again.
+		// After a disconnect, these requests must be sent again.
 		refreshing = refreshingExpiredNumber = false;
 		if (!needSaveConfig && ReadConfigs() is { } kept)
 		{
@@ -49,7 +47,7 @@ partial class EquipManager
 	static void RequestConfigs(bool force) =>
 		Game.Instance.SendExternalMsg(new RequestEquipConfig { Force = force, Version = (uint)Archive.GetEquipConfigVersion() });
 
-	// Returns null if the file is damaged or incomplete. The server then sends the whole catalogue again.
+	// Returns null if the saved catalogue is damaged or incomplete. The server then sends all equipment again.
 	static EquipConfigsToB? ReadConfigs()
 	{
 		if (!File.Exists(ConfigPath))
@@ -90,9 +88,8 @@ partial class EquipManager
 		FillJerseyNumberConfig(tempConfigs.Numbers);
 	}
 
-	/// <summary>
-	/// Stores the items, costumes and base appearances. The server sends this message last, so the catalogue is saved here.
-	/// </summary>
+	/// <summary>Stores the equipment that the server has sent. This is the last message of the catalogue, so the file can be saved
+	/// now.</summary>
 	public void FillConfig(EquipConfigsMsg? configsMsg)
 	{
 		if (configsMsg == null)

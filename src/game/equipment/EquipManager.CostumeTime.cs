@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Costume parts expire after some time. Renewable parts are kept until the player renews them. The server removes all others.
+// Costume parts can expire. The player can renew some of them, and loses all others.
 partial class EquipManager
 {
 	/// <summary>Which renewable costume parts have expired.</summary>
@@ -41,7 +41,7 @@ partial class EquipManager
 			RebuildMyPlayer();
 	}
 
-	/// <param name="costumeId">The expired costume, or one of them if there are several</param>
+	/// <param name="costumeId">An expired costume, or 0 if there is none</param>
 	public CostumeState GetCostumeState(out uint costumeId)
 	{
 		costumeId = 0;
@@ -91,7 +91,7 @@ partial class EquipManager
 		Notify(OPCODE_GAME.MsgCostumeEndTimeChanged);
 	}
 
-	/// <summary>Returns whether a costume is listed. Some costumes are hidden when all of their parts have expired.</summary>
+	/// <summary>Returns whether the wardrobe lists a costume. Some costumes disappear when they expire.</summary>
 	public bool IsCostumeShow(Costume c) => c.CostumeActive
 		&& (c.Parts.Any(p => !p.HideAfterExpire) || c.Parts.Any(p => GetCostumePartData(p.PartId) is { EndTime: > 0 } owned && owned.EndTime > TimeHelper.utcNow));
 

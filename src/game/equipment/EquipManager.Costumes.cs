@@ -3,13 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Costumes consist of several parts. The player collects and wears each part separately, and gets a bonus for a complete costume.
+// Costumes consist of several parts. The player collects and wears each part separately, and gets a bonus for wearing all of them.
 partial class EquipManager
 {
 	readonly Dictionary<uint, Costume> costumeDic = new(64);
 	readonly List<CostumePartData> costumePartDatas = [];
 
-	/// <summary>The costume parts that the player wears, or null if the server hasn't sent them yet.</summary>
+	/// <summary>The costume parts that the player is wearing, or null if the server hasn't sent them yet.</summary>
 	public EquipedCostume? equipedCostumePartIds { get; private set; }
 
 	/// <summary>The number of parts in the largest costume.</summary>
@@ -43,7 +43,7 @@ partial class EquipManager
 		for (var i = worn.PartIds.Count - 1; i >= 0; i--)
 			if (equipedCostumePartIds.PartIds[i] == 0)
 				equipedCostumePartIds.PartIds.RemoveAt(i);
-		// After the login, the server only sends this message when a costume part has expired.
+		// During the game, this message means that a costume part has expired, so update the player's character.
 		if (Inited)
 			RebuildMyPlayer();
 	}
@@ -78,7 +78,7 @@ partial class EquipManager
 
 	public bool CostumeNoPart(uint costumeId) => !costumeDic.TryGetValue(costumeId, out var costume) || costume.Parts.All(p => GetCostumePartData(p.PartId) == null);
 
-	/// <summary>Counts the cards that the player has collected for a costume, and the cards that exist.</summary>
+	/// <summary>Counts the cards that the player has collected for a costume, and the cards they need.</summary>
 	public void CostumeCollectedNum(uint costumeId, out int collectedNumber, out int totalNumber)
 	{
 		(collectedNumber, totalNumber) = (0, 0);
@@ -98,7 +98,7 @@ partial class EquipManager
 			foreach (var change in answer.Changes)
 				ApplyChange(equipedCostumePartIds.PartIds, change);
 		}
-		// The wardrobe handles the server's reply itself.
+		// If the wardrobe is open, it updates the player's character itself.
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
 			RebuildMyPlayer();
 	}
@@ -122,7 +122,7 @@ partial class EquipManager
 
 	// Attributes
 
-	/// <summary>Adds the attributes of a costume part. A suit adds the attributes of all parts that it covers.</summary>
+	/// <summary>Adds the attribute bonuses of a costume part.</summary>
 	public void AddCostumePartAttr(EquipUpAttr attr, CostumePart? costumePart)
 	{
 		if (costumePart == null)
@@ -151,13 +151,13 @@ partial class EquipManager
 						attr.Add(effect.EffectValue);
 	}
 
-	/// <summary>Returns how many parts complete a costume. A suit counts as one part and replaces the parts that it covers.</summary>
+	/// <summary>Returns how many parts the player has to wear to complete a costume.</summary>
 	public int GetAllPartSize(Costume costume) => costume.Parts.Count - costume.Parts.Where(p => p.Part == Part.Costume).Sum(p => p.SubParts.Count);
 
-	/// <summary>Returns whether a costume part covers a part of the body. A suit covers several.</summary>
+	/// <summary>Returns whether a costume part covers a part of the body. A suit (a costume in one piece) covers several.</summary>
 	public bool ContainsPart(CostumePart costumePart, Part part) => costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
 
-	/// <summary>Adds the attributes that the worn costumes would have together with another costume part.</summary>
+	/// <summary>Adds the attribute bonuses that the player would get from their costumes if they also wore another costume part.</summary>
 	public void CalcAfterReplaceCostumePart(EquipUpAttr attr, uint partId)
 	{
 		if (GetCostumePart(partId) is not { } added)
@@ -189,7 +189,7 @@ partial class EquipManager
 		return preview;
 	}
 
-	/// <summary>Returns the costumes of which the player wears every part.</summary>
+	/// <summary>Returns the costumes that the player wears completely.</summary>
 	public List<uint> getEquipedEntireCostumes() =>
 		[.. WornCostumeParts.GroupBy(PartToCostumeId).Where(g => GetCostume(g.Key) is { } costume && costume.Parts.Count == g.Count()).Select(g => g.Key)];
 

@@ -3,20 +3,20 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Items with ranks: boots, balls, gloves and armbands. Their attributes improve with each rank.
+// Boots, balls, gloves and armbands. The player can upgrade them to higher ranks, which improves their attributes.
 partial class EquipManager
 {
-	/// <summary>The attributes of each item by rank, starting with rank 1.</summary>
+	/// <summary>The attribute bonuses of each item, by rank.</summary>
 	readonly Dictionary<uint, List<EquipUpAttr>> equipAttrDic = new(256);
 	readonly Dictionary<uint, Equipment> equipmentById = [];
 
-	/// <summary>Colour changes that the server hasn't received because of a disconnect, and the player who made them.</summary>
+	/// <summary>If the player changes the colour of an item during a disconnect, the change is stored here until the next login.</summary>
 	(uint Player, SetDyeHueMsg? Dyed) unsentDyes;
 
-	/// <summary>All items of the catalogue, with the player's ranks and cards.</summary>
+	/// <summary>All equipment in the game, with the player's rank and number of cards for each item.</summary>
 	public List<Equipment> equipments { get; private set; } = [];
 
-	/// <summary>The player's total attributes from everything they wear.</summary>
+	/// <summary>The player's total attributes, including everything they wear.</summary>
 	public readonly EquipUpAttr finalAttr = new();
 
 	void FillEquipConfig(EquipConfigsMsg config)
@@ -35,7 +35,7 @@ partial class EquipManager
 
 	public Equipment? GetEquipment(uint id) => equipmentById.GetValueOrDefault(id);
 
-	/// <summary>Returns the attributes of an item at a rank. Ranks below 1 or above the item's maximum are clamped.</summary>
+	/// <summary>Returns the attribute bonuses of an item at a rank.</summary>
 	public EquipUpAttr? GetEquipAttribute(uint equip_id, int rank)
 	{
 		if (GetEquipment(equip_id) is not { } item || !equipAttrDic.TryGetValue(equip_id, out var ranks) || ranks.Count == 0)
@@ -64,10 +64,8 @@ partial class EquipManager
 
 	Equipment? Worn(Part part) => equipments.Find(e => e.isEquiping && e.part == part);
 
-	/// <summary>
-	/// Calculates the player's total attributes from items, costumes and jersey numbers. The order matters, because some bonuses are
-	/// percentages of the previous total.
-	/// </summary>
+	/// <summary>Calculates the player's total attributes. The order matters, because some bonuses are percentages of the previous
+	/// total.</summary>
 	public void FinalAttributes()
 	{
 		finalAttr.SetZero();
@@ -76,7 +74,6 @@ partial class EquipManager
 		CalcNumberAttributes(finalAttr);
 	}
 
-	/// <param name="upgraded">The item that counts as one rank higher, or 0 for none</param>
 	void AddItems(EquipUpAttr sum, IEnumerable<Equipment> items, uint upgraded = 0)
 	{
 		foreach (var item in items)
@@ -84,7 +81,7 @@ partial class EquipManager
 				sum.Add(adds);
 	}
 
-	/// <summary>Returns the player's total attributes as if they wore this item.</summary>
+	/// <summary>Returns the total attributes that the player would have if they wore this item.</summary>
 	public EquipUpAttr GetAfterReplacedEquipAttr(uint id)
 	{
 		var worn = GetIsEquipingEquips();
@@ -99,7 +96,7 @@ partial class EquipManager
 		return WithItems(worn);
 	}
 
-	/// <summary>Returns the player's total attributes as if they had upgraded an item that they wear.</summary>
+	/// <summary>Returns the total attributes that the player would have after upgrading an item they wear.</summary>
 	public EquipUpAttr GetAfterUpgradedEquipAttr(uint id) => WithItems(GetIsEquipingEquips(), id);
 
 	EquipUpAttr WithItems(List<Equipment> worn, uint upgraded = 0)
@@ -128,7 +125,7 @@ partial class EquipManager
 		FinalAttributes();
 	}
 
-	/// <param name="replaced_id">The item to take off, or 0 for the one that the player currently wears</param>
+	/// <param name="replaced_id">The item that the player takes off, or 0 for the one they wear on the same part of the body</param>
 	public void ReplaceEquip(uint equip_id, uint replaced_id)
 	{
 		if (replaced_id == 0)
@@ -160,7 +157,7 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Sends the items' new colours to the server if the player has changed any.</summary>
+	/// <summary>Sends the new colours of the player's equipment to the server, if there are any.</summary>
 	public void CheckEquipDyeHueChanged()
 	{
 		var dyed = new SetDyeHueMsg();
@@ -173,9 +170,7 @@ partial class EquipManager
 			unsentDyes = (DataCenter.Instance.MyId, dyed);
 	}
 
-	/// <summary>
-	/// Restores colour changes that were made during a disconnect, and sends them. The server has just sent the old colours.
-	/// </summary>
+	/// <summary>Sends colour changes that the player made during a disconnect.</summary>
 	void SendUnsentDyes()
 	{
 		var (player, dyed) = unsentDyes;

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Jerseys and shorts. The player unlocks them with fans or collects their cards, and always wears one of each.
+// Jerseys and shorts. The player unlocks them by winning fans or collecting cards.
 partial class EquipManager
 {
 	/// <summary>The difference between the IDs of a jersey and the matching shorts.</summary>
@@ -15,7 +15,7 @@ partial class EquipManager
 	public static uint jerseyGuideId { get; private set; } = 60201;
 	public static uint ShortGuideId { get; private set; } = 61201;
 
-	/// <summary>The list cells that last showed the tutorial's jersey and shorts. They receive messages before this manager does.</summary>
+	/// <summary>The jersey and the shorts in the wardrobe's list at which the tutorial points.</summary>
 	public VC_Jersey? jerseyEquipGuideItem { get => field.Live(); private set; }
 	public VC_Jersey? shortEquipGuideItem { get => field.Live(); private set; }
 
@@ -63,7 +63,7 @@ partial class EquipManager
 	void HandleGainJerseyMsg(GainJerseyMsg message)
 	{
 		JerseyRecords ??= [];
-		// The server removes a special number from its jersey when the number expires.
+		// If a special jersey number has expired, the server removes it from the jersey.
 		numberExpired |= message.Jerseys.Any(j => j.NumberId == 0 && GetNumberBaseData(GetOwnRecord(j.JerseyId)?.NumberId ?? 0) is { Special: true });
 		foreach (var gained in message.Jerseys)
 		{
@@ -98,10 +98,8 @@ partial class EquipManager
 		Tips.Instance.AddNewJersey(shorts.Id);
 	}
 
-	/// <summary>
-	/// The jersey and shorts that the player has just unlocked. They can only be
-	/// read once. Null if the player has already seen one of them in the wardrobe.
-	/// </summary>
+	/// <summary>The jersey and shorts that the player has just unlocked. Reading this property clears it, so that they're only announced
+	/// once.</summary>
 	public JerseyBaseData[]? NewUnlockedJerseyForShow
 	{
 		get
@@ -116,7 +114,7 @@ partial class EquipManager
 
 	public JerseyRecord? GetJerseyRecord(uint id) => Inited ? GetOwnRecord(id) : null;
 
-	/// <summary>Returns a jersey if the player owns it. Jerseys with missing cards don't count.</summary>
+	/// <summary>Returns a jersey if the player owns all of its cards.</summary>
 	JerseyRecord? GetOwnRecord(uint id) => OwnJerseys.FirstOrDefault(j => j.JerseyId == id && JerseyHelper.Combined(j));
 
 	static Part? PartOf(JerseyRecord record) => JerseyHelper.GetBaseData(record)?.Part;
@@ -131,16 +129,14 @@ partial class EquipManager
 
 	public List<JerseyRecord> GetJerseys(Part part) => [.. OwnJerseys.Where(j => JerseyHelper.Combined(j) && PartOf(j) == part)];
 
-	/// <summary>
-	/// Returns all jerseys or shorts, whether the player owns them or not. The default comes first, the others are sorted by required fans.
-	/// </summary>
+	/// <summary>Returns all jerseys or all shorts, including those that the player doesn't own.</summary>
 	public List<uint> GetJerseyIdsWithPart(Part part)
 	{
 		var first = OwnJerseys.FirstOrDefault(j => j.IsDefault && PartOf(j) == part)?.JerseyId ?? 0;
 		return [.. JerseyBaseDataDic.Values.Where(j => j.Part == part).OrderBy(j => j.Id != first).ThenBy(j => j.UnlockFans).Select(j => j.Id)];
 	}
 
-	/// <summary>Puts on a jersey or shorts immediately. If the server refuses, its reply corrects this.</summary>
+	/// <summary>Puts on a jersey or shorts without waiting for the server's response. If the server refuses, the change is undone.</summary>
 	public void ReplaceJersey(JerseyRecord record)
 	{
 		var worn = PartOf(record) is { } part ? WornJersey(part) : null;
@@ -164,7 +160,7 @@ partial class EquipManager
 		FinalAttributes();
 	}
 
-	/// <summary>Selects a random jersey and shorts for an opponent who doesn't have any.</summary>
+	/// <summary>Selects a random jersey and shorts for an opponent who has none.</summary>
 	public void RandomJersey(List<JerseyRecord> jerseys)
 	{
 		var all = JerseyBaseDataDic.Values.ToLookup(j => j.Part, j => j.Id);
@@ -182,9 +178,7 @@ partial class EquipManager
 		return 0;
 	}
 
-	/// <summary>
-	/// Returns the player's total attributes as if they wore this jersey or shorts. Only the printed number makes a difference.
-	/// </summary>
+	/// <summary>Returns the total attributes that the player would have if they wore this jersey or these shorts.</summary>
 	public EquipUpAttr GetAfterReplacedJersyPartAttr(uint partId)
 	{
 		var preview = new EquipUpAttr();

@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Collects what a player looks like: one appearance for each part of the body. The first appearance found for a part is used.
+// Determines what a player looks like, from their hair to their boots.
 partial class EquipManager
 {
 	readonly Dictionary<uint, Appearance> partAppearanceDic = new(256);
 
-	/// <summary>The appearances that hide other parts of the body.</summary>
+	/// <summary>Appearances that hide other parts of the body, such as a hat that covers the hair.</summary>
 	public readonly List<Appearance> hasConflictPartAppearances = [];
 
 	void FillAppearancesConfig(AppearanceConfig config, int flag)
@@ -31,12 +31,12 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Returns an appearance. The object is shared, so changing it would affect all players.</summary>
+	/// <summary>Returns an appearance. Don't change it, because all players share the same object.</summary>
 	public Appearance? GetAppearance(uint id) => Inited ? partAppearanceDic.GetValueOrDefault(id) : null;
 
 	public Appearance? GetAppearanceByModel(string name) => partAppearanceDic.Values.FirstOrDefault(a => a.model == name);
 
-	/// <summary>Collects the local player's appearances: costume, items, jersey and shorts, then face and body.</summary>
+	/// <summary>Determines what the local player looks like: their clothes, face and body.</summary>
 	public void GetMyPlayerAppearances(Appearance?[] appearances, float[] hues)
 	{
 		if (!Inited)
@@ -77,7 +77,7 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Collects the appearances of any player from the server's data.</summary>
+	/// <summary>Determines what any player looks like, using the data that the server has sent.</summary>
 	public Appearance?[] GetPlayerAppearances(float[] hues, EquipedCostume? equippedCostume, IReadOnlyList<EquipingData> isEquippedDatas,
 		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male)
 	{
@@ -86,10 +86,7 @@ partial class EquipManager
 		return appearances;
 	}
 
-	/// <summary>
-	/// Collects a player's appearances for a portrait and writes them to an
-	/// existing array. If a costume covers the hair, glasses are hidden.
-	/// </summary>
+	/// <summary>Determines what a player looks like in their portrait.</summary>
 	public void GetPlayerAppearances(float[] hues, EquipedCostume? equippedCostume, IReadOnlyList<EquipingData> isEquippedDatas,
 		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male, Appearance?[] appearances) =>
 		Fill(appearances, hues, equippedCostume, isEquippedDatas, baseAppearance, jerseys, male, glassesUnderHair: false);
@@ -115,7 +112,7 @@ partial class EquipManager
 
 	Appearance? BasePart(UsingBaseAppearance? look, Part part) => partAppearanceDic.GetValueOrDefault(look?.getNum(part) ?? 0);
 
-	// Every player needs eyes, skin, hair and a mouth.
+	// Every player needs at least eyes, skin, hair and a mouth.
 	Appearance? RandomPart(bool male, Part part)
 	{
 		var drawn = partAppearanceDic.GetValueOrDefault(GetRandomBaseAppearanceWithPart(male, part));

@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Jersey numbers. The player can combine them into rarer ones, or print them on jerseys and shorts to improve their attributes.
+// Jersey numbers. The player can print them on jerseys and shorts to improve their attributes, or combine them into rarer ones.
 partial class EquipManager
 {
-	/// <summary>The special numbers that are listed even if the player hasn't won them yet.</summary>
+	/// <summary>Special jersey numbers that are always listed, even if the player hasn't won them yet.</summary>
 	static readonly uint[] shownSpecialNumbers = [65502, 65503, 65511, 65513];
 
 	readonly List<JerseyNumberBaseData> specialNumbers = [];
@@ -14,7 +14,7 @@ partial class EquipManager
 	Timer? refreshExpiredNumberTimer;
 	bool refreshingExpiredNumber;
 
-	/// <summary>Whether a special number has expired and the player hasn't been told yet.</summary>
+	/// <summary>Whether to tell the player that one of their special jersey numbers has expired.</summary>
 	public bool numberExpired { get; private set; }
 
 	public void ClearNumberExpired() => numberExpired = false;
@@ -23,7 +23,7 @@ partial class EquipManager
 
 	public List<JerseyNumberRecord> NumberRecords { get; } = [];
 
-	/// <summary>A text that changes whenever the lists of jersey numbers need an update.</summary>
+	/// <summary>A summary of the player's jersey numbers. If it changes, lists of jersey numbers must be updated.</summary>
 	public string NumbersState =>
 		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
 
@@ -75,7 +75,7 @@ partial class EquipManager
 		{
 			NumberRecords.RemoveAll(n => n.NumberId == gained.NumberId);
 			NumberRecords.Add(gained);
-			// If a special number is already printed, it only lasts longer now. Don't mark it as new, because it isn't listed.
+			// The player already wears this special number and can now use it for longer. It isn't listed, so don't mark it as new.
 			if (GetNumberBaseData(gained.NumberId) is not { Special: true } || !UsingNumber(gained.NumberId))
 				Tips.Instance.AddNewNumber(gained.NumberId);
 		}
@@ -105,7 +105,7 @@ partial class EquipManager
 	public List<JerseyNumberRecord> GetNumberWithRarity(int rarity) =>
 		NumberRecords.FindAll(n => n.Count > 0 && GetNumberBaseData(n.NumberId) is { Special: false } number && number.Rank == rarity);
 
-	/// <summary>Returns the special numbers that aren't printed on a jersey, including those that the player can still win.</summary>
+	/// <summary>Returns the special jersey numbers that the wardrobe lists, including some that the player hasn't won yet.</summary>
 	public List<JerseyNumberRecord> GetSpecialNumber() =>
 		[.. specialNumbers.Where(n => !UsingNumber(n.NumberId)).Select(n => GetJerseyNumberRecord(n.NumberId)).OfType<JerseyNumberRecord>()];
 
@@ -180,7 +180,7 @@ partial class EquipManager
 		RebuildMyPlayer();
 	}
 
-	// A special number can expire while the player wears it. Only the server can remove it.
+	// If a special number expires while it's printed on a jersey, only the server can remove it.
 
 	public void RefreshExpiredNumber()
 	{
@@ -209,7 +209,6 @@ partial class EquipManager
 
 	// Attributes
 
-	/// <param name="previewId">A jersey or shorts to use instead of the ones that the player wears, or 0</param>
 	public void CalcNumberAttributes(EquipUpAttr equipUpAttr, uint previewId = 0)
 	{
 		List<JerseyNumberBaseData> printed = [];

@@ -6,19 +6,17 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Stores the equipment catalogue and everything that the player owns and wears. The catalogue is saved in a file between sessions. Views
-/// don't change this data. They send requests to the server, and the server's replies change it.
-/// </summary>
+/// <summary>Stores all equipment in the game, and what the player owns and wears. Changes are sent to the server first, and its responses
+/// update this data.</summary>
 public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessageReceiver
 {
 	const uint defaultBallId = 1101, defaultGlovesId = 1301;
 
-	// The data that has arrived since the last connection to the game server.
+	// Which equipment data the server has sent since the client connected.
 	bool equipConfigInited, costumeConfigInited, jerseyConfigInited, numberConfigInited, baseAppearanceConfigInited;
 	bool equipInited, baseAppearanceInited, costumeInited, jerseyInited, numberInited;
 
-	/// <summary>Worn items that have their own behaviour. They add and remove themselves.</summary>
+	/// <summary>Equipment with special effects during a match.</summary>
 	public readonly List<PartBase> parts = [];
 
 	/// <summary>Whether the whole equipment catalogue has been loaded.</summary>
@@ -79,7 +77,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		}
 	}
 
-	/// <summary>Stores the player's items and base appearances when the catalogue has been loaded.</summary>
+	/// <summary>Stores the player's equipment and appearance as soon as the equipment catalogue has been loaded.</summary>
 	public IEnumerator HandleAllEquipDataMsg(IMessage message)
 	{
 		yield return Wait.Until(() => equipConfigInited);
@@ -107,18 +105,15 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 
 	static void NotifyIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
 
-	/// <summary>Updates what the player's character wears. Gloves are only visible in the wardrobe.</summary>
+	/// <summary>Updates the clothes of the player's character. Gloves are only visible in the wardrobe.</summary>
 	static void RebuildMyPlayer()
 	{
-		// During a match, the round decides what the player wears, and the ball may be the opponent's. The hub updates the character later.
+		// Don't change the player's clothes during a match. The hub updates them later.
 		if (!FrameManager.Instance.InBattle)
 			EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
 	}
 
-	/// <summary>
-	/// Updates the player's portrait. In the wardrobe, the portrait is only
-	/// updated when the view closes, because players try on many things.
-	/// </summary>
+	/// <summary>Updates the player's portrait, unless the wardrobe is open. The wardrobe updates the portrait when it closes.</summary>
 	static void RedrawPortrait()
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)

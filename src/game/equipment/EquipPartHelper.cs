@@ -3,12 +3,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Returns the names and icons of equipment parts, and sets the width of the wardrobe's windows.</summary>
+/// <summary>Returns the names and icons for types of equipment.</summary>
 public static class EquipPartHelper
 {
 	static readonly (string Icon, string Text)[] parts = new (string, string)[(int)Part.Count];
 
-	/// <summary>The left edge of the wardrobe's lists, in canvas units.</summary>
 	public static float offsetX { get; private set; }
 
 	public static void SetOffset(float left) => offsetX = left;
@@ -26,7 +25,7 @@ public static class EquipPartHelper
 		parts[(int)Part.Gloves] = ("gloves", Texts.Gloves);
 	}
 
-	/// <summary>Whether the screen is too narrow for full-width lists in the wardrobe.</summary>
+	/// <summary>Whether the screen is too narrow for the normal width of the wardrobe's lists.</summary>
 	public static bool needShrink => ZT4.Application.aspect >= 9 / 17f;
 
 	public static string GetTexPath(Part part) => parts[(int)part].Icon is { Length: > 0 } icon ? $"UI/Equipments/typeicon_{icon}01" : "";

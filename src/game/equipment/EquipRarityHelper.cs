@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Returns the backgrounds and names for the rarity of items.</summary>
+/// <summary>Returns the name and the background image for each rarity of equipment.</summary>
 public static class EquipRarityHelper
 {
 	public static string GetBGImagePath(Rarity rarity) => rarity switch

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A set of attributes: the bonus of an item at one rank, a player's total attributes, or a preview of them.</summary>
+/// <summary>A set of attribute values, such as the bonuses of an item or the player's total attributes.</summary>
 public sealed class EquipUpAttr
 {
 	public enum AttrName
@@ -41,7 +41,7 @@ public sealed class EquipUpAttr
 	};
 	static Dictionary<AttrName, int>? maxima;
 
-	/// <summary>The item that the attributes belong to, or 0 for totals and previews.</summary>
+	/// <summary>The id of the item with these attributes, or 0 if they belong to the player.</summary>
 	public readonly uint equipId;
 	public readonly int rank;
 
@@ -56,7 +56,6 @@ public sealed class EquipUpAttr
 		Values.Add(entry);
 	}
 
-	/// <summary>The attribute values, in the type that the client and the server share.</summary>
 	public FinalAttr Values { get; private set; } = new();
 
 	public int power => Values.Power;
@@ -105,9 +104,7 @@ public sealed class EquipUpAttr
 
 	public static string GetString(AttrName e) => TextManager.Instance[textIds[(int)e]];
 
-	/// <summary>
-	/// Returns the name of the attribute that a costume part improves. Types start at 1. Type 6 returns a format string for the luck bonus.
-	/// </summary>
+	/// <summary>Returns the displayed name of an attribute.</summary>
 	public static string GetTextId(int attrType) => attrType switch
 	{
 		>= 1 and <= 5 => TextManager.Instance[textIds[attrType - 1]],
@@ -115,7 +112,7 @@ public sealed class EquipUpAttr
 		_ => "",
 	};
 
-	/// <summary>Returns the highest possible value of an attribute. Returns 0 until currentRatio or maxRatio has been called.</summary>
+	/// <summary>Returns the highest possible value of an attribute.</summary>
 	public static int maxAttr(AttrName e) => maxima?.GetValueOrDefault(e) ?? 0;
 
 	static int Maximum(AttrName e)
@@ -130,7 +127,7 @@ public sealed class EquipUpAttr
 
 	static float Share(int value, AttrName e) => Maximum(e) is var most and > 0 ? (float)value / most : 0;
 
-	/// <summary>Returns whether the other set has a higher value for at least one attribute.</summary>
+	/// <summary>Returns whether the other item or player has a higher value for at least one attribute.</summary>
 	public bool AttrUp(EquipUpAttr attr) =>
 		attr.diving > diving || attr.elevation > elevation || attr.leftCurl > leftCurl || attr.accuracy > accuracy || attr.ballHolding > ballHolding
 		|| attr.initialPassion > initialPassion || attr.sideStep > sideStep || attr.endurance > endurance || attr.rightCurl > rightCurl

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>An item of the equipment catalogue, with the player's rank and cards.</summary>
+/// <summary>An item of equipment, with the player's rank and number of cards.</summary>
 public sealed class Equipment : IComparable
 {
 	public const int maxEquipRank = 4;
@@ -23,7 +23,7 @@ public sealed class Equipment : IComparable
 	/// <summary>The item's rank, or 0 if the player doesn't own the item.</summary>
 	public int rank { get; private set; }
 
-	/// <summary>How many cards the player has collected for the next rank.</summary>
+	/// <summary>How many cards the player has collected to upgrade this item.</summary>
 	public int fragmentCount { get; private set; }
 
 	public bool isEquiping { get; private set; }
@@ -50,7 +50,7 @@ public sealed class Equipment : IComparable
 
 	public string name => TextManager.Instance[nameId];
 
-	/// <summary>The item's colour. If the player changes it, the item is marked, so that the server receives the new colour.</summary>
+	/// <summary>The hue in which the player has dyed the item.</summary>
 	public float DyeHue
 	{
 		get => dyeHue;
@@ -100,13 +100,13 @@ public sealed class Equipment : IComparable
 
 	public int GetUpCoinCost() => NextRankAttribute?.coinCost ?? 0;
 
-	/// <summary>How many more cards the player needs for the item's highest rank.</summary>
+	/// <summary>How many more cards the player needs to upgrade the item to its highest rank.</summary>
 	public int CardsMissing => Enumerable.Range(rank + 1, maxRank - rank).Sum(next => EquipManager.Instance.GetEquipAttribute(id, next)?.cardCost ?? 0) - fragmentCount;
 
-	/// <summary>Returns how many cards the player needs to get the item for the first time.</summary>
+	/// <summary>Returns how many cards the player needs to own the item.</summary>
 	public int GetMergeCost() => EquipManager.Instance.GetEquipAttribute(id, 0)?.cardCost ?? 0;
 
-	/// <summary>Returns whether another item has a higher value for at least one attribute.</summary>
+	/// <summary>Returns whether another item would improve at least one attribute more than this one.</summary>
 	public bool AttrUp(uint id) => EquipManager.Instance.GetEquipAttribute(this.id) is { } own && EquipManager.Instance.GetEquipAttribute(id) is { } other && own.AttrUp(other);
 
 	public int CompareTo(object? obj) => obj switch

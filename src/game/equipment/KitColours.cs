@@ -3,18 +3,19 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Returns the main colour of a jersey. It helps to tell the two players apart, on the pitch and on their name bars.</summary>
+/// <summary>Returns the main colour of a jersey, which is also used for the player's name bar.</summary>
 public static class KitColours
 {
-	/// <summary>Two jersey colours with a smaller distance than this look alike. The largest possible distance is 1.7.</summary>
+	/// <summary>If the distance between two jersey colours is smaller than this, the players look too similar. The largest possible distance
+	/// is 1.7.</summary>
 	const float MaxAlikeDistance = 0.33f;
 
-	/// <summary>The colour for players without a jersey, and for jerseys that the table doesn't list.</summary>
+	/// <summary>The colour that is used if a player has no jersey, or if its colour is unknown.</summary>
 	public static readonly Colour Unknown = new(0.5f, 0.56f, 0.65f);
 
 	static Dictionary<string, Colour>? colours;
 
-	/// <param name="hue">The hue that the jersey is dyed in, or 0 for its original colours</param>
+	/// <param name="hue">The hue in which the jersey is dyed, or 0 for its original colour</param>
 	public static Colour Of(Appearance? shirt, float hue = 0)
 	{
 		colours ??= ReadExcel.Rows("DataDesign/KitColours").ToDictionary(static row => row.Text("shirt"), static row => row.Read("colour", Colour.Parse));

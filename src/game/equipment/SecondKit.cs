@@ -2,17 +2,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Gives the opponent a different colour if both players wear similar jerseys. This only affects the local player's screen.
-/// </summary>
+/// <summary>Dyes the opponent's jersey if both players wear similar colours. Only the local player sees this.</summary>
 public static class SecondKit
 {
-	/// <summary>
-	/// The hues that the opponent's jersey can be dyed in, in degrees: blue and red. Green would be hard to see on the grass.
-	/// </summary>
+	/// <summary>The hues in which the opponent's jersey can be dyed, in degrees: blue and red. Green would be hard to see on the
+	/// grass.</summary>
 	static readonly float[] dyes = [220, 355];
 
-	/// <param name="opponentAppearances">The appearances that the opponent wears</param>
 	/// <param name="hues">Receives the hues of the opponent's jersey and shorts</param>
 	public static void Choose(Appearance?[] opponentAppearances, float[] hues)
 	{

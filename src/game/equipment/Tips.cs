@@ -6,10 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Remembers which new items the player hasn't looked at yet. The menus mark them
-/// with a red dot. Each category has its own file, which is saved after every change.
-/// </summary>
+/// <summary>Remembers which new items the player hasn't looked at yet. They're marked with a red dot.</summary>
 public sealed class Tips : Singleton<Tips>
 {
 	readonly NewItems equipment = new("EquipTips.txt"), looks = new("BATips.txt"), costumeParts = new("costumePartTips.txt"),
@@ -17,7 +14,6 @@ public sealed class Tips : Singleton<Tips>
 	readonly NewItems skills;
 	readonly List<(uint Id, bool Looked)> gambling = [];
 
-	// The last stadium whose skills were marked as new.
 	int lastStadiumId;
 
 	static string GamblingFile => Path.Combine(Stored.Folder, "gamblingTips.txt");
@@ -34,12 +30,11 @@ public sealed class Tips : Singleton<Tips>
 		ReadGamblingTips();
 	}
 
-	/// <summary>The IDs of all new items in one category, oldest first.</summary>
+	/// <summary>The ids of all items with a red dot in one category, oldest first.</summary>
 	sealed class NewItems(string file)
 	{
 		public readonly List<uint> Ids = [];
 
-		/// <summary>Returns the text that precedes the IDs in the file.</summary>
 		public Func<string>? Prefix { get; init; }
 
 		string Path => System.IO.Path.Combine(Stored.Folder, file);
@@ -102,7 +97,7 @@ public sealed class Tips : Singleton<Tips>
 		}
 	}
 
-	// If a file can't be written, the red dots still work until the game closes.
+	// If the file can't be written, the red dots are lost when the game closes.
 	static void Write(string path, string line)
 	{
 		try
@@ -117,7 +112,7 @@ public sealed class Tips : Singleton<Tips>
 
 	static void Notify(OPCODE_GAME notice) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(notice));
 
-	/// <summary>Removes all red dots when another account is used, except for those of betting events.</summary>
+	/// <summary>Removes all red dots, because another account is used.</summary>
 	public void Clear()
 	{
 		foreach (var marks in (ReadOnlySpan<NewItems>)[equipment, skills, costumeParts, jerseys, numbers, looks])
@@ -155,9 +150,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool HaveNewBA(Part part) => looks.Ids.Count > 0 && HasNew(EquipManager.Instance.GetOwnedBaseAppearances(), part);
 
-	/// <summary>
-	/// Returns whether the player has new appearances for the face or body. Tattoos don't count, because they have no tab.
-	/// </summary>
+	/// <summary>Returns whether the player has new hairstyles, skin colours or other appearances for their face and body.</summary>
 	public bool HaveNewBA()
 	{
 		if (looks.Ids.Count == 0)
@@ -186,7 +179,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool HaveNewCostume(uint costumeId) => EquipManager.Instance.GetCostume(costumeId)?.Parts.Any(p => IsNewCostumePart(p.PartId)) == true;
 
-	/// <summary>Returns whether a complete costume has a new part.</summary>
+	/// <summary>Returns whether there's a new part for any costume in the wardrobe.</summary>
 	public bool HaveNewCompCostume()
 	{
 		List<uint> shown = [];
@@ -209,7 +202,7 @@ public sealed class Tips : Singleton<Tips>
 			Log.Warn($"SkillTips.txt: \"{stadium}\" is not a stadium");
 	}
 
-	/// <summary>Marks the skills that a new stadium has unlocked. The skills that every player starts with aren't marked.</summary>
+	/// <summary>Marks the skills that the player has unlocked with a new stadium.</summary>
 	public void CheckStadiumChange()
 	{
 		var stadium = DataCenter.Instance.UnlockedMaxStaNum;
@@ -229,7 +222,7 @@ public sealed class Tips : Singleton<Tips>
 			skills.MarkSeen(id, OPCODE_GAME.MsgSkillTipChanged);
 	}
 
-	/// <summary>Removes the red dots from skills that the player has seen.</summary>
+	/// <summary>Removes the red dots from skills that the player has looked at.</summary>
 	public void LookedSkills(HashSet<uint> seen)
 	{
 		if (skills.Ids.RemoveAll(seen.Contains) > 0)
@@ -240,7 +233,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool IsNewSkill(uint id) => skills.Ids.Contains(id);
 
-	/// <summary>Returns what the new skills are for: 0 if there are none, 1 for shooting, 2 for keeping, 3 for both.</summary>
+	/// <summary>Returns 1 if the player has new skills for shooting, 2 for keeping, 3 for both, and 0 for none.</summary>
 	public int HaveNewSkillT()
 	{
 		if (!HaveNewSkill())
@@ -286,7 +279,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool NumberHasNew(uint numberId) => numbers.Ids.Contains(numberId);
 
-	/// <summary>Returns whether the player has new numbers of a rarity. Special numbers have rarity 6.</summary>
+	/// <summary>Returns whether the player has new jersey numbers of a rarity. Special numbers count as rarity 6.</summary>
 	public bool NumberRarityHasNew(int rarity) =>
 		numbers.Ids.Exists(id => EquipManager.Instance.GetNumberBaseData(id) is { } number && (number.Special ? 6 : number.Rank) == rarity);
 
@@ -304,7 +297,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public void SaveGamblingTips() => Write(GamblingFile, string.Join(';', gambling.Select(g => $"{g.Id}:{g.Looked}")));
 
-	/// <summary>Marks a betting event as new. Only the latest event can be marked.</summary>
+	/// <summary>Marks a match on which the player can bet. Only the latest one is marked.</summary>
 	public void AddGamblingId(uint gamblingId)
 	{
 		if (gambling.Exists(g => g.Id == gamblingId))
@@ -325,7 +318,7 @@ public sealed class Tips : Singleton<Tips>
 		Notify(OPCODE_GAME.MsgRedTipUpdate);
 	}
 
-	/// <summary>Returns whether the player can bet on an event that they haven't looked at yet.</summary>
+	/// <summary>Returns whether there's a new match on which the player can bet.</summary>
 	public bool hasNewGambling() => gambling.Exists(static g => !g.Looked
 		&& DataCenter.Instance.Login.crtGamblingMsg?.EventList.Any(e => e.RuleId == g.Id && e.StartTime <= TimeHelper.utcNow && TimeHelper.utcNow < e.EndTime) == true);
 }

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Waits until the server has combined the jersey numbers, then shows how they merge into the new one.</summary>
+/// <summary>Shows how several jersey numbers are combined into a rarer one.</summary>
 public sealed class CombineNumberResultPanel : UIWindowBase
 {
 	const float MergeTime = 1.767f, DegreesPerSecond = 500;

@@ -1,9 +1,9 @@
 namespace ZT4.Client;
 
-/// <summary>Tells the player that parts of a costume have expired. This window only opens once per session.</summary>
+/// <summary>Tells the player that parts of a costume have expired.</summary>
 public sealed class CostumePassDueTipPanel : UIWindowBase
 {
-	/// <summary>Whether the window has already been shown in this session.</summary>
+	/// <summary>Whether the player has already been told about expired costumes since the game started.</summary>
 	public static bool tiped { get; set; }
 
 	Action? callbackOnClose;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Asks for confirmation before all expired parts of a costume are renewed for diamonds.</summary>
+/// <summary>Asks for confirmation before the player renews all expired parts of a costume for diamonds.</summary>
 public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 {
 	uint costumeId;
@@ -15,7 +15,6 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 	public static void Open(uint costumeId, Action confirmed) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmCostumeRenewalFeeAll, [costumeId, confirmed]);
 
-	/// <param name="paras">The costume's ID and an action to run on confirmation</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -38,7 +37,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 		});
 	}
 
-	/// <summary>Returns false and closes the window if the player can't pay.</summary>
+	/// <summary>Shows the price for renewing the costume. Returns false and closes the window if the player can't afford it.</summary>
 	bool ShowPrice(int cost)
 	{
 		price = cost;
@@ -50,7 +49,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 		return false;
 	}
 
-	// The server renews all parts that have expired by then. The price rises if another part expires while the window is open.
+	// If another costume part expires while this window is open, the price for renewing all parts rises.
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();

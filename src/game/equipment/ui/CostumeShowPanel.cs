@@ -47,7 +47,7 @@ public sealed class CostumeShowPanel : SideWindow
 		this.SetText("NumberText", $"{(string)TextManager.Instance[Texts.CostumeCollected]} {(parts > 0 ? valid * 100f / parts : 0).ToString("F0", CultureInfo.InvariantCulture)}%");
 	}
 
-	/// <summary>Lists the parts of a costume. The parts that a suit covers aren't listed separately.</summary>
+	/// <summary>Lists the parts of a costume.</summary>
 	void ShowParts(Costume costume)
 	{
 		var covered = costume.Parts.FirstOrDefault(p => p.Part == Part.Costume)?.SubParts;
@@ -85,7 +85,7 @@ public sealed class CostumeShowPanel : SideWindow
 			() => CostumeRenewalFeeAllPanel.Open(id, () => Equip.CostumeRenewalFeeAll(id)));
 	}
 
-	/// <summary>Shows a button that puts on all parts the player owns. If there are expired parts to renew, the button is hidden.</summary>
+	/// <summary>Shows a button with which the player puts on the whole costume. Expired parts must be renewed first.</summary>
 	void ShowWearAll(Costume costume)
 	{
 		var parts = costume.Parts.Select(static p => p.PartId).Where(CanWear).ToArray();

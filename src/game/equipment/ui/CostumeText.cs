@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Returns the names and bonuses of costumes, and how long a part can still be worn.</summary>
+/// <summary>Returns texts about costumes, such as their bonuses and how long the player can still wear them.</summary>
 static class CostumeText
 {
 	public static string Name(string textId) => TextManager.Instance[textId] is var name && ((string)name).Length > 0 ? name : TextManager.Instance["TXT_Default_Costume"];

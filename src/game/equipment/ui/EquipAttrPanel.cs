@@ -4,22 +4,18 @@ using static ZT4.Client.EquipUpAttr;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the player's five main attributes, with a chart and their average.
-/// If an item is selected, the panel also shows what it would change.
-/// </summary>
+/// <summary>Shows the player's attributes, their average and a chart. Also shows how the selected item would change them.</summary>
 public sealed class EquipAttrPanel : Component
 {
 	const string Canvas = "UIPrefab/ViewComponet/Equipment/AttrCanvas";
 
 	const float GoldFrom = 50;
 
-	/// <summary>The radius of the chart for an attribute of 0. The maximum is 1.</summary>
+	/// <summary>The distance from the centre of the chart at which an attribute of 0 is drawn. The edge of the chart is 1.</summary>
 	const float MinRatio = 0.4f;
 
 	static readonly AttrName[] main = [AttrName.POWER, AttrName.ACCURACY, AttrName.LEFTCURL, AttrName.BALL_HOLDING, AttrName.INITIAL_PASSION];
 
-	/// <summary>The types of the main attributes, as costumes and jersey numbers define them. They select the icons.</summary>
 	static readonly int[] iconTypes = [1, 2, 3, 4, 5];
 
 	Text?[] values = [];
@@ -66,7 +62,7 @@ public sealed class EquipAttrPanel : Component
 
 	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
 	{
-		// Calculate the change from the rounded values, so that it matches the numbers on display.
+		// Calculate the difference between the displayed values, because they are rounded.
 		var displayed = DisplayValue(name, value + increaseValue);
 		var number = displayed.ToString(CultureInfo.InvariantCulture);
 		var difference = displayed - DisplayValue(name, value);
@@ -74,7 +70,7 @@ public sealed class EquipAttrPanel : Component
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill(Texts.KilometresPerHour, number) : number)} {change}");
 	}
 
-	/// <summary>Returns the number to display for an attribute. For power, this is the speed of the player's hardest shot.</summary>
+	/// <summary>Returns the number that is displayed for an attribute. Power is displayed as the speed of the player's hardest shot.</summary>
 	public static int DisplayValue(AttrName name, float value) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
@@ -95,7 +91,7 @@ public sealed class EquipAttrPanel : Component
 			shape.Corners = [.. main.Select(name => ReMapRatio(of.currentRatio(name)))];
 	}
 
-	/// <summary>Shows how the player's attributes would change. Unchanged attributes keep their text.</summary>
+	/// <summary>Shows how the player's attributes would change.</summary>
 	public void ShowAttrMapContrast(EquipUpAttr curAttr, EquipUpAttr changedAttr)
 	{
 		Init();
@@ -108,7 +104,8 @@ public sealed class EquipAttrPanel : Component
 		Draw("AttrChangedMap", changedAttr);
 	}
 
-	/// <summary>Shows what an item would change. If the player already wears the item, it's compared with its next rank.</summary>
+	/// <summary>Shows how the player's attributes would change if they put on an item. If they already wear it, shows the effect of an
+	/// upgrade.</summary>
 	public void ShowEquipAttrDiff(uint equip_id)
 	{
 		if (Equip.GetEquipment(equip_id) is not { } item)
@@ -118,7 +115,7 @@ public sealed class EquipAttrPanel : Component
 		else if (item.NotMaxLevel)
 		{
 			ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterUpgradedEquipAttr(equip_id));
-			// The player hasn't paid for the next rank yet, so show their current average.
+			// Show the average of the player's current attributes, because they haven't upgraded the item yet.
 			ShowAverage(Equip.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus);
 		}
 	}

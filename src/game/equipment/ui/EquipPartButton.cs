@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A button that scrolls to the balls, gloves or boots. It shows whether one of them can be upgraded.</summary>
+/// <summary>A button that scrolls to the balls, gloves or boots. It shows whether the player can upgrade one of them.</summary>
 public sealed class EquipPartButton : PartButton
 {
 	public Image? _AdsImage { get; set; }
@@ -44,17 +44,14 @@ public sealed class EquipPartButton : PartButton
 	public static bool canUp(List<uint> ids) => ids.Exists(static id => EquipManager.Instance.GetEquipment(id) is { rank: > 0, canUpgrade: true } item
 		&& item.stadiumLv <= DataCenter.Instance.UnlockedMaxStaNum);
 
-	/// <summary>
-	/// Marks the button if the player can get cards for one of its items by
-	/// watching a video. If an item can be upgraded, this mark is hidden.
-	/// </summary>
+	/// <summary>Shows an icon if the player can watch a video to get cards for one of these items.</summary>
 	public void SetAds()
 	{
 		if (_AdsImage != null)
 			_AdsImage.Node.Active = OfferedItem is { } offered && offered.part == Part && !canUpgrade(Part);
 	}
 
-	/// <summary>The item whose cards the player can get by watching a video, or null if there are no videos left today.</summary>
+	/// <summary>The item for which the player gets cards if they watch a video, or null if no videos are left today.</summary>
 	internal static Equipment? OfferedItem => AdsManager.Instance.GetAdsRecord(AdsManager.EquipAdsId) is { RemainCount: > 0 } offer
 		? EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.RewardGlobalId)) : null;
 }

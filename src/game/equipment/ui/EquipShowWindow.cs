@@ -6,9 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows an item. The player can put it on, upgrade it, dye it or get more of its cards. The player's character tries it on.
-/// </summary>
+/// <summary>Shows an item of equipment. The player can put it on, upgrade it, dye it or get more of its cards.</summary>
 public sealed class EquipShowWindow : SideWindow
 {
 	const float SmallLevel = 0.7f, MaxFill = 1.05f;
@@ -20,7 +18,7 @@ public sealed class EquipShowWindow : SideWindow
 	Slider? hue;
 	float lvTextSize;
 
-	/// <summary>Whether the player has put on the item on display, and whether they have put on any item since the window opened.</summary>
+	/// <summary>Whether the player is wearing the displayed item, and whether they have put on any item since the window opened.</summary>
 	bool selected, equip;
 
 	public Colour coinColor { get; set; } = Colour.White;
@@ -105,9 +103,7 @@ public sealed class EquipShowWindow : SideWindow
 			EntityGenerator.Instance.MyPlayerChangedEquip(equip_id);
 	}
 
-	/// <summary>
-	/// Lists the attributes that an item improves, one per line. If boots improve three attributes, the last two share a line.
-	/// </summary>
+	/// <summary>Lists the attributes that the displayed item improves.</summary>
 	string Bonuses()
 	{
 		if (EquipManager.Instance.GetEquipAttribute(equip_id) is not { } gives)
@@ -195,9 +191,7 @@ public sealed class EquipShowWindow : SideWindow
 
 	static void Notify<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
 
-	/// <summary>
-	/// Changes the colour of the item on display. If the player owns the item, the server receives the colour when the wardrobe closes.
-	/// </summary>
+	/// <summary>Changes the colour of the displayed item. The server receives the new colour when the player leaves the wardrobe.</summary>
 	void Dye(float value)
 	{
 		if (equip_id == 0 || MathF.Abs(value - equipment.DyeHue) < 1)
@@ -231,9 +225,7 @@ public sealed class EquipShowWindow : SideWindow
 			Win_LackAssets.Open(GetAssetsType.Coin);
 	}
 
-	/// <summary>
-	/// Opens the store. If the player can afford the item's cards, they can buy them. Otherwise, they see a chest that may contain them.
-	/// </summary>
+	/// <summary>Opens the store, where the player can buy cards for the item, or a chest that may contain them.</summary>
 	void GetCards()
 	{
 		if (StoreManager.Instance.itemStoreData.ItemsData.FirstOrDefault(goods => goods.ItemId == equip_id) is { } sold && WardrobeNavigation.Me?.Diamond >= sold.Price)
@@ -260,7 +252,7 @@ public sealed class EquipShowWindow : SideWindow
 		}
 	}
 
-	/// <summary>Updates the item, because the player may have new cards or a new video offer.</summary>
+	/// <summary>Updates the displayed item, because the player may have received cards for it.</summary>
 	public override void OnStateChanged()
 	{
 		if (equip_id != 0)

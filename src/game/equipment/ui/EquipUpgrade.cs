@@ -5,7 +5,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Animates the upgrade of an item: its cards are used up, its rank rises, and its attributes increase.</summary>
+/// <summary>Shows the animation of an upgrade: the item's rank rises, and its attributes increase.</summary>
 public sealed class EquipUpgrade : UIWindowBase
 {
 	const string Row = "UIPrefab/ViewComponet/VC_AttributeSingle";

@@ -2,15 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Opens the wardrobe when the player clicks their character. If they drag
-/// the character instead, the wardrobe opens with the jersey numbers.
-/// </summary>
+/// <summary>Opens the wardrobe when the player clicks on their character or drags it.</summary>
 public sealed class GotoAppearanceView : Component
 {
 	bool touched;
 
-	/// <summary>Whether to ignore clicks until this component is enabled again.</summary>
+	/// <summary>Whether the wardrobe is already opening, so that further clicks are ignored.</summary>
 	[NoCopy]
 	public bool switched { get; set; }
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A button that scrolls to the jersey numbers of one rarity. It shows their bonus.</summary>
+/// <summary>A button that scrolls to the jersey numbers of one rarity. It shows how much they improve an attribute.</summary>
 public sealed class JerseyNumberRarityButton : Component
 {
 	static readonly Colour[] rarityColors = [.. new[] { "#5FA405", "#2ECFEC", "#EA63E8", "#FEC647", "#F2624D", "#687FA3" }.Select(Colour.Parse)];
@@ -31,9 +31,8 @@ public sealed class JerseyNumberRarityButton : Component
 		RedTip();
 	}
 
-	/// <summary>
-	/// Returns the bonus of the first number with this rarity. Special numbers have different bonuses, so their text has a question mark.
-	/// </summary>
+	/// <summary>Returns the attribute bonus for jersey numbers of this rarity. Special numbers have different bonuses, so they get a question
+	/// mark.</summary>
 	string Bonus()
 	{
 		if (EquipManager.Instance.GetNumberBaseDataFirst(Math.Min(rarity, NumberHelper.MaxRank)) is not { } first)

@@ -3,9 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for the buttons next to the wardrobe's lists. Each button scrolls to one part, and is highlighted while that part is visible.
-/// </summary>
+/// <summary>Base class for the buttons next to the wardrobe's lists. Each of them scrolls to one type of equipment.</summary>
 public abstract class PartButton : Component
 {
 	static readonly Colour resting = new(0.5f, 0.5f, 0.5f);
@@ -28,8 +26,6 @@ public abstract class PartButton : Component
 
 	protected abstract bool HasNew { get; }
 
-	/// <param name="group">All buttons of the same list, including this one</param>
-	/// <param name="tapped">Scrolls the list to the button's part</param>
 	protected void Bind(IEnumerable<PartButton> group, Part part, Action tapped)
 	{
 		(this.group, Part) = (group, part);

@@ -4,16 +4,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The buttons next to the wardrobe's lists, and the red dots for new items.
+// The buttons next to the wardrobe's lists, and the red dots that mark new items.
 partial class PlayerShowView
 {
 	const string EQUIP_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_EquipPartButton", JERSEY_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_JerseyPartButton",
 		k_jersey_number_rarity_button = "UIPrefab/ViewComponet/Equipment/VC_JerseyNumberRarityButton";
 
-	/// <summary>The height of a button including the gap below it, in canvas units.</summary>
+	/// <summary>The height of a button and the gap below it, in canvas units.</summary>
 	const float ButtonHeight = 130;
 
-	/// <summary>How much higher the background is than all buttons together, in canvas units.</summary>
 	const float ButtonsMargin = 54;
 
 	readonly Dictionary<Part, EquipPartButton> equipPartButtons = [];

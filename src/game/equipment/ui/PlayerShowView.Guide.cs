@@ -4,11 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The tutorial of the wardrobe. The player puts on a jersey, then shorts, and then
-// sees the tab for their face. Each step sends a message that starts the next one.
+// The tutorial of the wardrobe. The player puts on a jersey and shorts, and learns how to change their face.
 partial class PlayerShowView
 {
-	/// <summary>The states of the wardrobe's tutorial. 0 means that it hasn't started.</summary>
+	/// <summary>The current step of the wardrobe's tutorial, or 0 if it hasn't started.</summary>
 	const int Running = 1, Done = 2, Skipped = 3;
 
 	const int LastStep = 6, SkippedStep = 7;
@@ -22,7 +21,7 @@ partial class PlayerShowView
 	{
 		if (Archive.GetStartEquip() == 0 && !HubGuide.SkipsLesson && !EquipmentLocked)
 		{
-			// Skip the tutorial if the player already wears the jersey or shorts that it would recommend.
+			// Skip the tutorial if the player already wears the jersey that it recommends.
 			if (EquipManager.Instance.IsUsingJersey(EquipManager.jerseyGuideId) || EquipManager.Instance.IsUsingJersey(EquipManager.ShortGuideId))
 				SkipGuide();
 			else
@@ -33,7 +32,7 @@ partial class PlayerShowView
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.1f);
-		// The first text is about equipment, so open that tab. If the player has come to see a new jersey, start with the jerseys instead.
+		// The tutorial starts with equipment, unless the player has opened the wardrobe to see a new jersey.
 		if (showPanelId != JerseyPanelID)
 			tabs.TaptabButton(EquipPanelID);
 		Lesson.Say(Texts.DressYourPlayer, () =>
@@ -64,7 +63,7 @@ partial class PlayerShowView
 		}
 	}
 
-	/// <summary>Continues the tutorial if the tab with the jerseys is already open. Waits a frame for the previous text to close.</summary>
+	/// <summary>Continues the tutorial in the next frame if the player is already looking at the jerseys.</summary>
 	IEnumerator ContinueOnJerseys()
 	{
 		yield return null;
@@ -84,7 +83,7 @@ partial class PlayerShowView
 		switch (notice.Get<int>("EquipButtonGuideStep"))
 		{
 			case 0 when showPanelId == JerseyPanelID: StartRoutine(ContinueOnJerseys()); break;
-			// Recommend the better item first. The tutorial continues when the player opens the tab with the jerseys.
+			// If the player owns better equipment than they wear, point at it before continuing with the jerseys.
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
@@ -92,7 +91,7 @@ partial class PlayerShowView
 		}
 	}
 
-	/// <summary>The first part for which the player owns a better item than the one they wear, or null.</summary>
+	/// <summary>A type of equipment of which the player owns a better item than the one they wear, or null.</summary>
 	static Part? BetterPart
 	{
 		get

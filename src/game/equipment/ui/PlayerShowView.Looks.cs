@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The tab for the player's face. It has a group of appearances for each part of the face, and is filled over several frames.
+// The wardrobe's tab for the player's face, with a group for each part, such as hair or eyes.
 partial class PlayerShowView
 {
 	const string FACADE_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_AppearancePartButton", SAME_PART_FACADE = "UIPrefab/ViewComponet/Equipment/VC_SamePartAppearance";
@@ -69,7 +69,7 @@ partial class PlayerShowView
 		EasyLayoutHelper.EasyLayout(Looks.Content!);
 	}
 
-	/// <summary>Scrolls to a part of the face, and removes the red dots from its new appearances.</summary>
+	/// <summary>Scrolls to a part of the face, such as the hair, and removes the red dots from its new appearances.</summary>
 	public void ShowAppearance(Part part)
 	{
 		var room = Looks.Content!.Rect!.Height - Looks.Node.Rect!.Height;
@@ -78,7 +78,7 @@ partial class PlayerShowView
 		ReadNewBa(part);
 	}
 
-	/// <summary>Returns the height of all groups above a part of the face.</summary>
+	/// <summary>Returns the distance between the top of the list and the group for a part of the face.</summary>
 	public float GetAppearancePartHeight(Part part) => sameTypeAppearances.Where(g => g.part < part).Sum(g => EasyLayoutHelper.GetHeightWithChildHaveGrid(g.Node));
 
 	void MarkGroupInView(Vector2 position)
@@ -92,7 +92,7 @@ partial class PlayerShowView
 		baseAppearancePartButtons[at].SetSelected();
 	}
 
-	// Removes red dots when the list has stopped. While it scrolls, the player can't look at the appearances.
+	// Removes the red dots from visible appearances when the player stops scrolling.
 	IEnumerator CheckScrollFinish()
 	{
 		while (showPanelId == BaseAppearancePanelID)

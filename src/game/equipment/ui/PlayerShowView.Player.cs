@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The player's character next to the lists. It stops the ball when the wardrobe opens, and turns to show what the current tab is about.
+// Animates the player's character next to the wardrobe's lists.
 partial class PlayerShowView
 {
 	const float TurnTime = 0.6f;
@@ -29,7 +29,7 @@ partial class PlayerShowView
 		PlayOnce(AnimationId.Stopping, () => ball?.Node.SetParent(null));
 	}
 
-	/// <summary>Makes the player's character turn around once. If it's still stopping the ball, it turns afterwards.</summary>
+	/// <summary>Makes the player's character turn around once.</summary>
 	internal void TurnRound()
 	{
 		isTurnQueued = myPlayer?.CurrentAnimationId == AnimationId.Stopping;
@@ -55,7 +55,8 @@ partial class PlayerShowView
 		isTurnQueued = false;
 	}
 
-	/// <summary>Shows the back of the player's character for jersey numbers, and moves the camera closer for the face.</summary>
+	/// <summary>Turns the player's character to show the back of the jersey for jersey numbers, and moves the camera closer for the
+	/// face.</summary>
 	void TurnPlayer(int from, int to)
 	{
 		if (from == to)
@@ -71,7 +72,7 @@ partial class PlayerShowView
 
 	Quaternion RestRotation(int panel) => panel == NumberPanelID ? front * Rotations.Around(Vector3.UnitY, 180) : front;
 
-	/// <summary>Turns the player's character around once to show what has changed.</summary>
+	/// <summary>Turns the player's character around once to show their new clothes.</summary>
 	void TurnOnce()
 	{
 		if (myPlayer?.GetModel() is { } model)

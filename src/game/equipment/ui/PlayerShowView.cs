@@ -5,21 +5,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The wardrobe. It has five tabs with everything the player can wear. The player's character tries on what they select, and a panel shows
-/// how it would change their attributes. Changes are sent to the server, and the view updates when the server replies.
-/// </summary>
+/// <summary>The wardrobe, where players change their clothes, equipment and appearance. Their character tries on the selected
+/// item.</summary>
 public sealed partial class PlayerShowView : ViewComponetBase
 {
 	public const int EquipPanelID = 0, JerseyPanelID = 1, NumberPanelID = 2, CostumePanelID = 3, BaseAppearancePanelID = 4;
 
-	/// <summary>The width of the lists on wide and on narrow screens, in canvas units.</summary>
+	/// <summary>The width of the wardrobe's lists on wide and on narrow screens, in canvas units.</summary>
 	const float Wide = 960, Narrow = 700;
 
-	/// <summary>The distance between the left edge of the view and its windows, in canvas units.</summary>
+	/// <summary>The distance between the left edge of the screen and the windows that cover the wardrobe's lists, in canvas units.</summary>
 	const float WindowIndent = 240;
 
-	/// <summary>The panels of the wardrobe and their tabs, in the order of their IDs.</summary>
+	/// <summary>The wardrobe's tabs. A tab's index is also its ID.</summary>
 	static readonly (string Node, string Icon, string Caption)[] panels =
 	[
 		("VC_Equips", "UI/Equipments/tab_block_equipment", Texts.EquipmentTab),
@@ -38,16 +36,16 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	VC_NumberPanel? numbers;
 	VC_CostumesShow? costumes;
 
-	/// <summary>The latest instance of the wardrobe. It's destroyed when another view opens.</summary>
+	/// <summary>The wardrobe that was opened last. It may already have been destroyed.</summary>
 	public static PlayerShowView? Instance { get; private set; }
 
-	/// <summary>The part of the body whose button was selected last, in any tab.</summary>
+	/// <summary>The type of equipment or part of the face whose button was last selected.</summary>
 	[NoCopy]
 	public int currentPart { get; set; }
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <param name="paras">Nothing, the number of a tab, or "CostumePassDue" with the state and the ID of an expired costume</param>
+	/// <param name="paras">Nothing, the ID of a tab, or information about an expired costume</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -110,21 +108,18 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 	}
 
-	/// <summary>
-	/// Calculates where windows must open to cover the wardrobe's lists. This
-	/// is repeated for each window, because the screen size may have changed.
-	/// </summary>
+	/// <summary>Calculates the position of windows that cover the wardrobe's lists. It changes when the game window is resized.</summary>
 	internal void MeasureLists()
 	{
 		if (Node.FindChildRecursive("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
 			EquipPartHelper.SetOffset(all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent);
 	}
 
-	/// <summary>Whether equipment is still locked. The second stadium unlocks it.</summary>
+	/// <summary>Whether equipment is still locked, because the player hasn't reached the second stadium.</summary>
 	internal static bool EquipmentLocked => DataCenter.Instance.UnlockedMaxStaNum <= 1;
 
 	/// <summary>Opens a tab of the wardrobe.</summary>
-	/// <param name="force">Whether to update the tab if it's already open</param>
+	/// <param name="force">Whether to update the tab even if it's already open</param>
 	public void SwitchShow(int show, bool force)
 	{
 		if (show == showPanelId && !force)
@@ -137,7 +132,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 		TurnPlayer(showPanelId, show);
 		showPanelId = show;
-		// Changing the face doesn't affect the attributes.
+		// Hide the attributes while the player changes their face, because it has no effect on them.
 		attributes?.Node.Active = show != BaseAppearancePanelID;
 		for (var i = 0; i < panels.Length; i++)
 			if (Node.FindChildRecursive(panels[i].Node) is { } panel)
@@ -194,7 +189,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	public override void OnBack(object?[] paras)
 	{
 		base.OnBack(paras);
-		// Trying on items in the store has hidden the gloves.
+		// Show the player's gloves again, because the store has hidden them.
 		EntityGenerator.Instance.EquipGloves();
 		SwitchShow(showPanelId, true);
 	}
@@ -227,7 +222,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case OPCODE_GAME.MsgOpenCostumePartShowPanel: attributes?.ShowCostumeAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.MsgOpenJerseyShowPanel: attributes?.ShowJersyAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.OpReplaceCostume:
-				// If the window of a costume part is still open, it updates the player's character when it closes.
+				// If the window for a costume part is open, it will update the player's character when it closes.
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CostumePartShow))
 					EntityGenerator.Instance.MyPlayerRebuild(true);
 				TurnOnce();
@@ -238,7 +233,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 	}
 
-	/// <summary>Updates the open tab, because the player may have new cards or an item may have expired.</summary>
+	/// <summary>Updates the open tab, because the player may have received cards or an item may have expired.</summary>
 	public override void OnStateChanged()
 	{
 		switch (showPanelId)
@@ -252,12 +247,12 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case CostumePanelID: costumes?.RefreshCells(); break;
 			case BaseAppearancePanelID when hasNewLooks: StartRoutine(FillLooks()); break;
 		}
-		// If a window is open, the attributes show what its item would change. Keep them.
+		// If a window is open, the panel shows how an item would change the player's attributes. Don't overwrite this.
 		if (ViewManager.Instance.windowsCount == 0)
 			attributes?.SetFinalAttr();
 	}
 
-	// The equipment manager sends the message before it calculates the new attributes, so wait a frame.
+	// Wait a frame, because the player's new attributes are only calculated after this message.
 	IEnumerator RefreshAttr()
 	{
 		yield return null;
@@ -274,6 +269,6 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		ResetPlayer();
 	}
 
-	/// <summary>Sends new colours to the server before the connection closes.</summary>
+	/// <summary>Sends the new colours of the player's equipment to the server before the game quits.</summary>
 	protected override void OnQuit() => EquipManager.Instance.CheckEquipDyeHueChanged();
 }

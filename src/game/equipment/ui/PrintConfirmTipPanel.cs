@@ -1,12 +1,11 @@
 namespace ZT4.Client;
 
-/// <summary>Asks for confirmation before a number is printed on a jersey or shorts.</summary>
+/// <summary>Asks for confirmation before a jersey number is printed on a jersey or shorts.</summary>
 public sealed class PrintConfirmTipPanel : UIWindowBase
 {
 	public static void Open(uint numberId, uint jerseyId, Action confirmed) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_PrintNumberConfirm, [numberId, jerseyId, confirmed]);
 
-	/// <param name="paras">The IDs of the number and the jersey, and an action to run on confirmation</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

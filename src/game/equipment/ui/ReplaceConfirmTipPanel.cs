@@ -2,13 +2,12 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>Asks for confirmation before a printed number is replaced, which costs diamonds.</summary>
+/// <summary>Asks for confirmation before the player pays diamonds to replace the number on a jersey.</summary>
 public sealed class ReplaceConfirmTipPanel : UIWindowBase
 {
 	public static void Open(uint numberId, uint jerseyId, Action confirmed) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ReplaceNumberConfirm, [numberId, jerseyId, confirmed]);
 
-	/// <param name="paras">The IDs of the new number and the jersey, and an action to run on confirmation</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

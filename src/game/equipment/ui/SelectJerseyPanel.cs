@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player choose on which jersey or shorts to print a number.</summary>
+/// <summary>Lets the player select the jersey or shorts on which to print a number.</summary>
 public sealed class SelectJerseyPanel : SideWindow
 {
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_SelectJersey";
@@ -49,7 +49,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		}
 	}
 
-	/// <summary>Updates the list, because the player may have a new jersey or a printed number may have expired.</summary>
+	/// <summary>Updates the list, because the player may have a new jersey or a jersey number may have expired.</summary>
 	public override void OnStateChanged()
 	{
 		if (Equip.GetJerseyNumberRecord(numberId) != null)
@@ -72,13 +72,13 @@ public sealed class SelectJerseyPanel : SideWindow
 		void Print()
 		{
 			CloseWindow();
-			// If the new number has expired in the meantime, keep the old one.
+			// If the new jersey number has just expired, keep the old one.
 			if (!SelectNumberPanel.CanPrint(numberId))
 			{
 				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);
 				return;
 			}
-			// The client removes the old number immediately, so the new one can be sent without waiting for a reply.
+			// Remove the old jersey number without waiting for the server's response, so that the new one can be printed immediately.
 			Equip.TakeDownNumber(jerseyId);
 			Equip.PrintNumber(jerseyId, numberId);
 		}

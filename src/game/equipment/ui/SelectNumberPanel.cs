@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player choose which number to print on a jersey or shorts.</summary>
+/// <summary>Lets the player select the number to print on a jersey or shorts.</summary>
 public sealed class SelectNumberPanel : SideWindow
 {
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Number";
 
-	/// <summary>Up to this many numbers are arranged in a single column that fills the window.</summary>
+	/// <summary>If there are more jersey numbers than this, they're arranged in several columns.</summary>
 	const int SingleColumnMax = 3;
 
 	const float Gap = 12;
@@ -64,11 +64,12 @@ public sealed class SelectNumberPanel : SideWindow
 		grid.Padding = grid.Padding with { Z = (room.Y - cells.Count * (height + Gap) + Gap) / 2 };
 	}
 
-	/// <summary>Returns whether a number can be printed. A special number must not have expired or be printed on another jersey.</summary>
+	/// <summary>Returns whether the player can print a jersey number. Special numbers can expire, and can only be printed on one
+	/// jersey.</summary>
 	static bool CanPrint(JerseyNumberRecord record, JerseyNumberBaseData number) =>
 		!number.Special ? record.Count > 0 : (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 
-	/// <summary>Returns whether a number can still be printed. It may have expired while the player was asked for confirmation.</summary>
+	/// <summary>Returns whether the player can print a jersey number.</summary>
 	public static bool CanPrint(uint numberId) => PrintableNumbers.Any(n => n.Record.NumberId == numberId);
 
 	public override void OnStateChanged()

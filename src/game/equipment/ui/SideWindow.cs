@@ -2,14 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for windows that cover the wardrobe's lists. The player's character stays visible next to the window and tries on the item.
-/// </summary>
+/// <summary>Base class for windows that cover the wardrobe's lists, but not the player's character.</summary>
 public abstract class SideWindow : UIWindowBase
 {
-	/// <summary>
-	/// Closes the window when the player clicks outside it. The click also activates the button at that position, such as another tab.
-	/// </summary>
+	/// <summary>Closes the window when the player clicks outside it. The same click can also select another tab.</summary>
 	public override Action? ClickAction => () =>
 	{
 		CloseWindow();
@@ -29,6 +25,6 @@ public abstract class SideWindow : UIWindowBase
 			rotation.SetTarget(Player.GetMyPlayer()?.GetModel());
 	}
 
-	/// <summary>Opens the store with a chest at the top of the list. The back button returns to the wardrobe.</summary>
+	/// <summary>Opens the store and scrolls to a chest. The back button returns to the wardrobe.</summary>
 	protected static void GoToChest(int chest) => WardrobeNavigation.ToStore(StorePart.ChestStore, true, chest);
 }

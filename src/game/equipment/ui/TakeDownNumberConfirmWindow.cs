@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Asks for confirmation before a printed number is removed, which costs diamonds.</summary>
+/// <summary>Asks for confirmation before the player pays diamonds to remove the number from a jersey.</summary>
 public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 {
 	public static void Open(uint jerseyId) => ViewManager.Instance.OpenWindow(WindowID.Win_TakeDownNumberConfirm, [jerseyId]);
@@ -32,7 +32,7 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 		});
 	}
 
-	/// <summary>Closes the window if the number has expired, because it's removed automatically.</summary>
+	/// <summary>Closes the window if the jersey number has expired, because the server removes it for free.</summary>
 	public override void OnStateChanged()
 	{
 		if (Printed == null)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows an attribute with its name, its value and a bar. The bar can also show the item's next and highest rank.</summary>
+/// <summary>Shows an attribute with its name, its value and a bar.</summary>
 public sealed class VC_Attribute : Component
 {
 	float bg_width;
@@ -40,7 +40,6 @@ public sealed class VC_Attribute : Component
 			rect.Width = Math.Clamp(share, 0, 1) * bg_width;
 	}
 
-	/// <param name="name">The attribute's name, or null to keep the current one</param>
 	public void SetValue(float value, float slider, string? name)
 	{
 		showMax = showIncreated = false;
@@ -61,8 +60,7 @@ public sealed class VC_Attribute : Component
 					text.Colour = Colour.Black;
 	}
 
-	/// <summary>Animates the attribute's bar, then shows by how much the value has increased.</summary>
-	/// <param name="startSlider">The width of the bar at the start, in canvas units</param>
+	/// <summary>Animates the attribute's bar, then shows how much the value has increased.</summary>
 	public void SetValueFromStart(float value, string addValue, float startSlider, float slider, float durationTime, string? name, Action? onComplete)
 	{
 		SetValue(value, slider, name);

@@ -3,10 +3,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// An appearance for a part of the face, such as skin or hair. The player can
-/// select it if it's complete. Otherwise, the cell shows how many cards they have.
-/// </summary>
+/// <summary>An appearance for a part of the face, such as a hairstyle. Shows how many cards the player still needs before they can use
+/// it.</summary>
 public sealed class VC_BaseAppearance : Component
 {
 	List<VC_BaseAppearance> baseAppearances = [];
@@ -15,12 +13,11 @@ public sealed class VC_BaseAppearance : Component
 
 	public bool IsDefault { get; private set; }
 
-	/// <summary>Whether the player can use the appearance. They need all its cards, unless it's a default one.</summary>
+	/// <summary>Whether the player can use the appearance, because they have all its cards or don't need any.</summary>
 	public bool Combined { get; private set; }
 
 	static EquipManager Equip => EquipManager.Instance;
 
-	/// <param name="cells">All cells for the same part of the face. Only one can be selected</param>
 	public void SetParams(uint id, List<VC_BaseAppearance> cells)
 	{
 		(this.id, baseAppearances) = (id, cells);

@@ -3,10 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for cells that show an item with its rarity, its rank and the player's cards.</summary>
+/// <summary>Base class for list cells that show an item of equipment with its rarity, its rank and the player's cards.</summary>
 public abstract class VC_BaseEquip : EquipmentCell
 {
-	/// <summary>The opacity of the cover on items that the player doesn't own, relative to the cover on locked items.</summary>
 	const float MissingCover = 0.6f;
 
 	float? lockedCover;
@@ -83,7 +82,7 @@ public abstract class VC_BaseEquip : EquipmentCell
 			lockIcon.Active = locked;
 	}
 
-	/// <summary>Shows or hides the item's rank. The rank's node must stay active, because it also contains the number of cards.</summary>
+	/// <summary>Shows or hides the item's rank.</summary>
 	void ShowRank(bool show)
 	{
 		if (Node.FindChildRecursive("EquipRankText") is not { } rank)

@@ -4,9 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A costume in the wardrobe's list. Shows how complete it is, and whether it's worn or has expired. A click opens a window with its parts.
-/// </summary>
+/// <summary>A costume in the wardrobe's list. Shows how many parts the player has, and whether they wear it.</summary>
 public sealed class VC_Costume : Component
 {
 	static EquipManager Equip => EquipManager.Instance;

@@ -2,9 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A part of a costume. Shows how many cards the player has, or how long the part can still be worn. A click opens a window with details.
-/// </summary>
+/// <summary>A part of a costume. Shows how many cards the player has, or how long they can still wear the part.</summary>
 public sealed class VC_CostumePart : Component
 {
 	static readonly Colour notFoundColor = Colour.White, remainTimeColor = new(1, 0.922f, 0.016f);

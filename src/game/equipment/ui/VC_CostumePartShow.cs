@@ -5,17 +5,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows a costume part, which the player's character tries on. The player can put it on, take it off, renew it or see where to get it.
-/// </summary>
+/// <summary>Shows a costume part. The player can put it on, take it off, renew it or see where to get it.</summary>
 public sealed class VC_CostumePartShow : SideWindow
 {
 	const int Day = 86400, WardrobeChest = 30801;
 
-	/// <summary>The range of appearances that the player can only win in matches.</summary>
+	/// <summary>The ids of the appearances that players can only win in matches.</summary>
 	const uint FirstFromMatches = 52911, LastFromMatches = 52916;
 
-	/// <summary>The space that the button's label leaves at its sides, and the additional space for a price, in canvas units.</summary>
 	const float LabelMargins = 110, PriceRoom = 96;
 
 	uint partId;
@@ -73,7 +70,7 @@ public sealed class VC_CostumePartShow : SideWindow
 			return;
 		var renew = isComplete && !valid && part.Renewable;
 		this.SetShown("Price", renew);
-		// Make the label narrower if the button also shows a price.
+		// If the button also shows a price, there's less space for its label.
 		var (label, price) = (button.Label!.Node.Rect!, renew ? PriceRoom : 0);
 		label.SizeDelta = label.SizeDelta with { X = -LabelMargins - price };
 		label.AnchoredPosition = label.AnchoredPosition with { X = -price / 2 };

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>An item in the wardrobe's list. A click opens a window with details.</summary>
+/// <summary>An item of equipment in the wardrobe's list.</summary>
 public sealed class VC_EquipIcon : VC_BaseEquip
 {
 	const float PulseTime = 1;
@@ -19,7 +19,7 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 		if (!bound)
 			Get<Button>()?.SetClick(Open);
 		bound = true;
-		// An item is no longer new after it has appeared in the list once.
+		// The player has now seen this item, so it's no longer marked as new.
 		isNew = Tips.Instance.HaveNewEquip(id);
 		if (isNew)
 			Tips.Instance.ClickedEquip(id);
@@ -68,7 +68,7 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 			Replace((uint)((ClientInnerMsg)message).Get<int>(nameof(EquipInnerMsg.SourceId)));
 	}
 
-	/// <summary>Marks the item as worn, and highlights it on the player's character.</summary>
+	/// <summary>Shows that the player wears the item, and highlights it on their character.</summary>
 	public void Replace(uint id)
 	{
 		if (!Bind(id, null))

@@ -10,27 +10,24 @@ public sealed class VC_Equips : Component
 {
 	const string Title = "UIPrefab/ViewComponet/Equipment/EquipPartTitle", Cell = "UIPrefab/ViewComponet/Equipment/VC_Equip";
 
-	/// <summary>How far before the top a heading counts as reached, as a fraction of the list's scroll range.</summary>
 	const float HeadingThreshold = 0.1f;
 
-	/// <summary>How long it takes to scroll through the whole list, in seconds.</summary>
+	/// <summary>How long it takes to scroll automatically from one end of the list to the other, in seconds.</summary>
 	const float FullScrollTime = 1.1f;
 
 	static readonly Part[] shown = [Part.Ball, Part.Gloves, Part.Boots];
 
-	/// <summary>The space between the cells of the wardrobe's lists, in canvas units.</summary>
+	/// <summary>The space between the items in the wardrobe's lists, in canvas units.</summary>
 	internal static readonly Vector2 Gap = new(24, 38);
 
-	/// <summary>
-	/// The vertical space between items, in canvas units. It's smaller than in other lists, so that three rows fit below a heading.
-	/// </summary>
+	/// <summary>The space between two rows of equipment, in canvas units. Small enough for three rows to fit on the screen.</summary>
 	const float BetweenRows = 18;
 
 	readonly List<LayoutDesc> blocks = [];
 	Action<Part>? action;
 	Tween? moving;
 
-	/// <summary>How many cells fit next to each other in the wardrobe's lists.</summary>
+	/// <summary>The number of columns in the wardrobe's lists.</summary>
 	internal static int Columns => EquipPartHelper.needShrink ? 2 : 3;
 
 	/// <summary>Returns the size of a cell in a list of the given width.</summary>
@@ -54,10 +51,9 @@ public sealed class VC_Equips : Component
 		Scroll.Changed += OnScrollChanged;
 	}
 
-	/// <summary>Returns the scroll position at which a part's heading is at the top. 1 is the start of the list.</summary>
+	/// <summary>Returns the scroll position at which the list shows a type of equipment. 1 is the top of the list.</summary>
 	float StartPosition(Part part) => part == Part.Ball ? 1 : blocks[Array.IndexOf(shown, part) * 2].pos;
 
-	/// <param name="action">Called with the visible part whenever the list scrolls</param>
 	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
 
 	public void OnScrollChanged(Vector2 position) =>

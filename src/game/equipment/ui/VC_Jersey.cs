@@ -4,9 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A jersey or shorts in the wardrobe's list. Shows the printed number, or how many more fans the player needs to unlock it.
-/// </summary>
+/// <summary>A jersey or shorts in the wardrobe's list. Shows how many more fans the player needs to unlock them.</summary>
 public sealed class VC_Jersey : EquipmentCell
 {
 	bool bound;
@@ -28,7 +26,7 @@ public sealed class VC_Jersey : EquipmentCell
 			return;
 		}
 		Node.Active = true;
-		// A jersey is no longer new after it has appeared in the list once.
+		// The player has now seen this jersey, so it's no longer marked as new.
 		var isNew = Tips.Instance.IsNewJersey(id);
 		this.SetShown("NewImage", isNew);
 		if (isNew)
@@ -48,7 +46,7 @@ public sealed class VC_Jersey : EquipmentCell
 		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missing)}");
 	}
 
-	/// <summary>Called when the cell is no longer visible. Without an ID, the tutorial can't point at it.</summary>
+	/// <summary>Clears the jersey's ID when the cell leaves the screen, so that the tutorial doesn't point at it.</summary>
 	public override void OnPoolDispose() => JerseyId = 0;
 
 	void Open()

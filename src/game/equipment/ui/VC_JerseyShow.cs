@@ -5,16 +5,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows a jersey or shorts. The player can put it on and print a number on it, or see how many fans they need to unlock it.
-/// </summary>
+/// <summary>Shows a jersey or shorts. The player can put them on, print a number on them, or see how to unlock them.</summary>
 public sealed class VC_JerseyShow : SideWindow
 {
 	const float FingerDelay = 0.5f;
 
 	uint jerseyId;
 
-	/// <summary>Whether the player has put on the jersey in this window.</summary>
+	/// <summary>Whether the player has put on the jersey since this window opened.</summary>
 	bool equip;
 
 	static EquipManager Equip => EquipManager.Instance;
@@ -64,7 +62,7 @@ public sealed class VC_JerseyShow : SideWindow
 		this.SetShown("PrintButton", record != null);
 		this.SetShown("PrintImage", number == null);
 		PrintedNumber.Show(this, number);
-		// Disable the button if the player has no numbers to print. They can always remove a printed number.
+		// Disable the button if the player has no jersey numbers to print. If a number is already printed, the button removes it.
 		if (number == null && Node.Get<Button>("PrintButton") is { } print)
 			print.Interactable = SelectNumberPanel.HasAny;
 		if (record != null)
@@ -104,9 +102,7 @@ public sealed class VC_JerseyShow : SideWindow
 		CloseWindow();
 	}
 
-	/// <summary>
-	/// Leads the player to an online match, where they can win fans. If the career was selected, the hub switches to online matches.
-	/// </summary>
+	/// <summary>Takes the player to the hub to start an online match, because only online matches win fans.</summary>
 	static IEnumerator GuideToMatch()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
@@ -129,14 +125,14 @@ public sealed class VC_JerseyShow : SideWindow
 			StartRoutine(ShowAgain());
 	}
 
-	/// <summary>Updates the jersey, because its number may have expired or the player may have more fans.</summary>
+	/// <summary>Updates the window, because the player may have won enough fans to unlock the jersey.</summary>
 	public override void OnStateChanged()
 	{
 		if (Equip.GetJerseyBaseData(jerseyId) is { } jersey)
 			Write(jersey);
 	}
 
-	// The equipment manager sends the message before it updates the player's character, so wait a frame.
+	// Wait a frame, because the player's character is only updated after this message.
 	IEnumerator ShowAgain()
 	{
 		yield return null;
@@ -160,7 +156,7 @@ public sealed class VC_JerseyShow : SideWindow
 		jerseyId = 0;
 	}
 
-	// The tutorial about jerseys. It points at the main button of this window, and continues when the window closes.
+	// The tutorial about jerseys. It points at this window's main button.
 
 	IEnumerator PointAtButton()
 	{

@@ -10,14 +10,14 @@ public sealed class VC_Jerseys : Component
 {
 	const string Title = "UIPrefab/ViewComponet/Equipment/JerseyPartPrefab", Cell = "UIPrefab/ViewComponet/Equipment/VC_Jersey";
 
-	/// <summary>How long it takes to scroll through the whole list, in seconds.</summary>
+	/// <summary>How long it takes to scroll automatically from one end of the list to the other, in seconds.</summary>
 	const float FullScrollTime = 1.6f;
 
 	readonly List<LayoutDesc> layoutDescList = [];
 	Action<Part>? action;
 	Tween? moving;
 
-	/// <summary>The scroll position at which the shorts' heading is at the top. 1 is the start of the list.</summary>
+	/// <summary>The scroll position at which the list shows the shorts. 1 is the top of the list.</summary>
 	public float shortsPos => layoutDescList.Count > 2 ? layoutDescList[2].pos : 0;
 
 	ScrollRectEx1 List => Get<ScrollRectEx1>()!;
@@ -38,7 +38,6 @@ public sealed class VC_Jerseys : Component
 		Scroll.Changed += OnScrollChanged;
 	}
 
-	/// <param name="action">Called with the visible part whenever the list scrolls</param>
 	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
 
 	void OnScrollChanged(Vector2 position) => action?.Invoke(position.Y > shortsPos + 0.01f ? Part.Jersey : Part.Shorts);

@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A jersey number in a list, with its bonus. Shows how many the player has or when the number expires. If they have no numbers of a
-/// rarity, this class also shows how to get them.
-/// </summary>
+/// <summary>A jersey number in a list. Shows how many of them the player has, or when the number expires.</summary>
 public sealed class VC_Number : EquipmentCell
 {
 	static readonly string[] grounds = ["green", "blue", "Violet", "orange", "red", "black"];
@@ -40,7 +37,7 @@ public sealed class VC_Number : EquipmentCell
 		}
 		Node.Active = true;
 		Get<Button>()?.SetClick(Tap);
-		// A number is no longer new after it has appeared in the list once.
+		// The player has now seen this jersey number, so it's no longer marked as new.
 		this.SetShown("NewImage", Tips.Instance.NumberHasNew(numberId));
 		Tips.Instance.LookedNumber(numberId);
 		PrintedNumber.Show(this, number, "NumberRarityImage");
@@ -62,7 +59,7 @@ public sealed class VC_Number : EquipmentCell
 
 	void ShowTimeLeft() => this.SetText("CountDownText", TimeHelper.CountDown(expiredTime - TimeHelper.utcNow));
 
-	/// <summary>Explains how to get numbers of this rarity, because the player has none.</summary>
+	/// <summary>The player has no jersey numbers of this rarity, so explain how to get them.</summary>
 	public void ShowAsEmpty(int rarity)
 	{
 		this.SetPicture("Ground", "UI/Number/block_" + grounds[rarity - 1]);

@@ -5,23 +5,22 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lists the player's jersey numbers in sections, one for each rarity and one for special numbers.</summary>
+/// <summary>Lists the player's jersey numbers, grouped by rarity.</summary>
 public sealed class VC_NumberPanel : Component
 {
 	const string Folder = "UIPrefab/ViewComponet/Equipment/";
 
 	const float MoveTime = 0.3f;
 
-	/// <summary>The space above a section after the list has scrolled to it, in canvas units.</summary>
 	const float SectionMargin = 12;
 
 	const int Special = 6;
 
-	/// <summary>The scroll position of each section, starting with rarity 1.</summary>
+	/// <summary>The scroll position at which each rarity starts.</summary>
 	readonly List<float> sections = [];
 	bool inited;
 
-	/// <summary>Whether the tab with the jersey numbers is open.</summary>
+	/// <summary>Whether the player is looking at their jersey numbers.</summary>
 	[NoCopy]
 	public bool isShow { get; set; }
 
@@ -31,14 +30,14 @@ public sealed class VC_NumberPanel : Component
 
 	string shown = "";
 
-	/// <summary>Updates the list if the player's numbers have changed. Otherwise, new numbers would lose their red dot too early.</summary>
+	/// <summary>Updates the list if the player's jersey numbers have changed.</summary>
 	public void Refresh()
 	{
 		if (shown != EquipManager.Instance.NumbersState)
 			Show();
 	}
 
-	/// <summary>Fills the list with the player's numbers. This is repeated whenever the tab opens, because they may have changed.</summary>
+	/// <summary>Fills the list with the player's jersey numbers.</summary>
 	public void Show()
 	{
 		shown = EquipManager.Instance.NumbersState;
@@ -53,7 +52,7 @@ public sealed class VC_NumberPanel : Component
 		{
 			var records = rarity >= Special ? EquipManager.Instance.GetSpecialNumber() : EquipManager.Instance.GetNumberWithRarity(rarity);
 			records.Sort(static (a, b) => Number(a).CompareTo(Number(b)));
-			// If a section has fewer numbers than columns, the numbers become wider to fill the row.
+			// If there are fewer jersey numbers than columns, they become wider to fill the row.
 			var across = Math.Clamp(records.Count, 1, columns);
 			blocks.Add(records.Count > 0
 				? new()
@@ -81,7 +80,7 @@ public sealed class VC_NumberPanel : Component
 		sections.Clear();
 		for (var i = 1; i < blocks.Count && blocks[i].pos > 0; i++)
 			sections.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));
-		// The last sections can't scroll to the top. Divide the remaining scroll range between them.
+		// The list is too short to scroll the last rarities to the top. Divide the remaining scroll range between them.
 		var (lastPosition, remaining) = (sections.Count > 0 ? sections[^1] : 1, blocks.Count - 1 - sections.Count);
 		for (var i = 1; i <= remaining; i++)
 			sections.Add(lastPosition * (remaining - i) / remaining);
@@ -93,7 +92,7 @@ public sealed class VC_NumberPanel : Component
 			Tween.Value(Scroll.NormalizedPosition.Y, sections[rarity - 1], MoveTime, y => Scroll.NormalizedPosition = new(0, y), Node);
 	}
 
-	/// <summary>Returns the rarity of the section at the top of the visible area.</summary>
+	/// <summary>Returns the rarity of the jersey numbers at the top of the visible area.</summary>
 	public int GetScrollPosRarity(Vector2 v)
 	{
 		if (v.Y <= 0 || sections.Count == 0)

@@ -47,9 +47,7 @@ public sealed class VC_NumberShow : SideWindow
 		this.SetButton("PrintButton", TextManager.Instance[Texts.PrintNumber], Print);
 	}
 
-	/// <summary>
-	/// Shows a special number. If it has expired or the player hasn't won it yet, a button leads to where they can get it.
-	/// </summary>
+	/// <summary>Shows a special jersey number. If the player doesn't own it, a button leads to where they can get it.</summary>
 	void ShowSpecial(JerseyNumberBaseData number, JerseyNumberRecord? record)
 	{
 		expireTime = (long)(record?.ExpireTime ?? 0);
@@ -99,7 +97,7 @@ public sealed class VC_NumberShow : SideWindow
 		if (expireTime >= TimeHelper.utcNow)
 			ShowTimeLeft();
 		else
-			// The number has just expired, so show where the player can get it again.
+			// The jersey number has just expired, so show where the player can get it again.
 			Show(numberId);
 	}
 }

@@ -2,10 +2,10 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Tells worn items with their own behaviour when a match starts and ends, and forwards messages to them.</summary>
+/// <summary>Tells equipment with special effects when a match starts and ends, and forwards messages to it.</summary>
 public sealed class VC_PartProxy : ViewComponetBase
 {
-	// Iterate backwards, because an item may remove itself during the call.
+	// Iterate backwards, because equipment may remove itself from the list during the call.
 	static void ForEach(Action<PartBase, IMessage?> call, IMessage? message = null)
 	{
 		var parts = EquipManager.Instance.parts;

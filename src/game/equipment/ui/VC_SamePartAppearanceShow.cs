@@ -3,9 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the appearances for one part of the face: first the default ones, then complete ones, then those with missing cards.
-/// </summary>
+/// <summary>Lists the appearances for one part of the face, such as all hairstyles.</summary>
 public sealed class VC_SamePartAppearanceShow : Component
 {
 	const string More = "UIPrefab/ViewComponet/Equipment/VC_GetMoreAppearance";
@@ -56,6 +54,6 @@ public sealed class VC_SamePartAppearanceShow : Component
 		grid.CellSize = new(size);
 	}
 
-	/// <summary>Selects the cell of the appearance that the player has just changed to.</summary>
+	/// <summary>Highlights the appearance that the player has just selected.</summary>
 	public void ReplaceAppearance(uint appearanceId) => vc_BaseAppearances.Find(c => c.Node.Active && c.id == appearanceId)?.Replaced(true);
 }

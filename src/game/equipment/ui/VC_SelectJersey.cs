@@ -3,10 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A jersey or shorts on which the player can print a number. Shows the number that is already printed.</summary>
+/// <summary>A jersey or shorts on which the player can print a number.</summary>
 public sealed class VC_SelectJersey : Component
 {
-	/// <summary>Passed to the click callback if the jersey already has another number, which must be removed first.</summary>
+	/// <summary>Tells the click callback that the jersey already has a number, which will be replaced.</summary>
 	internal const string Replace = "Replace";
 
 	public uint JerseyId { get; private set; }

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Opens other views from the wardrobe, and the wardrobe from other views.</summary>
+/// <summary>Switches between the wardrobe and other views.</summary>
 static class WardrobeNavigation
 {
 	public static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
@@ -11,11 +11,11 @@ static class WardrobeNavigation
 	public static void ToStore(params object?[] paras) => ViewManager.Instance.OpenView(ViewID.NewStoreView, paras);
 
 	/// <summary>Opens the store for balls or gloves. The back button returns to the wardrobe.</summary>
-	/// <param name="item">The item to highlight, or 0</param>
+	/// <param name="item">The id of the item to highlight, or 0 for none</param>
 	public static void ToEquipmentStore(Part part, uint item = 0) =>
 		ViewManager.Instance.OpenView(ViewID.StoreView, part == Part.Gloves ? StorePart.GlovesStore : StorePart.BallStore, item);
 
-	/// <summary>Opens the wardrobe. The message tells the camera to move there first.</summary>
+	/// <summary>Moves the camera to the wardrobe and opens it.</summary>
 	public static void ToWardrobe(params object?[] paras)
 	{
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenEquipView));

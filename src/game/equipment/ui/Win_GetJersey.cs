@@ -2,14 +2,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Announces the jersey and shorts that the player has unlocked with their fans.</summary>
+/// <summary>Announces the jersey and shorts that the player has unlocked by winning fans.</summary>
 public sealed class Win_GetJersey : UIWindowBase
 {
 	Action? callbackOnClose;
 
 	public static void Open(JerseyBaseData[] jerseys, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_GetNewJersey, [jerseys, closed]);
 
-	/// <param name="paras">The jersey and the matching shorts, and an action to run when the window closes</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -22,7 +21,7 @@ public sealed class Win_GetJersey : UIWindowBase
 		this.SetText("DescText", TextManager.Instance.Fill("TXT_Get_Jersey", (string)TextManager.Instance[jersey.Name]));
 		this.SetButton("JumpButton", TextManager.Instance["TXT_Go_View_Jersey"], () =>
 		{
-			// Show the remaining news when the player returns to the hub.
+			// The player opens the wardrobe now. The hub shows other news when they return.
 			callbackOnClose = null;
 			WardrobeNavigation.ToWardrobe(PlayerShowView.JerseyPanelID);
 		});
