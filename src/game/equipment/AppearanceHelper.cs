@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Searches the list of everything that a player looks like: one appearance for each part of the body.</summary>
+/// <summary>Searches the list of a player's hair, clothes and other visible parts.</summary>
 public static class AppearanceHelper
 {
 	public static int FindIndex(Appearance?[] set, Func<Appearance, bool> predicate) => Array.FindIndex(set, a => a != null && predicate(a));

@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>What the player gets for wearing complete costumes, in addition to better attributes.</summary>
+/// <summary>The bonuses for wearing complete costumes, such as extra fans and coins.</summary>
 public record struct CostumeEffectValue(int ticket, int lucky, int fans, int gold);

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The names of the values that messages about equipment contain.</summary>
+/// <summary>The names of the values in the client's internal messages about equipment.</summary>
 public enum EquipInnerMsg
 {
 	EquipId,

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Returns the images, colours and bonus texts of jersey numbers.</summary>
 public static class NumberHelper
 {
-	/// <summary>The highest rank that the player can reach by combining numbers.</summary>
+	/// <summary>The highest rank that players can reach by combining jersey numbers.</summary>
 	public const int MaxRank = 5;
 
 	static readonly string[] colours = ["green", "blue", "Violet", "orange", "red", "black"];
@@ -50,14 +50,12 @@ public static class NumberHelper
 		_ => "icon_Power",
 	};
 
-	/// <summary>
-	/// Returns the bonus of a number as a text, such as "Power, Curl  +12". Numbers of the highest rank improve all attributes.
-	/// </summary>
+	/// <summary>Returns the bonus of a jersey number as a text, such as "Power, Curl +12".</summary>
 	public static string GetNumberAttr(JerseyNumberBaseData number) => number.Rank == 5
 		? TextManager.Instance.Fill(Texts.AllAttributesBonus, Format(number.StatValue * 100)) + "%"
 		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{Amount(number)}";
 
-	/// <summary>Returns the bonus of a number as a text with icons instead of the attributes' names.</summary>
+	/// <summary>Returns the bonus of a jersey number as a text, with icons instead of the attributes' names.</summary>
 	public static string GetNumberAttrNew(JerseyNumberBaseData number) => number.Rank == 5
 		? $"{Picture(number.StatType1)}  +{Format(number.StatValue * 100)}%"
 		: $"{Picture(number.StatType1)} {Picture(number.StatType2)}  +{Amount(number)}";
@@ -68,6 +66,6 @@ public static class NumberHelper
 
 	static string Amount(JerseyNumberBaseData number) => number.IsAddPercentage ? Format(number.StatValue * 100) + "%" : Format(number.StatValue);
 
-	/// <summary>Formats a number with up to two decimals. This hides rounding errors such as 15.000001.</summary>
+	/// <summary>Formats a value with up to two decimals, to hide rounding errors such as 15.000001.</summary>
 	internal static string Format(float value) => value.ToString("0.##", TextManager.Instance.Numbers);
 }

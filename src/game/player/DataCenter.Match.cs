@@ -34,7 +34,7 @@ partial class DataCenter
 		if (answer.PreStaNum != 0 && before < now)
 			// If the player has unlocked two stadiums since the last announcement, the hub announces both together.
 			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);
-		// The new stadium may belong to another account that was used before.
+		// Discard the new stadium if it belongs to another account.
 		if (NewStadium != now)
 			NewStadium = 0;
 		if (NewStadium == 0)
@@ -129,7 +129,7 @@ partial class DataCenter
 		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MaxTiredness);
 		preTurnOppTiredValue = OppTiredValue;
 
-		// If a tuning value is missing, the factor can be infinite or NaN.
+		// If a tuning value is missing, the factor is infinite or NaN. The player then doesn't get more tired.
 		static float Grow(float cost, float factor) => float.IsFinite(factor) ? cost * factor : 0;
 	}
 

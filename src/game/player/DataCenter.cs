@@ -92,7 +92,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void SetCompletedTask(DailyTaskType done) => taskName = done.ToString();
 
-	/// <summary>Discards everything that the server has sent since the login, except for the players' profiles.</summary>
+	/// <summary>Discards the data of the current login after a disconnect. The profiles are kept, because the match still uses them.</summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
 	/// <summary>Logs that the player has made progress in a task. The server counts the progress itself.</summary>

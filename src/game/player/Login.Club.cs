@@ -279,7 +279,8 @@ partial class Login
 			(club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color) = (flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color);
 	}
 
-	/// <summary>Marks the club as changed. The president doesn't need this, because they make the changes.</summary>
+	/// <summary>Shows a badge because the club's settings have changed. The president doesn't need it, because they have changed the settings
+	/// themselves.</summary>
 	void MarkClubChanged() => isShowChangeSettingRedTip |= myPlayerProperty != ClubJobPos.Cdr;
 
 	/// <summary>Discards all data about the club when the player is no longer a member.</summary>

@@ -67,7 +67,7 @@ public sealed partial class Login
 	/// <summary>Discards the player's statistics after a match, so that they're requested again.</summary>
 	public void ClearDetails() => myDetailedInfo = null;
 
-	/// <summary>Don't show the daily login reward again, because the player has collected or postponed it.</summary>
+	/// <summary>Remembers that the player has collected or postponed the daily login reward, so that it isn't offered again.</summary>
 	public void MarkLoginRewardSeen() => isShowLoginReward = false;
 
 	public void SetHasMatch() => HasMatch = true;

@@ -175,7 +175,7 @@ partial class ViewManager
 		else if (backKeyViews.Contains(CurrentViewID))
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
-			// The stadium selection may show a different stadium. It has to restore the selected one before it closes.
+			// Before the stadium selection closes, it must show the player's selected stadium again.
 			if (CurrentVcs.OfType<VC_SelectView>().FirstOrDefault() is { } choice)
 				choice.OnBack();
 			else

@@ -28,7 +28,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public static bool IsOpen(DailyEnergyItem item) => HourOf(TimeHelper.Now) is var hour && item.StartTime < hour && hour < item.EndTime;
 
-	/// <summary>Whether yesterday's free energy is outdated because a new day has started.</summary>
+	/// <summary>Whether a new day has started, so that the player can collect free energy again.</summary>
 	bool IsNewDay => DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow;
 
 	/// <summary>Returns whether the player has already collected this free energy today.</summary>
@@ -92,7 +92,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public bool enableWinningStreak { get; set; }
 
-	/// <summary>The number of wins in the streak when the player last looked at it. The next animation starts at this number.</summary>
+	/// <summary>How many wins the winning streak had when it was last shown. The next animation starts at this number.</summary>
 	public int LastWinninngStreakCount { get; set; }
 
 	/// <summary>Whether the player has ended their winning streak to collect its reward.</summary>
@@ -102,7 +102,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	public void ReqeustChanllegeSelect(bool cont) => Game.Instance.SendExternalMsg(new WinningStreakChallengeMsg { ContinueChanllenge = cont });
 
 	/// <summary>Tells the server whether the player repairs their winning streak after losing a match.</summary>
-	/// <param name="ads">True if the player has watched a video for the repair, false if they pay with coins</param>
+	/// <param name="ads">Whether the player has watched a video for the repair instead of paying with coins</param>
 	public void ReqeustFailContinue(bool cont, bool ads) => Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
 
 	void UpdateStreak(WinningStreakRecordMsg record)
@@ -122,8 +122,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				enableWinningStreak = Application.TryGetConfigValue<bool>("enable_winning_streak", out var on) && on;
 				break;
-			// After a disconnect, the server no longer sends the reward for the winning streak. The next reward will be another one, so it must be
-			// shown.
+			// After a disconnect, the server no longer sends the reward for the winning streak. Show the next reward normally.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
 				IsStreakCompleteRewardRequest = false;
 				break;

@@ -48,7 +48,7 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 				RemoveOpened(opened.Id);
 				break;
 			case ResetMsg { Type: ResetMsg.Types.Type.FreeChest } reset:
-				// If the computer's clock is wrong, this time may already have passed. Wait at least a minute before asking the server again.
+				// Wait at least a minute before asking for new chests again, because the computer's clock may be ahead of the server's.
 				next_reset_free_time = Math.Max(reset.ResetTime, TimeHelper.utcNow + Minute);
 				break;
 		}

@@ -9,7 +9,7 @@ public sealed class ChestRow : Component
 
 	const float LowHeight = 84, SmallIconSize = 66, TallHeight = 177;
 
-	/// <summary>How many rarities can have their label inside the bar.</summary>
+	/// <summary>If there are more rarities than this, their labels are below the bar instead of inside.</summary>
 	const int MaxLabelledParts = 3;
 
 	/// <summary>The colours of the rarities, starting with common.</summary>

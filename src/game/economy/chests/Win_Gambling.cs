@@ -47,7 +47,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		Init();
 	}
 
-	/// <summary>Updates the page with the latest data from the server.</summary>
+	/// <summary>Updates the displayed match, odds and bet.</summary>
 	void Init()
 	{
 		var all = DataCenter.Instance.Login.crtGamblingMsg ?? new();

@@ -9,8 +9,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 {
 	const string NextAdsTime = "LotteryNextAdsTime";
 
-	/// <summary>The number of free spins per day. The first one is really free, and the player has to watch a video for each of the
-	/// others.</summary>
+	/// <summary>The number of free spins per day. After the first one, the player has to watch a video for each spin.</summary>
 	public const int FreeSpins = 3;
 
 	/// <summary>The price of a spin: in diamonds for the first wheel, in chips for the second one.</summary>
@@ -39,7 +38,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 
 	public bool HasFreeSpin => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;
 
-	/// <summary>Updates the number of free spins when the player spins a wheel. The server later sends the correct number.</summary>
+	/// <summary>Updates the number of free spins when the player spins a wheel, without waiting for the server.</summary>
 	public void UseSpin(bool forGems, bool byVideo)
 	{
 		if (byVideo && !forGems)

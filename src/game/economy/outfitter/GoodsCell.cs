@@ -54,7 +54,6 @@ public abstract class GoodsCell : Component
 	}
 
 	/// <summary>Replaces the buy button with the reason why the player can't buy the item.</summary>
-	/// <param name="why">Why the player can't buy the item</param>
 	protected void ShowUnavailable(string why, bool locked = false)
 	{
 		ShowBuyButton(false);

@@ -45,7 +45,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 	/// <summary>Returns the time until the player can collect the next login reward, as a text.</summary>
 	public static string TimeToNextDay()
 	{
-		// If the calendar only starts tomorrow, the elapsed time is negative.
+		// If the login calendar only starts tomorrow, this difference is negative.
 		var left = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
 		return TimeHelper.FormatWait(TimeSpan.FromSeconds(left));
 	}

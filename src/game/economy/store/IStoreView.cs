@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>A page of the store. When the store switches to another page, each page shows or hides itself.</summary>
+/// <summary>A page of the store. It shows or hides itself when the player selects another page.</summary>
 public interface IStoreView
 {
 	void OnOtherShow(StorePart part);

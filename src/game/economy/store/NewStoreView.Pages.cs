@@ -151,7 +151,7 @@ partial class NewStoreView
 		this.SetText("VipNextLevelText", $"{level + 1}", !highest);
 		this.SetText("ExpText", $"{exp}/{high}");
 		var share = high == low ? 1 : Math.Clamp((exp - low) / (float)(high - low), 0, 1);
-		// Animate the progress bar. If the player has reached a new level, it skips the animation and shows the new progress.
+		// Only animate the progress bar if it grows. After the player has reached a new level, it starts at the beginning again.
 		if (Node.Get<Image>("ProgressImage") is { } bar)
 			Tween.Value(Math.Min(bar.FillAmount, share), share, 0.5f, part => bar.FillAmount = part, bar.Node);
 	}

@@ -39,7 +39,7 @@ public sealed class Win_IapPack : UIWindowBase
 		buy = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
 	}
 
-	/// <summary>Returns the actual reward. Some packs contain cards for the equipment that the player last tried to upgrade.</summary>
+	/// <summary>Returns a reward from the pack. Some packs contain cards for the equipment that the player last tried to upgrade.</summary>
 	static Attachment? ResolveReward(Attachment reward, IapPackRecord record)
 	{
 		if (reward.Parsed)

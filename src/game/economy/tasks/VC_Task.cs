@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// task.</summary>
 public sealed class VC_Task : ViewComponetBase
 {
-	/// <summary>The number of steps that reward extra experience, and how much of it.</summary>
+	/// <summary>The number of task steps that reward extra experience, and how much experience they reward.</summary>
 	const int FirstSteps = 3, ExperienceOfFirstSteps = 100;
 
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];

@@ -102,7 +102,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				Refresh();
 				break;
 			case GetTaskReward balls:
-				// The message may contain golden balls that the player had left from an earlier game. Some servers send 0 instead.
+				// Some servers don't send the number of golden balls. In this case, keep the current number.
 				if (balls.GoldCount > 0)
 					DataCenter.Instance.SetBallCount(balls.GoldCount);
 				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))

@@ -45,7 +45,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <param name="paras">Nothing, the ID of a tab, or information about an expired costume</param>
+	/// <param name="paras">Optional: the ID of the tab to open, or an expired costume to show</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>A jersey or shorts on which the player can print a number.</summary>
 public sealed class VC_SelectJersey : Component
 {
-	/// <summary>Tells the click callback that the jersey already has a number, which will be replaced.</summary>
+	/// <summary>Passed to the click callback if the jersey already has a number, which must be replaced.</summary>
 	internal const string Replace = "Replace";
 
 	public uint JerseyId { get; private set; }

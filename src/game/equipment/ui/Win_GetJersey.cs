@@ -21,7 +21,7 @@ public sealed class Win_GetJersey : UIWindowBase
 		this.SetText("DescText", TextManager.Instance.Fill("TXT_Get_Jersey", (string)TextManager.Instance[jersey.Name]));
 		this.SetButton("JumpButton", TextManager.Instance["TXT_Go_View_Jersey"], () =>
 		{
-			// The player opens the wardrobe now. The hub shows other news when they return.
+			// The hub shows its other news when the player returns from the wardrobe.
 			callbackOnClose = null;
 			WardrobeNavigation.ToWardrobe(PlayerShowView.JerseyPanelID);
 		});

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class CheckCodingFormat : Component
 {
-	/// <summary>How the length of a text is measured. Each type counts different characters twice.</summary>
+	/// <summary>Determines which characters count twice when the length of a text is measured.</summary>
 	public enum CodingType { UTF8 = 1, ASCII = 2, Unicode = 3, GB = 4, Wide = 5 }
 
 	InputField inputField = null!;

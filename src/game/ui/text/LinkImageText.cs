@@ -28,7 +28,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	string plain = "";
 	Vector2 placedIn;
 
-	/// <summary>Loads the images in the text. If null, they're loaded as normal assets.</summary>
+	/// <summary>A function that loads the images in the text. If null, they're loaded as normal assets.</summary>
 	public static Func<string, Sprite?>? funLoadSprite { get; set; }
 
 	/// <summary>Called with the target of a link when the player clicks on it.</summary>

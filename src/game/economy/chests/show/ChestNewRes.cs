@@ -5,7 +5,7 @@ using static ZT4.Client.OpenChestShow;
 
 namespace ZT4.Client;
 
-/// <summary>Shows an item that the player has just completed by collecting cards. The player can equip it immediately.</summary>
+/// <summary>Shows an item for which the player has just collected the last card. The player can equip it immediately.</summary>
 public sealed class ChestNewRes : Component
 {
 	const float PopTime = 0.5f, GuideDelay = 1.5f;
@@ -23,7 +23,7 @@ public sealed class ChestNewRes : Component
 		card.Show(reward.Look, "");
 		var gain = AttributeGain(reward);
 		this.SetText("DescText", reward.Kind.Split('\n')[0]);
-		// If the item doesn't improve any attributes, don't show the player's total.
+		// If the item doesn't change any attributes, don't show the player's total.
 		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {FormatTotal(gain)}", gain != 0);
 		this.SetText("CompletedText", TextManager.Instance[Texts.NowYours]);
 		card.Node.LocalScale = Vector3.Zero;
@@ -37,7 +37,7 @@ public sealed class ChestNewRes : Component
 		leave.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
 		button.Node.Active = wear != null;
-		// Players expect the gold button to be the best choice. If the item would make them weaker, the button is blue.
+		// Players expect the gold button to be the best choice. If the new item would make them weaker, its button is blue.
 		var weaker = gain < 0;
 		button.SetStyle(weaker ? "blue" : "gold");
 		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -ButtonOffset : 0 };

@@ -17,7 +17,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	/// <summary>Whether the cards from this chest complete the item, so that the player now owns it.</summary>
 	public bool Completes { get; init; }
 
-	/// <summary>The number of cards that exceed the item's highest rank. The player gets coins instead.</summary>
+	/// <summary>The number of cards that the player no longer needs. They get coins instead.</summary>
 	public int SpareCards { get; init; }
 
 	public int SpareCoins { get; init; }
