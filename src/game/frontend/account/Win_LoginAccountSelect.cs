@@ -38,7 +38,7 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 	/// <param name="proof">The token from the login service, or an empty string for a guest</param>
 	void LogIn(string type, string proof)
 	{
-		// The login service may reply after the player has chosen another method.
+		// Ignore the reply if the player has chosen another login method in the meantime.
 		if (Closed)
 			return;
 		DataCenter.Instance.SetLoginType(type, proof);

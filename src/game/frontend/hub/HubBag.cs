@@ -7,13 +7,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a bag next to the player in the hub. The player can open it by watching a video.</summary>
+/// <summary>Shows a sports bag next to the player's character in the hub. The player can open it by watching a video.</summary>
 public sealed class HubBag : HubPart
 {
 	/// <summary>How high the button floats above the bag, in metres.</summary>
 	const float BagHeight = 0.56f;
 
-	/// <summary>The possible rewards, with the bag's model, the icon and the displayed amount.</summary>
+	/// <summary>The bag's model, the icon and the displayed amount for each possible reward.</summary>
 	static readonly (string Model, string Icon, string Count)[] bags =
 	[
 		("coin", "UI/Roulette/Gold", "800"),
@@ -23,7 +23,7 @@ public sealed class HubBag : HubPart
 		("chest02", "UI/Icons/Icon_Chest06", "1"),
 	];
 
-	/// <summary>When the bag can be opened again, in Unix seconds.</summary>
+	/// <summary>When the sports bag can be opened again, in Unix seconds.</summary>
 	static long s_nextWatchVideoTime;
 	static int s_currentGiftId;
 
@@ -130,14 +130,13 @@ public sealed class HubBag : HubPart
 		SyncSportsBagPos();
 	}
 
-	/// <summary>Shows or hides the bag's model. The profile hides the hub and the bag's button, but not the scene.</summary>
+	/// <summary>Shows or hides the bag's model. The model is part of the scene, so it isn't hidden together with the hub.</summary>
 	void SetBagVisible(bool shown)
 	{
 		if (sportsBag is { Gone: false } bag)
 			bag.Active = shown;
 	}
 
-	/// <summary>Keeps the button above the bag on the screen.</summary>
 	void SyncSportsBagPos()
 	{
 		if (sportsBag?.Parent is { } root && VideoButton is { Active: true } button)

@@ -4,9 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the last chat message in the hub. If there is an open challenge, it's shown instead, with a button to accept it.
-/// </summary>
+/// <summary>Shows the last chat message in the hub, or an open challenge with a button to accept it.</summary>
 public sealed class HubChat : HubPart
 {
 	public override void OnOpen(object?[] paras)
@@ -30,7 +28,6 @@ public sealed class HubChat : HubPart
 		{
 			case OPCODE_GAME.MsgCloseChat or OPCODE_GAME.OpInviteFight or OPCODE_GAME.OpChatMsg or OPCODE_GAME.OpInitChatMsg
 				or OPCODE_GAME.OpClubChatMsg or OPCODE_GAME.OpClubChatSysMsg or OPCODE_GAME.OpClubChatInitMsg or OPCODE_GAME.MsgReturnMain:
-			// The local player has left their club, and the hub opened before the server confirmed it.
 			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.Login.IsInClub:
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
 				ShowChatLine();
@@ -109,7 +106,7 @@ public sealed class HubChat : HubPart
 		var text = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance[Texts.DefaultChallenge])}";
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
 			return text;
-		// If no one has accepted the challenge, repeat its text before the reason.
+		// If the challenge ended without an opponent, repeat its text and add why it ended.
 		if (fight.ResponerName.Length == 0 || fight.Error == InviteFightError.TimeOut && fight.ResponseUserId != DataCenter.Instance.MyId)
 			return $"{text} ({ChatManager.FailureText(fight)})";
 		if (end.FightPhase == InviteFightPhase.Fighting)

@@ -121,7 +121,7 @@ public sealed class HubGuide : HubPart
 			case GuidLevel.UsingSkillOver:
 				if (!Archive.GetMainViewStadiumButtonCanVisible())
 					Archive.SetMainViewStadiumButtonCanVisible();
-				// The hint about the career points at the same button.
+				// The hint about the career points at the same button. Don't show both.
 				if (!CareerIsNew)
 					Hint("SelectStadiumButton", static () => Archive.SetGuidLevel(GuidLevel.AfterSelectStudium));
 				break;
@@ -259,7 +259,7 @@ public sealed class HubGuide : HubPart
 		Hint("ClubButton");
 	}
 
-	// Shown only once. Otherwise, a player who isn't interested in the chest couldn't reach the next hint.
+	// Points out a chest that the player can now afford. Shown only once, so that it doesn't block later hints.
 	void GuideToChest()
 	{
 		// Players who come from the store have already seen the chests.

@@ -36,7 +36,7 @@ public sealed class HubLeague : HubPart
 
 	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
 
-	// League groups are drawn again on Mondays, so there is no change to show on that day.
+	// New league groups are formed on Mondays, so there is no change of position to show on that day.
 	void InitArrow()
 	{
 		var data = DataCenter.Instance;

@@ -82,7 +82,7 @@ public sealed class HubMatch : HubPart
 		match.Get<Image>()!.Gray = gray ? 1 : 0;
 	}
 
-	/// <summary>Returns both modes as a text. The selected one is golden. The other one shows new players that it exists.</summary>
+	/// <summary>Returns the names of both game modes, with the selected one in gold.</summary>
 	static string FormatModes(string chosen, string other) => PVEManager.EnablePVE ? $"<color=#FFE28A>{chosen}</color> / {other}" : chosen;
 
 	void ShowCareerLocation(GameSceneManager.SceneName scene)
@@ -134,7 +134,8 @@ public sealed class HubMatch : HubPart
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		var stadiums = StadiumManager.Instance;
-		// A player who joins a friend doesn't need to afford the selected stadium. The match takes place where both can play.
+		// A player who joins a friend doesn't need to afford the selected stadium. The match takes place in a stadium that both can play
+		// in.
 		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
 		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);
@@ -145,7 +146,7 @@ public sealed class HubMatch : HubPart
 	/// </summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
-		// If the player joins a friend, ask about their winning streak later.
+		// Offer the reward of a winning streak before the match, but not if the player is joining a friend.
 		if (wish is not { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone } && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, wish)))
 			return;
 		DataCenter.Instance.SetMatchStadium(id, entryFees);
@@ -181,7 +182,7 @@ public sealed class HubMatch : HubPart
 			ViewStartCourtine(ReturnToTour());
 	}
 
-	/// <summary>He joins who calls him, from wherever he is.</summary>
+	/// <summary>Accepts a friend's invitation from any view.</summary>
 	public static void Join(string friend)
 	{
 		if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } search)

@@ -16,8 +16,8 @@ public sealed class HubNews : HubPart
 	const float IdleTime = 2;
 
 	/// <summary>
-	/// The news that can appear in the hub, most important first. Each step opens a window or does nothing. Only one window may interrupt
-	/// the player between two matches. The other steps are tried again on later visits, so they must not lose their news.
+	/// The news that can appear in the hub, most important first. Each step opens a window or does nothing. Steps that weren't reached are
+	/// tried again on later visits to the hub.
 	/// </summary>
 	Action[] News =>
 	[
@@ -52,10 +52,7 @@ public sealed class HubNews : HubPart
 	/// <summary>Whether a window has already appeared during this visit to the hub.</summary>
 	bool hasShownWindow;
 
-	/// <summary>
-	/// How long the player has been idle, and how long they must be idle before
-	/// the next news, in seconds. After one window, the next can follow quickly.
-	/// </summary>
+	/// <summary>How long the player has been idle, and how long they must be idle before the next news, in seconds.</summary>
 	float idleTime, requiredIdleTime = IdleTime;
 
 	internal bool IsIdle => idleTime >= requiredIdleTime;
@@ -116,7 +113,7 @@ public sealed class HubNews : HubPart
 			showing = StartRoutine(ShowNews());
 	}
 
-	/// <summary>Shows the queued news one by one. A tutorial hint interrupts this, and the news continue afterwards.</summary>
+	/// <summary>Shows the queued news one by one. Pauses while a tutorial hint is visible.</summary>
 	IEnumerator ShowNews()
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
@@ -132,7 +129,7 @@ public sealed class HubNews : HubPart
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				// Tutorial hints may still appear after an interruption, because they continue a tutorial that has already started.
+				// If news have already interrupted the player since the last match, only continue a running tutorial.
 				if (!hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
 					step();
 			}
@@ -186,7 +183,7 @@ public sealed class HubNews : HubPart
 		Win_ActivityDLG.Open(CoordinateSysExt.RandomGet(packs)!, ShowNextPopupWindow);
 	}
 
-	// At most five offers a day, after the 3rd, 11th, 21st, 31st and 41st match.
+	// Show at most five special offers a day, after the 3rd, 11th, 21st, 31st and 41st match.
 	static bool TryCountOffer()
 	{
 		ReadOnlySpan<int> matches = [3, 11, 21, 31, 41];
@@ -231,9 +228,7 @@ public sealed class HubNews : HubPart
 			Hub.Node.GetBelow<WinningStreak>()?.ShowWinningStreak();
 	}
 
-	/// <summary>
-	/// Announces a new stadium. This happens as soon as the player is in the hub, because many buttons are locked until then.
-	/// </summary>
+	/// <summary>Announces a newly unlocked stadium as soon as the player is in the hub.</summary>
 	internal void ShowNewStadium()
 	{
 		requiredIdleTime = Pause;
@@ -285,7 +280,7 @@ public sealed class HubNews : HubPart
 
 	// Bonuses for watching a video
 
-	/// <summary>Tells the player when their bonus applies, because they don't receive any coins yet.</summary>
+	/// <summary>Tells the player when the bonus that they got for a video applies. They don't receive any coins yet.</summary>
 	static void ShowBonus(StartAdsAddition bonus)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();

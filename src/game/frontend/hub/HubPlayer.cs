@@ -9,10 +9,7 @@ namespace ZT4.Client;
 /// <summary>Places the player's character in the hub and animates their return from a match.</summary>
 public sealed class HubPlayer : HubPart
 {
-	/// <summary>
-	/// The offset between the bag's default position and the hub's. Further
-	/// back, the buttons at the bottom of the screen don't cover the bag.
-	/// </summary>
+	/// <summary>Moves the sports bag back from its default position, so the buttons at the bottom of the screen don't cover it.</summary>
 	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
 
 	static readonly Vector3 outOfSight = new(0, 0, -9999);
@@ -70,7 +67,6 @@ public sealed class HubPlayer : HubPart
 		goal?.ShowNetBack();
 	}
 
-	/// <summary>Plays an animation that depends on the view that the player comes from.</summary>
 	void PlayPlayerBackAnimal()
 	{
 		switch (ViewManager.Instance.PreViewId)

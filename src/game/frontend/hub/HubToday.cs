@@ -18,7 +18,7 @@ public sealed class HubToday : HubPart
 		if (!Archive.GetCompleteTask() && TaskIsComplete(3))
 		{
 			Archive.SetCompleteTask(1);
-			// A good keeper can complete this task in their first match. Only skip the tutorial about tasks, not the steps before it.
+			// The player may complete a task before the tutorial has explained tasks. Then skip only the steps about tasks.
 			if (Archive.GetGuidLevel() is >= GuidLevel.TaskGuidPart1 and <= GuidLevel.TaskGuidEnd)
 				Archive.SetGuidLevel(GuidLevel.None);
 		}
@@ -48,7 +48,6 @@ public sealed class HubToday : HubPart
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: UpdateStreakTexts(); break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgRedTipUpdate: InitActivityRedTip(); break;
-			// The server sends a new streak record when the next challenge starts.
 			case WinningStreakRecordMsg or WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
 		}
 	}

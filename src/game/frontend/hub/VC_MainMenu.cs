@@ -12,7 +12,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
-	/// <summary>Why the hub opens. For Wardrobe and Skills, it immediately opens the next view.</summary>
+	/// <summary>The reason for opening the hub. With Wardrobe or Skills, the hub immediately opens that view.</summary>
 	public enum OpenReason { None, Play, Wardrobe, Skills, MatchEnded, MatchAborted, FromStadiums, FromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";
@@ -164,7 +164,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm ? VC_Match.AnyoneExcept(friend) : VC_Match.InvitationTo(friend));
 		});
 
-	// Presses a button of the hub. Other views must be opened through the hub, because it collects the rewards of the match.
+	// Runs the action of a hub button in the next frame, when the hub is open.
 	static IEnumerator RunNextFrame(Action key)
 	{
 		yield return null;

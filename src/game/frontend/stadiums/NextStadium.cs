@@ -33,7 +33,7 @@ public sealed class NextStadium : Component
 		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
 		this.SetShown("Lock", fans < needed);
-		// Stadiums are unlocked in the hub. A player who starts another match directly has the fans, but hasn't been there yet.
+		// Stadiums are only unlocked in the hub, so the player may already have enough fans for this one.
 		Node.Get<Text>("Fans")!.Value = fans >= needed ? TextManager.Instance.Fill(Texts.StadiumUnlocked, DataCenter.Instance.UnlockedMaxStaNum + 1)
 			: $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
 	}

@@ -19,7 +19,7 @@ public abstract class StadiumCard : Component
 		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
-		// A count of one is probably the local player, so hide it.
+		// If only one player is in a stadium, it's probably the local player, so hide the number.
 		var players = stadiums.GetStadiumPlayerCount((int)stadium.Id);
 		this.SetText("PlayerCountText", TextManager.Instance.Fill(Texts.PlayersOnline, players), players > 1);
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));

@@ -49,7 +49,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 				return;
 			}
 			SwitchStadium(GameSceneManager.Instance.SceneEnum2String(PVEServer.Instance.GetSceneByCurrLevel()));
-			// The player has found the career without the tutorial, so skip this step.
+			// The player has found the career without help, so skip this tutorial step.
 			if (PVEManager.Instance.ShowPVEGuide() == 0)
 				Archive.SetPVEGuide(2);
 		}

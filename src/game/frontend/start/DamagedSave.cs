@@ -12,12 +12,12 @@ public sealed class DamagedSave
 
 	DamagedSave(DateTime? copied) => this.backupTime = copied;
 
-	/// <summary>Asks the question. Called on the server's thread.</summary>
+	/// <summary>Asks the player whether to restore the backup. Called on the server's thread.</summary>
 	/// <param name="backupTime">When the latest backup was made, or null if there is none</param>
 	/// <returns>A task that completes when the player agrees. If they refuse, the game closes</returns>
 	public static Task Ask(DateTime? backupTime) => (current = new(backupTime)).confirmed.Task;
 
-	/// <summary>Shows the question if there is one. Called in every frame until the server has started.</summary>
+	/// <summary>Shows the question about the backup if the save is damaged. Called in every frame until the server has started.</summary>
 	internal static void Show()
 	{
 		if (current is { } save && !ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))

@@ -242,7 +242,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		var address = ZT4.Application.s_serverInfo.DownloadUrl;
 		Run(Insist());
 
-		// The button only opens the download page. Show the window again whenever it closes.
+		// Show the update window again whenever it closes, because its button only opens the download page.
 		IEnumerator Insist()
 		{
 			while (true)

@@ -6,10 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Logs the player in. It's added to the current view instead of replacing it. New players are asked to register. The login is complete
-/// when all data for the hub has arrived.
-/// </summary>
+/// <summary>Logs the player in, or asks a new player to register. The login is complete when all data for the hub has arrived.</summary>
 public sealed class VC_Login : ViewComponetBase
 {
 	const float RegistrationDelay = 0.2f;
@@ -60,7 +57,7 @@ public sealed class VC_Login : ViewComponetBase
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
 		{
 			Log.Warn("The server couldn't log the player in");
-			// A player who is registering can press the button again. A new login would delete the name they've entered.
+			// If the player is registering, let them press the button again. A new login would delete the name they've entered.
 			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)
@@ -159,7 +156,7 @@ public sealed class VC_Login : ViewComponetBase
 		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_Register));
 
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
-		// The portrait is rendered at the end of the next frame.
+		// Wait for the portrait, which is rendered at the end of the next frame.
 		yield return null;
 		yield return null;
 		Events.LoggedIn((int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), DataCenter.Instance.Login.currentLeagueLv, DataCenter.Instance.Login.CurrentPlayerRank);
