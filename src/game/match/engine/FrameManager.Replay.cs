@@ -26,10 +26,7 @@ partial class FrameManager
 	/// <summary>Whether the round is being fast-forwarded to a later frame. Visual effects are skipped during that.</summary>
 	public bool FastPlay { get; private set; }
 
-	/// <summary>
-	/// Returns the last logic frame of the recorded round, or 0 without a recording. A frame speed of this value ends a running replay
-	/// immediately.
-	/// </summary>
+	/// <summary>Returns the last logic frame of the recorded round, or 0 if nothing was recorded.</summary>
 	public uint GetPreRoundMaxFrameId() => preRoundBuffer is [.., var last] ? last.FrameId : 0;
 
 	/// <summary>Replays the last round. The time before the run-up is skipped, and the kick is shown in slow motion.</summary>

@@ -56,13 +56,13 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		set => frameSpeed = float.IsNaN(value) ? 1 : Math.Max(0, value);
 	}
 
-	/// <summary>A random seed that both clients share. It is the number of shots taken so far.</summary>
+	/// <summary>The random seed, which both clients share. It's the number of shots taken so far.</summary>
 	public int RandomSeed { get; private set; }
 
 	/// <summary>Whether a round is being played.</summary>
 	public bool InBattle { get; private set; }
 
-	/// <summary>Whether this client has already decided between goal and miss.</summary>
+	/// <summary>Whether this client has already determined the result of the shot.</summary>
 	public bool localGetBallResult { get; private set; }
 
 	/// <summary>The logic frame in which the shooter's client expects its shot to take effect.</summary>

@@ -186,7 +186,6 @@ partial class Game
 
 	void StartRound(E_GAME_MODE role, int spot, MsgVector3? wind)
 	{
-		// In the first tutorial, the players keep their clothes.
 		if (Lesson != LessonState.First)
 			DressForRound(role);
 		GameMode = role;
@@ -196,8 +195,7 @@ partial class Game
 			return;
 
 		SetWind(wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z));
-		// If a shot is repeated, the server sends the skills that were used for it again. In the tutorial, the tutorial itself controls the
-		// skills.
+		// End all active skills. If a shot is repeated, the server starts its skills again.
 		if (GameType == GAME_TYPE.GAME_QUICK_START)
 			SkillManager.Instance.ReleaseSkill();
 		ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");

@@ -39,7 +39,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public void ResetGameTime() => totalGameTime = 0;
 
-	/// <summary>Whether the hub has been opened since the game was started.</summary>
+	/// <summary>Whether the player has been in the hub since the game was started.</summary>
 	public bool AleradyEnterGame { get; private set; }
 
 	public void MarkHubEntered() => AleradyEnterGame = true;
@@ -68,7 +68,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		}
 	}
 
-	/// <summary>Whether a match of the current tutorial has been finished.</summary>
+	/// <summary>Whether the player has finished a match in the current tutorial.</summary>
 	public bool HavePlayOnce { get; private set; }
 
 	public void MarkFirstMatchPlayed() => HavePlayOnce = true;
@@ -173,8 +173,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		HavePlayOnce = false;
 		ViewComponetGuideBase.ClearHaveGuided();
 		ViewOperateGuidBase.Round = ViewOperateGuidBase.guidRound = 1;
-		// The player can't receive invitations in a repeated tutorial, so report them as busy, as in the career. In a practice match, they
-		// can be invited.
+		// While a player repeats the tutorial, they appear as busy and can't be invited. During a practice match, they can.
 		if (lesson == LessonState.Again)
 			SendExternalMsg(new PveStartGameMsg());
 	}

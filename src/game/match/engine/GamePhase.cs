@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Events to which a robot can react with an emoji. "Player" is the robot itself.</summary>
+/// <summary>Events to which a robot can react with an emoji. In the names, "Player" means the robot.</summary>
 public enum GamePhase
 {
 	None,

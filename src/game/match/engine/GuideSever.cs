@@ -49,7 +49,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		}
 	}
 
-	// Show the result immediately, because the next exercise only starts after a pause.
+	// Show the exercise's result immediately, because the next exercise only starts after a pause.
 	static void ShowMark(bool passed, bool goal) =>
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross).Put("goal", goal));
 
@@ -69,7 +69,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		SetUpRobot();
 	}
 
-	// Only sets the opponent's data. The round preview positions the players, the ball and the camera, as in every match.
+	// Sets the robot's data, such as its name and appearance. The round preview then positions the players, the ball and the camera.
 	void SetUpRobot()
 	{
 		DataCenter.Instance.SetOpponent(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });

@@ -62,7 +62,7 @@ public sealed class MatchSession
 	/// <summary>The local player's mistake as keeper for each goal they conceded.</summary>
 	public List<KeeperMistake> KeeperMistakes { get; init; } = [];
 
-	/// <summary>Whether the emojis to choose from are shown.</summary>
+	/// <summary>Whether the player has opened the list of emojis.</summary>
 	public bool isOpenEmotion { get; set; }
 
 	/// <summary>Whether the player has sent an emoji, which a robot may answer.</summary>

@@ -14,7 +14,7 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 
 	public RobotServerAgent() => opponent = new(this);
 
-	/// <summary>Passes the local player's shots and dives to the robot. Other messages don't concern it.</summary>
+	/// <summary>Passes the local player's shots and dives to the robot. All other messages are ignored.</summary>
 	public void ReceiveMyMsg(IMessage message)
 	{
 		if (message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg)

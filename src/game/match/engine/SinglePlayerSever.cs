@@ -32,7 +32,7 @@ public sealed class SinglePlayerSever
 				currShooter = Robot;
 				TryTurnToNextTurn();
 				break;
-			// Wait until the player has finished watching the result, otherwise it would only flash up.
+			// Wait until the player has finished watching the result before starting the next round.
 			case SkipRoundResultAnimation:
 				TryTurnToNextTurn();
 				break;
@@ -92,7 +92,7 @@ public sealed class SinglePlayerSever
 				Fans = 10000,
 				EnergyRemainTime = 2000,
 				Attributes = new(),
-				// Without a fixed face, every portrait would show a different random one.
+				// Give the robot a fixed face. Otherwise, each of its portraits would show a different one.
 				BaseAppearance = new() { SkinColor = 20702, HairDecorate = 20829, Eyes = 20903, EyesDecorate = 21001, Mouth = 21103, Beard = 21201, FaceTattoo = 21301 },
 				EquipedJersey = { new JerseyRecord { JerseyId = 60202 }, new JerseyRecord { JerseyId = 61202 } },
 			},

@@ -37,7 +37,7 @@ partial class VirtualClient
 		if (GetRobotEmoJi(message, robotSendEmojiType) is { } emoji)
 			Timer.Register(1, () =>
 			{
-				// A new round may have started in the last second, and its frames count from 0 again.
+				// Use the current frame, because a new round may have started while the emoji was delayed.
 				emoji.FrameId = MatchClock.FrameId;
 				server.ReceiveOppMsg(emoji);
 			});

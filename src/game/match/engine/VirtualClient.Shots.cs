@@ -12,7 +12,7 @@ partial class VirtualClient
 	/// <summary>The fraction of the maximum ball speed and curl that robots use. The strongest shots are reserved for players.</summary>
 	const float SpeedShare = 0.6f, CurlShare = 0.4f;
 
-	/// <summary>How many of a robot's missed shots aim at a post or the bar. The others go wide.</summary>
+	/// <summary>The fraction of a robot's missed shots that aim at a post or the bar. The others go wide.</summary>
 	const float PostShare = 0.3f;
 
 	/// <summary>How many logic frames a robot searches for a suitable shot before it simply shoots straight at the goal.</summary>
