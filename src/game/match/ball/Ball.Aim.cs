@@ -57,7 +57,7 @@ partial class Ball
 		shot.Direction.Add(with.Direction);
 	}
 
-	// Halves the curl until a shot with that curl reaches the target.
+	// Halves the curl until the shot can reach the target.
 	SShootingParams? FindCurveAroundWall(Vector3 forward, float power, float curl)
 	{
 		const int Tries = 52;

@@ -105,7 +105,6 @@ partial class Ball
 			preventTimer -= (int)Time.DeltaTimeMs;
 	}
 
-	// Flat outlines between the ball and the goal
 
 	void CollideDetection()
 	{
@@ -312,7 +311,7 @@ partial class Ball
 	{
 		if (Game.Instance.IsBeginner || BallState is BallState.Ready or BallState.BeHold
 			|| keeper.GetAnimationCurrentClipId() is < AnimationId.GkTakeoff45 or > AnimationId.GkLanding135WB
-			// Never drop an automatic shot after the time ran out: those always have the same direction.
+			// The keeper never drops the automatic shot at the end of the time limit, because its direction is always the same.
 			|| m_initSpeed is not { Strength: >= 0, Direction.Count: 3 })
 			return false;
 
@@ -415,7 +414,7 @@ partial class Ball
 	{
 		if (BallResult != BallResult.Goal || goal is not { HasNet: true })
 			return;
-		// The boundaries of the net belong to a goal that isn't rotated, so rotate the ball instead.
+		// The boundaries of the net don't rotate with the goal, so rotate the ball in the opposite direction.
 		RotateWithGoal(Quaternion.Inverse(goal.LevelRotation));
 		if (CheckCollideGoal(BallRadius))
 			CollideWithNet();
@@ -479,7 +478,6 @@ partial class Ball
 		if (haveSendCollideNet)
 			return;
 		haveSendCollideNet = true;
-		// The net touches the ball for several frames. Play only one sound.
 		PlayNetSound();
 		MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } });
 	}

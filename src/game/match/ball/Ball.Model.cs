@@ -97,7 +97,7 @@ partial class Ball
 		newModel.Get<PartBase>()?.OnInit();
 	}
 
-	// Uses the new model's own trail. If it has none, it gets a copy of the previous trail.
+	// Gives the ball the trail of its new model. If the model has none, the ball keeps a copy of its previous trail.
 	void SetTrail(Node model)
 	{
 		var trail = model.Get<Trail>();

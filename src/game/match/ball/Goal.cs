@@ -203,7 +203,7 @@ public sealed partial class Goal : Entity
 				ShowPreviousFrame(false);
 				if (DummyGoalNet is { } net)
 				{
-					// The net may still be returning to its normal size after the last round.
+					// Stop the last animation first, because the net may still be returning to its normal size.
 					Tween.KillAll(net);
 					net.LocalScale = Node.Scale;
 					RefreshNet();
@@ -224,7 +224,7 @@ public sealed partial class Goal : Entity
 		_ = (MinEdge, MaxEdge);
 		net.LocalScale = from;
 		ShowPreviousFrame(to.X < from.X);
-		// A replay ends the skill and starts it again in the same frame. Skip the animation, so that the goal has its full size in between.
+		// Skip the animation while a replay is fast-forwarded.
 		if (FrameManager.Instance.FastPlay)
 			net.LocalScale = to;
 		else
@@ -232,7 +232,7 @@ public sealed partial class Goal : Entity
 	}
 
 	/// <summary>
-	/// If the goal shrinks, shows a transparent copy of the old posts. It explains to both players why a ball next to the new posts is out.
+	/// If the goal shrinks, shows a transparent copy of the old posts. It helps both players see why a ball next to the new posts is out.
 	/// </summary>
 	void ShowPreviousFrame(bool shrinks)
 	{

@@ -66,7 +66,7 @@ public static class MathTool
 	static Complex Root(Complex v, int n) =>
 		Square(v) is > 0 and var square ? Complex.FromPolarCoordinates(Math.Pow(square, 0.5 / n), Math.Atan2(v.Imaginary, v.Real) / n) : Complex.Zero;
 
-	// Returns the two cube roots that both formulas need. The larger one is calculated first, because dividing by it is more precise.
+	// Returns two cube roots. The larger one is calculated first, because dividing by it is more precise.
 	static (Complex U, Complex V) CubeRoots(Complex half, Complex part)
 	{
 		var s = Root(half * half - part * part * part, 2);

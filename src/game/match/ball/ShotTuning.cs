@@ -26,7 +26,7 @@ public sealed class ShotTuning
 	public float GroundBallDampMin { get; set; } = 0.6f;
 	public float GroundBallDampMax { get; set; } = 0.8f;
 
-	/// <summary>How much faster the hard shots of a player with little power become, as a fraction.</summary>
+	/// <summary>How much the flight time of a hard shot is reduced if the shooter's power is low, as a fraction.</summary>
 	public float SpeedDampByPower { get; set; } = 0.75f;
 
 	/// <summary>How far a curved shot can move away from the straight line, in metres, for a player without and with full curl.</summary>

@@ -13,7 +13,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	/// <summary>How much the swipe exceeded full power, from 0 to 1.</summary>
 	public float Overhit { get; private init; }
 
-	// Flight times in the tuning values apply to this distance, in metres. Shots over other distances have the same speed.
+	// The distance for which the tuning values define flight times, in metres. Shots over other distances have the same speed.
 	const float Distance = 14, DampingRange = 10;
 
 	static ShotTuning Tuning => ShotTuning.Current;
