@@ -8,7 +8,7 @@ partial class Back3DCamera
 {
 	const float Distance = 3.5f, Height = 0.95f, Upwards = 2.5f, EnterTime = 0.35f, LeaveTime = 0.3f;
 
-	/// <summary>How far to the left the player is when hidden, relative to the width of the canvas.</summary>
+	/// <summary>How far the player's character is to the left of the centre when hidden, relative to the width of the canvas.</summary>
 	const float OutOfSight = 0.95f;
 
 	/// <summary>The open pages. The last one is visible. Empty in the hub.</summary>

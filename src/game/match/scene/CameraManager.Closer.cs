@@ -139,7 +139,8 @@ partial class CameraManager
 		// Show the ball only while it is close to the goal. After a save it matters less, and the keeper should stay in the centre.
 		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
 			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
-		// The posts show whether the ball was in. After a miss, also show where the ball hit or passed the frame.
+		// Keep the posts in view, because they show whether the ball was in. After a miss, also show where the ball hit or passed the
+		// frame.
 		var mouth = Goal.GetGoal()?.GoalBounds ?? default;
 		if (scored)
 		{

@@ -14,12 +14,12 @@ partial class CameraManager
 	const float Glide = 0.1f;
 
 	/// <summary>
-	/// Cameras behind the goal don't render anything behind this Z coordinate, because the boards would block their view. The second value
-	/// is the near plane of all other cameras. Both are in metres.
+	/// Cameras behind the goal don't render anything behind this Z coordinate, because the advertising boards would block their view. The
+	/// second value is the near plane of all other cameras. Both are in metres.
 	/// </summary>
 	const float BehindGoal = 33.6f, MinNearDistance = 0.1f;
 
-	/// <summary>How far a replay camera may turn sideways without showing the backs of the boards, in radians.</summary>
+	/// <summary>How far a replay camera may turn sideways without showing the backs of the advertising boards, in radians.</summary>
 	const float MaxReplayAngle = 0.4f;
 
 	/// <summary>
@@ -43,7 +43,7 @@ partial class CameraManager
 	/// <summary>The screen's aspect ratio for which the cameras were placed.</summary>
 	const float PlannedAspect = 16f / 9;
 
-	/// <summary>The narrowest aspect ratio at which the player and their bag fit on the screen in the hub.</summary>
+	/// <summary>The narrowest aspect ratio at which both the player and the sports bag fit on the screen in the hub.</summary>
 	const float MinHubAspect = 4f / 3;
 
 	static readonly (CameraType Camera, int[] Spots)[] replayBallIndex =
@@ -189,7 +189,8 @@ partial class CameraManager
 	}
 
 	/// <summary>
-	/// Limits how far a replay camera behind the goal can turn after a wide ball, because the backs of the boards would become visible.
+	/// Limits how far a replay camera behind the goal turns to follow a wide ball. Otherwise, the backs of the advertising boards would be
+	/// visible.
 	/// </summary>
 	static void LimitReplayAngle(Camera replay)
 	{

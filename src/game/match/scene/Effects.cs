@@ -41,7 +41,7 @@ public sealed class Effects : Singleton<Effects>
 	/// <returns>True if the effect doesn't exist</returns>
 	public bool LoadEffect(EffectID id)
 	{
-		// The smoke covers most of the screen for many seconds, which is too slow on weak machines.
+		// The maximum number of smoke particles on slow machines. The smoke covers most of the screen, so more would be too slow.
 		const int LeastSmoke = 10;
 		if (CreateEffect(id, false) is not { } effect)
 			return true;
@@ -86,7 +86,7 @@ public sealed class Effects : Singleton<Effects>
 		effect.Node.SetPose(position, rotation ?? Quaternion.Identity);
 		if (scale is { } size)
 			effect.Node.LocalScale = size;
-		// Otherwise the effect would be visible at its old position for a moment.
+		// Don't interpolate this movement, otherwise the effect would be visible at its old position for a moment.
 		effect.Node.SkipInterpolation();
 		Start(effect, loop);
 		return effect;

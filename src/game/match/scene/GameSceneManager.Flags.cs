@@ -9,7 +9,7 @@ namespace ZT4.Client;
 // Shows flags and camera flashes among the spectators.
 partial class GameSceneManager
 {
-	/// <summary>The lowest seat that can have a flag, in metres. Flags on lower seats would cover the boards.</summary>
+	/// <summary>The lowest seat that can have a flag, in metres. Flags on lower seats would cover the advertising boards.</summary>
 	const float MinSeatHeight = 2;
 
 	const int FlagsAtOnce = 5;
@@ -99,7 +99,7 @@ partial class GameSceneManager
 		foreach (var renderer in flag.AllBelow<MeshRenderer>())
 		{
 			renderer.Scenery = true;
-			// These models store shading in their vertex colours. The scenery shader would treat it as paint, so remove it.
+			// Remove the vertex colours. In these models they contain shading, but the scenery shader would use them as paint.
 			foreach (var part in renderer.Mesh!.Parts)
 				part.Colours = null;
 		}

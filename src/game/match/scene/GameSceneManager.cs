@@ -34,7 +34,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 
 	public IEnumerator? SwitchArtScene(SceneName sceneName) => SceneEnum2String(sceneName) is { Length: > 0 } name ? SwitchArtScene(name) : null;
 
-	/// <summary>Starts to switch the stadium without waiting for it.</summary>
+	/// <summary>Starts switching to another stadium and returns immediately.</summary>
 	public void SwitchArtSceneImmediate(SceneName sceneName)
 	{
 		if (SwitchArtScene(sceneName) is { } steps)

@@ -12,7 +12,8 @@ partial class SpectatorManager
 	const float NetDelay = 0.25f;
 
 	/// <summary>
-	/// How long after the last reaction the crowd can start to sing, in seconds. Later, the next shot would interrupt the song too early.
+	/// The latest time for the crowd to start a song, in seconds after its last reaction. The next shot would interrupt a later song too
+	/// early.
 	/// </summary>
 	const float MaxSongDelay = 2.2f;
 
