@@ -15,7 +15,8 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 	Dictionary<string, AnimInfoCfg>? table;
 
 	/// <summary>
-	/// Whether the local player's animation is updated in each logic frame. States that update it themselves switch this off.
+	/// Whether the local player's animation is updated in each logic frame. Player states that control the animation themselves switch this
+	/// off.
 	/// </summary>
 	public bool NeedUpdateMyAnimtion { get; private set; }
 

@@ -60,7 +60,7 @@ public abstract class BasePlayer : QuadColliderEntity
 		}
 	}
 
-	// Before a match, both players are shown next to each other.
+	// Places both players next to each other, as they are shown before a match.
 	static void StandOpposite()
 	{
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Player1Pos) is { } mine && Player.GetMyPlayer() is { } me)

@@ -29,7 +29,7 @@ public abstract partial class Entity : MonoBase
 	[NoCopy]
 	public bool InterpolateInView { get; set; }
 
-	/// <summary>A position that the replay must show exactly, in world coordinates. Zero for none.</summary>
+	/// <summary>Where a replay shows the entity at the moment of a collision, in world coordinates. Zero for none.</summary>
 	[NoCopy]
 	public Vector3 ReplayHitPos { get; set; }
 

@@ -153,7 +153,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	/// <param name="rival">Whether the opponent needs a jersey that differs from the local player's</param>
 	/// <param name="portrait">Whether to update the opponent's portrait, too</param>
-	/// <returns>The opponent's model. Without data, it isn't changed.</returns>
+	/// <returns>The opponent's model, unchanged if there is no data</returns>
 	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool portrait = true)
 	{
 		if (data == null)
@@ -225,7 +225,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 			appearances[(int)appearance.part] = appearance;
 		var hues = new float[(int)Part.Count];
 		SecondKit.Choose(appearances, hues);
-		// The gloves that the opponent gets later must also be the female ones.
+		// Remember that the opponent is female, so that they also get female gloves later.
 		oppMale = false;
 		BuildFully(OppBuild, appearances, hues, oppMale);
 		ShowHands(OppBuild, false, "skin00");

@@ -39,7 +39,7 @@ partial class Player
 			head.Textures[Layer] = Assets.Load<Texture>(mood) ?? ownMouth;
 			return;
 		}
-		// The head may have been replaced in the meantime. It already has its own mouth then.
+		// If the head has been replaced in the meantime, it already has its own mouth.
 		if (shown == Assets.Load<Texture>(HappyMouth) || shown == Assets.Load<Texture>(SadMouth))
 			head.Textures[Layer] = ownMouth!;
 		ownMouth = null;

@@ -20,7 +20,9 @@ public abstract class DivePhase : PlayerState
 
 	protected void NoTurn() => (TurnFrom, TurnTo, percent) = (Quaternion.Identity, Quaternion.Identity, 0);
 
-	/// <summary>Starts the next animation. If the previous one hasn't finished after a short jump, the two are blended.</summary>
+	/// <summary>
+	/// Starts the next animation. After a short jump, the previous animation may still be running, so the two are blended.
+	/// </summary>
 	/// <param name="share">How long the transition takes, as a fraction of the next animation</param>
 	protected void FadeTo(AnimationId id, float share)
 	{

@@ -7,7 +7,8 @@ namespace ZT4.Client;
 /// <summary>The take-off phase of a dive. It selects the animation and starts the jump.</summary>
 public sealed class PST_GK_DivingTakeoff : DivePhase
 {
-	// Distances from the centre of the keeper, in pitch units.
+	// How far to the side the ball must be for a sideways jump, and how high for an upright one, in pitch units. The last value scales the
+	// width of a short jump.
 	const float moveThreadHold = 20, squatThreadHold = 80, jumpRefVal = 3.5f;
 	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;
 
@@ -77,7 +78,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 		var lean = m_DivingParams.Direction;
 		if (lean.Count < 3 || lean[0] == 0 && lean[1] == 0 && lean[2] == 0)
 		{
-			// The dive has no direction. End this phase immediately, otherwise the keeper would stay in it forever.
+			// If the dive has no direction, end the take-off immediately. Otherwise the keeper would stay in this phase forever.
 			CurrentStateProgress = StateProgress.completed;
 			return;
 		}

@@ -100,8 +100,8 @@ public sealed class PST_ST_Shoot : PlayerState
 		totalDis = Vector3.Distance(Place, des);
 		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
 
-		// A human keeper's client decides in which logic frame the shot takes effect, and its reply hasn't arrived yet. In a replay, the
-		// frame is known.
+		// In a match between two people, the keeper's client decides when the shot takes effect, and its reply hasn't arrived yet. In a
+		// replay, the logic frame is known.
 		followsKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false } && FrameManager.Instance.GetRequestShootFrame() < 0;
 		if (followsKeeper)
 			AdjustToKeeper();

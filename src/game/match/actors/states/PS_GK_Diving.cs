@@ -6,7 +6,8 @@ namespace ZT4.Client;
 public sealed class PS_GK_Diving : PlayerState
 {
 	/// <summary>
-	/// When the keeper jumps straight up, their model is drawn this much lower, because the stretched arms reach higher, in metres.
+	/// How much lower the model of a keeper is drawn when they jump straight up, in metres. Their stretched arms would otherwise be too
+	/// high.
 	/// </summary>
 	const float ArmReach = 0.2f;
 
@@ -19,7 +20,7 @@ public sealed class PS_GK_Diving : PlayerState
 	/// <summary>How far the model can be shifted in each logic frame, in metres.</summary>
 	const float MaxShift = 0.05f;
 
-	/// <summary>How long a keeper certainly stays on the ground after a dive, in milliseconds.</summary>
+	/// <summary>The minimum time that a keeper stays on the ground after a dive, in milliseconds.</summary>
 	const float LyingTime = 900;
 
 	/// <summary>How far the model is shifted towards the centre of the goal, in metres.</summary>
@@ -62,7 +63,7 @@ public sealed class PS_GK_Diving : PlayerState
 		model.LocalPosition = Vector3.Transform(new(inwards * shift, HeightOffset(), 0), Quaternion.Inverse(body.Rotation));
 	}
 
-	// Without this, the keeper would meet a high ball with their face instead of their hands.
+	// Returns how much lower the keeper's model is drawn. Otherwise, they would meet a high ball with their face instead of their hands.
 	float HeightOffset() => Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB
 		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmReach) : 0;
 
