@@ -159,7 +159,8 @@ partial class SkillManager
 			CatchUp(skill, use.FrameId);
 		if (mine)
 			return;
-		// A skill in the first logic frame was used before the shot was repeated, and the player has already seen its name.
+		// Don't show the name of a skill from before a repeated shot, because the player has already seen it. Such skills start in logic
+		// frame 0.
 		if (skill != null && use.FrameId > 0 && !FrameManager.Instance.FastPlay)
 			ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
 		ShowStartEffect(Player.GetOppPlayer());

@@ -8,7 +8,7 @@ partial class Skill
 {
 	Dictionary<string, object> myConfigSnapShoot = [], oppConfigSnapShoot = [];
 
-	/// <summary>The indices of all groups that have been started.</summary>
+	/// <summary>The indices of all mechanism groups that have been started.</summary>
 	readonly HashSet<int> haveSendGroup = [];
 
 	/// <summary>Which player used the skill, from the local client's point of view.</summary>

@@ -87,7 +87,7 @@ public sealed class ThrowItem : Entity
 		Speed = ChooseDecoySpeed();
 		var hit = AITool.GetBallHitPos(new() { BallParams = new() { Speed = 1, Direction = { Speed.X, Speed.Y, Speed.Z } } });
 		fakeBallTarget = new(hit, 0);
-		// The fake ball starts at the same time as the real one.
+		// Hide the fake ball until the real one is kicked.
 		Node.Active = false;
 	}
 

@@ -24,8 +24,8 @@ public sealed class MPlayAnimation : MechanismBase
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
-			// Only notify the skill that started this animation. The other player may still be drinking, or this skill may have ended
-			// early.
+			// Only notify the skill that started the drinking animation. The other player may still be drinking, or this skill may have
+			// ended early.
 			if (ended.clipName == DrinkClip && IsOver)
 				belongedSkill.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
 			if (isHideEntity && !found.Gone)
@@ -62,7 +62,7 @@ public sealed class MPlayAnimation : MechanismBase
 
 	public override void OnFixedUpdate()
 	{
-		// The match updates the animations of the two players itself.
+		// The match itself updates the animations of the two players, so only update other entities here.
 		if (entity.Live() is { } moving && moving.GetEntityType() is not (Etype.MyPlayer or Etype.OppPlayer))
 			moving.UpdateAnimator(Time.DeltaTimeS);
 	}

@@ -37,7 +37,7 @@ public sealed class MTimeLimit : MUpdateSelfData
 	public override void Revert()
 	{
 		base.Revert();
-		// Otherwise the timer could end a skill in the next round.
+		// Cancel the timer. Otherwise it could end a skill in the next round.
 		if (end != null)
 			LogicTickTaskManager.Instance.CancelTask(end);
 		end = null;

@@ -281,7 +281,7 @@ public sealed partial class SkillView : ViewComponetBase
 				SkillTip();
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.SkillAdsId } reward:
-				// The offer has already counted the video, but the server may have refused the reward. Show the actual number.
+				// The server may have refused the reward for a video. Show how many videos are really left.
 				adsItem.Active = false;
 				Build();
 				if (!AdsUtility.GrantedReward(reward))
@@ -311,7 +311,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void HandleChangeGrooveMsg(ChangeSkillGrooveMsg? msg, uint skillId)
 	{
-		// The new skill may have replaced another one.
+		// Update all skills in the list, because the new skill may have replaced another one.
 		foreach (var shown in Shown)
 			shown.Refresh();
 		var cell = CellOf(skillId);
