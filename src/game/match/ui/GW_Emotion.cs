@@ -199,7 +199,7 @@ public sealed class GW_Emotion : WidgetBase
 		base.OnRenderUpdate();
 		emotionBtn?.Node.SetShown(ViewManager.Instance.CurrentViewID switch
 		{
-			// While the ball is moving, the button would cover the near corner of the goal.
+			// Hide the emoji button while the ball is moving, because it would cover the near corner of the goal.
 			ViewID.GameView7 => Ball.GetBall() is not { BallState: not BallState.Ready },
 			// On the result screen, the opponent no longer receives emojis.
 			ViewID.ResultView => false,
@@ -220,7 +220,7 @@ public sealed class GW_Emotion : WidgetBase
 			PlaceBubble(opp, oppPlayer);
 	}
 
-	// The large picture shows the winner, so the loser's speech bubble appears next to the small picture.
+	// After a round, the large picture shows the winner, so the loser's speech bubble appears next to the small picture.
 	static void PlaceBubble(Node bubble, Player player)
 	{
 		if (VC_RoundResult.Loser is not { } loser || loser.Player != player || loser.Picture.Live() is not { ActiveInTree: true } picture)

@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps the pot of the match and the state of the "raise" button when the scoreboard is opened again.</summary>
+/// <summary>
+/// Stores the pot (the coins that the winner gets) and the state of the "raise" button, because the scoreboard can close during a match.
+/// </summary>
 public sealed class GamingManager : Singleton<GamingManager>, IGameMessageReceiver
 {
 	/// <summary>The number of coins in the pot: both entry fees and all raises.</summary>

@@ -27,7 +27,7 @@ public static class GoalResultText
 		LuckyPost,
 		LuckyBar,
 
-		/// <summary>The opponent scored, although the local player's keeper touched the ball.</summary>
+		/// <summary>The opponent scored, although the local player touched the ball as the keeper.</summary>
 		Slipped,
 
 		/// <summary>The local player didn't shoot in time, and the automatic shot didn't go in.</summary>

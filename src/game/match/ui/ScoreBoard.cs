@@ -365,7 +365,7 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(false);
 	}
 
-	/// <summary>Asks below the pot instead of in a window: the match continues, and the goal must stay visible.</summary>
+	/// <summary>Asks the player below the pot whether to accept a raise. A window would cover the goal while the match continues.</summary>
 	void AskToAccept()
 	{
 		this.Write("RaiseQuestionText", TextManager.Instance.Fill(Texts.RaisedStakeQuestion, RaiseStake));
@@ -392,8 +392,7 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(accepted);
 	}
 
-	// After a reconnect, the server sends this message again for each raise of the match. It also sends a refusal if the player has
-	// accepted too late.
+	// Handles the server's answer to a raise. After a reconnect, the server sends it again for each raise of the match.
 	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Resets the ball and the players behind the message that the connection was lost.</summary>
+/// <summary>The view for a lost connection. Resets the ball and the players in the background.</summary>
 public sealed class VC_DisConnect : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)

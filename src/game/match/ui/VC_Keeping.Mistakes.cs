@@ -54,7 +54,7 @@ partial class VC_Keeping
 	}
 
 	/// <summary>
-	/// Detects a dive that came too late. If the player taps shortly after a goal, the keeper didn't stand still on purpose.
+	/// Counts a tap shortly after a goal as a late dive. Otherwise, the advice would say that the keeper didn't dive at all.
 	/// </summary>
 	void DetectLateDive()
 	{

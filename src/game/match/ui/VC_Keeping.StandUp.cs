@@ -71,7 +71,7 @@ public sealed partial class VC_Keeping
 			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 	}
 
-	// The round can end or be replayed before the keeper has got up.
+	// Stops the keeper from getting up, because the round can end or be replayed before they are on their feet.
 	void CancelStandUp()
 	{
 		save.ReturnDistance = 0;

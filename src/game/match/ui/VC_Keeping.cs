@@ -364,7 +364,7 @@ public sealed partial class VC_Keeping : VC_Fight
 					RegisterTimer(1, () => HaveDived = false);
 				break;
 			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
-				// While the keeper is getting up, no player state plays this sound.
+				// Play the sound of the save here, because no player state does so while the keeper is getting up.
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
 				break;
 			case OPCODE_GAME.MsgRevertWorld:

@@ -308,7 +308,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } told
 		&& (wish.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0 && wish.Room.Length > 0 && told.Reason != wish.Room);
 
-	// Hide the button for other opponents, too. Otherwise the player could start a new search that continues in the hub.
+	// Also hide the button that searches for another opponent. Otherwise the player could start a new search that continues in the hub.
 	void OnBackButton()
 	{
 		EndSearch();

@@ -11,7 +11,7 @@ public sealed partial class VC_Result
 {
 	const float CountTime = 4;
 
-	/// <summary>How far below the number of fans the animated change stops, in canvas units.</summary>
+	/// <summary>How far below the number of fans its animated change stops, in canvas units.</summary>
 	const float FlowEnd = 17;
 
 	Text? myFansText, oppFansText;

@@ -63,7 +63,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		goal!.SetTransparent(1);
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
 		StartCamera();
-		// Otherwise a caught ball would fall to the ground, and a flying ball would hang in the air.
+		// Hide the ball. Otherwise it would fall to the ground after a catch, or hang in the air after a flight.
 		if (wasHeld || ball.Node.Position.Y > MaxBallHeight)
 			ball.Node.Active = false;
 		HideNearBall();
@@ -146,7 +146,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
-			// In the other animations, she soon looks as if she had lost.
+			// In the other animations, a female keeper soon looks as if she had lost.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);

@@ -74,7 +74,7 @@ public sealed partial class VC_Shooting7
 
 	void PlayCrowdReaction(bool scored)
 	{
-		// A ball that misses the goal hits the advertising boards.
+		// A ball that misses the goal hits the advertising boards, so play that sound.
 		if (!scored && !ball!.CollideKeeper)
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
 		SpectatorManager.React(glad: IsMine == scored);
@@ -86,14 +86,11 @@ public sealed partial class VC_Shooting7
 		if (keeper.GetAnimationCurrentClipId() is not (AnimationId.GkReady or AnimationId.GkShortJumpWB))
 			return;
 		PlayKeeperReaction(keeper, scored);
-		// Otherwise a late swipe could interrupt the reaction with a dive.
+		// Ignore further input. Otherwise a late swipe could interrupt the keeper's reaction with a dive.
 		keeper.SetOperateChance(false);
 	}
 
-	/// <summary>
-	/// Plays the reaction of a keeper who is on their feet. It shows from behind whether they conceded a goal, caught the ball, or
-	/// deflected it.
-	/// </summary>
+	/// <summary>Plays the reaction of a keeper who is on their feet after a goal, a catch or a deflection.</summary>
 	internal static void PlayKeeperReaction(Player keeper, bool beaten) =>
 		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04 : AnimationId.GkRoundWin03, TransitionShare, AnimationStart);
 

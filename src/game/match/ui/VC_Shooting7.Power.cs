@@ -52,7 +52,7 @@ public sealed partial class VC_Shooting7
 		Show("RedCross", false);
 	}
 
-	// On a very wide screen, players don't notice the edge while they swipe.
+	// On very wide screens, moves the power scale closer to the ball. At the edge, players wouldn't notice it while they swipe.
 	static void KeepNearBall(Node scale)
 	{
 		if (scale.Rect is { Parent: { } whole } rect)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The view is reused in every round. All values that a round changes are in this object, which is replaced at the end of the round.
+// Contains the values that change during a round. They are replaced after each round, because the view is reused.
 partial class VC_Shooting7
 {
 	ShotRound kick = new();

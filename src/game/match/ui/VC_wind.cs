@@ -14,7 +14,7 @@ public sealed class VC_wind : ViewComponetBase
 	/// </summary>
 	const float LeafDistance = 3.6f, HeadwindDistance = 4;
 
-	/// <summary>Crosses out the arrow while a skill makes the ball ignore the wind.</summary>
+	/// <summary>A cross over the wind arrow. It's visible while a skill makes the ball ignore the wind.</summary>
 	Node? windOff;
 
 	Node? wind, windImage, windParticle, usualPlace;

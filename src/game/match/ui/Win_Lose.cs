@@ -37,7 +37,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>The height of the panel when its buttons are visible.</summary>
 	const float PanelHeight = 810;
 
-	/// <summary>The arguments of the window, in their order.</summary>
+	/// <summary>The arguments of the window, in order.</summary>
 	enum Value { Fans, Coins, Points, Diamonds, RandomAds }
 
 	int[] values = [];
