@@ -45,7 +45,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 		if (Instance.ShowPVEGuide() == 0)
 			Archive.SetPVEGuide(PVEServer.Instance.SelectBaseLevel == 1 ? 2 : GuideOver);
 		yield return PVEServer.Instance.StartGame();
-		// The connection may have been lost, or the server may have refused to deduct the energy.
+		// Stop if the connection was lost, or if the server refused to deduct the energy.
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
 			yield break;
 		PVEServer.Instance.recoverEnergyFlag = false;

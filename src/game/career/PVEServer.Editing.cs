@@ -81,7 +81,7 @@ partial class PVEServer
 
 	bool IsLevel(string[] row, int baseNum, int subNum) => GetContent(row, BaseNum) == baseNum.ToString(invariant) && GetContent(row, SubNum) == subNum.ToString(invariant);
 
-	/// <summary>Inserts an empty row for a career task. The later tasks of the same level move back by one.</summary>
+	/// <summary>Inserts an empty row for a career task. The numbers of the later tasks in this level increase by one.</summary>
 	public string[] GetNewRow(int baseNum, int subNum)
 	{
 		ReadCells();

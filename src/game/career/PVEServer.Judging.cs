@@ -9,7 +9,7 @@ partial class PVEServer
 {
 	const string ResetTimer = "reset", ResetBallTimer = "reset_ball";
 
-	/// <summary>After a shot, the ball must touch the object to knock over within this time, in seconds.</summary>
+	/// <summary>How long to wait after a shot before checking whether the ball has touched the object to knock over, in seconds.</summary>
 	const float TouchTimeout = 0.3f;
 
 	/// <summary>
@@ -103,7 +103,6 @@ partial class PVEServer
 		}
 	}
 
-	// Decides an attempt at a career task. Balls that come to rest afterwards have no effect.
 
 	public void JudgeTarget() => Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
 		static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult)));

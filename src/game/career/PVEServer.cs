@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 {
-	/// <summary>How many levels take place in the same scene before the career moves to the next one.</summary>
+	/// <summary>How many consecutive career levels take place in the same scene.</summary>
 	public readonly int Interval_Level = 8;
 
 	/// <summary>The first task of a level that can't be skipped.</summary>
@@ -327,7 +327,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		LevelEnd();
 		(levelIsInit, Points) = (false, 0);
-		// Clean up all parts, even those that the current task doesn't use. In the level editor, the task may have changed or been deleted.
+		// Clean up all kinds of objects, even those that the current task doesn't use. In the level editor, the task may have changed or
+		// been deleted.
 		pveModelControls.ForEach(static part => part.LevelExit());
 	}
 

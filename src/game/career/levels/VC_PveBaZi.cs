@@ -62,7 +62,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 	{
 		if (baZi.Live() is not { } board)
 			return;
-		// The node is destroyed at the end of the frame. Detach it now, so that the goal's collision shape no longer contains it.
+		// The target's node is destroyed at the end of the frame. Detach it now, so that the goal's collision shape no longer contains it.
 		board.Node.SetParent(null);
 		board.Node.Destroy();
 		baZi = null;

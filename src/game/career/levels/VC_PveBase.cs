@@ -33,7 +33,6 @@ public abstract class VC_PveBase
 	/// <summary>Called in every logic frame.</summary>
 	public virtual void OnFixedUpdate() { }
 
-	// A shot ends when the ball has passed the goal line.
 
 	Vector3? usualGoalLine;
 

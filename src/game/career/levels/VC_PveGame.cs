@@ -97,7 +97,7 @@ public sealed class VC_PveGame : VC_PveBase
 	{
 		Goal.GetGoal()?.RefreshCollider();
 		GW_PveBoard.Shown?.LevelFinished();
-		// A series explains every missed ball itself, and a keeper has seen the goal.
+		// Explain why the shot missed. In a series, this has already happened. A keeper doesn't need it, because they have seen the goal.
 		if (!win && !force && Level is { IsSeries: false, mode: not PveMode.Keeping } && Ball.GetBall() is { } ball)
 			GW_PveBoard.Shown?.Explain(Career.DefeatReason, ball);
 		if (force)
@@ -137,7 +137,7 @@ public sealed class VC_PveGame : VC_PveBase
 			TurnGoal(0);
 		if (finishTimer == null)
 			return;
-		// The player has left before the result was shown.
+		// If the player has left the level, its result must not appear later.
 		Timer.Cancel(finishTimer);
 		finishTimer = null;
 		CleanUp();

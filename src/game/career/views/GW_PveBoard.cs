@@ -71,8 +71,7 @@ public sealed class GW_PveBoard : WidgetBase
 
 	// Tutorial for the first tasks
 
-	// These hints also appear if the player has skipped earlier ones. The player can shoot in the meantime, which hides the pointing
-	// finger.
+	// Explains the task board to new players. They can shoot in the meantime, which hides the pointing finger.
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.5f);

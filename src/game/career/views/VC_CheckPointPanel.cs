@@ -91,7 +91,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
 				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
 				land.SetShown("Dusk", i > 0);
-				// The cup takes the place of the pitches in the last scene.
+				// In the last scene, hide the pitches in the distance, because the cup takes their place.
 				land.SetShown("FarPitches", x + width < Width);
 				parts.Add((land, x - HazeWidth, x + width));
 			}

@@ -245,7 +245,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>Shows the disappointment of the player's character.</summary>
 	IEnumerator Regret()
 	{
-		// In the first two frames, the page behind the result moves the character to their place.
+		// Wait two frames, because the page behind the result first moves the character to their place.
 		yield return null;
 		yield return null;
 		if (Player.GetMyPlayer() is not { } me)
@@ -395,7 +395,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		}
 	}
 
-	// The players keep moving behind the result.
+	// Keeps the players moving behind the result.
 	public override void OnFixedUpdate()
 	{
 		GetKeeper().OnFixedUpdate();

@@ -32,7 +32,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 	void Announce()
 	{
 		var level = Career.CurrBaseLevel;
-		// Hide the opponent, because half of them would be visible behind the rewards.
+		// Hide the opponent, because the rewards would cover only half of them.
 		PVEServer.ShowOpponent(false);
 		this.Write("NumberText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
 		this.Write("LevelText", PVEServer.GetLevelName(level));

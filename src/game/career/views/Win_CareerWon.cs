@@ -36,7 +36,7 @@ public sealed class Win_CareerWon : UIWindowBase
 
 	static IEnumerator Cheer()
 	{
-		// In the first two frames, the page behind the window moves the character to their place.
+		// Wait two frames, because the page behind the window first moves the character to their place.
 		yield return null;
 		yield return null;
 		if (Player.GetMyPlayer() is not { } me)
