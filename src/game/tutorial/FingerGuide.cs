@@ -28,7 +28,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>The initial size of the bright area around the target, relative to its final size.</summary>
 	const float InitialHoleScale = 8;
 
-	/// <summary>In the hub, the "Skip" button moves aside, because the player's coins are in its usual place. In canvas units.</summary>
+	/// <summary>The position of the "Skip" button in the hub, in canvas units. The player's coins are in its usual place.</summary>
 	const float HubSkipPosition = -105;
 
 	/// <summary>The distance between the fingertip and the wrist, in world coordinates.</summary>

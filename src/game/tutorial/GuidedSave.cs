@@ -20,7 +20,7 @@ public abstract class GuidedSave : KeepingGuide
 	/// <summary>After this many inaccurate swipes, any swipe is accepted, so that no player gets stuck.</summary>
 	const int MaxInaccurateSwipes = 3;
 
-	/// <summary>How long the ring around the marked point shrinks, in seconds.</summary>
+	/// <summary>How long the ring takes to shrink to the marked point, in seconds.</summary>
 	const float RingTime = 2;
 
 	VC_Keeping keeping = null!;

@@ -19,7 +19,7 @@ static partial class Lesson
 
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
-	/// <summary>Whether the player is being taught during a match. Texts must not cover the pitch then.</summary>
+	/// <summary>Whether the player is being taught during a match, so that texts must not cover the pitch.</summary>
 	public static bool OnPitch => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
 
 	/// <param name="replay">
