@@ -13,17 +13,18 @@ partial class PVEServer
 	const float TouchTimeout = 0.3f;
 
 	/// <summary>
-	/// How many logic frames the current series has lasted, or null if there is no series. Doesn't count while the match is paused.
+	/// How many logic frames the current series of balls has lasted, or null if there is no series. Doesn't count while the match is
+	/// paused.
 	/// </summary>
 	int? seriesFrames;
 
-	/// <summary>The balls that were in the air or about to be shot when the time of a series ran out. They still count.</summary>
+	/// <summary>The balls that were in the air or about to be shot when the time of a series of balls ran out. They still count.</summary>
 	List<Ball>? lastBalls;
 
-	/// <summary>How long a series waits for its last balls, and how long it then shows their result, in seconds.</summary>
+	/// <summary>How long a series of balls waits for its last balls, and how long it then shows their result, in seconds.</summary>
 	const float MaxShotTime = 3, ResultTime = 0.7f;
 
-	/// <summary>How many logic frames have passed since the last ball of a series was decided.</summary>
+	/// <summary>How many logic frames have passed since the last ball of a series of balls was decided.</summary>
 	int framesAfter;
 
 	/// <summary>
@@ -33,7 +34,7 @@ partial class PVEServer
 	const float MaxWait = 3;
 	int? ballWaited;
 
-	/// <summary>The number of goals or saves in the current series.</summary>
+	/// <summary>The number of goals or saves in the current series of balls.</summary>
 	public int Points { get; private set; }
 
 	/// <summary>Whether the ball has touched the object that the player has to knock over.</summary>
@@ -51,7 +52,8 @@ partial class PVEServer
 	public bool UsedSkill { get; private set; }
 
 	/// <summary>
-	/// The last ball of a series that missed. When the time is up, the next ball is already in place, so this one explains the defeat.
+	/// The last ball in a series of balls that missed. When the time is up, the next ball is already in place, so this one explains the
+	/// defeat.
 	/// </summary>
 	public Ball? LastMiss { get; private set; }
 
@@ -126,7 +128,7 @@ partial class PVEServer
 			SeriesPoint(level);
 	}
 
-	/// <summary>Counts a goal or save in a series. The task board is notified before the task ends.</summary>
+	/// <summary>Counts a goal or save in a series of balls. The task board is notified before the task ends.</summary>
 	void SeriesPoint(PveLevelSetting level)
 	{
 		Points++;
@@ -194,11 +196,11 @@ partial class PVEServer
 
 	// Series
 
-	/// <summary>How much of a series' time is left, from 1 to 0.</summary>
+	/// <summary>How much time is left in a series of balls, from 1 to 0.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
 	/// <summary>
-	/// Updates the time of a series. The time is paused while a text from the coach is open, which the next swipe closes.
+	/// Updates the time of a series of balls. The time is paused while a text from the coach is open, which the next swipe closes.
 	/// </summary>
 	void UpdateSeriesTime()
 	{

@@ -59,7 +59,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public PveLevelSetting? NextLevelInfo => currLevel == null ? null
 		: GetLevelSetting(currLevel.baseNum, currLevel.subNum + 1) ?? GetLevelSetting(currLevel.baseNum + 1, 1);
 
-	/// <summary>How much time is left in a series, in seconds.</summary>
+	/// <summary>How much time is left in a series of balls, in seconds.</summary>
 	public float RemainTime => (CurrLevelInfo?.data.Get<float>("time") ?? 0) - Match.totalGameTime;
 
 	public bool LevelFinished => levelState == PveLevelState.Finished;
@@ -274,7 +274,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	// A level
 
 	/// <summary>
-	/// Starts an attempt at a career task. If the player continues a lost series, the time restarts, but the points remain.
+	/// Starts an attempt at a career task. If the player continues a lost series of balls, the time restarts, but the points remain.
 	/// </summary>
 	public void PrepareLevel()
 	{

@@ -61,7 +61,7 @@ public sealed record PveKind
 
 	public PveLevelType Type { get; init; }
 
-	/// <summary>The names of this kind in the columns "Mode" and "Type" of the table.</summary>
+	/// <summary>The names of this kind of task in the columns "Mode" and "Type" of the table.</summary>
 	public string ModeName { get; init; } = "";
 
 	public string TypeName { get; init; } = "";
@@ -83,7 +83,7 @@ public sealed record PveKind
 	public bool AllowsText { get; init; }
 
 	/// <summary>
-	/// In a series, the name of the value that tells how many goals or saves are required. Null if a single ball decides the task.
+	/// In a series of balls, the name of the value that tells how many goals or saves are required. Null if a single ball decides the task.
 	/// </summary>
 	public string? Counted { get; init; }
 

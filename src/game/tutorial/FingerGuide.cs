@@ -82,7 +82,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1, Action? onSkip = null) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, [rect, call, type, force, forceBlockClickAction, scale, onSkip]);
 
-	/// <summary>Closes the current finger in the next frame.</summary>
+	/// <summary>Closes the pointing finger in the next frame.</summary>
 	public static void CloseBlock() => MonoHelper.StartRoutine(LateCloseWindow());
 
 	static IEnumerator LateCloseWindow()

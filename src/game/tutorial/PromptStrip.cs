@@ -62,7 +62,7 @@ public sealed class PromptStrip : UIWindowBase
 	{
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = true;
-		// The player may also have closed the window that the text is about.
+		// Also close the text if the player has closed the window that the text is about.
 		else if (pressed && Pointer.Phase == PointerPhase.Ended || ViewManager.Instance.windowsCount <= windowsBelow)
 			Leave();
 	}

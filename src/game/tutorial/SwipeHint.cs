@@ -24,7 +24,7 @@ public sealed class SwipeHint : Component
 	Vector2[] line = [];
 	float time;
 
-	/// <summary>The points of the swipe, in pixels to the right of and above the ball.</summary>
+	/// <summary>The points of the demonstrated swipe, in pixels to the right of and above the ball.</summary>
 	public Vector2[] Way { get; set; } = [];
 
 	/// <summary>The point in the goal to which the keeper has to dive, or null if the swipe is a shot.</summary>

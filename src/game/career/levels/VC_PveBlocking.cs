@@ -13,10 +13,10 @@ public sealed class VC_PveBlocking : VC_PveBase
 	/// <summary>The most common obstacle has different colours in each scene.</summary>
 	static readonly string[] dummies = ["player_wall", "player_wall_night", "player_wall_beach"];
 
-	/// <summary>The free columns in each row of the grid. Rows and columns are one metre wide.</summary>
+	/// <summary>The free columns in each row of the grid for obstacles. Rows and columns are one metre wide.</summary>
 	public readonly SortedDictionary<int, List<int>> availableCells = [];
 
-	/// <summary>The columns of the grid that already contain an obstacle.</summary>
+	/// <summary>The columns of the obstacle grid that already contain an obstacle.</summary>
 	readonly HashSet<int> takenColumns = [];
 
 	readonly List<PveObstacle> entities = [];
@@ -39,7 +39,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 			availableCells[row] = [.. Enumerable.Range(-(GetColCount(row) / 2), GetColCount(row))];
 	}
 
-	/// <summary>Returns how many columns a row of the grid has. Near the shooter, the camera shows less of the pitch.</summary>
+	/// <summary>Returns how many columns a row of the obstacle grid has. Near the shooter, the camera shows less of the pitch.</summary>
 	static int GetColCount(int row) => row switch { <= 3 => 7, <= 6 => 5, _ => 3 };
 
 	/// <summary>Returns how many columns and rows an obstacle covers if it doesn't move. Returns null for moving obstacles.</summary>

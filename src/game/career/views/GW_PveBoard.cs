@@ -15,13 +15,15 @@ public sealed class GW_PveBoard : WidgetBase
 	/// <summary>How long the ball on the task board rolls to the next task, in seconds.</summary>
 	public const float RollTime = 0.5f;
 
-	/// <summary>In the last seconds of a series, the clock on the task board pulses.</summary>
+	/// <summary>In the last seconds of a series of balls, the clock on the task board pulses.</summary>
 	const float LastSeconds = 5;
 
 	/// <summary>How long the reason for a missed shot is visible, in seconds.</summary>
 	const float MissTime = 1;
 
-	/// <summary>If a series requires more points than this, their marks get smaller, so that all of them fit on the task board.</summary>
+	/// <summary>
+	/// If a series of balls requires more points than this, their marks get smaller, so that all of them fit on the task board.
+	/// </summary>
 	const int MarksAtFullSize = 6;
 
 	/// <summary>How full the progress bar is at each task of a level.</summary>

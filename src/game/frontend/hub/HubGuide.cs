@@ -262,7 +262,7 @@ public sealed class HubGuide : HubPart
 	// Points out a chest that the player can now afford. Shown only once, so that it doesn't block later hints.
 	void GuideToChest()
 	{
-		// Players who come from the store have already seen the chests.
+		// Skip the hint for players who come from the store, because they have already seen the chests.
 		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1 && ViewManager.Instance.PreViewId != ViewID.NewStoreView)
 		{
 			if (!BeginGuide())

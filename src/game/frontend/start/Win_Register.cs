@@ -116,7 +116,7 @@ public sealed class Win_Register : UIWindowBase
 		Show(male);
 	}
 
-	// Each gender has two buttons. The first one is visible if the gender is selected, otherwise the second.
+	// Shows which gender is selected. Each gender has one button for the selected state and one for the other.
 	void Show(bool male)
 	{
 		foreach (var button in genderButtons)

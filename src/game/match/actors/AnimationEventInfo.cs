@@ -14,7 +14,7 @@ public sealed class AnimationEventInfo : IEquatable<AnimationEventInfo>
 
 	public string clipName { get; }
 
-	/// <summary>When the callback runs, in seconds since the start of the animation.</summary>
+	/// <summary>When the animation callback runs, in seconds since the start of the animation.</summary>
 	public float Time { get; set; }
 
 	public Action<AnimationEventInfo>? CallBack { get; }

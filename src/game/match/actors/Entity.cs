@@ -45,7 +45,7 @@ public abstract partial class Entity : MonoBase
 		}
 	}
 
-	/// <summary>The acceleration, in pitch units per square millisecond.</summary>
+	/// <summary>The acceleration of the entity, in pitch units per square millisecond.</summary>
 	[NoCopy]
 	public Vector3 Acceleration
 	{
@@ -120,7 +120,7 @@ public abstract partial class Entity : MonoBase
 
 	public Quaternion GetRotation() => rotation;
 
-	/// <summary>Sets the rotation that is added in each logic frame.</summary>
+	/// <summary>Sets how far the entity rotates in each logic frame.</summary>
 	public void SetRotateSpeed(Quaternion turn) => rotateSpeed = turn;
 
 	public Quaternion GetRotateSpeed() => rotateSpeed;

@@ -20,7 +20,7 @@ sealed class PortraitStudio
 	public PortraitStudio(int number, Node parent)
 	{
 		room = Node.Create("HSCommonPlayer", parent);
-		// Rotate the room, so that the stadium's light shines on the character's face.
+		// Rotate the portrait studio, so that the stadium's light shines on the character's face.
 		room.SetPose(new(2000 + 20 * number, 0, 0), Rotations.FromEuler(0, 180, 0));
 		var eye = Node.Create("Camera", room);
 		camera = eye.Add<Camera>();

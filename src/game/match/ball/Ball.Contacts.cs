@@ -153,7 +153,7 @@ partial class Ball
 		Acceleration = Acceleration with { X = 0, Y = 0 };
 		if (who == Etype.Goal)
 			point = position with { X = goalLine?.GetPosition().X ?? position.X };
-		// How slight the contact is: 0 if the ball's centre hits the edge, 1 if the ball only just touches it.
+		// How slight the ball's contact with an outline is: 0 if its centre hits the edge, 1 if the ball only just touches it.
 		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
 		if (depth < Brush)
 			HitObstacle ??= EntityManager.Instance.GetEntity(who) as PveObstacle;
@@ -434,7 +434,7 @@ partial class Ball
 
 	static Vector3 RotateVector(Vector3 way, Quaternion turn) => CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
 
-	/// <summary>Where the ball crosses the mouth of a rotated goal, in the coordinates of a goal that isn't rotated.</summary>
+	/// <summary>Where the ball crosses the front of a rotated goal, converted to the coordinates of a goal that isn't rotated.</summary>
 	Vector3 turnedMouth;
 
 	// Judges a rotated goal as soon as the ball reaches its net. The usual goal line is behind the whole goal there, and the ball could

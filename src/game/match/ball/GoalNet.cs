@@ -13,23 +13,24 @@ public sealed class GoalNet : Component
 
 	readonly record struct Wire(int From, int To, float Length);
 
-	/// <summary>The threads are slightly shorter than the distance between the knots, so that the net is taut.</summary>
+	/// <summary>The net's threads are slightly shorter than the distance between its knots, so that the net is taut.</summary>
 	const float Tension = 1 / 1.1f;
 
 	const float Step = 0.033f, SettleTime = 2, Lift = 0.01f;
 
 	/// <summary>
-	/// The fraction of the way back that each knot moves in one step. The threads alone would take seconds to straighten the net.
+	/// How far each knot of the net returns to its place in one simulation step, as a fraction. The threads alone would take seconds to
+	/// straighten the net.
 	/// </summary>
 	const float ReturnRate = 0.12f;
 
-	/// <summary>Movements below this distance are invisible, in metres per step. The simulation stops then.</summary>
+	/// <summary>The simulation of the net stops when no knot moves further than this in one step, in metres.</summary>
 	const float RestThreshold = 1e-4f;
 
 	/// <summary>The width, height and depth of the net, in metres.</summary>
 	public Vector3 size { get; private set; } = new(7.3f, 2.5f, 2.3f);
 
-	/// <summary>The number of cells across the width, depth and height. The last two must be equal.</summary>
+	/// <summary>The number of cells in the net across its width, depth and height. The last two must be equal.</summary>
 	public int[] gridSize { get; private set; } = [14, 4, 4];
 
 	readonly List<Vector3> knots = [];

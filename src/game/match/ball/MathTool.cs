@@ -9,7 +9,8 @@ public static class MathTool
 
 	static readonly Complex W = new(-0.5, 0.8660254037844386), W2 = new(-0.5, -0.8660254037844386);
 
-	/// <param name="z">Five complex coefficients, starting with the constant. Each has a real and an imaginary part.</param>
+	/// <param name="z">The five complex coefficients of the polynomial, starting with the constant. Each has a real and an imaginary
+	/// part</param>
 	/// <returns>The real part, the imaginary part and the remaining error of each root, or null if there is no root</returns>
 	public static double[]? SolveEquation(double[]? z)
 	{

@@ -62,7 +62,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		set
 		{
 			field = value;
-			// Don't save the kind that a tutorial or practice match selects, because the player may quit before it is reset.
+			// Don't save the kind of match that the tutorial selects, because the player may quit before it is reset.
 			if (!IsBeginner)
 				Archive.SetChosenMode(value);
 		}

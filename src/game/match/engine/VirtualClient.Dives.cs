@@ -13,7 +13,7 @@ partial class VirtualClient
 
 	const int MaxBounces = 1001;
 
-	/// <summary>The highest chance that a robot keeper reads a shot correctly.</summary>
+	/// <summary>The maximum chance that a robot keeper predicts a shot correctly, from 0 to 1.</summary>
 	const float MaxReadChance = 0.95f;
 
 	/// <summary>A decoy ball can only fool the keeper if the real ball reaches the goal within this time, in milliseconds.</summary>

@@ -18,7 +18,7 @@ partial class VirtualClient
 	/// <summary>How many logic frames a robot searches for a suitable shot before it simply shoots straight at the goal.</summary>
 	const int MaxTries = 32;
 
-	/// <summary>The id of the skill that always adds curl to a shot.</summary>
+	/// <summary>The ID of the skill that always adds curl to a shot.</summary>
 	const int BananaBall = 3;
 
 	/// <summary>In a series of shots, how long the robot waits after the keeper has stood up again, in milliseconds.</summary>

@@ -11,7 +11,7 @@ partial class Back3DCamera
 	/// <summary>How far the player's character is to the left of the centre when hidden, relative to the width of the canvas.</summary>
 	const float OutOfSight = 0.95f;
 
-	/// <summary>The open pages. The last one is visible. Empty in the hub.</summary>
+	/// <summary>The open menu pages. The last one is visible. The list is empty in the hub.</summary>
 	readonly List<PageGround> pages = [];
 
 	/// <summary>How far the camera has moved towards the open page, and how far the player is out of view, both from 0 to 1.</summary>
@@ -36,7 +36,7 @@ partial class Back3DCamera
 		Glide(1, ground.Alone ? 1 : 0, EnterTime);
 	}
 
-	/// <summary>Moves the camera to the page below, or back to the hub if no other page is open.</summary>
+	/// <summary>Moves the camera when a page closes: to the previous page, or back to the hub if no other page is open.</summary>
 	public void Leave(PageGround ground)
 	{
 		if (!pages.Remove(ground))
@@ -58,7 +58,7 @@ partial class Back3DCamera
 	{
 		if (pageProgress == 0 || MenuPlayer.Anchor is not { } place || Get<Camera>() is not { } camera || Canvas.Main?.Node.Rect is not { } canvas)
 			return;
-		// Calculate this in every frame, because the player can resize the window.
+		// Calculate the player's offset in every frame, because the window's size can change.
 		var left = float.Lerp(aside / canvas.Width, OutOfSight, hiddenProgress) * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
 		var look = Rotations.Look(-place.Forward);
 		Node.Position = Vector3.Lerp(Node.Position, place.Position + Vector3.Transform(new(left, Height, -Distance), look), pageProgress);

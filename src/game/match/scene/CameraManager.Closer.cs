@@ -12,7 +12,7 @@ partial class CameraManager
 	/// </summary>
 	const float CloserGlide = 0.07f;
 
-	/// <summary>Vertical fields of view for different moments of a shot, in degrees.</summary>
+	/// <summary>The camera's vertical field of view at different moments of a shot, in degrees.</summary>
 	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 22, MinResultAngle = 13.6f, MaxResultAngle = 24;
 
 	/// <summary>The distance between the shooter's camera and the goal for which the fields of view were chosen, in metres.</summary>

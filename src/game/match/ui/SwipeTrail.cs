@@ -21,10 +21,10 @@ public sealed class SwipeTrail : Graphic
 
 	public Sprite? Dot { get; set; }
 
-	/// <summary>An optional node that marks the end of the trail.</summary>
+	/// <summary>An optional node that marks the end of a swipe's trail.</summary>
 	public Node? Tip { get; set; }
 
-	/// <summary>The points of the trail, in world coordinates on the canvas plane.</summary>
+	/// <summary>The points of a swipe's trail, in world coordinates on the canvas plane.</summary>
 	public IReadOnlyList<Vector3> Points => points;
 
 	public void Clear()
@@ -72,7 +72,7 @@ public sealed class SwipeTrail : Graphic
 			DrawDots(painter, way);
 	}
 
-	// Neighbouring segments share an edge. If they overlapped, the shadow would be darker there.
+	// Draws the shadow of a swipe's trail. Neighbouring segments share an edge. If they overlapped, the shadow would be darker there.
 	void DrawShade(CanvasPainter painter, ReadOnlySpan<Vector2> way)
 	{
 		var shade = new Colour(0.02f, 0.05f, 0.1f, 0.25f * Colour.A);

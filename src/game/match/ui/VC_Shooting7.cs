@@ -159,7 +159,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		if (IsMine)
 		{
-			// On slow computers, the timer can end before the camera has reached its final position.
+			// Move the camera to its final position. On slow computers, the timer can end before the camera has arrived.
 			shooterCameraAnimator?.Update(1);
 			kick.ShooterCameraUpdate = false;
 			shooter.SetOperateChance(true);

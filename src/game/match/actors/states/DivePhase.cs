@@ -35,7 +35,7 @@ public abstract class DivePhase : PlayerState
 	/// <param name="until">When the rotation is complete, as a fraction of the animation</param>
 	protected void UpdateTurn(float until = 1)
 	{
-		// If the animation has started again, the rotation is complete.
+		// If the dive animation has started again, the keeper's rotation is complete.
 		var now = Player.GetAnimationPercent();
 		percent = now >= percent ? now : 1;
 		if (TurnFrom != TurnTo)

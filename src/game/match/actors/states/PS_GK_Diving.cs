@@ -17,13 +17,13 @@ public sealed class PS_GK_Diving : PlayerState
 	/// </summary>
 	const float Length = 215, Clearance = 30, Thickness = 80;
 
-	/// <summary>How far the model can be shifted in each logic frame, in metres.</summary>
+	/// <summary>How far the keeper's model can be shifted in each logic frame, in metres.</summary>
 	const float MaxShift = 0.05f;
 
 	/// <summary>The minimum time that a keeper stays on the ground after a dive, in milliseconds.</summary>
 	const float LyingTime = 900;
 
-	/// <summary>How far the model is shifted towards the centre of the goal, in metres.</summary>
+	/// <summary>How far the keeper's model is shifted towards the centre of the goal, in metres.</summary>
 	float shift;
 
 	static readonly List<PlayerStateEnum> subStates =

@@ -10,7 +10,7 @@ public sealed class SkillNameAni : Component
 {
 	const float Distance = 1600;
 
-	/// <summary>The duration of the animation, in seconds.</summary>
+	/// <summary>How long the skill's name takes to cross the screen, in seconds.</summary>
 	public const float Duration = 1.6f;
 
 	float time;
@@ -29,7 +29,7 @@ public sealed class SkillNameAni : Component
 	protected override void OnUpdate()
 	{
 		time += Clock.RealDelta;
-		// The progress from -1 to 1. The animation is slowest around 0.
+		// The animation's progress, from -1 to 1. The skill's name is slowest around 0.
 		var t = Math.Clamp(time / Duration * 2 - 1, -1, 1);
 		Node.LocalPosition = rest + new Vector3(Distance * MathF.Pow(t, 5), 0, 0);
 		Get<CanvasGroup>()!.Alpha = Math.Clamp((1 - MathF.Abs(t)) * 4, 0, 1);

@@ -28,7 +28,7 @@ partial class Skill
 			group.Restart();
 	}
 
-	/// <summary>Passes a message to the first group that hasn't finished yet.</summary>
+	/// <summary>Passes a message to the first group of mechanisms that hasn't finished yet.</summary>
 	public void ReciveMessage(IMessage message)
 	{
 		foreach (var group in MechanismGroups)

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ThrowItem : Entity
 {
-	/// <summary>Four times the height of a throw above the straight line to its target, in pitch coordinates.</summary>
+	/// <summary>How high a thrown object rises above the straight line to its target, multiplied by four, in pitch units.</summary>
 	const float ArcHeight = 1000;
 
 	/// <summary>The minimum distance between a fake ball and the real shot, as a share of the goal's width.</summary>

@@ -9,7 +9,7 @@ public sealed class VC_SkillGroove : Component
 {
 	const float FlightTime = 0.45f;
 
-	/// <summary>The parts of the slot that are animated, with their final positions.</summary>
+	/// <summary>The animated parts of the skill slot, with their final positions.</summary>
 	readonly List<(Node Node, Vector3 Place)> flying = [];
 
 	GrooveType type;

@@ -44,7 +44,7 @@ public sealed class Streaker : QuadColliderEntity
 		var goal = moveToRight ? endPos : startPos;
 		var step = CoordinateSysExt.ToMyVector3(moveToRight ? Vector3.UnitX : -Vector3.UnitX) * moveSpeed * Time.DeltaTimeS;
 		var left = Vector3.Distance(GetPosition(), goal);
-		// At high speed, the last step must not go beyond the end of the path.
+		// Don't let a fast pitch invader run beyond the end of their path.
 		var there = left - step.Length() < ArrivalDistance;
 		SetPosition(there ? goal : GetPosition() + step);
 		SetRotation(Rotations.Around(Vector3.UnitY, moveToRight ? 90 : -90));
