@@ -11,7 +11,7 @@ public static class PveDefeat
 	/// <summary>How much longer the ball flies if the player follows the advice to swipe more slowly.</summary>
 	const float SlowerFactor = 1.5f;
 
-	/// <summary>With less power than this, the keeper has time to reach every shot.</summary>
+	/// <summary>The minimum power for a shot that the keeper can't always reach in time, from 0 to 1.</summary>
 	const float SoftPower = 0.4f;
 
 	public static string GetReason(PveLevelSetting task)

@@ -105,7 +105,7 @@ public abstract class GuidedSave : KeepingGuide
 		haveOver = keeping.RenderUpdateToggle = true;
 		hint.Node.Active = false;
 		IsPaused = false;
-		// Even if the swipe was inaccurate, the keeper dives to the ball.
+		// Let the keeper dive to the ball, even if the swipe was inaccurate.
 		SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		GetKeeper().GetDiveParams(CoordinateSysExt.ToMyVector3(ballWillHitPos), dive, out _);
 		GetKeeper().DiveByParas(dive);

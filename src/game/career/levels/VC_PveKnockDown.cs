@@ -13,7 +13,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	/// </summary>
 	const float WatchTime = 2;
 
-	/// <summary>From this angle on, an object on the ground counts as knocked over, in degrees.</summary>
+	/// <summary>The angle from which an object on the ground counts as knocked over, in degrees.</summary>
 	const float FallenAngle = 50;
 
 	Node? item;

@@ -303,7 +303,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	static void ShowHands(BuildAvatarCharacter build, bool male, string? skin) =>
 		build.ReplacePart(new(Part.Gloves, Appearance.GetDefaultModelName(Part.Gloves, male)[0], skin ?? "skin00"));
 
-	/// <summary>Fills the list with default parts, for players who haven't chosen their appearance yet.</summary>
+	/// <summary>Sets the default body parts and clothes for players who haven't chosen their appearance yet.</summary>
 	public void GetDefaultAppearance(Appearance?[] appearances)
 	{
 		foreach (var part in new[] { Part.Jersey, Part.Shorts, Part.Boots, Part.Armband, Part.Costume, Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Beard })

@@ -68,7 +68,7 @@ partial class Player
 		SetConfig("KeeperColliderSize", 1);
 	}
 
-	// These ranges and maximums are the same for both players, so they are always read from the local player's tuning values.
+	// The ranges and maximums of attributes are the same for both players, so always read them from the local player's tuning values.
 
 	static float Base(string range) => GameConfigurations.Instance.GetMyBaseConfig<float>("Global_" + range);
 

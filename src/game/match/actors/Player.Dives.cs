@@ -255,7 +255,7 @@ partial class Player
 
 	static void SetTouch(SGKeepingParams dive, float side, float height) => (dive.Touch[0], dive.Touch[1]) = (side, height);
 
-	// Without any distance, the direction can't be calculated and is NaN. Use 0 instead.
+	// If the distance is 0, the direction of the dive is NaN. Use 0 instead.
 	static void Set(IList<float> into, Vector3 value)
 	{
 		for (var i = 0; i < 3; i++)

@@ -89,7 +89,7 @@ partial class SkillManager
 	/// <returns>The active skill, or null if the ID is unknown</returns>
 	public Skill? UseAbility(int ID, int level, SkillUser skillUser)
 	{
-		// The other player may already be using the shared instance of this skill.
+		// If the opponent is already using this skill, create a separate instance.
 		var skill = _currentSkills.Exists(s => s.SkillID == ID) ? GetARawSkill(ID) : GetSkillById(ID);
 		if (skill == null)
 			return null;

@@ -144,7 +144,7 @@ public sealed class GW_Emotion : WidgetBase
 		var isMine = emoji.UserId == Data.MyPlayerMsg?.BasicData?.Id;
 		var player = isMine ? myPlayer : oppPlayer;
 		var side = isMine ? mine : opponents;
-		// This effect is part of the protocol, although no current skill sends it.
+		// No current skill sends this power kick effect, but it's still part of the protocol.
 		if (emoji.Emoji == EmojiType.EffectPowerKick)
 			ShowSkillEffect(side, player, isMine ? 0.2f : 0.4f);
 		else

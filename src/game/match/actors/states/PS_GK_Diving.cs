@@ -53,7 +53,7 @@ public sealed class PS_GK_Diving : PlayerState
 			RequestSubstate(PlayerStateEnum.PST_GK_DivingLanding, null);
 	}
 
-	// Only the model is shifted. The keeper's position stays the same, because collisions depend on it.
+	// Shifts the keeper's model, but not their position, because collisions depend on it.
 	void PlaceModel()
 	{
 		if (Player.GetModel() is not { Parent: { } body } model)
