@@ -66,7 +66,7 @@ public sealed record PveKind
 
 	public string TypeName { get; init; } = "";
 
-	/// <summary>The ID of the text that explains the task. {0} is the number of goals or saves.</summary>
+	/// <summary>The ID of the text that explains the career task. {0} is the number of goals or saves.</summary>
 	public string Text { get; init; } = "";
 
 	/// <summary>The ID of the text for tasks that lend the player a skill. {0} is the name of the skill.</summary>
@@ -98,7 +98,7 @@ public sealed record PveKind
 	/// <summary>Whether the task can replace the goal with another object, such as a basket.</summary>
 	public bool AllowsOtherGoals { get; init; }
 
-	/// <summary>Decides the task after a ball. The second argument is true if the player has scored or saved.</summary>
+	/// <summary>Decides the career task after a shot. The second argument is true if the player has scored or saved.</summary>
 	public Action<PVEServer, bool> Judge { get; init; } = static (career, good) => career.Decide(good);
 
 	public bool IsSeries => Counted != null;

@@ -24,10 +24,10 @@ public sealed class PveLevelSetting
 
 	public List<PveLevelReward> rewards { get; init; } = [];
 
-	/// <summary>The sort key of the task. Levels have at most nine tasks, so the keys are unique.</summary>
+	/// <summary>The sort key of the career task. Levels have at most nine tasks, so the keys are unique.</summary>
 	public int Id => baseNum * 10 + subNum;
 
-	/// <summary>The obstacles of the task. Only tasks with the mode "blocked" have any.</summary>
+	/// <summary>The obstacles of the career task. Only tasks with the mode "blocked" have any.</summary>
 	public List<PveBlockingSetting> BlockSettings => GetObstacles(data, mode == PveMode.Blocked);
 
 	public static List<PveBlockingSetting> GetObstacles(PveData data, bool keep)

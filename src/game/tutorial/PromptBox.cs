@@ -78,7 +78,7 @@ public sealed class PromptBox : UIWindowBase
 		UpdateSpotlight();
 	}
 
-	/// <summary>Moves the coach to the other side of the screen, because they would cover the button that the text is about.</summary>
+	/// <summary>Moves the coach to the other side of the screen, so that they don't cover the button that their text is about.</summary>
 	void ChangeSides()
 	{
 		foreach (var part in (ReadOnlySpan<string>)["CoachLight", "Coach", "Bubble"])
@@ -122,7 +122,7 @@ public sealed class PromptBox : UIWindowBase
 			bubble.Height = tipText.NaturalSize.Y + BubblePadding;
 	}
 
-	// The text covers the button that leaves the tutorial, so check whether the player has clicked there.
+	// The coach's text covers the button that leaves the tutorial, so check whether the player has clicked there.
 	void HandlePitchClick()
 	{
 		if (ViewManager.Instance.GetWidget(WidgetID.GW_QuitGuid)?.Get<Button>("SkipButton") is not { Node: { ActiveInTree: true } key }

@@ -11,10 +11,10 @@ public sealed class SwipeHint : Component
 {
 	const float DrawTime = 1.2f, RestTime = 0.4f;
 
-	/// <summary>The window height for which the path is defined, in pixels.</summary>
+	/// <summary>The window height for which the path of the demonstrated swipe is defined, in pixels.</summary>
 	const float ReferenceHeight = 720;
 
-	/// <summary>How many segments are drawn between two points of the path.</summary>
+	/// <summary>How many segments are drawn between two points of the demonstrated swipe.</summary>
 	const int SegmentsPerPoint = 12;
 
 	/// <summary>The height of the keeper's chest, where the demonstrated swipe starts, in metres.</summary>

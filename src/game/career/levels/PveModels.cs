@@ -8,11 +8,10 @@ public static class PveModels
 {
 	const string Folder = "GamePlay/PVE/PVE_";
 
-	/// <summary>Returns the path of a model. The name "player_wall" belongs to the model "PlayerWall".</summary>
 	public static string PathOf(string name) =>
 		Folder + string.Concat(name.Split('_', StringSplitOptions.RemoveEmptyEntries).Select(static part => char.ToUpperInvariant(part[0]) + part[1..]));
 
-	/// <summary>The name under which the first animation of each model is stored.</summary>
+	/// <summary>The name under which the first animation of each career model is stored.</summary>
 	public const string Move = "move";
 
 	public static Node? Spawn(string name)

@@ -119,7 +119,7 @@ public sealed class TumblingBox
 		return true;
 	}
 
-	/// <summary>Pushes the box away from an object that it touches. The other object keeps its speed.</summary>
+	/// <summary>Pushes the box away from another object. The other object keeps its speed.</summary>
 	void Push(Vector3 at, Vector3 normal, float depth, Vector3 otherSpeed)
 	{
 		var arm = at - place;

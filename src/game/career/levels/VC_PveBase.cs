@@ -13,7 +13,6 @@ public abstract class VC_PveBase
 	/// <summary>The settings of the current career task.</summary>
 	protected static PveLevelSetting Level => Career.CurrLevelInfo!;
 
-	/// <summary>Whether the current career task uses the kind of object that this class manages.</summary>
 	public virtual bool NeedNotify() => Career.CurrLevelInfo != null;
 
 	/// <summary>Called once per task.</summary>

@@ -24,7 +24,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	float watchLeft;
 	bool judge;
 
-	/// <summary>The node that stands on the ground: either the chair or the object itself.</summary>
+	/// <summary>The node that stands on the ground: either a chair with the object to knock over, or that object itself.</summary>
 	public Node? Thing => chair.Live()?.Node ?? item.Live();
 
 	public void MoveTo(Vector3 at)
@@ -99,7 +99,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	}
 
 	/// <summary>
-	/// The angle between the object and the vertical, in degrees. In the models of these objects, the forward axis points up.
+	/// The angle between the object to knock over and the vertical, in degrees. In its model, the forward axis points up.
 	/// </summary>
 	float Tilt => Rotations.Angle(item!.Forward, Vector3.UnitY);
 

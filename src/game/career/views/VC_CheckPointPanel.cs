@@ -46,7 +46,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 
 	public float Width { get; private set; }
 
-	/// <summary>The selected level. The button below the map starts it.</summary>
+	/// <summary>The selected level on the career map. The button below the map starts it.</summary>
 	VC_CheckPointItem? chosen;
 
 	/// <summary>Raised when the player clicks on a level that they have reached.</summary>

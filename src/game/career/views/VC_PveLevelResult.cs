@@ -25,7 +25,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// </summary>
 	const float InputDelay = 0.8f;
 
-	/// <summary>The lowest opacity of the pulsing second button. The button never disappears, because it always works.</summary>
+	/// <summary>The lowest opacity of the pulsing second button. It never disappears, because it can always be clicked.</summary>
 	const float MinPulseOpacity = 0.8f;
 
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
@@ -309,7 +309,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (end)
 			return;
-		// The offer must not change while a video is running.
+		// Don't change the offer while a video is running.
 		Timer.Cancel(pending);
 		if (OnlyTickets)
 		{

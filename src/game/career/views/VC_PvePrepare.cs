@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Opens before each career task. If a new level begins, it's announced first. Otherwise the task starts immediately.</summary>
+/// <summary>
+/// The view that opens before each career task. If a new level begins, it's announced first. Otherwise the task starts immediately.
+/// </summary>
 public sealed class VC_PvePrepare : ViewComponetBase
 {
 	const float BannerTime = 1.8f, EnergyFrom = 0.4f, EnergyUntil = 1.4f;

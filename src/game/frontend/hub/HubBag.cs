@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>Shows a sports bag next to the player's character in the hub. The player can open it by watching a video.</summary>
 public sealed class HubBag : HubPart
 {
-	/// <summary>How high the button floats above the bag, in metres.</summary>
+	/// <summary>How high the button floats above the sports bag, in metres.</summary>
 	const float BagHeight = 0.56f;
 
 	/// <summary>The bag's model, the icon and the displayed amount for each possible reward.</summary>

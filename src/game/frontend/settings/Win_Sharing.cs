@@ -21,7 +21,7 @@ public sealed class Win_Sharing : UIWindowBase
 			WindowStartCourtine(Fetch($"{VC_Load.BaseUrl}/images/{files[i]}.png", i));
 	}
 
-	/// <summary>Shows a QR code. If it hasn't been downloaded yet, the other one is shown.</summary>
+	/// <summary>Shows the QR code for iOS or Android. If it hasn't been downloaded yet, the other one is shown.</summary>
 	void Show(int code)
 	{
 		shown = code;

@@ -57,7 +57,8 @@ public sealed class VC_Login : ViewComponetBase
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
 		{
 			Log.Warn("The server couldn't log the player in");
-			// If the player is registering, let them press the button again. A new login would delete the name they've entered.
+			// If the player is registering, don't log in again, because this would delete the name they've entered. They can press the
+			// button again.
 			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)

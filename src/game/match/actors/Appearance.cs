@@ -18,7 +18,7 @@ public sealed class Appearance
 	/// <summary>The texture names, separated by "|". Only the first one is used.</summary>
 	public string texture { get; private set; } = "";
 
-	/// <summary>The parts that are hidden while the player wears this item.</summary>
+	/// <summary>The body parts or items that are hidden while the player wears this item.</summary>
 	public Part[] conflictParts { get; private set; } = [];
 
 	public Appearance()
@@ -39,7 +39,7 @@ public sealed class Appearance
 		static string Bare(string text) => text.Replace(" ", "");
 	}
 
-	/// <summary>Returns the skeleton node that contains the part's meshes, or an empty string if there is none.</summary>
+	/// <summary>Returns the skeleton node that contains the meshes of a body part or item, or an empty string if there is none.</summary>
 	public static string GetParentName(Part part) => part switch
 	{
 		Part.Jersey => "Dummy_clothup",
@@ -114,7 +114,7 @@ public sealed class Appearance
 		return $"{Player}Textures/{GetPartStr(part)?.ToLowerInvariant()}/{name}";
 	}
 
-	/// <summary>Returns the name of the part as it is used in texture paths.</summary>
+	/// <summary>Returns the name of a body part or item in texture paths.</summary>
 	public static string? GetPartStr(Part part) => part switch
 	{
 		Part.Jersey or Part.Shorts => "Cloth",

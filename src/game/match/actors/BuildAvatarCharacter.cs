@@ -248,7 +248,6 @@ public partial class BuildAvatarCharacter
 		return GetModel(ModelFolder + name)?.Get<ModelFacts>()?.Text("anchor") ?? "";
 	}
 
-	/// <summary>Returns the skeleton node that contains the models of a part.</summary>
 	public static string GetDummyName(Part part) => part switch
 	{
 		Part.Ball => "Dummy_idle_ball",

@@ -10,11 +10,11 @@ partial class Entity
 	bool splitAnimMode;
 	protected Animator? animator;
 
-	/// <summary>The animation that was last started by name.</summary>
+	/// <summary>The entity's animation that was last started by name.</summary>
 	[NoCopy]
 	public string CurrentAnimationName { get; set; } = "";
 
-	/// <summary>The animation that was last started by id.</summary>
+	/// <summary>The entity's animation that was last started by ID.</summary>
 	[NoCopy]
 	public string CurrentAniName { get; protected set; } = "";
 

@@ -22,7 +22,9 @@ public class PartBase : LuaBehaviour
 	[NoCopy]
 	public BuildAvatarCharacter? builder { get; set; }
 
-	/// <summary>Returns the script's path. Only scripts that were installed with the game are allowed, never downloaded ones.</summary>
+	/// <summary>
+	/// Returns the path of the item's script. Only scripts that were installed with the game are allowed, never downloaded ones.
+	/// </summary>
 	protected override string GetFilePath()
 	{
 		if (filePath.Length == 0)
@@ -42,7 +44,6 @@ public class PartBase : LuaBehaviour
 		(onMatchStart, onMatchEnd, receiveMessage) = (Function("OnMatchStart"), Function("OnMatchEnd"), Function("ReceiveMessage"));
 	}
 
-	/// <summary>Runs the script's code for putting the item on.</summary>
 	public void OnInit() => Run(onInit);
 
 	/// <summary>Whether the item belongs to the local player.</summary>
@@ -79,7 +80,7 @@ public class PartBase : LuaBehaviour
 		}
 	}
 
-	/// <summary>Runs the script's code for taking the item off, then disconnects the script.</summary>
+	/// <summary>Runs the script's code for taking off the item, then disconnects the script.</summary>
 	public void OnRelease()
 	{
 		Run(onRelease);
@@ -112,7 +113,7 @@ public class PartBase : LuaBehaviour
 
 	public virtual void OnMatchEnd() => Run(onMatchEnd);
 
-	/// <summary>Passes the message's code to the script. Scripts can't read the content of messages.</summary>
+	/// <summary>Passes the message's code to the item's script. Scripts can't read the content of messages.</summary>
 	public virtual void ReciveMessage(IMessage message)
 	{
 		if (receiveMessage != null)

@@ -198,7 +198,7 @@ partial class Player
 			body += target.Y > from.Y ? across : -across;
 		}
 
-		// During a lower jump, the keeper wouldn't have enough time to stretch out.
+		// Make the keeper jump high enough, because they need time to stretch out.
 		body.Z = Math.Max(body.Z, low ? 1 : LowestJump);
 		var rise = body - foot;
 		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);

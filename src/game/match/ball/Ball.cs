@@ -268,7 +268,7 @@ public sealed partial class Ball : Entity
 		var spot = Dummys.Instance.GetDummyTransform(DummyType)?.GetPosition() ?? position;
 		SetPosition(spot with { Z = BallRadius });
 		oldPosition = position;
-		// Use the position that was just set. The node's own position may be invalid if the ball was taken out of the keeper's hands.
+		// Use the entity's position instead of the node's. The node's may be invalid if the ball was taken out of the keeper's hands.
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK) is { } keeper)
 			SetRotation(Rotations.Look((keeper.Position - CoordinateSysExt.ToEngineVector3(position)).ResetY()));
 		LastShootTime = null;

@@ -224,7 +224,7 @@ public sealed partial class Goal : Entity
 		_ = (MinEdge, MaxEdge);
 		net.LocalScale = from;
 		ShowPreviousFrame(to.X < from.X);
-		// Skip the animation while a replay is fast-forwarded.
+		// Skip the animation of the goal's size while a replay is fast-forwarded.
 		if (FrameManager.Instance.FastPlay)
 			net.LocalScale = to;
 		else

@@ -6,10 +6,9 @@ namespace ZT4.Client;
 /// <summary>The space behind the goal line, and the directions from which the ball may enter it.</summary>
 public sealed class GoalBounds : Component
 {
-	/// <summary>Returns the directions from which the ball may enter, in world coordinates. The default is from above the object.</summary>
+	/// <summary>Returns the directions from which the ball may enter the goal, in world coordinates. The default is from above.</summary>
 	public Vector3[] GetEnterNormals()
 	{
-		// The model file defines the directions in its own coordinates.
 		var normals = Node.Get<ModelFacts>()?.Vectors("enterNormals") ?? [];
 		return normals.Length == 0 ? [Node.Up] : [.. normals.Select(n => Vector3.Transform(n, Node.Rotation))];
 	}

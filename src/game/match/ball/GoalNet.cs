@@ -137,7 +137,7 @@ public sealed class GoalNet : Component
 		void Join(int a, int b) => wires.Add(new(a, b, 0));
 	}
 
-	// All goals share the model's mesh, so create a separate one for this net.
+	// All goals share the mesh of the net, so create a separate one for this goal.
 	void Show()
 	{
 		if (Node.Get<MeshRenderer>() is not { } renderer)

@@ -5,7 +5,10 @@ namespace ZT4.Client;
 // In the career, robot keepers learn on which side the player likes to shoot.
 partial class VirtualClient
 {
-	/// <summary>Up to the first of these career levels, keepers learn nothing. From the second one on, they learn at full rate.</summary>
+	/// <summary>
+	/// Up to the first of these career levels, robot keepers don't learn from the player's shots. From the second one on, they learn at
+	/// full rate.
+	/// </summary>
 	const int LastLevelWithoutLearning = 2, FirstLevelWithFullLearning = 7;
 
 	/// <summary>

@@ -13,7 +13,7 @@ public sealed partial class VirtualClient(IServer server)
 {
 	const int MaxGrade = 50;
 
-	/// <summary>Robots only use skills if the player has unlocked a stadium above this one.</summary>
+	/// <summary>Robots only use skills if the player has unlocked a stadium with a higher number than this.</summary>
 	const int robotUseSkillMinStaId = 1;
 
 	/// <summary>

@@ -12,7 +12,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 {
 	const float Seconds = 30;
 
-	/// <summary>The name of the boards' normal texture. It contains several strips below each other.</summary>
+	/// <summary>The name of the advertising boards' normal texture. It contains several strips below each other.</summary>
 	const string BoardTextureName = "/boards";
 
 	const int Strips = 8, StripWidth = 1024, StripHeight = 128;

@@ -14,7 +14,7 @@ sealed class RoundMarks
 	/// <summary>The background image for the number of a future round, or null for none.</summary>
 	public Sprite? Open { get; init; }
 
-	/// <summary>Uses the first children of the row as slots and hides the others.</summary>
+	/// <summary>Uses the first children of a row as slots for round results and hides the others.</summary>
 	public void SetUp(Node row, int count)
 	{
 		slots.Clear();

@@ -27,7 +27,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>The ball is hidden if it's closer to the camera than the first distance or higher than the second. In metres.</summary>
 	const float MinCameraDistance = 4, MaxBallHeight = 0.5f;
 
-	/// <summary>How far below the loser's head the second camera looks, in metres.</summary>
+	/// <summary>How far below the loser's head the camera looks that shows them, in metres.</summary>
 	const float TargetOffset = 0.08f;
 
 	/// <summary>The image of the camera that shows the loser. All rounds share it.</summary>

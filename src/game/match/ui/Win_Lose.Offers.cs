@@ -96,7 +96,7 @@ public sealed partial class Win_Lose
 		offersRetrieval = !NothingToRegain && canWatchedAds() && !HasSpecialAdTicket();
 		if (NothingToRegain || !canWatchedAds())
 		{
-			// Without an offer, the button to the hub moves to the centre.
+			// If there is no offer, move the button to the hub to the centre.
 			Centre(lose.Child("BackButton"));
 			return;
 		}
@@ -165,7 +165,7 @@ public sealed partial class Win_Lose
 		HideOffers();
 	}
 
-	/// <summary>Shows when the player can watch videos again. When they can, the offer returns.</summary>
+	/// <summary>Shows when the player can watch videos again. At that time, the offer for a video returns.</summary>
 	void UpdateAdsCanUseCountDown()
 	{
 		if (!canWatchedAds())
@@ -250,7 +250,7 @@ public sealed partial class Win_Lose
 		}
 	}
 
-	/// <summary>Shows the reward after the server has confirmed it. After a refusal, the values don't change.</summary>
+	/// <summary>Shows the doubled reward after the server has confirmed it. After a refusal, the values don't change.</summary>
 	void HandleReward(AdsReward reward)
 	{
 		switch (reward.AdsId)

@@ -49,7 +49,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
-	/// <summary>Whether the Escape key closes the window. It works as soon as the buttons are visible.</summary>
+	/// <summary>Whether the Escape key closes the result window. It works as soon as the buttons are visible.</summary>
 	public override bool EscKeyBack => Part("More").Active;
 
 	public override void OnBackKey() => Back();
@@ -344,7 +344,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		});
 	}
 
-	/// <summary>Shows the offers and the buttons to leave the window.</summary>
+	/// <summary>Shows the offers and the buttons of the result window.</summary>
 	IEnumerator StartWinTimer()
 	{
 		// If the player lacks the energy or coins for another match, a button to the hub replaces "Play again".

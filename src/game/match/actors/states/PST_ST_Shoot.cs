@@ -66,7 +66,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		_ => ShootStrength.PowerLevel4,
 	};
 
-	/// <summary>The speed of the animation. It is below 1 in slow-motion replays.</summary>
+	/// <summary>The speed of the shooter's animation. It's below 1 in slow-motion replays.</summary>
 	static float PlaybackSpeed => FrameManager.Instance.Replaying ? FrameManager.Instance.FrameSpeed : 1;
 
 	Vector3 Place
@@ -172,7 +172,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		Run(ClipTimeToKick / left);
 	}
 
-	/// <summary>How much of the animation is left until the foot hits the ball, in seconds.</summary>
+	/// <summary>How long the shooter's animation takes until the foot hits the ball, in seconds.</summary>
 	float ClipTimeToKick => Player.Animator is { } animator ? Math.Max(0, timeToShoot - animator.NormalizedTime * animator.Length) : 0;
 
 	void Run(float pace)
@@ -228,7 +228,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
 		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;
 
-	/// <summary>How long the animation can continue until just before the kick, in seconds.</summary>
+	/// <summary>How long the shooter's animation can continue until just before the kick, in seconds.</summary>
 	float TimeUntilKick => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ClipTimeToKick - KickMargin) / animator.Speed : 0;
 
 	/// <summary>Advances the run-up without rendering it. Replays use this to skip a part of it.</summary>

@@ -49,7 +49,7 @@ public sealed class VC_Skill : ViewComponetBase
 			LoadSkills();
 			return;
 		}
-		// For the shooter, the buttons appear after the camera has moved to its position.
+		// For the shooter, the skill buttons appear after the camera has moved to its position.
 		var shown = Actived;
 		Actived = false;
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? CareerDelay

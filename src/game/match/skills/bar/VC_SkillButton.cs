@@ -77,7 +77,7 @@ public sealed class VC_SkillButton : Component
 		}
 	}
 
-	/// <summary>Sets whether the skill can still be used in this round. If not, the button is grey.</summary>
+	/// <summary>Enables or disables the skill button. It's grey if the skill can't be used any more in this round.</summary>
 	public void SetUsable(bool usable)
 	{
 		this.usable = usable;
@@ -102,7 +102,7 @@ public sealed class VC_SkillButton : Component
 			SetUsable(false);
 	}
 
-	/// <summary>Updates the button after the skill has started.</summary>
+	/// <summary>Updates the skill button after the skill has started.</summary>
 	public void UseSkill()
 	{
 		SetParams(SkillId, groovePos, action, true, null);
@@ -111,7 +111,7 @@ public sealed class VC_SkillButton : Component
 		SetUsable(false);
 	}
 
-	/// <summary>Draws attention to the button, because the skill can be used now.</summary>
+	/// <summary>Draws attention to the skill button, because the skill can be used now.</summary>
 	void Highlight()
 	{
 		SkillLook.Pop(Node.FindChildRecursive("SkillButton"));

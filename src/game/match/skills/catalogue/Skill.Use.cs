@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Runs a skill. Its groups of mechanisms run one after the other. At the end, all changes are undone.
+// Runs a skill. Its groups of mechanisms run one after the other. When the skill ends, their changes are undone.
 partial class Skill
 {
 	Dictionary<string, object> myConfigSnapShoot = [], oppConfigSnapShoot = [];

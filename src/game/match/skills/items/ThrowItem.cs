@@ -37,7 +37,7 @@ public sealed class ThrowItem : Entity
 	bool startFly, isFakeBall, needCollideTest;
 	int currentReboundTime;
 
-	/// <summary>How long the object has been flying, in milliseconds of logic time.</summary>
+	/// <summary>How long the thrown object has been flying, in milliseconds of logic time.</summary>
 	float flightTime;
 
 	/// <summary>How long the whole flight takes, in milliseconds of logic time.</summary>
@@ -136,7 +136,7 @@ public sealed class ThrowItem : Entity
 		Acceleration = new(0, 0, start.W);
 	}
 
-	/// <summary>Adjusts the path of the object to a target that has moved. The arrival time stays the same.</summary>
+	/// <summary>Adjusts the path of a thrown object to a target that has moved. The arrival time stays the same.</summary>
 	public void RefreshCurve(Vector3 newTarget)
 	{
 		target = newTarget;

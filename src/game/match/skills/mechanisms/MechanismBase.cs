@@ -62,7 +62,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		_ => null,
 	};
 
-	/// <summary>Sets the values from the mechanism's row in the table.</summary>
+	/// <summary>Sets the mechanism's values from its row in the table.</summary>
 	public void SetTableValues(int id, string expression, OPCODE_GAME? trigger) => (Id, Expression, TriggerMsg) = (id, expression, trigger ?? TriggerMsg);
 
 	/// <summary>Copies the mechanism. The instances from the table are templates and are never run themselves.</summary>

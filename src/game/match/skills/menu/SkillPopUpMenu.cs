@@ -29,7 +29,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 
 	public Colour coinColor { get; set; } = Colour.Parse("#FFF7E8");
 
-	/// <summary>The text colour of the values that a level improves.</summary>
+	/// <summary>The text colour of the values that a skill's next level improves.</summary>
 	static readonly Colour improvementColour = Colour.Parse("#63DC5E");
 
 	static SkillManager Skills => SkillManager.Instance;

@@ -89,7 +89,7 @@ public sealed partial class SkillView : ViewComponetBase
 		base.OnClose();
 		EndGuide();
 		Tips.Instance.LookedSkills(seenSkills);
-		// Return the items to the pool, which keeps them after the page has closed.
+		// Return the skill items to the pool, which keeps them after the page has closed.
 		ClearGrooves();
 		foreach (var item in items)
 			ZT4.ObjectPool.Instance.Release(PoolType.SkillItem, item.Node);

@@ -14,7 +14,7 @@ public sealed class VC_SkillGroove : Component
 
 	GrooveType type;
 
-	/// <summary>The position of the slot, or 255 if it hasn't been set yet.</summary>
+	/// <summary>The position of the skill slot, or 255 if it hasn't been set yet.</summary>
 	[NoCopy]
 	public uint groovePos { get; set; } = SkillManager.grooveNoSkill;
 
@@ -42,7 +42,7 @@ public sealed class VC_SkillGroove : Component
 		}
 	}
 
-	/// <summary>Moves a skill from the list into the slot.</summary>
+	/// <summary>Moves a skill from the list into this skill slot.</summary>
 	/// <param name="from">The position of the skill in the list</param>
 	public void FlyFrom(Vector3 from)
 	{
