@@ -82,7 +82,7 @@ public class TuningTests
 		var tuning = GameConfigurations.Instance;
 		tuning.SetMyConfig("Stat_Power", 77);
 		var script = tuning.GenerateLuaByDic(tuning.GetMyParameters(), ["\tp[\"added\"]=true"]);
-		Assert.Contains("\tp[\"Stat_Power\"]=77\t--speed of shots\r\n", script);
+		Assert.Contains("\tp[\"Stat_Power\"]=77\t--Power: how fast the player's shots are\r\n", script);
 		using var lua = new LuaEnv();
 		lua.DoString(script, "chunk");
 		var again = lua.CallForTable("GetGameConfigurations");
