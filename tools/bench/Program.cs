@@ -2,20 +2,20 @@ using System.Diagnostics;
 using Bench;
 using Base;
 
-OrderedDictionary<string, Func<IEnumerable<Row>>> measures = new()
+OrderedDictionary<string, Func<IEnumerable<Row>>> benchmarks = new()
 {
 	["stadium"] = StadiumFrames.Run,
 	["canvas"] = CanvasFrames.Run,
 	["logic"] = LogicFrames.Run,
-	["start"] = StartUp.Run,
-	["match"] = RealMatch.Run,
-	["link"] = Frames.Run,
-	["lines"] = Lines.Run,
-	["balance"] = Balance.Run,
-	["skills"] = SkillWorth.Run,
+	["start"] = StartupTime.Run,
+	["match"] = MatchFrames.Run,
+	["protocol"] = MessageDecoding.Run,
+	["latency"] = ShotLatency.Run,
+	["balance"] = AttributeBalance.Run,
+	["skills"] = SkillBalance.Run,
 	["people"] = Evenings.Run,
-	["siege"] = Siege.Run,
-	["server"] = Crowd.Run,
+	["overload"] = Overload.Run,
+	["server"] = ServerLoad.Run,
 };
 
 Log.Written += (kind, text) =>
@@ -25,35 +25,35 @@ Log.Written += (kind, text) =>
 };
 switch (args)
 {
-	case [StartUp.BareWindow]:
-		StartUp.ShowBareWindow();
+	case [StartupTime.BareWindow]:
+		StartupTime.ShowBareWindow();
 		return 0;
-	case [Career.Worker]:
-		CareerTasks.Serve();
+	case [CareerDifficulty.WorkerOption]:
+		CareerTaskRunner.Serve();
 		return 0;
 	case ["career", .. var which]:
-		return Career.Run(which);
+		return CareerDifficulty.Run(which);
 	case ["people", .. { Length: > 0 } which] when which.All(static one => one == Evenings.New || int.TryParse(one, out var count) && count > 1):
 		foreach (var row in Evenings.Run(which, stories: 3))
 			Console.WriteLine(row);
 		return 0;
 	case ["--rows", var name]:
-		foreach (var row in measures[name]())
+		foreach (var row in benchmarks[name]())
 			Console.WriteLine(row);
 		return 0;
-	case var names when !names.All(measures.ContainsKey):
-		Console.Error.WriteLine($"Available benchmarks: {string.Join(", ", measures.Keys)}. To measure career levels:\n{Career.Usage}");
+	case var names when !names.All(benchmarks.ContainsKey):
+		Console.Error.WriteLine($"Available benchmarks: {string.Join(", ", benchmarks.Keys)}. To process career levels:\n{CareerDifficulty.Usage}");
 		return 2;
 	default:
 		Console.WriteLine(new Row("", "measured", "budget"));
-		return (args is [] ? [.. measures.Keys] : args).Count(name => !RunAlone(name)) == 0 ? 0 : 1;
+		return (args is [] ? [.. benchmarks.Keys] : args).Count(name => !RunInOwnProcess(name)) == 0 ? 0 : 1;
 }
 
-// Each measure has a process of its own: there is one world and one window in each, and none inherits another's memory.
-static bool RunAlone(string name)
+// Each process has a process of its own: there is one world and one window in each, and none inherits another's memory.
+static bool RunInOwnProcess(string name)
 {
 	Console.WriteLine($"\n{name}");
-	using var measure = Process.Start(Environment.ProcessPath!, ["--rows", name]);
-	measure.WaitForExit();
-	return measure.ExitCode == 0;
+	using var process = Process.Start(Environment.ProcessPath!, ["--rows", name]);
+	process.WaitForExit();
+	return process.ExitCode == 0;
 }

@@ -1,17 +1,17 @@
 namespace Bench;
 
 /// <summary>One line of the table.</summary>
-/// <param name="Note">what the figure was made of</param>
-sealed record Row(string What, string Measured, string Budget = "", string Note = "")
+/// <param name="Note">name the figure was made of</param>
+sealed record Row(string Name, string Measured, string Budget = "", string Note = "")
 {
 	/// <param name="format">of both numbers, with their unit: "0.0 ms"</param>
-	public static Row AtMost(string what, double measured, double budget, string format, string note = "") =>
-		new(what, measured.ToString(format), Verdict(measured <= budget, $"<= {budget.ToString(format)}"), note);
+	public static Row AtMost(string name, double measured, double budget, string format, string note = "") =>
+		new(name, measured.ToString(format), Verdict(measured <= budget, $"<= {budget.ToString(format)}"), note);
 
-	public static Row AtLeast(string what, double measured, double budget, string format, string note = "") =>
-		new(what, measured.ToString(format), Verdict(measured >= budget, $">= {budget.ToString(format)}"), note);
+	public static Row AtLeast(string name, double measured, double budget, string format, string note = "") =>
+		new(name, measured.ToString(format), Verdict(measured >= budget, $">= {budget.ToString(format)}"), note);
 
-	static string Verdict(bool kept, string budget) => $"{budget,-12}{(kept ? "kept" : "MISSED")}";
+	static string Verdict(bool met, string budget) => $"{budget,-12}{(met ? "met" : "MISSED")}";
 
-	public override string ToString() => $"  {What,-48}{Measured,12}   {Budget,-20}{Note}".TrimEnd();
+	public override string ToString() => $"  {Name,-48}{Measured,12}   {Budget,-20}{Note}".TrimEnd();
 }

@@ -9,10 +9,10 @@ static class StartupHook
 		var bench = Path.GetDirectoryName(typeof(StartupHook).Assembly.Location)!;
 		AssemblyLoadContext.Default.Resolving += (context, name) =>
 			Path.Combine(bench, name.Name + ".dll") is var file && File.Exists(file) ? context.LoadFromAssemblyPath(file) : null;
-		Board();
+		StartPlayer();
 	}
 
 	// The pilot's types can only be loaded once the bench's folder is searched.
 	[MethodImpl(MethodImplOptions.NoInlining)]
-	static void Board() => Bench.Pilot.Board();
+	static void StartPlayer() => Bench.AutoPlayer.Start();
 }

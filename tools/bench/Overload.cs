@@ -7,11 +7,11 @@ using Zt4Proto;
 namespace Bench;
 
 /// <summary>Greedy callers at a real server: how long an ordinary player waits for an answer meanwhile.</summary>
-static class Siege
+static class Overload
 {
 	const double Seconds = 3;
 
-	const int Asking = 24, Requests = 28;
+	const int GreedyClients = 24, RequestsPerSecond = 28;
 
 	public static IEnumerable<Row> Run()
 	{
@@ -19,7 +19,7 @@ static class Siege
 		var data = Path.Combine(folder, "data");
 		Directory.CreateDirectory(Path.Combine(data, "downloads"));
 		File.WriteAllBytes(Path.Combine(data, "downloads", "map"), new byte[5_000_000]);
-		using var host = new ServerHost(new(data, Crowd.Content(folder)), new TcpNetwork(), TimeProvider.System);
+		using var host = new ServerHost(new(data, ServerLoad.CreateContent(folder)), new TcpNetwork(), TimeProvider.System);
 		using var stop = new CancellationTokenSource();
 		var serving = new Thread(() => host.Run(stop.Token)) { Name = "server" };
 		serving.Start();
@@ -37,31 +37,31 @@ static class Siege
 
 	static IEnumerable<Row> Measure(ServerHost host)
 	{
-		var ana = new Caller(host.GamePort, "Ana");
-		Wait(ana, static () => { });
+		var ana = new Client(host.GamePort, "Ana");
+		LongestResponse(ana, static () => { });
 
 		GC.Collect();
 		var before = GC.GetTotalMemory(forceFullCollection: true);
-		using var greedy = new TcpNetwork().Connect("127.0.0.1", host.ContentPort);
-		greedy.Write(System.Text.Encoding.ASCII.GetBytes(string.Concat(Enumerable.Repeat("GET /map HTTP/1.1\r\n\r\n", 100))));
-		yield return Row.AtMost("longest response during a stalled download", Wait(ana, static () => { }), 50, "0 ms", "100 requests of 5 MB");
+		using var download = new TcpNetwork().Connect("127.0.0.1", host.ContentPort);
+		download.Write(System.Text.Encoding.ASCII.GetBytes(string.Concat(Enumerable.Repeat("GET /map HTTP/1.1\r\n\r\n", 100))));
+		yield return Row.AtMost("longest response during a stalled download", LongestResponse(ana, static () => { }), 50, "0 ms", "100 requests of 5 MB");
 		yield return Row.AtMost("    memory it uses", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6, 20, "0 MB");
 
-		Caller[] crowd = [.. Enumerable.Range(0, Asking).Select(i => new Caller(host.GamePort, $"Bob{i}"))];
+		Client[] clients = [.. Enumerable.Range(0, GreedyClients).Select(i => new Client(host.GamePort, $"Bob{i}"))];
 		var watch = Stopwatch.StartNew();
 		var sent = 0;
-		yield return Row.AtMost($"longest response during {Asking} profile requests", Wait(ana, () =>
+		yield return Row.AtMost($"longest response during {GreedyClients} profile requests", LongestResponse(ana, () =>
 		{
-			for (; sent < watch.Elapsed.TotalSeconds * Requests; sent++)
-				foreach (var caller in crowd)
-					caller.Send(new LoadProfileMsg());
-			foreach (var caller in crowd)
-				caller.Read<LoadProfileMsg>();
-		}), 100, "0 ms", $"{Requests} per second and player");
+			for (; sent < watch.Elapsed.TotalSeconds * RequestsPerSecond; sent++)
+				foreach (var client in clients)
+					client.Send(new LoadProfileMsg());
+			foreach (var client in clients)
+				client.Read<LoadProfileMsg>();
+		}), 100, "0 ms", $"{RequestsPerSecond} per second and player");
 	}
 
 	/// <summary>Milliseconds of the longest of many answers, one question after the other.</summary>
-	static double Wait(Caller player, Action others)
+	static double LongestResponse(Client player, Action betweenPolls)
 	{
 		var longest = 0.0;
 		for (var all = Stopwatch.StartNew(); all.Elapsed.TotalSeconds < Seconds;)
@@ -69,21 +69,21 @@ static class Siege
 			var one = Stopwatch.StartNew();
 			player.Send(new PlayerChipInfo());
 			while (!player.Read<PlayerChipInfo>())
-				others();
+				betweenPolls();
 			longest = Math.Max(longest, one.Elapsed.TotalMilliseconds);
 			for (; one.ElapsedMilliseconds < 50; Thread.Sleep(1))
-				others();
+				betweenPolls();
 		}
 		return longest;
 	}
 
-	sealed class Caller
+	sealed class Client
 	{
 		readonly IPipe pipe;
 		readonly byte[] buffer = new byte[1 << 20];
 		int head, end;
 
-		public Caller(int port, string name)
+		public Client(int port, string name)
 		{
 			pipe = new TcpNetwork().Connect("127.0.0.1", port);
 			Send(new LoginMsg { Nickname = name, Gender = "male" });

@@ -10,11 +10,11 @@ namespace Bench;
 /// What a row of the table of career levels does: how many of 100 tries win it with five hands, how long it takes and how much of
 /// that is waiting. One miss ends a level, so its chance is that of its tasks multiplied.
 /// </summary>
-static partial class Career
+static partial class CareerDifficulty
 {
-	public const string Worker = "--career-tasks";
+	public const string WorkerOption = "--career-tasks";
 
-	const int UsualTries = 40;
+	const int DefaultTries = 40;
 
 	public const string Usage = """
 		./bench career                 every level
@@ -26,19 +26,19 @@ static partial class Career
 	sealed record TableRow(int Level, int Task, string Name, string Kind);
 
 	[GeneratedRegex(@"^(\d+)(?:-(\d+)|\.(\d+))?$")]
-	private static partial Regex Choice();
+	private static partial Regex LevelPattern();
 
 	/// <returns>the exit code</returns>
 	public static int Run(string[] which)
 	{
-		var tries = UsualTries;
+		var tries = DefaultTries;
 		List<TableRow> table = [.. Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "PVE.csv")).Rows.Select(static r =>
 			new TableRow(int.Parse(r["Base_Num"]), int.Parse(r["Sub_Num"]), r["Desc"], $"{r["Mode"]} {r["Type"]}"))];
 		List<TableRow> rows = [];
-		foreach (var word in which)
-			if (word.StartsWith("tries=", StringComparison.Ordinal) && int.TryParse(word["tries=".Length..], CultureInfo.InvariantCulture, out var count) && count > 0)
+		foreach (var argument in which)
+			if (argument.StartsWith("tries=", StringComparison.Ordinal) && int.TryParse(argument["tries=".Length..], CultureInfo.InvariantCulture, out var count) && count > 0)
 				tries = count;
-			else if (Choice().Match(word) is { Success: true } match)
+			else if (LevelPattern().Match(argument) is { Success: true } match)
 			{
 				var from = int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture);
 				var to = match.Groups[2].Success ? int.Parse(match.Groups[2].Value, CultureInfo.InvariantCulture) : from;
@@ -49,26 +49,26 @@ static partial class Career
 				Console.Error.WriteLine(Usage);
 				return 2;
 			}
-		if (!which.Any(static word => !word.StartsWith("tries=", StringComparison.Ordinal)))
+		if (!which.Any(static argument => !argument.StartsWith("tries=", StringComparison.Ordinal)))
 			rows = table;
 
-		Console.WriteLine($"{"",-38}{string.Concat(Skill.All.Select(static s => $"{s.Name,11}"))}{"seconds",10}{"waiting",9}{"quickest",10}  mostly lost by");
+		Console.WriteLine($"{"",-38}{string.Concat(PlayStyle.All.Select(static s => $"{s.Name,11}"))}{"seconds",10}{"waiting",9}{"quickest",10}  mostly lost by");
 		return Measure(rows, tries) ? 0 : 1;
 	}
 
-	/// <summary>Each core takes the next task that nobody has; what is known is told in the table's order.</summary>
+	/// <summary>Each core takes the next task that nobody has; what is known is printed in the table's order.</summary>
 	static bool Measure(List<TableRow> rows, int tries)
 	{
-		var results = new Tries[rows.Count][];
-		var (next, told, failed, usual) = (-1, 0, false, Array.IndexOf(Skill.All, Skill.Ordinary));
-		var workers = Enumerable.Range(0, Math.Min(Environment.ProcessorCount, rows.Count)).Select(_ => new Thread(Work)).ToList();
+		var results = new TaskResult[rows.Count][];
+		var (next, printed, failed, averageStyle) = (-1, 0, false, Array.IndexOf(PlayStyle.All, PlayStyle.Average));
+		var workers = Enumerable.Range(0, Math.Min(Environment.ProcessorCount, rows.Count)).Select(_ => new Thread(RunWorker)).ToList();
 		workers.ForEach(static w => w.Start());
 		workers.ForEach(static w => w.Join());
 		return !failed;
 
-		void Work()
+		void RunWorker()
 		{
-			using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Worker]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+			using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [WorkerOption]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
 			while (Interlocked.Increment(ref next) is var i && i < rows.Count)
 			{
 				game.StandardInput.WriteLine($"{rows[i].Level} {rows[i].Task} {tries}");
@@ -79,25 +79,25 @@ static partial class Career
 				}
 				lock (results)
 				{
-					results[i] = [.. answer.Split('|').Select(Tries.Parse)];
-					for (; told < rows.Count && results[told] != null; told++)
-						Tell(told);
+					results[i] = [.. answer.Split('|').Select(TaskResult.Parse)];
+					for (; printed < rows.Count && results[printed] != null; printed++)
+						Print(printed);
 				}
 			}
 			game.StandardInput.Close();
 			game.WaitForExit();
 		}
 
-		void Tell(int i)
+		void Print(int i)
 		{
 			var row = rows[i];
-			var ordinary = results[i][usual];
-			Console.WriteLine($"{$"{row.Level}-{row.Task}",7}  {row.Kind,-29}{string.Concat(results[i].Select(static t => $"{100 * t.Chance,11:0}"))}{ordinary.Seconds,10:0.0}{ordinary.Waited,9:0.0}{results[i].Min(static t => t.Quickest),10:0.0}  {ordinary.Why}".TrimEnd());
+			var average = results[i][averageStyle];
+			Console.WriteLine($"{$"{row.Level}-{row.Task}",7}  {row.Kind,-29}{string.Concat(results[i].Select(static t => $"{100 * t.Chance,11:0}"))}{average.Seconds,10:0.0}{average.WaitingSeconds,9:0.0}{results[i].Min(static t => t.FastestWin),10:0.0}  {average.CommonFailure}".TrimEnd());
 			var first = rows.FindIndex(r => r.Level == row.Level);
 			if (i == first || i + 1 < rows.Count && rows[i + 1].Level == row.Level)
 				return;
-			Console.WriteLine($"{row.Level,4}     {row.Name,-29}{string.Concat(Skill.All.Select((_, hand) => $"{100 * results[first..(i + 1)].Aggregate(1f, (chance, task) => chance * task[hand].Chance),11:0}"))}"
-				+ $"{results[first..(i + 1)].Sum(t => t[usual].Seconds),10:0}{results[first..(i + 1)].Sum(t => t[usual].Waited),9:0}\n");
+			Console.WriteLine($"{row.Level,4}     {row.Name,-29}{string.Concat(PlayStyle.All.Select((_, style) => $"{100 * results[first..(i + 1)].Aggregate(1f, (chance, task) => chance * task[style].Chance),11:0}"))}"
+				+ $"{results[first..(i + 1)].Sum(t => t[averageStyle].Seconds),10:0}{results[first..(i + 1)].Sum(t => t[averageStyle].WaitingSeconds),9:0}\n");
 		}
 	}
 }

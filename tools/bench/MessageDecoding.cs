@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace Bench;
 
 /// <summary>How much slower whole frames are than the bare message parser.</summary>
-static class Frames
+static class MessageDecoding
 {
 	const int Count = 2000, Turns = 2000;
 

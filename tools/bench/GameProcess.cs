@@ -5,12 +5,12 @@ using Tests;
 
 namespace Bench;
 
-/// <summary>The program as "./play" builds it, over the data of a player whom its server knows, with a <see cref="Pilot"/> on board.</summary>
-sealed class RealProgram : IDisposable
+/// <summary>The program as "./playMatch" builds it, over the data of a player whom its server knows, with a <see cref="AutoPlayer"/> on board.</summary>
+sealed class GameProcess : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-bench-").FullName;
 
-	public RealProgram()
+	public GameProcess()
 	{
 		using var game = new GameUnderTest("bench");
 		game.Register("Ana");
@@ -23,22 +23,22 @@ sealed class RealProgram : IDisposable
 		}
 	}
 
-	/// <param name="play">false ends it as soon as the hub shows</param>
-	public Flight Run(bool play)
+	/// <param name="playMatch">false ends it as soon as the hub shows</param>
+	public PerformanceReport Run(bool playMatch)
 	{
 		var report = Path.Combine(folder, "flight.json");
 		File.Delete(report);
 		using var program = Process.Start(new ProcessStartInfo(Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "game", "penalty"), ["--data", folder, "--no-lesson"])
 		{
-			Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(Pilot).Assembly.Location, [Pilot.Plays] = $"{play}", [Pilot.Report] = report },
+			Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(AutoPlayer).Assembly.Location, [AutoPlayer.PlayVariable] = $"{playMatch}", [AutoPlayer.ReportVariable] = report },
 			RedirectStandardOutput = true,
 			RedirectStandardError = true,
 		})!;
 		program.BeginOutputReadLine();
 		var log = program.StandardError.ReadToEndAsync();
-		if (!program.WaitForExit(TimeSpan.FromMinutes(play ? 6 : 1)))
+		if (!program.WaitForExit(TimeSpan.FromMinutes(playMatch ? 6 : 1)))
 			program.Kill();
-		return File.Exists(report) ? JsonSerializer.Deserialize<Flight>(File.ReadAllText(report))! : throw new IOException($"The game didn't finish.\n{log.Result}");
+		return File.Exists(report) ? JsonSerializer.Deserialize<PerformanceReport>(File.ReadAllText(report))! : throw new IOException($"The game didn't finish.\n{log.Result}");
 	}
 
 	public void Dispose() => Directory.Delete(folder, recursive: true);

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Bench;
 
 /// <summary>From the start of the process to the hub's first picture, against a program that only shows an empty window.</summary>
-static class StartUp
+static class StartupTime
 {
 	public const string BareWindow = "--bare-window";
 
@@ -12,18 +12,18 @@ static class StartUp
 
 	public static IEnumerable<Row> Run()
 	{
-		using var program = new RealProgram();
-		List<double> work = [];
-		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Seconds(() => Start(program, work)), Bare: Seconds(StartBareWindow))).ToList();
-		yield return Row.AtMost("start of the game until the hub", turns.Median(t => t.Own), 1.6, "0.00 s", $"median of {Turns}; main thread busy for {work.Median(w => w):0.00} s");
+		using var program = new GameProcess();
+		List<double> threadTimes = [];
+		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Seconds(() => StartGame(program, threadTimes)), Bare: Seconds(StartBareWindow))).ToList();
+		yield return Row.AtMost("start of the game until the hub", turns.Median(t => t.Own), 1.6, "0.00 s", $"median of {Turns}; main thread busy for {threadTimes.Median(w => w):0.00} s");
 		yield return new("    relative to opening an empty window", $"{turns.Median(t => t.Own / t.Bare):0.0} x", Note: $"{turns.Median(t => t.Bare):0.00} s");
 	}
 
-	static long Start(RealProgram program, List<double> work)
+	static long StartGame(GameProcess program, List<double> threadTimes)
 	{
-		var flight = program.Run(play: false);
-		work.Add(flight.HubWork);
-		return flight.HubAt;
+		var report = program.Run(playMatch: false);
+		threadTimes.Add(report.ThreadTimeUntilHub);
+		return report.HubShownAt;
 	}
 
 	static double Seconds(Func<long> untilShown) => Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), untilShown()).TotalSeconds;

@@ -1,6 +1,6 @@
 namespace Bench;
 
-static class Figures
+static class Statistics
 {
 	/// <summary>The middle value: one moment in which the machine was busy does not move it.</summary>
 	public static double Median<T>(this IEnumerable<T> all, Func<T, double> value)

@@ -1,0 +1,293 @@
+using System.Numerics;
+using Engine;
+using Tests;
+using ZT4.Client;
+
+namespace Bench;
+
+/// <summary>How somebody plays who has only his eyes and a mouse. Lengths are game units, a hundredth of a metre.</summary>
+/// <param name="AimError">bestType far from its aim a flick ends</param>
+/// <param name="SpeedError">bestType unevenly hard he flicks</param>
+/// <param name="ConsideredTargets">places that he considers before a shot</param>
+/// <param name="Anticipation">share of the wind, and of a obstacle's way, that he reckons with</param>
+/// <param name="MaxWait">seconds that he waits for a gap</param>
+/// <param name="DiveError">bestType far beside the ball he touches in goal</param>
+/// <param name="TimingError">milliseconds by which he touches too early or too late</param>
+/// <param name="Corner">null for who looks; else he always flicks at an upper pattern, and in goal he just stands there</param>
+sealed record PlayStyle(string Name, float AimError, float SpeedError, int ConsideredTargets, float Anticipation, float MaxWait, float DiveError, float TimingError, SwipePattern? Pattern = null)
+{
+	/// <summary>As hard as he can, always to the right.</summary>
+	public static readonly PlayStyle AlwaysRight = Fixed("same flick", Bench.SwipePattern.AlwaysRight);
+
+	/// <summary>What everybody finds: easily from the ball into a pattern.</summary>
+	public static readonly PlayStyle Alternating = Fixed("in turn", Bench.SwipePattern.Alternating), RepeatAfterGoal = Fixed("what scored", Bench.SwipePattern.RepeatAfterGoal);
+
+	public static readonly PlayStyle Average = new("ordinary", 33, 0.32f, 5, 0.7f, 1, 55, 90);
+
+	public static readonly PlayStyle Skilled = new("skilled", 17, 0.16f, 12, 0.85f, 3, 28, 45);
+
+	public static readonly PlayStyle[] All = [AlwaysRight, Alternating, RepeatAfterGoal, Average, Skilled];
+
+	static PlayStyle Fixed(string name, SwipePattern pattern) => new(name, 10, 0, 0, 0, 0, 0, 0, pattern);
+}
+
+/// <summary>At which upper pattern somebody flicks who does not look.</summary>
+enum SwipePattern
+{
+	AlwaysRight,
+	Alternating,
+	/// <summary>The same again after a goal, the other one after a miss.</summary>
+	RepeatAfterGoal,
+}
+
+/// <summary>Plays career tasks in the real game, by touches alone.</summary>
+sealed class CareerPlayer(GameUnderTest game)
+{
+	/// <summary>Seconds that anybody looks before he shoots, and from his flick to the kick.</summary>
+	const double ReactionTime = 0.35;
+	const float RunUpTime = 0.95f;
+
+	/// <summary>Pixels a millisecond of the slowest flick that still is a shot.</summary>
+	const float MinSwipeSpeed = 0.7f;
+
+	/// <summary>Two ways to shoot: hard, and softly over something.</summary>
+	/// <param name="SwipeAtCorner">pixels a millisecond</param>
+	/// <param name="Flight">seconds</param>
+	readonly record struct ShotType(float SwipeSpeed, float FlightTime);
+
+	static readonly ShotType hard = new(2.5f, 0.7f), soft = new(1.35f, 1.05f);
+
+	/// <summary>How much less he likes a soft shot. Keepers read it.</summary>
+	static float SoftShotPenalty => Career.NeedRobot() ? 0.8f : 0.2f;
+
+	/// <summary>Milliseconds by which a keeper is best in the air before the ball arrival, and that a click takes.</summary>
+	const float DiveLead = 90, ClickDuration = 66;
+
+	const float Unit = Constants.COORDINATE_SCALE, SafeDistance = 0.35f;
+
+	readonly Dictionary<Node, (Vector3 At, double When, Vector3 Speed)> observed = [];
+	/// <summary>Where his last shots went: a keeper remembers them, so he looks for another target.</summary>
+	readonly Queue<Vector3> lastTargets = [];
+	PlayStyle style = PlayStyle.AlwaysRight;
+	Random random = new();
+	double readySince;
+	Ball? handledBall;
+	bool swipesLeft, swiped;
+	int goals;
+	double? diveAt;
+	Vector3 diveTarget;
+
+	static PVEServer Career => PVEServer.Instance;
+
+	static bool IsKeeping => Career.CurrLevelInfo!.mode == PveMode.Keeping;
+
+	/// <summary>Seconds of the task in which he could only wait: nothing to shoot, and no ball in the air.</summary>
+	public double WaitingSeconds { get; private set; }
+
+	public void StartTry(PlayStyle style, Random random)
+	{
+		(this.style, this.random) = (style, random);
+		(readySince, handledBall, diveAt, WaitingSeconds, goals) = (0, null, null, 0, 0);
+		observed.Clear();
+	}
+
+	/// <summary>What he knows of his last shot when he flicks again, in this task or at the next try.</summary>
+	public void ObserveResult(bool scored)
+	{
+		if (swiped)
+			swipesLeft ^= style.Pattern == SwipePattern.Alternating || style.Pattern == SwipePattern.RepeatAfterGoal && !scored;
+		swiped = false;
+	}
+
+	/// <summary>One frame, or a touch or flick that takes several.</summary>
+	public void Update()
+	{
+		ObserveMotion();
+		var flying = Ball.ActiveBalls.Append(Ball.GetBall()).Any(static b => b is { BallState: not BallState.Ready, BallResult: BallResult.Unknow });
+		var ready = !IsKeeping && Player.GetShooter() is { haveOperateChance: true } && Ball.GetBall() is { BallState: BallState.Ready };
+		if (!flying && !ready && Player.GetShooter()?.GetAnimationCurrentClipId() is AnimationId.ShooterReady or AnimationId.Idle)
+			WaitingSeconds += game.FrameTime;
+		if (IsKeeping)
+			Keep();
+		else if (ready)
+			Shoot();
+		else
+			readySince = 0;
+		game.Frame();
+	}
+
+	// He sees bestType fast things move by watching them.
+	void ObserveMotion()
+	{
+		foreach (var node in World.All<PveObstacle>().Where(static o => !o.Gone && o.Moves).Select(static o => o.Node).Concat(World.All<PveBazi>().Where(static b => !b.Gone).Select(static b => b.Node)))
+		{
+			var speed = observed.TryGetValue(node, out var last) && game.Now > last.When ? (node.Position - last.At) / (float)(game.Now - last.When) : Vector3.Zero;
+			observed[node] = (node.Position, game.Now, speed);
+		}
+	}
+
+	// Shots
+
+	void Shoot()
+	{
+		if (readySince == 0)
+			readySince = game.Now;
+		if (game.Now < readySince + ReactionTime)
+			return;
+		if (style.Pattern is { } pattern)
+		{
+			SwipeAtCorner(pattern);
+			return;
+		}
+		var (aim, type, free) = ChooseShot();
+		if (!free && game.Now < readySince + ReactionTime + style.MaxWait)
+			return;
+
+		readySince = 0;
+		aim += new Vector3(0, style.AimError * NextNormal(), style.AimError * NextNormal());
+		aim.Z = Math.Max(aim.Z, Ball.BallRadius);
+		Vector2 from = Duel.OnScreen(Ball.GetBall()!.GetPosition()), to = Duel.OnScreen(aim);
+		var pace = Math.Max(type.SwipeSpeed * (1 + style.SpeedError * NextNormal()), MinSwipeSpeed) * 1000;
+		if (Basket is { } basket)
+		{
+			var top = Vector2.Lerp(from, to, 0.5f) with { Y = Duel.OnScreen(CoordinateSysExt.ToMyVector3(basket.Center + new Vector3(0, LobHeight, 0))).Y };
+			game.Swipe((Vector2.Distance(from, top) + Vector2.Distance(top, to)) / pace, from, top, to);
+		}
+		else
+			game.Swipe(Vector2.Distance(from, to) / pace, from, to);
+	}
+
+	/// <summary>Metres over the basket that a lob has to rise.</summary>
+	const float LobHeight = 1.2f;
+
+	static Bounds? Basket => Career.CurrLevelInfo!.advancedSettings.Exists(static s => s.data.Get<string>("model") == "basket") ? Goal.GetGoal()!.GoalBounds : null;
+
+	/// <summary>Where a usual goal has its pattern, also when a bin or a tyre stands there.</summary>
+	void SwipeAtCorner(SwipePattern pattern)
+	{
+		const float Aside = 300, Height = 190, Easily = 0.33f;
+		ObserveResult(Career.Points > goals);
+		goals = Career.Points;
+		(readySince, swiped) = (0, true);
+		var aim = new Vector3(Goal.GetGoal()!.GetPlaneX(), (swipesLeft ? Aside : -Aside) + style.AimError * NextNormal(), Height + style.AimError * NextNormal());
+		Vector2 from = Duel.OnScreen(Ball.GetBall()!.GetPosition()), to = Duel.OnScreen(aim);
+		game.Swipe(pattern == SwipePattern.AlwaysRight ? Vector2.Distance(from, to) / (hard.SwipeSpeed * 1000) : Easily, from, to);
+	}
+
+	/// <summary>The shot that he likes best of those that he considers, and whether he thinks that its way is open.</summary>
+	(Vector3 Aim, ShotType Type, bool Free) ChooseShot()
+	{
+		// A ghost ball flies through all of them.
+		List<PveObstacle> blocks = Ball.GetBall() is { IsKinematic: true } ? [] : [.. World.All<PveObstacle>().Where(static o => !o.Gone)];
+		var (best, bestType, bestScore) = (Vector3.Zero, hard, float.MinValue);
+		for (var i = 0; i < style.ConsideredTargets; i++)
+		{
+			var target = Career.CurrLevelInfo!.mode switch
+			{
+				PveMode.Target => PredictPosition(World.All<PveBazi>().Single(static b => !b.Gone).Node.GetBelow<Collider>()!),
+				PveMode.KnockDown => World.All<Collider>().Single(static c => c.Node.Name == "Body").WorldBounds.Center,
+				_ => GetRandomPointInGoal(),
+			};
+			foreach (var type in (ReadOnlySpan<ShotType>)[hard, soft])
+			{
+				var gap = blocks.Count == 0 ? SafeDistance : blocks.Min(b => GetClearance(b, target, type.FlightTime));
+				var score = Math.Min(gap, SafeDistance) - (type == soft ? SoftShotPenalty : 0) + (gap > 0 ? 0 : -1) + (Career.NeedRobot() ? RateDistanceToKeeper(target) : 0);
+				if (score > bestScore)
+					(best, bestType, bestScore) = (target, type, score);
+			}
+		}
+		lastTargets.Enqueue(best);
+		if (lastTargets.Count > 5)
+			lastTargets.Dequeue();
+		var wind = Court.GetCourt()!.WindAcceleration * (bestType.FlightTime * 1000 * bestType.FlightTime * 1000 / 2);
+		return (CoordinateSysExt.ToMyVector3(best) - wind.ResetX() * style.Anticipation, bestType, bestScore > (bestType == soft ? -SoftShotPenalty : 0) + SafeDistance / 2);
+	}
+
+	/// <summary>Far from the keeper's chest, and not where the last shots went.</summary>
+	float RateDistanceToKeeper(Vector3 target) => 0.15f * Vector2.Distance(new(target.X, target.Y), new(0, 1)) - 0.15f * lastTargets.Count(last => Vector3.Distance(last, target) < 0.8f);
+
+	Vector3 GetRandomPointInGoal()
+	{
+		const float Inside = 0.4f, AboveGrass = 0.2f;
+		var goal = Goal.GetGoal()!;
+		var (box, mouth) = (goal.GetCollideBox(), goal.GoalBounds);
+		if (mouth.Size.X < 2)
+			return mouth.Center;
+		Vector3 low = -box.Extends + new Vector3(Inside, AboveGrass, 0), high = box.Extends - new Vector3(Inside, Inside, 0);
+		return box.Center + Vector3.Transform(new(low.X + (high.X - low.X) * random.NextSingle(), low.Y + (high.Y - low.Y) * random.NextSingle(), low.Z), box.Rotation);
+	}
+
+	/// <summary>Where a board will hang when the ball arrival. Those that move turn back at the posts.</summary>
+	Vector3 PredictPosition(Collider board)
+	{
+		var (bounds, mouth) = (board.WorldBounds, Goal.GetGoal()!.GoalBounds);
+		var speed = observed.TryGetValue(World.All<PveBazi>().Single(static b => !b.Gone).Node, out var move) ? move.Speed : Vector3.Zero;
+		var at = bounds.Center + speed * (RunUpTime + hard.FlightTime) * style.Anticipation;
+		var room = Vector3.Max(mouth.Size / 2 - bounds.Size / 2, Vector3.Zero);
+		return speed == Vector3.Zero ? at : Vector3.Clamp(at, mouth.Center - room, mouth.Center + room) with { Z = at.Z };
+	}
+
+	/// <summary>Metres between the ball's way and a obstacle; below 0 when it is in the way.</summary>
+	float GetClearance(PveObstacle obstacle, Vector3 target, float flight)
+	{
+		var ball = Ball.GetBall()!.Node.Position;
+		var arc = Player.GetShooterConfig<float>("BallGravity") * 1000 * 1000 / Unit * flight * flight / 2;
+		var gap = float.MaxValue;
+		foreach (var collider in obstacle.Node.AllBelow<Collider>())
+		{
+			var bounds = collider.WorldBounds;
+			for (var i = 0; i <= 2; i++)
+			{
+				var along = (bounds.Min.Z + bounds.Size.Z * i / 2 - ball.Z) / (target.Z - ball.Z);
+				if (along is < 0 or > 1)
+					continue;
+				var at = Vector3.Lerp(ball, target, along) + new Vector3(0, arc * along * (1 - along), 0);
+				var shift = obstacle.Moves ? PredictShift(obstacle, bounds.Center.X, RunUpTime + flight * along) : 0;
+				var outside = Vector3.Max(Vector3.Abs(at - bounds.Center - new Vector3(shift, 0, 0)) - bounds.Size / 2, Vector3.Zero) with { Z = 0 };
+				gap = Math.Min(gap, outside.Length() - Ball.BallRadius / Unit);
+			}
+		}
+		return gap;
+	}
+
+	float PredictShift(PveObstacle obstacle, float from, float seconds)
+	{
+		var to = from + (observed.TryGetValue(obstacle.Node, out var move) ? move.Speed.X : 0) * seconds;
+		var end = MathF.Abs(obstacle.Start.X);
+		if (MathF.Abs(to) > end)
+			to = obstacle.type == "car" ? to - 2 * end * MathF.Sign(to) : 2 * end * MathF.Sign(to) - to;
+		return (to - from) * style.Anticipation;
+	}
+
+	// Saves
+
+	void Keep()
+	{
+		if (diveAt is { } moment)
+		{
+			if (game.Now < moment)
+				return;
+			diveAt = null;
+			var at = Duel.OnScreen(diveTarget);
+			Pointer.Push(new(at, true, game.Now));
+			game.Frame();
+			Pointer.Push(new(at, false, game.Now));
+			return;
+		}
+		if (Ball.ActiveBalls.Append(Ball.GetBall()).FirstOrDefault(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow, Speed.X: > 0 }) is not { } ball
+			|| ball == handledBall || Player.GetKeeper() is not { } keeper)
+			return;
+		handledBall = ball;
+		if (style.Pattern != null)
+			return;
+		var from = keeper.GetPosition();
+		var flight = (from.X - ball.GetPosition().X) / ball.Speed.X;
+		var arrival = ball.GetFuturePosition(flight);
+		diveTarget = new(from.X, arrival.Y + style.DiveError * NextNormal(), Math.Max(0, arrival.Z + style.DiveError * NextNormal()));
+		Zt4Proto.SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
+		keeper.GetDiveParams(from + (diveTarget - from) * Player.GetKeeperConfig<float>("Att_LeapingScale"), dive, out var time);
+		diveAt = game.Now + (flight - time - DiveLead - ClickDuration + style.TimingError * NextNormal()) / 1000;
+	}
+
+	float NextNormal() => MathF.Sqrt(-2 * MathF.Log(1 - random.NextSingle())) * MathF.Cos(2 * MathF.PI * random.NextSingle());
+}
