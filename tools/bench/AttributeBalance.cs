@@ -2,10 +2,14 @@ using Tests;
 
 namespace Bench;
 
-/// <summary>What each talent is worth against robots: goals in 100 with low and with high of it.</summary>
+/// <summary>
+/// Measures how much each attribute is worth against robots: the difference in goals per 100 shots between a low and a high value.
+/// </summary>
 static class AttributeBalance
 {
-	/// <summary>Kicks for each rate. Where a budget judges, two runs have to agree within a point or two.</summary>
+	/// <summary>
+	/// The number of shots per measurement. Results with a budget need more shots, so that they vary by no more than two points.
+	/// </summary>
 	const int Count = 2000, CountWithBudget = 10000;
 
 	const int Low = 10, High = 95, WeakRobot = 10, StrongRobot = 28;
@@ -29,7 +33,7 @@ static class AttributeBalance
 			{
 				float low = Rate(with(Low)), high = Rate(with(High));
 				var (gain, note) = (keeps ? low - high : high - low, $"{low:0} → {high:0} goals in 100");
-				// WeakRobot robots misread most shots anyway.
+				// Weak robots misread most shots anyway, so there is no budget.
 				yield return grade == StrongRobot ? Row.AtLeast($"{name}, robot {grade}", gain, 5, "0.0", note) : new($"{name}, robot {grade}", $"{gain:0.0}", "", note);
 
 				float Rate(Talent me)

@@ -7,10 +7,14 @@ using ZT4.Client;
 
 namespace Bench;
 
-/// <summary>Sits inside the real program, playMatch it by touches and notes what its frames cost. What he does himself is not counted.</summary>
+/// <summary>
+/// Runs inside the real game, plays a match with simulated mouse input and measures every frame. Its own work isn't included.
+/// </summary>
 sealed class AutoPlayer
 {
-	/// <summary>Variables that say whether to play a match, and where the <see cref="PerformanceReport"/> is to be left.</summary>
+	/// <summary>
+	/// The environment variables that tell the game whether to play a match, and where to save the <see cref="PerformanceReport"/>.
+	/// </summary>
 	public const string PlayVariable = "PILOT_PLAYS", ReportVariable = "PILOT_REPORT";
 
 	const float NextFrame = 0, CheckInterval = 0.5f;
@@ -33,7 +37,7 @@ sealed class AutoPlayer
 		start = FrameCost.Total;
 	}
 
-	/// <returns>the seconds to wait after each step</returns>
+	/// <returns>How long to wait after each step, in seconds</returns>
 	IEnumerable<float> Play(bool playMatch)
 	{
 		while (ZT4.Application.Instance is not { Initial: true } || ViewManager.Instance.CurrentViewID != ViewID.MainView)
@@ -63,7 +67,7 @@ sealed class AutoPlayer
 		}
 	}
 
-	// Only his first shot goes at the goal, so that the match has a goal of his and is soon over.
+	// Only the first shot is aimed at the goal. This ends the match quickly, but still includes a goal.
 	IEnumerable<float> PlayMatch()
 	{
 		for (; ViewManager.Instance.CurrentViewID == ViewID.MainView; Tap(FindClickable("MatchButton")))

@@ -8,8 +8,8 @@ using Camera = Engine.Camera;
 namespace Bench;
 
 /// <summary>
-/// One moment of the game as the plainest Raylib loop would draw it: a list of finished meshes with the game's shaders, then a
-/// list of quads. It has the same shadows, but looks for nothing, poses no player, and neither smooths nor blurs.
+/// Draws a single moment of the game with as little code as possible, for comparison. The meshes are prepared in advance, and there are no
+/// animations, smoothing or blur.
 /// </summary>
 sealed class BareStadium
 {
@@ -23,7 +23,7 @@ sealed class BareStadium
 	readonly UIQuad[] quads;
 	readonly CanvasView canvas;
 
-	/// <summary>A stadium that is soft in the game has as few pixels here.</summary>
+	/// <summary>The texture for a blurred stadium, with the same low resolution as in the game.</summary>
 	readonly Surface? small;
 
 	readonly Surface window = new Surface(Surface.Format.Window).Resize(Screen.Width, Screen.Height);
@@ -41,7 +41,7 @@ sealed class BareStadium
 		small = camera.BlursStadium ? new Surface(Surface.Format.Texture).Resize(Screen.Width / 2, Screen.Height / 2) : null;
 	}
 
-	/// <summary>Without the spectators' two each.</summary>
+	/// <summary>The number of triangles without the crowd, which has two per spectator.</summary>
 	public int Triangles => back.Concat(figures).Concat(nets).Sum(c => c.Part.Indices.Length / 3);
 
 	Call Bake(DrawItem thing, Shader shader)

@@ -10,7 +10,7 @@ using Texture = Engine.Texture;
 
 namespace Bench;
 
-/// <summary>A canvas full of pictures and texts against bare Raylib calls that draw the same quads, taken in turns.</summary>
+/// <summary>Compares a canvas full of images and texts with direct Raylib calls that draw the same quads.</summary>
 static class CanvasFrames
 {
 	const int Widgets = 2000, Columns = 50, Turns = 40, FramesInTurn = 4;
@@ -30,7 +30,7 @@ static class CanvasFrames
 		});
 	}
 
-	/// <summary>Two of three are pictures, the others texts. Together they cover the screen about twice.</summary>
+	/// <summary>Creates two images for every text. Together, they cover the screen about twice.</summary>
 	static UIRect[] Fill(Canvas canvas)
 	{
 		var cell = Canvas.Reference / new Vector2(Columns, Widgets / Columns);

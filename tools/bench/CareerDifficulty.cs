@@ -7,8 +7,8 @@ using Tests;
 namespace Bench;
 
 /// <summary>
-/// What a row of the table of career levels does: how many of 100 tries win it with five hands, how long it takes and how much of
-/// that is waiting. One miss ends a level, so its chance is that of its tasks multiplied.
+/// Measures how difficult career levels are: how often simulated players with different play styles win them, and how long it takes. A miss
+/// ends the level, so the chance to win it is the product of the chances for its tasks.
 /// </summary>
 static partial class CareerDifficulty
 {
@@ -28,7 +28,7 @@ static partial class CareerDifficulty
 	[GeneratedRegex(@"^(\d+)(?:-(\d+)|\.(\d+))?$")]
 	private static partial Regex LevelPattern();
 
-	/// <returns>the exit code</returns>
+	/// <returns>The exit code of the program</returns>
 	public static int Run(string[] which)
 	{
 		var tries = DefaultTries;
@@ -56,7 +56,7 @@ static partial class CareerDifficulty
 		return Measure(rows, tries) ? 0 : 1;
 	}
 
-	/// <summary>Each core takes the next task that nobody has; what is known is printed in the table's order.</summary>
+	/// <summary>Measures the tasks on all processor cores and prints the results in the order of the table.</summary>
 	static bool Measure(List<TableRow> rows, int tries)
 	{
 		var results = new TaskResult[rows.Count][];

@@ -5,21 +5,21 @@ using ZT4.Client;
 
 namespace Bench;
 
-/// <summary>How somebody plays who has only his eyes and a mouse. Lengths are game units, a hundredth of a metre.</summary>
-/// <param name="AimError">bestType far from its aim a flick ends</param>
-/// <param name="SpeedError">bestType unevenly hard he flicks</param>
-/// <param name="ConsideredTargets">places that he considers before a shot</param>
-/// <param name="Anticipation">share of the wind, and of a obstacle's way, that he reckons with</param>
-/// <param name="MaxWait">seconds that he waits for a gap</param>
-/// <param name="DiveError">bestType far beside the ball he touches in goal</param>
-/// <param name="TimingError">milliseconds by which he touches too early or too late</param>
-/// <param name="Corner">null for who looks; else he always flicks at an upper pattern, and in goal he just stands there</param>
+/// <summary>Describes how a simulated player plays. Distances are in pitch units.</summary>
+/// <param name="AimError">How far a shot ends from its target</param>
+/// <param name="SpeedError">How much the speed of a swipe varies, as a fraction</param>
+/// <param name="ConsideredTargets">How many targets the player considers before a shot</param>
+/// <param name="Anticipation">How well the player allows for wind and moving obstacles, from 0 to 1</param>
+/// <param name="MaxWait">How long the player waits for a gap between the obstacles, in seconds</param>
+/// <param name="DiveError">How far a dive ends from the ball</param>
+/// <param name="TimingError">How much too early or too late a dive starts, in milliseconds</param>
+/// <param name="Pattern">If set, the player doesn't look: they always shoot at an upper corner, and never dive</param>
 sealed record PlayStyle(string Name, float AimError, float SpeedError, int ConsideredTargets, float Anticipation, float MaxWait, float DiveError, float TimingError, SwipePattern? Pattern = null)
 {
-	/// <summary>As hard as he can, always to the right.</summary>
+	/// <summary>Always shoots into the right corner with full power.</summary>
 	public static readonly PlayStyle AlwaysRight = Fixed("same flick", Bench.SwipePattern.AlwaysRight);
 
-	/// <summary>What everybody finds: easily from the ball into a pattern.</summary>
+	/// <summary>Players who swipe comfortably from the ball to a corner, like most beginners.</summary>
 	public static readonly PlayStyle Alternating = Fixed("in turn", Bench.SwipePattern.Alternating), RepeatAfterGoal = Fixed("what scored", Bench.SwipePattern.RepeatAfterGoal);
 
 	public static readonly PlayStyle Average = new("ordinary", 33, 0.32f, 5, 0.7f, 1, 55, 90);
@@ -31,42 +31,42 @@ sealed record PlayStyle(string Name, float AimError, float SpeedError, int Consi
 	static PlayStyle Fixed(string name, SwipePattern pattern) => new(name, 10, 0, 0, 0, 0, 0, 0, pattern);
 }
 
-/// <summary>At which upper pattern somebody flicks who does not look.</summary>
+/// <summary>How a player who doesn't look chooses between the two upper corners.</summary>
 enum SwipePattern
 {
 	AlwaysRight,
 	Alternating,
-	/// <summary>The same again after a goal, the other one after a miss.</summary>
+	/// <summary>Chooses the same corner again after a goal, and the other one after a miss.</summary>
 	RepeatAfterGoal,
 }
 
-/// <summary>Plays career tasks in the real game, by touches alone.</summary>
+/// <summary>Plays career tasks in the real game with simulated mouse input.</summary>
 sealed class CareerPlayer(GameUnderTest game)
 {
-	/// <summary>Seconds that anybody looks before he shoots, and from his flick to the kick.</summary>
+	/// <summary>How long the player looks before a shot, and how long it takes from the swipe to the kick, in seconds.</summary>
 	const double ReactionTime = 0.35;
 	const float RunUpTime = 0.95f;
 
-	/// <summary>Pixels a millisecond of the slowest flick that still is a shot.</summary>
+	/// <summary>The slowest swipe that still counts as a shot, in pixels per millisecond.</summary>
 	const float MinSwipeSpeed = 0.7f;
 
-	/// <summary>Two ways to shoot: hard, and softly over something.</summary>
-	/// <param name="SwipeAtCorner">pixels a millisecond</param>
-	/// <param name="Flight">seconds</param>
+	/// <summary>A way to shoot: either hard and straight, or softly over an obstacle.</summary>
+	/// <param name="SwipeSpeed">The speed of the swipe, in pixels per millisecond</param>
+	/// <param name="FlightTime">How long the ball flies, in seconds</param>
 	readonly record struct ShotType(float SwipeSpeed, float FlightTime);
 
 	static readonly ShotType hard = new(2.5f, 0.7f), soft = new(1.35f, 1.05f);
 
-	/// <summary>How much less he likes a soft shot. Keepers read it.</summary>
+	/// <summary>How much the player avoids soft shots. They are easier to save, so this is higher against a keeper.</summary>
 	static float SoftShotPenalty => Career.NeedRobot() ? 0.8f : 0.2f;
 
-	/// <summary>Milliseconds by which a keeper is best in the air before the ball arrival, and that a click takes.</summary>
+	/// <summary>How long before the ball arrives the keeper should be in the air, and how long a click takes, in milliseconds.</summary>
 	const float DiveLead = 90, ClickDuration = 66;
 
 	const float Unit = Constants.COORDINATE_SCALE, SafeDistance = 0.35f;
 
 	readonly Dictionary<Node, (Vector3 At, double When, Vector3 Speed)> observed = [];
-	/// <summary>Where his last shots went: a keeper remembers them, so he looks for another target.</summary>
+	/// <summary>The targets of the last shots. Keepers remember them, so the player avoids them.</summary>
 	readonly Queue<Vector3> lastTargets = [];
 	PlayStyle style = PlayStyle.AlwaysRight;
 	Random random = new();
@@ -81,7 +81,7 @@ sealed class CareerPlayer(GameUnderTest game)
 
 	static bool IsKeeping => Career.CurrLevelInfo!.mode == PveMode.Keeping;
 
-	/// <summary>Seconds of the task in which he could only wait: nothing to shoot, and no ball in the air.</summary>
+	/// <summary>How long the player could only wait during the task, because no ball was ready or in the air; in seconds.</summary>
 	public double WaitingSeconds { get; private set; }
 
 	public void StartTry(PlayStyle style, Random random)
@@ -91,7 +91,7 @@ sealed class CareerPlayer(GameUnderTest game)
 		observed.Clear();
 	}
 
-	/// <summary>What he knows of his last shot when he flicks again, in this task or at the next try.</summary>
+	/// <summary>Tells a player with a fixed pattern whether their last shot was a goal, so that they can choose the next corner.</summary>
 	public void ObserveResult(bool scored)
 	{
 		if (swiped)
@@ -99,7 +99,7 @@ sealed class CareerPlayer(GameUnderTest game)
 		swiped = false;
 	}
 
-	/// <summary>One frame, or a touch or flick that takes several.</summary>
+	/// <summary>Plays the next frame. Clicks and swipes take several frames.</summary>
 	public void Update()
 	{
 		ObserveMotion();
@@ -116,7 +116,7 @@ sealed class CareerPlayer(GameUnderTest game)
 		game.Frame();
 	}
 
-	// He sees bestType fast things move by watching them.
+	// Like a person, the player can only estimate the speed of moving objects by watching them.
 	void ObserveMotion()
 	{
 		foreach (var node in World.All<PveObstacle>().Where(static o => !o.Gone && o.Moves).Select(static o => o.Node).Concat(World.All<PveBazi>().Where(static b => !b.Gone).Select(static b => b.Node)))
@@ -157,12 +157,12 @@ sealed class CareerPlayer(GameUnderTest game)
 			game.Swipe(Vector2.Distance(from, to) / pace, from, to);
 	}
 
-	/// <summary>Metres over the basket that a lob has to rise.</summary>
+	/// <summary>How far above the basket a lob must rise, in metres.</summary>
 	const float LobHeight = 1.2f;
 
 	static Bounds? Basket => Career.CurrLevelInfo!.advancedSettings.Exists(static s => s.data.Get<string>("model") == "basket") ? Goal.GetGoal()!.GoalBounds : null;
 
-	/// <summary>Where a usual goal has its pattern, also when a bin or a tyre stands there.</summary>
+	/// <summary>Shoots at the corner of a normal goal, even if the task has another target.</summary>
 	void SwipeAtCorner(SwipePattern pattern)
 	{
 		const float Aside = 300, Height = 190, Easily = 0.33f;
@@ -174,10 +174,10 @@ sealed class CareerPlayer(GameUnderTest game)
 		game.Swipe(pattern == SwipePattern.AlwaysRight ? Vector2.Distance(from, to) / (hard.SwipeSpeed * 1000) : Easily, from, to);
 	}
 
-	/// <summary>The shot that he likes best of those that he considers, and whether he thinks that its way is open.</summary>
+	/// <summary>Returns the best of the considered shots, and whether the player expects it to pass all obstacles.</summary>
 	(Vector3 Aim, ShotType Type, bool Free) ChooseShot()
 	{
-		// A ghost ball flies through all of them.
+		// Ghost balls fly through all obstacles.
 		List<PveObstacle> blocks = Ball.GetBall() is { IsKinematic: true } ? [] : [.. World.All<PveObstacle>().Where(static o => !o.Gone)];
 		var (best, bestType, bestScore) = (Vector3.Zero, hard, float.MinValue);
 		for (var i = 0; i < style.ConsideredTargets; i++)
@@ -203,7 +203,7 @@ sealed class CareerPlayer(GameUnderTest game)
 		return (CoordinateSysExt.ToMyVector3(best) - wind.ResetX() * style.Anticipation, bestType, bestScore > (bestType == soft ? -SoftShotPenalty : 0) + SafeDistance / 2);
 	}
 
-	/// <summary>Far from the keeper's chest, and not where the last shots went.</summary>
+	/// <summary>Prefers targets that are far from the keeper's chest and from the targets of the last shots.</summary>
 	float RateDistanceToKeeper(Vector3 target) => 0.15f * Vector2.Distance(new(target.X, target.Y), new(0, 1)) - 0.15f * lastTargets.Count(last => Vector3.Distance(last, target) < 0.8f);
 
 	Vector3 GetRandomPointInGoal()
@@ -217,7 +217,7 @@ sealed class CareerPlayer(GameUnderTest game)
 		return box.Center + Vector3.Transform(new(low.X + (high.X - low.X) * random.NextSingle(), low.Y + (high.Y - low.Y) * random.NextSingle(), low.Z), box.Rotation);
 	}
 
-	/// <summary>Where a board will hang when the ball arrival. Those that move turn back at the posts.</summary>
+	/// <summary>Predicts where a target board will be when the ball arrives. Moving boards turn around at the posts.</summary>
 	Vector3 PredictPosition(Collider board)
 	{
 		var (bounds, mouth) = (board.WorldBounds, Goal.GetGoal()!.GoalBounds);
@@ -227,7 +227,9 @@ sealed class CareerPlayer(GameUnderTest game)
 		return speed == Vector3.Zero ? at : Vector3.Clamp(at, mouth.Center - room, mouth.Center + room) with { Z = at.Z };
 	}
 
-	/// <summary>Metres between the ball's way and a obstacle; below 0 when it is in the way.</summary>
+	/// <summary>
+	/// Returns the distance between the ball's path and an obstacle, in metres. It's negative if the ball would hit the obstacle.
+	/// </summary>
 	float GetClearance(PveObstacle obstacle, Vector3 target, float flight)
 	{
 		var ball = Ball.GetBall()!.Node.Position;

@@ -6,11 +6,11 @@ using Zt4Proto;
 
 namespace Bench;
 
-/// <summary>What became of many tries at one career task with one player.</summary>
-/// <param name="Seconds">of a try, up to its result</param>
-/// <param name="WaitingSeconds">those of them in which one can only wait</param>
-/// <param name="FastestWin">Seconds of the shortest try that won, infinite without one</param>
-/// <param name="CommonFailure">what the player was told most often after a defeat</param>
+/// <summary>The results of a simulated player who has tried a career task several times.</summary>
+/// <param name="Seconds">The average duration of a try, in seconds</param>
+/// <param name="WaitingSeconds">How much of this time the player could only wait, in seconds</param>
+/// <param name="FastestWin">The duration of the fastest successful try, in seconds; infinite if all have failed</param>
+/// <param name="CommonFailure">The game's most frequent explanation for a failed try</param>
 readonly record struct TaskResult(int Won, int Count, double Seconds, double WaitingSeconds, double FastestWin, string CommonFailure)
 {
 	public float Chance => (float)Won / Count;
@@ -24,10 +24,10 @@ readonly record struct TaskResult(int Won, int Count, double Seconds, double Wai
 		: throw new FormatException(text);
 }
 
-/// <summary>Career tasks in the real game, without a window.</summary>
+/// <summary>Runs career tasks in the real game, without a window.</summary>
 sealed class CareerTaskRunner : IDisposable
 {
-	/// <summary>Talents of who plays a level: those of the first day, and a little more in each level.</summary>
+	/// <summary>The player's attributes in the first level, and how much they increase with each further level.</summary>
 	const float FirstLevelAttributes = 22, AttributesPerLevel = 0.8f;
 
 	const double Timeout = 120;
@@ -37,7 +37,7 @@ sealed class CareerTaskRunner : IDisposable
 	public CareerTaskRunner()
 	{
 		game.Register("Ana");
-		// Nothing here is paid for.
+		// Tasks cost no energy here, so a few points are enough.
 		game.SetProgress(fans: 5000, levelsWon: Career.MaxBaseNum(), energy: 5);
 		game.SkipTutorial();
 		PVEManager.Instance.Play();
@@ -58,7 +58,7 @@ sealed class CareerTaskRunner : IDisposable
 		CareerPlayer player = new(game);
 		for (var i = 0; i < count; i++)
 		{
-			// Whatever other rows do, this one has the same luck each time.
+			// Use a fixed seed for each try, so that the results don't depend on which other tasks are measured.
 			var seed = (level * 10 + task) * 1000 + i;
 			Chance.Seed(seed);
 			player.StartTry(style, new(seed));
@@ -83,7 +83,7 @@ sealed class CareerTaskRunner : IDisposable
 		return new(won, count, seconds / count, waited / count, quickest, defeats.CountBy(static reason => reason).DefaultIfEmpty().MaxBy(static reason => reason.Value).Key ?? "");
 	}
 
-	/// <summary>Between two tries at one task lie others, in which the keeper has seen other shots.</summary>
+	/// <summary>Simulates a few random shots. In a real game, the keeper has seen other tasks between two tries at the same one.</summary>
 	static void SimulateOtherShots()
 	{
 		const int Shots = 5;
@@ -100,7 +100,9 @@ sealed class CareerTaskRunner : IDisposable
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Attributes = Talent.All((int)MathF.Round(FirstLevelAttributes + AttributesPerLevel * (level - 1))).Attributes;
 	}
 
-	/// <summary>Reads "level task tries" from its input, line by line, and answers each with a line of figures.</summary>
+	/// <summary>
+	/// Reads lines with a level, a task and a number of tries from the standard input, and prints a line of results for each.
+	/// </summary>
 	public static void Serve()
 	{
 		using var tasks = new CareerTaskRunner();

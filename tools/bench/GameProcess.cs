@@ -5,7 +5,7 @@ using Tests;
 
 namespace Bench;
 
-/// <summary>The program as "./playMatch" builds it, over the data of a player whom its server knows, with a <see cref="AutoPlayer"/> on board.</summary>
+/// <summary>Runs the game as built by "./play", with a logged-in player and an <see cref="AutoPlayer"/>.</summary>
 sealed class GameProcess : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-bench-").FullName;
@@ -23,7 +23,7 @@ sealed class GameProcess : IDisposable
 		}
 	}
 
-	/// <param name="playMatch">false ends it as soon as the hub shows</param>
+	/// <param name="playMatch">Whether to play a match; otherwise the game ends when the hub appears</param>
 	public PerformanceReport Run(bool playMatch)
 	{
 		var report = Path.Combine(folder, "flight.json");

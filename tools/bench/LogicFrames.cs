@@ -2,7 +2,7 @@ using Tests;
 
 namespace Bench;
 
-/// <summary>Whole matches without a window, one logic frame in each frame, in the game thread's own time.</summary>
+/// <summary>Measures complete matches without a window. Only the processor time of the game's thread counts.</summary>
 static class LogicFrames
 {
 	const int Matches = 6;
@@ -12,7 +12,8 @@ static class LogicFrames
 		using var game = new GameUnderTest("bench");
 		game.Register("Ana");
 
-		// The first matches load what all of them need, and the runtime compiles it. "./play" does that beforehand.
+		// Play two matches first, because the runtime still compiles code and loads content. In a release build, the code is already
+		// compiled.
 		game.PlayWholeMatch();
 		game.PlayWholeMatch();
 		Thread.Sleep(1000);

@@ -3,10 +3,10 @@ using ZT4.Client;
 
 namespace Bench;
 
-/// <summary>The real program in its window, in real time: the hub, the first match after a start, and the hub again.</summary>
+/// <summary>Measures the real game in its window: the hub, the first match after the start, and the hub again.</summary>
 static class MatchFrames
 {
-	/// <summary>Milliseconds: two frames of the screen.</summary>
+	/// <summary>The duration of two frames at 60 frames per second, in milliseconds.</summary>
 	const int LongFrame = 33;
 
 	public static IEnumerable<Row> Run()
@@ -43,7 +43,9 @@ static class MatchFrames
 	static string ByView(IEnumerable<FrameCost> frames) =>
 		string.Join(", ", frames.GroupBy(f => f.View.Split('/')[^1]).Select(v => $"{v.Key} {string.Join(' ', v.Select(f => $"{f.Milliseconds:0}"))}")) is { Length: > 0 } all ? all : "none";
 
-	/// <summary>A frame in which something happens once may allocate: a message, a new text, a point of a swipe.</summary>
+	/// <summary>
+	/// Most frames must not allocate memory. Frames with special events may, for example for a message, a new text or part of a swipe.
+	/// </summary>
 	static Row Allocation(string where, List<FrameCost> frames) => Row.AtMost($"median allocation per frame in {where}", frames.Median(f => f.Bytes), 0, "0 bytes",
 		$"{frames.Count(f => f.Bytes > 0) * 100 / frames.Count} % of frames allocate (messages, texts, loading); mean {frames.Average(f => f.Bytes):0} bytes");
 

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Bench;
 
-/// <summary>How much slower whole frames are than the bare message parser.</summary>
+/// <summary>Compares the decoding of complete network messages with the protobuf parser alone.</summary>
 static class MessageDecoding
 {
 	const int Count = 2000, Turns = 2000;

@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace Bench;
 
-/// <summary>Greedy callers at a real server: how long an ordinary player waits for an answer meanwhile.</summary>
+/// <summary>Measures how long a normal player waits for the server while other clients send too many requests.</summary>
 static class Overload
 {
 	const double Seconds = 3;
@@ -60,7 +60,7 @@ static class Overload
 		}), 100, "0 ms", $"{RequestsPerSecond} per second and player");
 	}
 
-	/// <summary>Milliseconds of the longest of many answers, one question after the other.</summary>
+	/// <summary>Sends one request after the other and returns the longest response time, in milliseconds.</summary>
 	static double LongestResponse(Client player, Action betweenPolls)
 	{
 		var longest = 0.0;
@@ -88,7 +88,7 @@ static class Overload
 			pipe = new TcpNetwork().Connect("127.0.0.1", port);
 			Send(new LoginMsg { Nickname = name, Gender = "male" });
 			Send(new LoadProfileMsg());
-			// Its answer comes after all the hub's news, some of which are like the answers that are waited for later.
+			// The server first sends the player's data, which includes message types that later requests wait for. Skip all of it.
 			Send(new HeartBeat());
 			while (!Read<HeartBeatBack>())
 				Thread.Sleep(1);
@@ -96,7 +96,7 @@ static class Overload
 
 		public void Send(IMessage message) => pipe.Write(Coder.Encode(message));
 
-		/// <returns>whether such a message has come since the last call</returns>
+		/// <returns>Whether a message of this type has arrived since the last call</returns>
 		public bool Read<T>()
 		{
 			end += pipe.Read(buffer.AsSpan(end));

@@ -2,29 +2,35 @@ using Tests;
 
 namespace Bench;
 
-/// <summary>What a <see cref="AutoPlayer"/> has seen of the real program.</summary>
+/// <summary>The measurements of an <see cref="AutoPlayer"/> in the real game.</summary>
 sealed class PerformanceReport
 {
-	/// <summary>When the hub's first frame had been drawn, by the stopwatch that all processes share.</summary>
+	/// <summary>
+	/// When the first frame of the hub was drawn, as a <see cref="System.Diagnostics.Stopwatch"/> timestamp. All processes share this
+	/// clock.
+	/// </summary>
 	public long HubShownAt { get; set; }
 
-	/// <summary>Seconds that the main thread has worked by then.</summary>
+	/// <summary>How long the main thread was busy until the hub appeared, in seconds.</summary>
 	public double ThreadTimeUntilHub { get; set; }
 
-	/// <summary>From the hub on. Each reaches from the end of one frame's updates to the end of the next one's.</summary>
+	/// <summary>All frames since the hub appeared. Each is measured from the end of the previous frame's updates.</summary>
 	public List<FrameCost> Frames { get; init; } = new(1 << 15);
 
-	/// <summary>The most that the process held, in bytes.</summary>
+	/// <summary>The maximum memory of the game in the hub, in bytes.</summary>
 	public long HubMemory { get; set; }
 
-	/// <summary>The part of it that no other program shares.</summary>
+	/// <summary>The part of the hub's memory that isn't shared with other programs, in bytes.</summary>
 	public long HubPrivateMemory { get; set; }
 
 	public long MatchMemory { get; set; }
 
-	/// <summary>Back in the hub after the match.</summary>
+	/// <summary>The memory of the game back in the hub after the match, in bytes.</summary>
 	public long MemoryAfterMatch { get; set; }
 
-	/// <summary>The part of it that is files of the runtime and the drawing driver, shared with other programs.</summary>
+	/// <summary>
+	/// How much of the memory consists of libraries that are shared with other programs, such as the runtime and the graphics driver; in
+	/// bytes.
+	/// </summary>
 	public long SharedLibraries { get; set; }
 }

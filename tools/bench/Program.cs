@@ -49,7 +49,7 @@ switch (args)
 		return (args is [] ? [.. benchmarks.Keys] : args).Count(name => !RunInOwnProcess(name)) == 0 ? 0 : 1;
 }
 
-// Each process has a process of its own: there is one world and one window in each, and none inherits another's memory.
+// Run each benchmark in its own process. The game can only exist once per process, and earlier benchmarks would affect the memory.
 static bool RunInOwnProcess(string name)
 {
 	Console.WriteLine($"\n{name}");

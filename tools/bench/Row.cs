@@ -1,10 +1,10 @@
 namespace Bench;
 
-/// <summary>One line of the table.</summary>
-/// <param name="Note">name the figure was made of</param>
+/// <summary>A line of the results, which the benchmark prints as a table.</summary>
+/// <param name="Note">Additional details about the measurement</param>
 sealed record Row(string Name, string Measured, string Budget = "", string Note = "")
 {
-	/// <param name="format">of both numbers, with their unit: "0.0 ms"</param>
+	/// <param name="format">The number format with its unit, for example "0.0 ms"</param>
 	public static Row AtMost(string name, double measured, double budget, string format, string note = "") =>
 		new(name, measured.ToString(format), Verdict(measured <= budget, $"<= {budget.ToString(format)}"), note);
 

@@ -4,12 +4,12 @@ using Tests;
 
 namespace Bench;
 
-/// <summary>UsualCount people on one server, each side in a process of its own: how long a command takes to the other one, and what the server costs.</summary>
+/// <summary>Measures the latency, memory and processor time of a server with many players. The clients run in a separate process.</summary>
 static class ServerLoad
 {
 	const double Seconds = 10;
 
-	/// <summary>A usual evening, and one on which everybody comes.</summary>
+	/// <summary>The number of players on a normal evening, and on the busiest one.</summary>
 	const int UsualCount = 1000, MaxCount = 5000;
 
 	public static IEnumerable<Row> Run()
@@ -25,7 +25,7 @@ static class ServerLoad
 			yield return row;
 	}
 
-	/// <summary>Each benchmark has a server of its own.</summary>
+	/// <summary>Runs a benchmark with a new server.</summary>
 	static Row[] Measure(Func<ServerProgram, IEnumerable<Row>> benchmark) => Measure((data, content) =>
 	{
 		using ServerProgram server = new(data, content);
@@ -45,7 +45,7 @@ static class ServerLoad
 		}
 	}
 
-	/// <summary>The server has been started anew, and everybody's game calls it again.</summary>
+	/// <summary>Measures how the server copes if all players reconnect after a restart.</summary>
 	static Row[] Reconnect(string data, string content)
 	{
 		const int Count = 3000, Within = 5;
@@ -65,7 +65,9 @@ static class ServerLoad
 		];
 	}
 
-	/// <summary>The catalogues, but nobody gets tired of waiting for people, and all may come from one address.</summary>
+	/// <summary>
+	/// Creates a copy of the server's content that lets players wait longer for each other, and allows many accounts per IP address.
+	/// </summary>
 	public static string CreateContent(string folder)
 	{
 		var source = new DirectoryInfo(AppContext.BaseDirectory);
@@ -94,13 +96,13 @@ static class ServerLoad
 
 		Row Row(string who)
 		{
-			// What has just run is still compiled anew in the background.
+			// Wait first, because the runtime optimises recently used code in the background.
 			clients.Run(2 * Seconds);
 			return Bench.Row.AtMost($"processor time with {who}", 100 * ProcessorTime(server, () => clients.Run(2 * Seconds)) / (2 * Seconds), 0.2, "0.00", "% of a core");
 		}
 	}
 
-	/// <summary>Seconds that its processors have worked action.</summary>
+	/// <summary>Returns how much processor time the server uses while an action runs, in seconds.</summary>
 	static double ProcessorTime(ServerProgram server, Action action)
 	{
 		server.Process.Refresh();
@@ -110,8 +112,8 @@ static class ServerLoad
 		return (server.Process.TotalProcessorTime - before).TotalSeconds;
 	}
 
-	/// <param name="maxMedian">most milliseconds of the maxMedian command</param>
-	/// <param name="maxPercentile">the same of 99 in 100; null where nothing is asked of them</param>
+	/// <param name="maxMedian">The budget for the median latency, in milliseconds</param>
+	/// <param name="maxPercentile">The budget for the 99th percentile of the latency, in milliseconds; null for no budget</param>
 	static IEnumerable<Row> Load(ServerProgram server, int count, double maxMedian, double? maxPercentile)
 	{
 		SimulatedClients clients = new(server.GamePort);
@@ -122,7 +124,7 @@ static class ServerLoad
 		yield return new($"new players per second, with {count} players", $"{count / watch.Elapsed.TotalSeconds:0}");
 
 		yield return Row.AtMost("    matchmaking time if all press Load together", clients.StartMatches(), 5, "0.0 s");
-		// The first second belongs to the matches that have just begun.
+		// Ignore the first second, because the matches have just started.
 		clients.Run(1);
 		clients.Delays.Clear();
 		var cores = ProcessorTime(server, () => clients.Run(Seconds)) / Seconds;

@@ -2,12 +2,15 @@ using Tests.Match;
 
 namespace Bench;
 
-/// <summary>Two people whose words need their time: how long a shooter delays for his kick, and whether both see the same.</summary>
+/// <summary>Measures how long a player on a slow connection waits for their shot, and whether both players see the same result.</summary>
 static class ShotLatency
 {
 	const int Shots = 40;
 
-	/// <summary>Seconds from the end of the swipe to the kick on the shooter's screen; the run-up itself takes 0.8 to 1.05.</summary>
+	/// <summary>
+	/// The simulated connections. The budget is the time from the end of the swipe to the kick, in seconds. The run-up alone takes 0.8 to
+	/// 1.05 s.
+	/// </summary>
 	static readonly (string Name, double Delay, double Jitter, double StallsPerMinute, double Budget)[] connections =
 	[
 		("no delay", 0, 0, 0, 1.2),
@@ -21,7 +24,7 @@ static class ShotLatency
 
 	public static IEnumerable<Row> Run() => connections.SelectMany(static connection =>
 	{
-		// So many rounds that nobody can have won before.
+		// Use enough rounds that no player can win before all shots have been measured.
 		using People people = new(60, 2 * Shots, (network, time) => new(network, time, connection.Delay, connection.Jitter, connection.StallsPerMinute), "Ana", "Bob");
 		people.StartMatch();
 		people.PlayUntil(() => people[0].Kicks.Count >= Shots && people[1].Kicks.Count >= Shots, "all balls");

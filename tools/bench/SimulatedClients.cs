@@ -6,16 +6,18 @@ using Zt4Proto;
 
 namespace Bench;
 
-/// <summary>Simulated players. They note when a command comes, not when they get round to it, so their own time does not count.</summary>
+/// <summary>
+/// Connects many simulated players to a server. They note when data arrives, not when they process it, so their own delays don't count.
+/// </summary>
 sealed class SimulatedClients(int port)
 {
-	/// <summary>Microseconds between two commands of a keeper, and between two signs of life.</summary>
+	/// <summary>The time between two commands of a keeper, and between two heartbeats of a player, in microseconds.</summary>
 	const long CommandInterval = 67_000, HeartbeatInterval = 5_000_000;
 
-	/// <summary>Logic frames a second.</summary>
+	/// <summary>The number of logic frames per second.</summary>
 	const int FrameRate = 30;
 
-	/// <summary>So many come at the same moment.</summary>
+	/// <summary>How many players log in at the same time.</summary>
 	const int ParallelLogins = 20;
 
 	readonly List<Client> clients = [];
@@ -23,13 +25,13 @@ sealed class SimulatedClients(int port)
 	readonly ConcurrentQueue<Client> readable = [];
 	readonly AutoResetEvent signal = new(false);
 
-	/// <summary>Milliseconds that each command needed to the other player.</summary>
+	/// <summary>How long each match command took to reach the opponent, in milliseconds.</summary>
 	public List<double> Delays { get; } = [];
 
-	/// <summary>Microseconds.</summary>
+	/// <summary>The current time, in microseconds.</summary>
 	static long Now => (long)Stopwatch.GetElapsedTime(0).TotalMicroseconds;
 
-	/// <summary>Brings new players up to the hub.</summary>
+	/// <summary>Creates new players and waits until they have reached the hub.</summary>
 	public void Register(int count)
 	{
 		var connecting = new List<Client>();
@@ -52,11 +54,14 @@ sealed class SimulatedClients(int port)
 		}
 	}
 
-	/// <summary>With which players log in again.</summary>
+	/// <summary>The device tokens with which the players can log in again.</summary>
 	public IEnumerable<string> DeviceTokens => clients.Select(static e => e.DeviceToken);
 
-	/// <summary>Known players come back within so many seconds. The first one is in before, and asks something clients the time.</summary>
-	/// <returns>How many links the server has cut off, and the longest time in milliseconds for which the first one has waited for an answer.</returns>
+	/// <summary>
+	/// Logs existing players in, evenly distributed over some seconds. The first player is already connected and keeps sending requests.
+	/// </summary>
+	/// <returns>The number of connections that the server has closed, and the longest response time for the first player, in
+	/// milliseconds</returns>
 	public (int Disconnected, double Wait) Reconnect(IReadOnlyList<string> deviceTokens, double seconds)
 	{
 		const long RequestInterval = 50_000;
@@ -87,8 +92,8 @@ sealed class SimulatedClients(int port)
 		}
 	}
 
-	/// <summary>All search, and their matches begin.</summary>
-	/// <returns>Seconds until the last one plays.</returns>
+	/// <summary>Starts a search for all players and waits until they are in a match.</summary>
+	/// <returns>How long it took until the last match started, in seconds</returns>
 	public double StartMatches()
 	{
 		const int Timeout = 50;
@@ -104,7 +109,7 @@ sealed class SimulatedClients(int port)
 		return (Now - start) / 1e6;
 	}
 
-	/// <summary>Time goes by: keepers move, and clients give signs of life.</summary>
+	/// <summary>Lets all keepers move and all players send heartbeats for a number of seconds.</summary>
 	public void Run(double seconds)
 	{
 		const long PollInterval = 1000;
@@ -118,7 +123,7 @@ sealed class SimulatedClients(int port)
 			}
 	}
 
-	/// <summary>Reads what has come, or waits a moment for it.</summary>
+	/// <summary>Processes the data that has arrived, or waits up to a millisecond for it.</summary>
 	void Read()
 	{
 		if (readable.IsEmpty)
@@ -137,10 +142,10 @@ sealed class SimulatedClients(int port)
 		Client? opponent;
 		long receivedAt, nextCommand, nextHeartbeat;
 
-		/// <summary>As keeper: when the round began; 0 for a shooter.</summary>
+		/// <summary>When the current round started, if this player is the keeper; otherwise 0.</summary>
 		long keepingSince;
 
-		/// <summary>And when he sentAt his last reports, by their frames.</summary>
+		/// <summary>When this keeper sent their last commands, by logic frame.</summary>
 		readonly long[] sentAt = new long[64];
 
 		public bool IsReady { get; private set; }
@@ -149,10 +154,10 @@ sealed class SimulatedClients(int port)
 
 		public string DeviceToken { get; private set; } = "";
 
-		/// <summary>When the last answer to a sign of life receivedAt.</summary>
+		/// <summary>When the last response to a heartbeat arrived.</summary>
 		public long LastResponse { get; private set; }
 
-		/// <summary>Otherwise it is a fault, and ends everything.</summary>
+		/// <summary>Whether the server may close this connection. Otherwise, this is an error and ends the benchmark.</summary>
 		public bool MayDisconnect { get; init; }
 
 		public bool IsDisconnected { get; private set; }
@@ -160,7 +165,7 @@ sealed class SimulatedClients(int port)
 		public Client(SimulatedClients owner, IPipe pipe)
 		{
 			(this.owner, this.pipe) = (owner, pipe);
-			// People don't move in step.
+			// Spread the players' messages over time, as with real players.
 			nextCommand = Now + owner.clients.Count * 997 % CommandInterval;
 			nextHeartbeat = Now + owner.clients.Count * 997 * 100 % HeartbeatInterval;
 			while (pipe.State == PipeState.Connecting)
@@ -225,14 +230,13 @@ sealed class SimulatedClients(int port)
 					IsPlaying = true;
 					break;
 				case KeeperProgressMsg progress:
-					// A second one may have come since the first one woke him.
+					// If a second command has arrived since the first one woke this client, the noted time is wrong.
 					var sent = opponent!.sentAt[progress.FrameId % sentAt.Length];
 					owner.Delays.Add(((receivedAt >= sent ? receivedAt : Now) - sent) / 1000.0);
 					break;
 			}
 		}
 
-		/// <summary>Sends what is due.</summary>
 		public void SendDueMessages(long now)
 		{
 			if (now >= nextHeartbeat)
@@ -249,7 +253,7 @@ sealed class SimulatedClients(int port)
 			Send(new KeeperProgressMsg { FrameId = frame });
 		}
 
-		/// <summary>Whoever is late keeps his place among the owner.</summary>
+		/// <summary>Returns the next multiple of an interval, so that a late player keeps their place in the sequence.</summary>
 		static long NextMultiple(long late, long pause) => (late / pause + 1) * pause;
 	}
 }

@@ -4,7 +4,9 @@ using ZT4.Client;
 
 namespace Bench;
 
-/// <summary>What each skill is worth against a robot: goals in 100 without it and with it, at its first and its last level.</summary>
+/// <summary>
+/// Measures how much each skill is worth against a robot: the goals per 100 shots without the skill, at its first level and at its highest.
+/// </summary>
 static class SkillBalance
 {
 	const int Count = 1000, Attributes = 45, RobotGrade = 20, MaxGainAtFirstLevel = 20;

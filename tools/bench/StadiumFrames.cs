@@ -9,7 +9,7 @@ using Camera = Engine.Camera;
 
 namespace Bench;
 
-/// <summary>Whole frames of the game, logic and all, against a bare loop that draws the same triangles and pixels, taken in turns.</summary>
+/// <summary>Compares complete frames of the game, including its logic, with a minimal renderer that draws the same scene.</summary>
 static class StadiumFrames
 {
 	const int Turns = 41, FramesInTurn = 6;
@@ -66,7 +66,7 @@ static class StadiumFrames
 		}
 	}
 
-	/// <summary>Milliseconds a frame: on the clock, and of all processors together.</summary>
+	/// <summary>Returns the duration of a frame and the processor time of all threads, in milliseconds.</summary>
 	static (double Clock, double Work) Time(Action frame)
 	{
 		var (start, work) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
@@ -86,7 +86,9 @@ static class StadiumFrames
 		return pixels;
 	}
 
-	/// <summary>The share of pixels that are near each other in two pictures: the proof that both loops draw the same.</summary>
+	/// <summary>
+	/// Returns the fraction of pixels that are similar in two images. This shows whether both renderers draw the same scene.
+	/// </summary>
 	static double Alike(byte[] one, byte[] other) =>
 		one.Zip(other, (a, b) => Math.Abs(a - b)).Chunk(4).Average(pixel => pixel.Max() <= 32 ? 1 : 0);
 }

@@ -1,7 +1,9 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.Loader;
 
-/// <summary>The runtime calls this, by its name, in a program that has the bench in the variable DOTNET_STARTUP_HOOKS.</summary>
+/// <summary>
+/// The .NET runtime runs this class before the game starts, because the environment variable DOTNET_STARTUP_HOOKS names this assembly.
+/// </summary>
 static class StartupHook
 {
 	public static void Initialize()
@@ -12,7 +14,7 @@ static class StartupHook
 		StartPlayer();
 	}
 
-	// The pilot's types can only be loaded once the bench's folder is searched.
+	// Call this in a separate method. The types of the benchmarks can only be loaded after the resolver above has been added.
 	[MethodImpl(MethodImplOptions.NoInlining)]
 	static void StartPlayer() => Bench.AutoPlayer.Start();
 }

@@ -3,7 +3,9 @@ using Raylib_cs;
 
 namespace Bench;
 
-/// <summary>From the start of the process to the hub's first picture, against a program that only shows an empty window.</summary>
+/// <summary>
+/// Measures the time from the start of the game to the first frame of the hub, compared to a program that only opens an empty window.
+/// </summary>
 static class StartupTime
 {
 	public const string BareWindow = "--bare-window";

@@ -2,7 +2,7 @@ namespace Bench;
 
 static class Statistics
 {
-	/// <summary>The middle value: one moment in which the machine was busy does not move it.</summary>
+	/// <summary>Returns the median, which ignores single measurements during which the computer was busy.</summary>
 	public static double Median<T>(this IEnumerable<T> all, Func<T, double> value)
 	{
 		var sorted = all.Select(value).Order().ToList();
