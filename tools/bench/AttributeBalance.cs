@@ -19,13 +19,13 @@ static class AttributeBalance
 		var average = Talent.All(45);
 		(string Name, Func<int, Talent> With, bool Keeps, bool Curled)[] attributes =
 		[
-			("power, my shots", value => average with { Power = value }, false, false),
-			("accuracy, my shots", value => average with { Accuracy = value }, false, false),
-			("curl, my shots", value => average with { Curl = value }, false, true),
-			("handling, his shots", value => average with { Handling = value }, true, false),
-			("agility, his shots", value => average with { Agility = value }, true, false),
-			("first and best things, my shots", value => value == Low ? Talent.NewPlayer : Talent.Best, false, false),
-			("first and best things, his shots", value => value == Low ? Talent.NewPlayer : Talent.Best, true, false),
+			("power, shooting", value => average with { Power = value }, false, false),
+			("accuracy, shooting", value => average with { Accuracy = value }, false, false),
+			("curl, shooting", value => average with { Curl = value }, false, true),
+			("handling, keeping", value => average with { Handling = value }, true, false),
+			("agility, keeping", value => average with { Agility = value }, true, false),
+			("new and best equipment, shooting", value => value == Low ? Talent.NewPlayer : Talent.Best, false, false),
+			("new and best equipment, keeping", value => value == Low ? Talent.NewPlayer : Talent.Best, true, false),
 		];
 		using var shots = new ShotSimulation();
 		foreach (var grade in new[] { WeakRobot, StrongRobot })
@@ -34,7 +34,7 @@ static class AttributeBalance
 				float low = Rate(with(Low)), high = Rate(with(High));
 				var (gain, note) = (keeps ? low - high : high - low, $"{low:0} → {high:0} goals in 100");
 				// Weak robots misread most shots anyway, so there is no budget.
-				yield return grade == StrongRobot ? Row.AtLeast($"{name}, robot {grade}", gain, 5, "0.0", note) : new($"{name}, robot {grade}", $"{gain:0.0}", "", note);
+				yield return grade == StrongRobot ? Row.AtLeast($"{name}, robot grade {grade}", gain, 5, "0.0", note) : new($"{name}, robot grade {grade}", $"{gain:0.0}", "", note);
 
 				float Rate(Talent me)
 				{

@@ -15,7 +15,7 @@ sealed class AutoPlayer
 	/// <summary>
 	/// The environment variables that tell the game whether to play a match, and where to save the <see cref="PerformanceReport"/>.
 	/// </summary>
-	public const string PlayVariable = "PILOT_PLAYS", ReportVariable = "PILOT_REPORT";
+	public const string PlayVariable = "BENCH_PLAY_MATCH", ReportVariable = "BENCH_REPORT";
 
 	const float NextFrame = 0, CheckInterval = 0.5f;
 

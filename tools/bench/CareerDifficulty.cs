@@ -17,10 +17,10 @@ static partial class CareerDifficulty
 	const int DefaultTries = 40;
 
 	public const string Usage = """
-		./bench career                 every level
+		./bench career                 all levels
 		./bench career 12 37-42        these levels
 		./bench career 12.3            one task
-		./bench career 12 tries=10     fewer tries: quicker, and less sure
+		./bench career 12 tries=10     fewer tries, which is faster but less accurate
 		""";
 
 	sealed record TableRow(int Level, int Task, string Name, string Kind);
@@ -52,7 +52,7 @@ static partial class CareerDifficulty
 		if (!which.Any(static argument => !argument.StartsWith("tries=", StringComparison.Ordinal)))
 			rows = table;
 
-		Console.WriteLine($"{"",-38}{string.Concat(PlayStyle.All.Select(static s => $"{s.Name,11}"))}{"seconds",10}{"waiting",9}{"quickest",10}  mostly lost by");
+		Console.WriteLine($"{"",-38}{string.Concat(PlayStyle.All.Select(static s => $"{s.Name,11}"))}{"seconds",10}{"waiting",9}{"fastest",10}  most common problem");
 		return Measure(rows, tries) ? 0 : 1;
 	}
 

@@ -17,12 +17,12 @@ namespace Bench;
 sealed record PlayStyle(string Name, float AimError, float SpeedError, int ConsideredTargets, float Anticipation, float MaxWait, float DiveError, float TimingError, SwipePattern? Pattern = null)
 {
 	/// <summary>Always shoots into the right corner with full power.</summary>
-	public static readonly PlayStyle AlwaysRight = Fixed("same flick", Bench.SwipePattern.AlwaysRight);
+	public static readonly PlayStyle AlwaysRight = Fixed("right only", Bench.SwipePattern.AlwaysRight);
 
 	/// <summary>Players who swipe comfortably from the ball to a corner, like most beginners.</summary>
-	public static readonly PlayStyle Alternating = Fixed("in turn", Bench.SwipePattern.Alternating), RepeatAfterGoal = Fixed("what scored", Bench.SwipePattern.RepeatAfterGoal);
+	public static readonly PlayStyle Alternating = Fixed("left-right", Bench.SwipePattern.Alternating), RepeatAfterGoal = Fixed("same again", Bench.SwipePattern.RepeatAfterGoal);
 
-	public static readonly PlayStyle Average = new("ordinary", 33, 0.32f, 5, 0.7f, 1, 55, 90);
+	public static readonly PlayStyle Average = new("average", 33, 0.32f, 5, 0.7f, 1, 55, 90);
 
 	public static readonly PlayStyle Skilled = new("skilled", 17, 0.16f, 12, 0.85f, 3, 28, 45);
 

@@ -52,7 +52,7 @@ sealed class CareerTaskRunner : IDisposable
 	{
 		Enter(level, task);
 		var scene = MonoHelper.StartRoutine(GameSceneManager.Instance.SwitchArtScene(Career.GetSceneByCurrLevel())!);
-		game.Until(() => scene.Done, "the place");
+		game.Until(() => scene.Done, "the stadium");
 		var (won, seconds, waited, quickest) = (0, 0.0, 0.0, double.PositiveInfinity);
 		List<string> defeats = [];
 		CareerPlayer player = new(game);

@@ -26,7 +26,7 @@ sealed class GameProcess : IDisposable
 	/// <param name="playMatch">Whether to play a match; otherwise the game ends when the hub appears</param>
 	public PerformanceReport Run(bool playMatch)
 	{
-		var report = Path.Combine(folder, "flight.json");
+		var report = Path.Combine(folder, "report.json");
 		File.Delete(report);
 		using var program = Process.Start(new ProcessStartInfo(Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "game", "penalty"), ["--data", folder, "--no-lesson"])
 		{

@@ -24,7 +24,7 @@ static class MessageDecoding
 			stream.CopyTo(buffer, 0);
 			int head = 0, end = stream.Length;
 			if (Coder.DecodeMessage(buffer, ref head, ref end).Count != Count)
-				throw new InvalidOperationException("lost frames");
+				throw new InvalidOperationException("Some messages were lost.");
 		}
 
 		void Parse()

@@ -42,7 +42,7 @@ switch (args)
 			Console.WriteLine(row);
 		return 0;
 	case var names when !names.All(benchmarks.ContainsKey):
-		Console.Error.WriteLine($"Available benchmarks: {string.Join(", ", benchmarks.Keys)}. To process career levels:\n{CareerDifficulty.Usage}");
+		Console.Error.WriteLine($"Available benchmarks: {string.Join(", ", benchmarks.Keys)}. To measure career levels:\n{CareerDifficulty.Usage}");
 		return 2;
 	default:
 		Console.WriteLine(new Row("", "measured", "budget"));

@@ -15,11 +15,11 @@ static class ShotLatency
 	[
 		("no delay", 0, 0, 0, 1.2),
 		("20 ms each way", 0.02, 0, 0, 1.3),
-		("80 ms", 0.08, 0, 0, 1.5),
-		("150 ms", 0.15, 0, 0, 1.8),
-		("250 ms", 0.25, 0, 0, 2.2),
-		("80 ms and up to 60 more", 0.08, 0.06, 0, 1.7),
-		("the same, with 4 stalls a minute", 0.08, 0.06, 4, 1.7),
+		("80 ms each way", 0.08, 0, 0, 1.5),
+		("150 ms each way", 0.15, 0, 0, 1.8),
+		("250 ms each way", 0.25, 0, 0, 2.2),
+		("80 to 140 ms each way", 0.08, 0.06, 0, 1.7),
+		("80 to 140 ms, 4 stalls/min", 0.08, 0.06, 4, 1.7),
 	];
 
 	public static IEnumerable<Row> Run() => connections.SelectMany(static connection =>
@@ -27,7 +27,7 @@ static class ShotLatency
 		// Use enough rounds that no player can win before all shots have been measured.
 		using People people = new(60, 2 * Shots, (network, time) => new(network, time, connection.Delay, connection.Jitter, connection.StallsPerMinute), "Ana", "Bob");
 		people.StartMatch();
-		people.PlayUntil(() => people[0].Kicks.Count >= Shots && people[1].Kicks.Count >= Shots, "all balls");
+		people.PlayUntil(() => people[0].Kicks.Count >= Shots && people[1].Kicks.Count >= Shots, "all shots");
 
 		List<string> first = people[0].Kicks, second = people[1].Kicks;
 		var delays = ((List<double>)people[0].KickDelays).Concat((List<double>)people[1].KickDelays).ToList();
