@@ -3,12 +3,12 @@ using Base;
 using Xunit.Abstractions;
 using Xunit.Sdk;
 
-[assembly: TestFramework("Tests.QuietTests", "Tests")]
+[assembly: TestFramework("Tests.FailureLogFramework", "Tests")]
 
 namespace Tests;
 
 /// <summary>What is logged while a test runs is shown only if it fails: many provoke errors, and a real one would drown among them.</summary>
-public sealed class QuietTests(IMessageSink sink) : XunitTestFramework(sink)
+public sealed class FailureLogFramework(IMessageSink sink) : XunitTestFramework(sink)
 {
 	protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) => new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
 
@@ -34,7 +34,7 @@ public sealed class QuietTests(IMessageSink sink) : XunitTestFramework(sink)
 	/// <summary>Hears of each test in its own thread: when it begins, and how it ends.</summary>
 	sealed class Listener : IMessageBus
 	{
-		const int Most = 200;
+		const int MaxLines = 200;
 
 		readonly IMessageBus results;
 		readonly Queue<string> lines = [];
@@ -50,7 +50,7 @@ public sealed class QuietTests(IMessageSink sink) : XunitTestFramework(sink)
 			lock (lines)
 			{
 				lines.Enqueue($"{kind}: {text}");
-				if (lines.Count > Most)
+				if (lines.Count > MaxLines)
 					lines.Dequeue();
 			}
 		}
