@@ -7,7 +7,7 @@ using Xunit.Sdk;
 
 namespace Tests;
 
-/// <summary>What is logged while a test runs is shown only if it fails: many provoke errors, and a real one would drown among them.</summary>
+/// <summary>Shows the log output of a test only if the test fails. Many tests cause errors on purpose, which would hide real ones.</summary>
 public sealed class FailureLogFramework(IMessageSink sink) : XunitTestFramework(sink)
 {
 	protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) => new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
@@ -31,7 +31,7 @@ public sealed class FailureLogFramework(IMessageSink sink) : XunitTestFramework(
 		}
 	}
 
-	/// <summary>Hears of each test in its own thread: when it begins, and how it ends.</summary>
+	/// <summary>Collects the log output of the current test, and adds it to the test's result if it fails.</summary>
 	sealed class Listener : IMessageBus
 	{
 		const int MaxLines = 200;

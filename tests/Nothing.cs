@@ -2,7 +2,7 @@ namespace Tests;
 
 static class Nothing
 {
-	/// <summary>Names all that is there after all. The test library's own checks cut each text after fifty letters.</summary>
+	/// <summary>Fails if the collection isn't empty, and lists all its items. xUnit's own assertion shortens long texts.</summary>
 	public static void In<T>(IEnumerable<T> found)
 	{
 		var lines = found.Select(static f => $"  {f}").ToList();

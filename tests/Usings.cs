@@ -1,6 +1,6 @@
 global using Texts = Zt4Proto.Texts;
 global using Xunit;
 
-// The engine's world is one for the whole process, so the tests take turns. Only those that run the game in a process of its own
-// name a collection, and play beside the others.
+// The engine has one world per process, so tests run one after the other. Only tests that start the game in a separate process belong to
+// other collections and run in parallel.
 [assembly: CollectionBehavior(CollectionBehavior.CollectionPerAssembly)]

@@ -230,7 +230,7 @@ sealed class SimulatedClients(int port)
 					IsPlaying = true;
 					break;
 				case KeeperProgressMsg progress:
-					// If a second command has arrived since the first one woke this client, the noted time is wrong.
+					// If the noted arrival time belongs to an earlier message, use the current time instead.
 					var sent = opponent!.sentAt[progress.FrameId % sentAt.Length];
 					owner.Delays.Add(((receivedAt >= sent ? receivedAt : Now) - sent) / 1000.0);
 					break;
