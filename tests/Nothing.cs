@@ -7,6 +7,6 @@ static class Nothing
 	{
 		var lines = found.Select(static f => $"  {f}").ToList();
 		if (lines.Count > 0)
-			Assert.Fail("There should be nothing, but there is:\n" + string.Join('\n', lines));
+			Assert.Fail("The collection should be empty, but it contains:\n" + string.Join('\n', lines));
 	}
 }
