@@ -22,7 +22,7 @@ public sealed class CompanyTests : IDisposable
 		server.Step();
 	}
 
-	Server.Company Company => server.Host.World.Matches.Company;
+	Server.Acquaintances Acquaintances => server.Host.World.Matches.Acquaintances;
 
 	/// <summary>Time passes, and everybody gives signs of life.</summary>
 	void Wait(double seconds)
@@ -41,8 +41,8 @@ public sealed class CompanyTests : IDisposable
 	void PlayOneMatch(ServerClient ana, ServerClient bob, int shots = int.MaxValue)
 	{
 		var (one, other) = (NameOf(ana), NameOf(bob));
-		Play(ana, friend: Company.HaveMet(ana.Id, bob.Id) ? other : "");
-		Play(bob, friend: Company.HaveMet(bob.Id, ana.Id) ? one : "");
+		Play(ana, friend: Acquaintances.HaveMet(ana.Id, bob.Id) ? other : "");
+		Play(bob, friend: Acquaintances.HaveMet(bob.Id, ana.Id) ? one : "");
 		Assert.Equal(other, OpponentOf(ana));
 		ana.Send(new PlayerIntroFinishedMsg());
 		bob.Send(new PlayerIntroFinishedMsg());
@@ -68,7 +68,7 @@ public sealed class CompanyTests : IDisposable
 	}
 
 	/// <summary>One of them has taken up the other one's challenge.</summary>
-	void Befriend(ServerClient one, ServerClient other) => server.Change(one, _ => Company.Meet(one.Id, other.Id, asFriends: true));
+	void Befriend(ServerClient one, ServerClient other) => server.Change(one, _ => Acquaintances.Meet(one.Id, other.Id, asFriends: true));
 
 	void GiveUp(ServerClient client)
 	{
@@ -216,7 +216,7 @@ public sealed class CompanyTests : IDisposable
 					break;
 			}
 
-		Assert.Equal(lasts, Company.AreFriends(ana.Id, bob.Id));
+		Assert.Equal(lasts, Acquaintances.AreFriends(ana.Id, bob.Id));
 		bob.Forget();
 		Play(ana);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
@@ -281,7 +281,7 @@ public sealed class CompanyTests : IDisposable
 			PlayOneMatch();
 		}
 
-		Assert.Equal(isChallenge, Company.AreFriends(ana.Id, bob.Id));
+		Assert.Equal(isChallenge, Acquaintances.AreFriends(ana.Id, bob.Id));
 	}
 
 
@@ -380,7 +380,7 @@ public sealed class CompanyTests : IDisposable
 	{
 		var cem = server.Register("Cem");
 		PlayOneMatch(ana, cem);
-		Assert.True(Company.HaveMet(ana.Id, cem.Id));
+		Assert.True(Acquaintances.HaveMet(ana.Id, cem.Id));
 
 		Play(isFirst ? ana : bob);
 		Wait(seconds);
@@ -462,7 +462,7 @@ public sealed class CompanyTests : IDisposable
 	[InlineData("has only met her by chance")]
 	public void An_open_challenge_keeps_nobody_from_posting_his_own(string who)
 	{
-		Company.Meet(ana.Id, bob.Id, asFriends: who == "has changed his mind");
+		Acquaintances.Meet(ana.Id, bob.Id, asFriends: who == "has changed his mind");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		server.Step();
 		var hers = bob.Take<InviteFightMsg>();
@@ -550,7 +550,7 @@ public sealed class CompanyTests : IDisposable
 	{
 		PlayOneMatch(shots: 0);
 		PlayOneMatch(shots: 0);
-		Assert.True(Company.IsAlone(bob.Id));
+		Assert.True(Acquaintances.IsAlone(bob.Id));
 
 		Play(asks ? ana : bob, friend: asks ? "Bob" : "Ana");
 		Play(asks ? bob : ana);
@@ -572,7 +572,7 @@ public sealed class CompanyTests : IDisposable
 			ana = server.LoginAgain(ana);
 		}
 
-		Assert.False(Company.IsAlone(bob.Id));
+		Assert.False(Acquaintances.IsAlone(bob.Id));
 	}
 
 	/// <summary>Whoever has come further meets his friends, and where few are online anybody, where both may play; but no stranger among many.</summary>

@@ -151,7 +151,7 @@ sealed class Invites
 		// Two friends have asked at the same moment: then the second one has answered the first, unless he has changed his mind about that one.
 		var channel = wish.IsClubFight ? club?.Id : 0;
 		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsAmongThem: false } && theirs.Club == channel && !theirs.Undecided.Contains(player.Id)
-			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Company.AreFriends(player.Id, theirs.Message.InviterId)) is { } theirs)
+			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Acquaintances.AreFriends(player.Id, theirs.Message.InviterId)) is { } theirs)
 		{
 			Request(session, theirs.Message.MessageId);
 			return;
@@ -253,7 +253,7 @@ sealed class Invites
 		if (!world.Matches.IsFree(player.Id) || MeetAgain(player, other))
 			return;
 		var robot = world.Robots.Find(other);
-		if (robot == null && !(world.Matches.Company.HaveMet(player.Id, other) && world.Matches.IsFree(other) && rematches.TryAcquire(player.Id)))
+		if (robot == null && !(world.Matches.Acquaintances.HaveMet(player.Id, other) && world.Matches.IsFree(other) && rematches.TryAcquire(player.Id)))
 		{
 			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
 			return;
@@ -309,7 +309,7 @@ sealed class Invites
 		}
 
 		// It may be meant for somebody whom he has met, and who does something else just now.
-		if (AnySees(invite, other => world.Matches.Company.HaveMet(inviter.Id, other)))
+		if (AnySees(invite, other => world.Matches.Acquaintances.HaveMet(inviter.Id, other)))
 		{
 			invite.Alarm = world.Scheduler.After(LookAgain, () => SendRobot(invite));
 			return;
@@ -331,7 +331,7 @@ sealed class Invites
 		if (invite.IsAmongThem && invite.Message.ResponseUserId != session.PlayerId)
 			return;
 		// Who leaves one match after another must not use up everybody's challenges.
-		if (invite.Undecided.Contains(session.PlayerId) || world.Matches.Company.IsAlone(session.PlayerId) && !world.Matches.Company.AreFriends(session.PlayerId, invite.Message.InviterId))
+		if (invite.Undecided.Contains(session.PlayerId) || world.Matches.Acquaintances.IsAlone(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(Closed(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);

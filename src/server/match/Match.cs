@@ -704,7 +704,7 @@ sealed class Match
 		wasNeverPlayed = !HasBegun;
 		// Who goes because the other one's link is broken has not run away.
 		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || wasNeverPlayed))
-			world.Matches.Company.Leave(side.Id);
+			world.Matches.Acquaintances.Leave(side.Id);
 		if (terms.Friendly && Winner == null)
 		{
 			Close();

@@ -25,7 +25,7 @@ sealed class Matches(World world)
 
 	public MatchResult Result { get; } = new(world);
 
-	public Company Company { get; } = new(world);
+	public Acquaintances Acquaintances { get; } = new(world);
 
 	public bool AnyRuns => byPlayer.Count > 0;
 
@@ -61,7 +61,7 @@ sealed class Matches(World world)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
 		if (match.IsBetweenPeople)
-			Company.Meet(one.Id, other.Id, terms.Friendly);
+			Acquaintances.Meet(one.Id, other.Id, terms.Friendly);
 		match.Start();
 		return match;
 	}
@@ -162,6 +162,6 @@ sealed class Matches(World world)
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		if (match.IsBetweenPeople)
-			Company.Meet(match.Home.Id, match.Away.Id, match.Terms.Friendly);
+			Acquaintances.Meet(match.Home.Id, match.Away.Id, match.Terms.Friendly);
 	}
 }

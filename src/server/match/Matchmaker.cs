@@ -55,7 +55,7 @@ sealed class Matchmaker(World world)
 		public int Call { get; set; }
 	}
 
-	Company Company => world.Matches.Company;
+	Acquaintances Acquaintances => world.Matches.Acquaintances;
 
 	/// <param name="wish">with a name he wants that person, whom he has met or who calls him, or anybody but that person</param>
 	public void Seek(Session session, ChallengeMsg wish)
@@ -86,7 +86,7 @@ sealed class Matchmaker(World world)
 	/// <summary>Who bears this name among those who call him, and whom he has met. Where few are online he may have waited for anybody.</summary>
 	uint? Find(uint player, string name)
 	{
-		var known = world.Online.Keys.Where(other => other != player && (world.Matches.AreFew || Company.HaveMet(player, other)));
+		var known = world.Online.Keys.Where(other => other != player && (world.Matches.AreFew || Acquaintances.HaveMet(player, other)));
 		return First(CallsFor(player).Select(static s => s.Player).Concat(known).Where(other => world.Players[other].Nickname == name));
 	}
 
@@ -99,8 +99,8 @@ sealed class Matchmaker(World world)
 	/// </summary>
 	uint? Expected(Search search)
 	{
-		var others = world.Matches.AreFew && !Company.IsAlone(search.Player) ? world.Online.Keys.Where(IsExpected).OrderByDescending(Progress) : Enumerable.Empty<uint>();
-		return First(Company.Friends(search.Player).Concat(others).Where(other => world.Matches.MayCome(other) && !searches.ContainsKey(other) && !search.Called.ContainsKey(other)));
+		var others = world.Matches.AreFew && !Acquaintances.IsAlone(search.Player) ? world.Online.Keys.Where(IsExpected).OrderByDescending(Progress) : Enumerable.Empty<uint>();
+		return First(Acquaintances.Friends(search.Player).Concat(others).Where(other => world.Matches.MayCome(other) && !searches.ContainsKey(other) && !search.Called.ContainsKey(other)));
 
 		bool IsExpected(uint other) => other != search.Player && (world.Matches.Of(other) != null || IsNew(search.Player) && IsNew(other) || IsOnlyCompany(search.Player, other))
 			&& !IsSuspicious(other) && !searches.Values.Any(s => s.Awaited == other);
@@ -109,11 +109,11 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>They have played each other, and nobody else is there.</summary>
-	bool IsOnlyCompany(uint one, uint other) => world.Online.Count == 2 && Company.HaveMet(one, other);
+	bool IsOnlyCompany(uint one, uint other) => world.Online.Count == 2 && Acquaintances.HaveMet(one, other);
 
 	/// <summary>The one that he sees comes first.</summary>
 	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called.GetValueOrDefault(player) != null)
-		.OrderByDescending(s => Company.AreFriends(player, s.Player)).ThenByDescending(static s => s.Call);
+		.OrderByDescending(s => Acquaintances.AreFriends(player, s.Player)).ThenByDescending(static s => s.Call);
 
 	/// <summary>He waits for this one.</summary>
 	public bool Seeks(uint player, uint other) => searches.TryGetValue(player, out var search) && search.Awaited == other;
@@ -157,11 +157,11 @@ sealed class Matchmaker(World world)
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
 	/// <summary>He wants this one and nobody else. Who only happens to be free next keeps nobody out.</summary>
-	bool WaitsForFriend(Search search) => search.Awaited is { } awaited && (search.IsNamed || Company.AreFriends(search.Player, awaited));
+	bool WaitsForFriend(Search search) => search.Awaited is { } awaited && (search.IsNamed || Acquaintances.AreFriends(search.Player, awaited));
 
 	/// <summary>He would play this one.</summary>
 	bool Wants(Search search, uint other) => other != search.Player && other != search.Refused && !IsSuspicious(search.Player) && !IsSuspicious(other)
-		&& (other == search.Awaited || !search.IsNamed && Company.AreFriends(search.Player, other) || !WaitsForFriend(search) && !Company.IsAlone(other) && (!Company.IsAlone(search.Player) || Seeks(other, search.Player)));
+		&& (other == search.Awaited || !search.IsNamed && Acquaintances.AreFriends(search.Player, other) || !WaitsForFriend(search) && !Acquaintances.IsAlone(other) && (!Acquaintances.IsAlone(search.Player) || Seeks(other, search.Player)));
 
 	/// <summary>Once, and again when he has come back over a new link.</summary>
 	void Call(Search search, Session session)
@@ -170,7 +170,7 @@ sealed class Matchmaker(World world)
 		if (search.Called.TryGetValue(other, out var before) && (before == null || before == session))
 			return;
 		search.MayCall = search.MayCall || calls.TryAcquire(search.Player);
-		if (!search.MayCall || search.Awaited != other && !Company.AreFriends(search.Player, other) && !strangers.TryAcquire(other))
+		if (!search.MayCall || search.Awaited != other && !Acquaintances.AreFriends(search.Player, other) && !strangers.TryAcquire(other))
 			return;
 
 		search.Called[other] = session;
@@ -206,7 +206,7 @@ sealed class Matchmaker(World world)
 		}
 		else
 		{
-			if (!search.WantsElse && First(Company.Friends(search.Player).Where(world.Matches.InCareer.Contains)) is { } absent)
+			if (!search.WantsElse && First(Acquaintances.Friends(search.Player).Where(world.Matches.InCareer.Contains)) is { } absent)
 				ShowAwaited(search.Player, absent, isOnline: false, E_PING_LEVEL.Epl0);
 			var range = !world.Matches.AreFew ? patienceForPeople : search.WantsElse || world.Online.Count == 1 ? patience : patienceAmongFew;
 			search.Until = world.Milliseconds + (long)(1000 * (range[0] + world.Random.NextDouble() * (range[1] - range[0])));
@@ -267,13 +267,13 @@ sealed class Matchmaker(World world)
 		if (search.WantsElse)
 			return;
 
-		IEnumerable<uint> others = search.IsNamed ? [search.Awaited!.Value] : world.Matches.AreFew ? world.Online.Keys : Company.Friends(search.Player);
+		IEnumerable<uint> others = search.IsNamed ? [search.Awaited!.Value] : world.Matches.AreFew ? world.Online.Keys : Acquaintances.Friends(search.Player);
 		foreach (var other in others.ToArray())
 			if (!world.Matches.IsFree(other))
 				// When he is back his game has forgotten the call.
 				search.Called.Remove(other);
 			else if (world.Online[other] is { HasProfile: true } listener && world.Matches.MayCome(other) && Wants(search, other)
-				&& (search.Awaited == other || Company.AreFriends(search.Player, other) || Tutorial.CanPlay(listener.Player)))
+				&& (search.Awaited == other || Acquaintances.AreFriends(search.Player, other) || Tutorial.CanPlay(listener.Player)))
 				Call(search, listener);
 	}
 
@@ -281,7 +281,7 @@ sealed class Matchmaker(World world)
 	{
 		var fans = world.Players[search.Player].Fans;
 		if (searches.Values.Where(other => Fit(search, other))
-			.MinBy(other => (other.Player != search.Awaited, !Company.AreFriends(search.Player, other.Player), other.Awaited != search.Player, other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
+			.MinBy(other => (other.Player != search.Awaited, !Acquaintances.AreFriends(search.Player, other.Player), other.Awaited != search.Player, other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
 			return false;
 
 		Meet(search, opponent);
@@ -290,7 +290,7 @@ sealed class Matchmaker(World world)
 
 	/// <summary>Where many are online strangers stay at the stadium where they want to play.</summary>
 	bool Fit(Search one, Search other) => Wants(one, other.Player) && Wants(other, one.Player)
-		&& (one.Stadium == other.Stadium || world.Matches.AreFew || one.Awaited == other.Player || other.Awaited == one.Player || Company.AreFriends(one.Player, other.Player));
+		&& (one.Stadium == other.Stadium || world.Matches.AreFew || one.Awaited == other.Player || other.Awaited == one.Player || Acquaintances.AreFriends(one.Player, other.Player));
 
 	/// <summary>Two who want to play at different stadiums meet where both may, though one has come further since.</summary>
 	static StadiumItem Lower(Search one, Search other) => one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;

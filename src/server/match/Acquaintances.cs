@@ -4,7 +4,7 @@ namespace Server;
 /// Who are friends: one of them has taken up a challenge of the other one. It lasts until a day after their last match, whatever comes
 /// between, and is stored.
 /// </summary>
-sealed class Company(World world)
+sealed class Acquaintances(World world)
 {
 	/// <summary>Seconds for which two remember each other.</summary>
 	const int Day = 86400;
@@ -14,18 +14,18 @@ sealed class Company(World world)
 
 	readonly Dictionary<uint, (long Pause, long Until)> alone = [];
 
-	bool Holds(Tie tie) => world.RemainingWait(tie.At + Day, Day) > 0;
+	bool Holds(PastOpponent past) => world.RemainingWait(past.At + Day, Day) > 0;
 
-	Tie? Find(uint player, uint other) =>
-		world.Players.Find(player)?.Matches.Ties.TryGetValue(other, out var tie) == true && Holds(tie) ? tie : null;
+	PastOpponent? Find(uint player, uint other) =>
+		world.Players.Find(player)?.Matches.PastOpponents.TryGetValue(other, out var past) == true && Holds(past) ? past : null;
 
 	public bool HaveMet(uint one, uint other) => Find(one, other) != null;
 
 	public bool AreFriends(uint one, uint other) => Find(one, other) is { Agreed: true } && Find(other, one) is { Agreed: true };
 
 	/// <summary>Whom he has played last comes first.</summary>
-	public IEnumerable<uint> Friends(uint player) => world.Players[player].Matches.Ties.Where(tie => tie.Value.Agreed && AreFriends(player, tie.Key))
-		.OrderByDescending(static tie => tie.Value.At).Select(static tie => tie.Key);
+	public IEnumerable<uint> Friends(uint player) => world.Players[player].Matches.PastOpponents.Where(past => past.Value.Agreed && AreFriends(player, past.Key))
+		.OrderByDescending(static past => past.Value.At).Select(static past => past.Key);
 
 	/// <summary>Their match begins, or is over.</summary>
 	/// <param name="asFriends">one of them has taken up the other one's challenge</param>
@@ -33,10 +33,10 @@ sealed class Company(World world)
 	{
 		foreach (var (player, met) in new[] { (one, other), (other, one) })
 		{
-			var ties = world.Players[player].Matches.Ties;
-			foreach (var (lapsed, _) in ties.Where(tie => !Holds(tie.Value)).ToArray())
-				ties.Remove(lapsed);
-			ties[met] = new() { At = world.Now, Agreed = asFriends || ties.TryGetValue(met, out var before) && before.Agreed };
+			var opponents = world.Players[player].Matches.PastOpponents;
+			foreach (var (lapsed, _) in opponents.Where(past => !Holds(past.Value)).ToArray())
+				opponents.Remove(lapsed);
+			opponents[met] = new() { At = world.Now, Agreed = asFriends || opponents.TryGetValue(met, out var before) && before.Agreed };
 		}
 	}
 
