@@ -117,7 +117,7 @@ public class UncollectedRewardTests
 		friend.Write(Coder.Encode(new LoginMsg { Type = "Velmora", Nickname = Friend, Gender = "male", TimeZone = 1, Province = "beijing" }));
 		friend.Write(Coder.Encode(new LoadProfileMsg()));
 		game.Wait(0.2);
-		world.Do("test", () => world.Matches.Acquaintances.Meet(me, world.Online.Keys.Single(id => id != me), asFriends: true));
+		world.Do("test", () => world.Matches.Acquaintances.Meet(me, world.Online.Keys.Single(id => id != me), byChoice: true));
 		friend.Write(Coder.Encode(new ChallengeMsg { Room = world.Players[me].Nickname }));
 		game.Until(() => game.CanTap("JoinButton"), "the invitation");
 	}

@@ -327,7 +327,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void A_friend_in_the_career_is_not_invited_and_the_search_says_so()
+	public void The_search_says_that_a_friend_is_in_the_career_and_offers_another_opponent()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -337,6 +337,8 @@ public class MultiplayerTests
 		ana.LookForOpponent();
 		people.Until(() => ana.ShowsText("HomeOrVisitText", "Bob is playing career mode…"), "the note that Bob is in the career", 5);
 		ana.Picture("friend-in-career");
+		people.Until(() => ana.CanTap("ElseButton"), "the button for another opponent", 15);
+		ana.Tap("ElseButton");
 		people.Until(() => ana.IsInRound, "a match against another opponent", 60);
 	}
 

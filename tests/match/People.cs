@@ -123,7 +123,8 @@ sealed class People : IDisposable
 		Assert.True(world.Do("test", () =>
 		{
 			uint[] ids = [.. world.Online.Keys];
-			world.Matches.Acquaintances.Meet(ids[0], ids[1], asFriends: true);
+			world.Matches.Acquaintances.Meet(ids[0], ids[1], byChoice: true);
+			world.Matches.Acquaintances.Meet(ids[0], ids[1], byChoice: true);
 		}));
 	}
 

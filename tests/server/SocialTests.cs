@@ -690,24 +690,27 @@ public sealed class SocialTests : IDisposable
 		}
 	}
 
-	/// <summary>It may be meant for him, though he does something else just now.</summary>
+	/// <summary>It may be meant for them, and they may be doing something else just now.</summary>
 	[Fact]
-	public void No_robot_takes_up_a_challenge_while_somebody_is_there_whom_its_author_has_met()
+	public void A_past_opponent_has_a_minute_to_accept_a_challenge_before_a_robot_does()
 	{
-		var (home, away) = BeginFriendly();
+		var (_, away) = BeginFriendly();
 		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		server.Step();
+		ana.Send(new LeagueGroupMsg());
 		ana.Forget();
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
-		for (var i = 0; i < 10; i++, server.Wait(20))
-			foreach (var client in new[] { ana, bob })
-				client.Send(new HeartBeat());
-		Assert.Equal(InviteFightPhase.Invite, ana.Unread.OfType<InviteFightMsg>().Last(i => i.ResponseUserId == 0).InviteFightGameState.FightPhase);
-
-		ana.Send(new LeagueGroupMsg());
-		bob.Pipe.Dispose();
-		server.Wait(15);
+		Wait(58);
+		Assert.Equal(InviteFightPhase.Invite, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+		Wait(30);
 		Assert.Equal(InviteFightPhase.WaitInviterConfirm, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+
+		void Wait(int seconds)
+		{
+			for (; seconds > 0; seconds -= 2, server.Wait(2))
+				foreach (var client in new[] { ana, bob })
+					client.Send(new HeartBeat());
+		}
 	}
 
 	/// <summary>Whether the other one says no or he takes his question back.</summary>

@@ -82,7 +82,7 @@ static class ServerLoad
 		}
 		var settings = Path.Combine(folder, "content", "server", "settings.csv");
 		File.WriteAllText(settings, File.ReadAllText(settings)
-			.Replace("match,search_people,4|6", "match,search_people,60|90")
+			.Replace("match,robot_after,3,", "match,robot_after,90,")
 			.Replace("LoginMsg,accounts_an_hour,10", "LoginMsg,accounts_an_hour,1000000"));
 		return Path.Combine(folder, "content");
 	}

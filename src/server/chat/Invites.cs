@@ -181,9 +181,12 @@ sealed class Invites
 		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
-	/// <summary>Such a person is online and could take it up, now or later.</summary>
-	bool AnySees(Invite invite, Func<uint, bool> which) => world.Online.Values.Any(other => other.PlayerId != invite.Message.InviterId
-		&& !invite.Undecided.Contains(other.PlayerId) && (invite.Club == 0 || world.Clubs.Of(other.Player)?.Id == invite.Club) && which(other.PlayerId));
+	/// <summary>Whether a player who is online, sees the challenge and could accept it now or later fulfils a condition.</summary>
+	bool AnySees(Invite invite, Func<uint, bool> condition)
+	{
+		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
+		return players.Any(player => player != invite.Message.InviterId && !invite.Undecided.Contains(player) && world.Matches.MayCome(player) && condition(player));
+	}
 
 	/// <summary>One at a time: where nobody has come, he may ask elsewhere.</summary>
 	/// <returns>False when somebody has come.</returns>
@@ -231,7 +234,7 @@ sealed class Invites
 
 	/// <summary>Whoever wants to play his last opponent, in whatever way, while that one has asked him for a rematch has thereby agreed.</summary>
 	/// <returns>False when nobody has asked.</returns>
-	public bool MeetAgain(Player player, uint other)
+	public bool AcceptRematch(Player player, uint other)
 	{
 		var theirs = invites.Values.FirstOrDefault(i => i.IsAmongThem && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
 		if (theirs == null || !world.Matches.IsFree(other))
@@ -250,10 +253,10 @@ sealed class Invites
 		const double RobotNods = 1.5;
 
 		var other = wish.ResponseUserId;
-		if (!world.Matches.IsFree(player.Id) || MeetAgain(player, other))
+		if (!world.Matches.IsFree(player.Id) || AcceptRematch(player, other))
 			return;
 		var robot = world.Robots.Find(other);
-		if (robot == null && !(world.Matches.Acquaintances.HaveMet(player.Id, other) && world.Matches.IsFree(other) && rematches.TryAcquire(player.Id)))
+		if (robot == null && !(world.Matchmaker.CouldAnswer(player.Id, other) && rematches.TryAcquire(player.Id)))
 		{
 			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
 			return;
@@ -272,7 +275,7 @@ sealed class Invites
 				invite.Robot = world.Robots.CreateOpponent(player, world.Catalogues.Stadiums[player.Stadium], robot);
 				Fight(invite, robot);
 			});
-		if (world.Matchmaker.Seeks(other, player.Id))
+		if (world.Matchmaker.IsWaitingFor(other, player.Id))
 			Fight(invite, world.Players[other]);
 		else
 		{
@@ -308,8 +311,10 @@ sealed class Invites
 			return;
 		}
 
-		// It may be meant for somebody whom he has met, and who does something else just now.
-		if (AnySees(invite, other => world.Matches.Acquaintances.HaveMet(inviter.Id, other)))
+		// The challenge may be meant for a past opponent, who has a minute to accept, or for a friend, who may finish their match first.
+		var isNew = world.Now - invite.Message.SendTime < MatchRule.FriendTimeout;
+		if (AnySees(invite, other => isNew && world.Matches.Acquaintances.HaveMet(inviter.Id, other)
+			|| world.Matches.Of(other) != null && world.Matches.Acquaintances.AreFriends(inviter.Id, other)))
 		{
 			invite.Alarm = world.Scheduler.After(LookAgain, () => SendRobot(invite));
 			return;
@@ -331,13 +336,13 @@ sealed class Invites
 		if (invite.IsAmongThem && invite.Message.ResponseUserId != session.PlayerId)
 			return;
 		// Who leaves one match after another must not use up everybody's challenges.
-		if (invite.Undecided.Contains(session.PlayerId) || world.Matches.Acquaintances.IsAlone(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
+		if (invite.Undecided.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(Closed(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);
 		else if (!world.Matches.IsFree(invite.Message.InviterId))
 			End(invite, world.Online.ContainsKey(invite.Message.InviterId) ? InviteFightError.InviterIsMatching : InviteFightError.InviterDisconnect);
-		else if (!invite.IsAmongThem || !MeetAgain(session.Player, invite.Message.InviterId))
+		else if (!invite.IsAmongThem || !AcceptRematch(session.Player, invite.Message.InviterId))
 			TakeUp(invite, session.Player);
 	}
 
@@ -365,7 +370,7 @@ sealed class Invites
 		Join(invite, challenger);
 		var message = invite.Message;
 		// He has gone on meanwhile, and need not be asked whether he wants to play.
-		if (invite.Robot == null && world.Matchmaker.Welcomes(message.InviterId, challenger.Id))
+		if (invite.Robot == null && world.Matchmaker.Accepts(message.InviterId, challenger.Id))
 		{
 			Fight(invite);
 			return;
@@ -431,7 +436,10 @@ sealed class Invites
 		if (!agrees && invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == session.PlayerId)
 			Reopen(invite);
 		if (!agrees && invite.IsAmongThem && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
+		{
+			world.Matches.Acquaintances.Decline(invite.Message.InviterId, session.PlayerId);
 			End(invite, InviteFightError.ResponerDisconnect);
+		}
 		if (invite.Message.InviterId != session.PlayerId)
 			return;
 		if (!agrees && invite.Phase == InviteFightPhase.Invite)

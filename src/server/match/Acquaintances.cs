@@ -1,52 +1,66 @@
 namespace Server;
 
-/// <summary>
-/// Who are friends: one of them has taken up a challenge of the other one. It lasts until a day after their last match, whatever comes
-/// between, and is stored.
-/// </summary>
+/// <summary>Remembers whom players have played, whose invitations they have declined, and who keeps leaving matches.</summary>
 sealed class Acquaintances(World world)
 {
-	/// <summary>Seconds for which two remember each other.</summary>
+	/// <summary>How long two players remember each other after their last match, in seconds.</summary>
 	const int Day = 86400;
 
-	/// <summary>Milliseconds without strangers for who has left a second match; each further time doubles them. After so long without one all is forgotten.</summary>
-	const long FirstPause = 60 * 1000, Forgotten = 60 * FirstPause;
+	/// <summary>How often two players must choose to play each other to become friends.</summary>
+	const int ChoicesOfFriends = 2;
 
-	readonly Dictionary<uint, (long Pause, long Until)> alone = [];
+	/// <summary>In milliseconds.</summary>
+	const long Minute = 60 * 1000, TenMinutes = 10 * Minute, Hour = 60 * Minute;
 
-	bool Holds(PastOpponent past) => world.RemainingWait(past.At + Day, Day) > 0;
+	readonly Dictionary<(uint Inviter, uint Invited), (int Times, long At)> refusals = [];
+	readonly Dictionary<uint, (long Pause, long Until)> leavers = [];
+
+	bool IsRemembered(PastOpponent opponent) => world.RemainingWait(opponent.At + Day, Day) > 0;
 
 	PastOpponent? Find(uint player, uint other) =>
-		world.Players.Find(player)?.Matches.PastOpponents.TryGetValue(other, out var past) == true && Holds(past) ? past : null;
+		world.Players.Find(player)?.Matches.PastOpponents.TryGetValue(other, out var opponent) == true && IsRemembered(opponent) ? opponent : null;
 
 	public bool HaveMet(uint one, uint other) => Find(one, other) != null;
 
-	public bool AreFriends(uint one, uint other) => Find(one, other) is { Agreed: true } && Find(other, one) is { Agreed: true };
+	public bool AreFriends(uint one, uint other) => Find(one, other)?.Choices >= ChoicesOfFriends && Find(other, one)?.Choices >= ChoicesOfFriends;
 
-	/// <summary>Whom he has played last comes first.</summary>
-	public IEnumerable<uint> Friends(uint player) => world.Players[player].Matches.PastOpponents.Where(past => past.Value.Agreed && AreFriends(player, past.Key))
+	/// <summary>Returns a player's friends, the latest opponent first.</summary>
+	public IEnumerable<uint> Friends(uint player) => world.Players[player].Matches.PastOpponents.Where(past => AreFriends(player, past.Key))
 		.OrderByDescending(static past => past.Value.At).Select(static past => past.Key);
 
-	/// <summary>Their match begins, or is over.</summary>
-	/// <param name="asFriends">one of them has taken up the other one's challenge</param>
-	public void Meet(uint one, uint other, bool asFriends)
+	/// <summary>Notes that two players begin or end a match.</summary>
+	/// <param name="byChoice">Whether one of them has just accepted the other's challenge</param>
+	public void Meet(uint one, uint other, bool byChoice)
 	{
 		foreach (var (player, met) in new[] { (one, other), (other, one) })
 		{
 			var opponents = world.Players[player].Matches.PastOpponents;
-			foreach (var (lapsed, _) in opponents.Where(past => !Holds(past.Value)).ToArray())
-				opponents.Remove(lapsed);
-			opponents[met] = new() { At = world.Now, Agreed = asFriends || opponents.TryGetValue(met, out var before) && before.Agreed };
+			foreach (var (forgotten, _) in opponents.Where(past => !IsRemembered(past.Value)).ToArray())
+				opponents.Remove(forgotten);
+			opponents[met] = new() { At = world.Now, Choices = (opponents.TryGetValue(met, out var before) ? before.Choices : 0) + (byChoice ? 1 : 0) };
 		}
 	}
 
-	/// <summary>He was not there any more before their match was decided, and it has cost him nothing: else he could do so to one after another.</summary>
-	public void Leave(uint player)
+	public void Decline(uint inviter, uint invited) => refusals[(inviter, invited)] = (Refusals(inviter, invited, TenMinutes) + 1, world.Milliseconds);
+
+	int Refusals(uint inviter, uint invited, long within) =>
+		refusals.TryGetValue((inviter, invited), out var last) && world.Milliseconds < last.At + within ? last.Times : 0;
+
+	/// <summary>Whether a player has declined and can't be invited again yet: for a minute after one refusal, for ten after several.</summary>
+	/// <param name="isPersonal">Whether the inviter wants this player alone, and may ask again immediately after the first refusal</param>
+	public bool HasDeclined(uint inviter, uint invited, bool isPersonal) =>
+		Refusals(inviter, invited, TenMinutes) > 1 || !isPersonal && Refusals(inviter, invited, Minute) > 0;
+
+	/// <summary>
+	/// Notes that a player has left a match early without losing anything. From the second time on, they meet no strangers for a minute,
+	/// and twice as long each further time. After an hour without leaving, they start over.
+	/// </summary>
+	public void NoteLeaver(uint player)
 	{
-		var pause = alone.TryGetValue(player, out var before) && world.Milliseconds < before.Until + Forgotten ? Math.Clamp(2 * before.Pause, FirstPause, Forgotten) : 0;
-		alone[player] = (pause, world.Milliseconds + pause);
+		var pause = leavers.TryGetValue(player, out var before) && world.Milliseconds < before.Until + Hour ? Math.Clamp(2 * before.Pause, Minute, Hour) : 0;
+		leavers[player] = (pause, world.Milliseconds + pause);
 	}
 
-	/// <summary>He leaves match after match, and for a while meets only friends, and who asks for him by name.</summary>
-	public bool IsAlone(uint player) => alone.TryGetValue(player, out var left) && world.Milliseconds < left.Until;
+	/// <summary>Whether a player keeps leaving matches, and only meets friends and players who ask for them by name.</summary>
+	public bool IsLeaver(uint player) => leavers.TryGetValue(player, out var left) && world.Milliseconds < left.Until;
 }

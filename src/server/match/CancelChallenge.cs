@@ -13,7 +13,7 @@ sealed class CancelChallenge : Handler<CancelChallengeMsg>
 			return;
 
 		// If a match was formed in the same moment, its start is already on the way and ends the waiting.
-		if (World.Matchmaker.Cancel(session.PlayerId) || World.Matches.Of(session.PlayerId) == null)
+		if (World.Matchmaker.Cancel(session.PlayerId, ask.Default) || World.Matches.Of(session.PlayerId) == null)
 			session.Send(new ChallengeCanceledMsg());
 	}
 }

@@ -50,6 +50,10 @@ sealed class Match
 
 	public bool IsBetweenPeople => !Home.IsRobot && !Away.IsRobot;
 
+	/// <summary>Whether one more shot of each player can decide the match.</summary>
+	public bool IsAboutToEnd => MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, true], [.. Away.Kicks, false])
+		|| MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, false], [.. Away.Kicks, true]);
+
 	/// <summary>A shot can fly: commands of the round may pass.</summary>
 	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
 
@@ -704,7 +708,7 @@ sealed class Match
 		wasNeverPlayed = !HasBegun;
 		// Who goes because the other one's link is broken has not run away.
 		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || wasNeverPlayed))
-			world.Matches.Acquaintances.Leave(side.Id);
+			world.Matches.Acquaintances.NoteLeaver(side.Id);
 		if (terms.Friendly && Winner == null)
 		{
 			Close();

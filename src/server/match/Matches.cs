@@ -11,7 +11,7 @@ sealed class Matches(World world)
 		PLAYER_DATA.PpGender, PLAYER_DATA.PpProvince, PLAYER_DATA.PpPingLevel, PLAYER_DATA.PpAttributes, PLAYER_DATA.PpNation);
 
 	readonly int energyCost = world.Settings.Int("energy", "match_cost");
-	readonly int few = world.Settings.Int("match", "few");
+	readonly int samePair = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Match> byPlayer = [];
 
 	/// <summary>Matches that have ended without a player, until he is back.</summary>
@@ -40,9 +40,6 @@ sealed class Matches(World world)
 	/// <summary>He is there, and free now or when his match is over.</summary>
 	public bool MayCome(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsUnresponsive && !InCareer.Contains(player);
 
-	/// <summary>So few are online that nobody finds an opponent by chance. Where there are more, two strangers meet again without wanting to.</summary>
-	public bool AreFew => world.Online.Count < few;
-
 	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
 	{
@@ -55,13 +52,14 @@ sealed class Matches(World world)
 			{
 				byPlayer.Add(side.Id, match);
 				world.Invites.EndWaiting(side.Id);
+				world.Matchmaker.NoteAction(side.Id);
 				// After a match between people his game has offered no chest, so that no friend waits.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id], isCalled: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
 		if (match.IsBetweenPeople)
-			Acquaintances.Meet(one.Id, other.Id, terms.Friendly);
+			Acquaintances.Meet(one.Id, other.Id, byChoice: terms.Friendly);
 		match.Start();
 		return match;
 	}
@@ -71,6 +69,22 @@ sealed class Matches(World world)
 	{
 		world.Energy.Refresh(player);
 		return player.Energy >= energyCost && player.Coins >= stadium.EntryFees;
+	}
+
+	/// <summary>Counts a match of two players. Two accounts that feed each other shall gain nothing.</summary>
+	/// <returns>Whether anything may be at stake: false after many matches in one day</returns>
+	public bool CountPair(uint one, uint other)
+	{
+		var matches = 0;
+		foreach (var (player, opponent) in new[] { (one, other), (other, one) })
+		{
+			var record = world.Players[player].Matches;
+			if (record.PairsDay != world.Day)
+				record.Pairs.Clear();
+			record.PairsDay = world.Day;
+			matches = record.Pairs[opponent] = record.Pairs.GetValueOrDefault(opponent) + 1;
+		}
+		return matches <= samePair;
 	}
 
 	/// <summary>The player hears of his coins at once, since he may buy skills during the match; of his energy at its end.</summary>
@@ -162,6 +176,6 @@ sealed class Matches(World world)
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		if (match.IsBetweenPeople)
-			Acquaintances.Meet(match.Home.Id, match.Away.Id, match.Terms.Friendly);
+			Acquaintances.Meet(match.Home.Id, match.Away.Id, byChoice: false);
 	}
 }

@@ -3,61 +3,68 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Finds an opponent. Whoever looks for one too comes first, and friends before others; then friends who are there, for whom he waits. Where
-/// few are online a person comes before a robot: who is free hears of him, and who plays is waited for until that match is over.
+/// Finds an opponent for every player who presses "Play". Every second, the first rule that applies decides:
+/// <list type="number">
+/// <item>Another player is searching, and neither wants somebody else: the two play. Friends come first.</item>
+/// <item>An invited player could still accept, or is about to finish a match: the search goes on.</item>
+/// <item>Nobody could come: a robot steps in.</item>
+/// </list>
 /// </summary>
 sealed class Matchmaker(World world)
 {
-	/// <summary>Seconds after which it is seen anew who could come.</summary>
-	const double Look = 1;
+	/// <summary>How many players one search invites.</summary>
+	const int MostInvited = 20;
 
-	readonly double[] patience = world.Settings.Numbers("match", "search_seconds");
-	readonly double[] patienceForPeople = world.Settings.Numbers("match", "search_people");
-	readonly double[] patienceAmongFew = world.Settings.Numbers("match", "search_few");
-	readonly int samePair = world.Settings.Int("match", "same_pair");
-	readonly Dictionary<uint, Search> searches = [];
+	/// <summary>How long a friend who is playing the career may take to answer, in seconds.</summary>
+	const int CareerWait = 120;
 
-	/// <summary>Who searches again and again calls others only so often.</summary>
-	readonly RateLimiter<uint> calls = new(world, new(Burst: 4, Interval: 30));
+	readonly int robotAfter = 1000 * world.Settings.Int("match", "robot_after");
+	readonly List<Grant> answerSeconds = world.Settings.Pairs("match", "answer_seconds");
 
-	/// <summary>Nobody hears of strangers all the time, however many there are. Who is left out hears a little later.</summary>
-	readonly RateLimiter<uint> strangers = new(world, new(Burst: 4, Interval: 15));
-	int lastCall;
+	/// <summary>All searches by player, the latest one last.</summary>
+	readonly OrderedDictionary<uint, Search> searches = [];
 
-	/// <param name="Wish">as his game has told it</param>
-	/// <param name="Refused">whom he does not want this time</param>
-	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Refused)
+	/// <summary>For how long each player has ignored invitations since they last did something, in milliseconds, and since when they see one now.</summary>
+	readonly Dictionary<uint, (long Time, long? Since)> ignored = [];
+
+	/// <summary>Limits how many invitations a player receives from each friend, and from all strangers together (as inviter 0).</summary>
+	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 20));
+
+	/// <param name="Named">The only opponent this player wants, because of a rematch or an accepted invitation</param>
+	/// <param name="Unwanted">The opponent for whom this player doesn't want to wait any longer</param>
+	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
 	{
-		/// <summary>He would play anybody but one, at once.</summary>
-		public bool WantsElse => Wish.ChallengeType != ChallengeType.ChallengeNone;
+		/// <summary>Whether the player has pressed "Find someone else" and wants to play soon.</summary>
+		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
 
-		/// <summary>Whom he waits for, and sees.</summary>
-		public uint? Awaited { get; set; }
+		/// <summary>The named opponent, or a friend who could come. While there is one, the player accepts no strangers.</summary>
+		public uint? Partner { get; set; } = Named;
 
-		/// <summary>He has asked for that one by name.</summary>
-		public bool IsNamed => Awaited != null && Wish.Room.Length > 0;
+		/// <summary>When the search began or, on a quiet server, when somebody could last have come, in server milliseconds.</summary>
+		public long Start { get; set; }
 
-		/// <summary>That one still plays it.</summary>
-		public Match? Match { get; set; }
+		/// <summary>The opponent whom the searching player's screen names, and what it says about them.</summary>
+		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
 
-		/// <summary>When he has waited long enough, on the server's even clock.</summary>
-		public long Until { get; set; }
+		public Dictionary<uint, Invitation> Invited { get; } = [];
 
-		public Scheduler.Timer? Alarm { get; set; }
-
-		/// <summary>Who have heard that they could join him, and over which link; over none who does not want to.</summary>
-		public Dictionary<uint, Session?> Called { get; } = [];
-
-		/// <summary>He has not called others too often before.</summary>
-		public bool MayCall { get; set; }
-
-		/// <summary>Whoever is called by several sees his friends first, and of those the last one.</summary>
-		public int Call { get; set; }
+		public Scheduler.Timer? NextLook { get; set; }
 	}
+
+	/// <param name="Session">The connection that has received it, or null if it broke</param>
+	/// <param name="Until">When the search stops waiting for an answer, in server milliseconds; 0 after a refusal</param>
+	readonly record struct Invitation(Session? Session, long Until);
 
 	Acquaintances Acquaintances => world.Matches.Acquaintances;
 
-	/// <param name="wish">with a name he wants that person, whom he has met or who calls him, or anybody but that person</param>
+	/// <summary>How long a stranger may take to answer an invitation, in seconds. The more players are online, the shorter.</summary>
+	int AnswerSeconds => answerSeconds.Last(step => step.Item <= world.Online.Count).Count;
+
+	/// <summary>Whether so few players are online that it's worth waiting for each of them.</summary>
+	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
+
+	/// <summary>Starts a search, or replaces the player's current one.</summary>
+	/// <param name="wish">May name the only opponent the player wants or, with a challenge type, the only one they don't want</param>
 	public void Seek(Session session, ChallengeMsg wish)
 	{
 		var player = session.PlayerId;
@@ -66,242 +73,253 @@ sealed class Matchmaker(World world)
 			return;
 
 		Stop(player);
-		Search search = new(player, wish, stadium, wish.ChallengeType != ChallengeType.ChallengeNone ? running?.Awaited : null);
-		search.Awaited = search.WantsElse ? null : wish.Room.Length > 0 ? Find(player, wish.Room) : Expected(search);
-		if (search is { WantsElse: false, Awaited: null } && wish.Room.Length > 0)
-		{
-			TellAlone(player, wish.Room);
+		uint? named = wish.Room.Length > 0 ? world.Names.Owner(wish.Room) : null;
+		var search = wish.ChallengeType != ChallengeType.ChallengeNone ? new Search(player, wish, stadium, Named: null, Unwanted: named)
+			: new Search(player, wish, stadium, named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, Unwanted: null);
+		search.Start = world.Milliseconds;
+		search.Partner ??= FindFriend(search);
+		if (search.Partner is { } partner && world.Invites.AcceptRematch(session.Player, partner))
 			return;
-		}
-		if (WaitsForFriend(search) && world.Invites.MeetAgain(session.Player, search.Awaited!.Value))
-			return;
-		if (search.Awaited is { } awaited && (IsSuspicious(player) || IsSuspicious(awaited)))
-			search.Awaited = null;
 
 		searches[player] = search;
-		if (!TryPeople(search))
-			Await(search);
+		Look(search);
 	}
 
-	/// <summary>Who bears this name among those who call him, and whom he has met. Where few are online he may have waited for anybody.</summary>
-	uint? Find(uint player, string name)
+	/// <summary>Whether a player can wait for this opponent alone. An inviter who has found someone else since then isn't waited for.</summary>
+	bool CanWaitFor(uint player, uint opponent) =>
+		(InvitationsTo(player).Any(search => search.Player == opponent) || Acquaintances.AreFriends(player, opponent) || Acquaintances.HaveMet(player, opponent) && world.Matches.Of(opponent) == null)
+		&& !IsSuspicious(player) && !IsSuspicious(opponent);
+
+	/// <summary>Applies the rules to a search, again and again until it ends.</summary>
+	void Look(Search search)
 	{
-		var known = world.Online.Keys.Where(other => other != player && (world.Matches.AreFew || Acquaintances.HaveMet(player, other)));
-		return First(CallsFor(player).Select(static s => s.Player).Concat(known).Where(other => world.Players[other].Nickname == name));
+		if (search is { Named: null, Partner: not null } && (search.Partner = FindFriend(search)) == null)
+			search.Start = world.Milliseconds;
+		if (FindSearching(search) is { } other)
+		{
+			Begin(search, other);
+			return;
+		}
+
+		Invite(search);
+		var expected = Expected(search);
+		if (expected.Count > 0 && IsQuiet && !search.IsHurried)
+			search.Start = world.Milliseconds;
+		if (expected.Count > 0 || search.Named == null && world.Milliseconds < search.Start + robotAfter)
+		{
+			ShowExpected(search, expected);
+			search.NextLook = world.Scheduler.After(1, () => Look(search));
+			return;
+		}
+
+		Stop(search.Player);
+		if (search.Named is { } absent)
+			world.Send(search.Player, new ChallengeCanceledMsg { Reason = world.Players[absent].Nickname, IsOppOffline = true });
+		else
+			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium), new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), atStake: true));
 	}
 
-	static uint? First(IEnumerable<uint> players) => players.Select(static player => (uint?)player).FirstOrDefault();
+	// 1. Another player is searching
 
-	/// <summary>
-	/// Whom he can wait for: a friend who is there. Where few are online also who will be the first to end his match; before the first match of
-	/// his life who is new too, since the two may have come together; and whom he knows, if nobody else is there. Nobody waits for who waits
-	/// himself, nor for whom another one waits.
-	/// </summary>
-	uint? Expected(Search search)
+	/// <summary>Returns the best opponent among the searching players, or null.</summary>
+	Search? FindSearching(Search search) => searches.Values.Where(other => Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
+		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
+			other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - world.Players[search.Player].Fans)));
+
+	/// <summary>Whether the searching player would play this opponent now.</summary>
+	bool Accepts(Search search, uint opponent)
 	{
-		var others = world.Matches.AreFew && !Acquaintances.IsAlone(search.Player) ? world.Online.Keys.Where(IsExpected).OrderByDescending(Progress) : Enumerable.Empty<uint>();
-		return First(Acquaintances.Friends(search.Player).Concat(others).Where(other => world.Matches.MayCome(other) && !searches.ContainsKey(other) && !search.Called.ContainsKey(other)));
-
-		bool IsExpected(uint other) => other != search.Player && (world.Matches.Of(other) != null || IsNew(search.Player) && IsNew(other) || IsOnlyCompany(search.Player, other))
-			&& !IsSuspicious(other) && !searches.Values.Any(s => s.Awaited == other);
-		bool IsNew(uint player) => world.Players[player].Matches.Played == 0;
-		int Progress(uint other) => world.Matches.Of(other) is { } match ? match.Home.Shots + match.Away.Shots : 0;
+		if (opponent == search.Player || opponent == search.Unwanted || IsSuspicious(search.Player) || IsSuspicious(opponent))
+			return false;
+		// On a busy server, a stranger who doesn't want a rematch soon loses their place.
+		if (search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter))
+			return opponent == named;
+		if (IsFriend(search, opponent))
+			return true;
+		// Players who keep leaving matches only meet strangers who ask for them.
+		return search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
 	}
 
-	/// <summary>They have played each other, and nobody else is there.</summary>
-	bool IsOnlyCompany(uint one, uint other) => world.Online.Count == 2 && Acquaintances.HaveMet(one, other);
+	bool IsFriend(Search search, uint player) => player == search.Named || Acquaintances.AreFriends(search.Player, player);
 
-	/// <summary>The one that he sees comes first.</summary>
-	IEnumerable<Search> CallsFor(uint player) => searches.Values.Where(s => s.Called.GetValueOrDefault(player) != null)
-		.OrderByDescending(s => Acquaintances.AreFriends(player, s.Player)).ThenByDescending(static s => s.Call);
+	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
-	/// <summary>He waits for this one.</summary>
-	public bool Seeks(uint player, uint other) => searches.TryGetValue(player, out var search) && search.Awaited == other;
+	/// <summary>On a busy server, strangers first look for an opponent at the stadium of their choice. Before a robot comes, they meet at the lower one.</summary>
+	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
+		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
-	/// <summary>He looks for an opponent, and would play this one.</summary>
-	public bool Welcomes(uint player, uint other) => searches.TryGetValue(player, out var search) && Wants(search, other);
+	// 2. Somebody could still come
 
-	/// <summary>Somebody waits for him.</summary>
-	public bool IsAwaited(uint player) => CallsFor(player).Any();
+	/// <summary>Returns a friend who could come, or null. Friends in the career may take long, so strangers may take their place.</summary>
+	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
+		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
 
-	/// <returns>False when he was not searching any more.</returns>
+	/// <summary>Whether a friend, the named opponent or an invited player could still join a search.</summary>
+	bool CouldCome(Search search, uint player)
+	{
+		var match = world.Matches.Of(player);
+		if (Acquaintances.HasDeclined(search.Player, player, search.Named != null)
+			|| (match != null || world.Matches.InCareer.Contains(player)) && !Acquaintances.AreFriends(search.Player, player))
+			return false;
+		if (match != null)
+			return IsQuiet || match.IsAboutToEnd;
+		return search.Invited.TryGetValue(player, out var invitation) ? world.Milliseconds < invitation.Until
+			: AnswerTime(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
+	}
+
+	/// <summary>Returns the players for whom a search goes on. The first one may still be playing.</summary>
+	List<uint> Expected(Search search)
+	{
+		if (search.Partner is { } partner)
+			return CouldCome(search, partner) ? [partner] : [];
+
+		var free = search.Invited.Keys.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player) && !IsReserved(player)).ToList();
+		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.Milliseconds >= search.Start + 1000 * AnswerSeconds)
+			return free;
+
+		return [.. world.Online.Keys.Where(player => world.Matches.Of(player)?.IsAboutToEnd == true && CanInvite(search, player) && !IsReserved(player)).Take(1), .. free];
+	}
+
+	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
+
+	/// <summary>Whether a player is searching, and waits for this opponent and nobody else.</summary>
+	public bool IsWaitingFor(uint player, uint opponent) => searches.TryGetValue(player, out var search) && search.Partner == opponent;
+
+	/// <summary>Whether a player is searching, and would play this opponent.</summary>
+	public bool Accepts(uint player, uint opponent) => searches.TryGetValue(player, out var search) && Accepts(search, opponent);
+
+	/// <summary>Invites everybody who is free; a player who waits for a friend only invites friends.</summary>
+	void Invite(Search search)
+	{
+		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : world.Online.Keys;
+		foreach (var player in players.ToArray())
+			if (world.Matches.Of(player) != null)
+				// The client forgets invitations during a match, so the player must be invited again.
+				search.Invited.Remove(player);
+			else if (world.Online.TryGetValue(player, out var session))
+				Invite(search, session);
+			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
+				// They have some time to reconnect.
+				search.Invited[player] = new(null, Math.Min(invitation.Until, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout));
+	}
+
+	/// <summary>Invites a player, and again when they have reconnected.</summary>
+	void Invite(Search search, Session session)
+	{
+		var player = session.PlayerId;
+		var isFriend = IsFriend(search, player);
+		if (!session.HasProfile || session.IsUnresponsive || search.Invited.TryGetValue(player, out var before) && (before.Session == session || before.Until == 0)
+			|| !isFriend && search.Invited.Count >= MostInvited || !CanInvite(search, player)
+			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
+			return;
+
+		search.Invited[player] = new(session, (isFriend ? world.Milliseconds : search.Start) + 1000 * AnswerTime(search, player));
+		if (InvitationsTo(player).First() == search)
+			ShowInvitation(player);
+	}
+
+	/// <summary>Whether a player may be invited to a search. Only friends are invited while they play the career.</summary>
+	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Named != null)
+		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.CanPlay(world.Players[player]));
+
+	/// <summary>Returns how long a search waits for this player's answer, in seconds. A player who has ignored others for twice that time isn't waited for.</summary>
+	int AnswerTime(Search search, uint player)
+	{
+		var seconds = search.IsHurried && IsQuiet ? 0
+			: world.Matches.InCareer.Contains(player) ? CareerWait
+			: IsFriend(search, player) ? MatchRule.FriendTimeout : AnswerSeconds;
+		return IgnoredTime(player) < 2000 * seconds ? seconds : 0;
+	}
+
+	/// <summary>Returns the searches that have invited this player. Friends come first, then the latest search.</summary>
+	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse().Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
+		.OrderByDescending(search => Acquaintances.AreFriends(player, search.Player));
+
+	public bool IsInvited(uint player) => InvitationsTo(player).Any();
+
+	/// <summary>Shows a player the invitation that matters most, or removes the last one from their screen.</summary>
+	void ShowInvitation(uint player)
+	{
+		var search = InvitationsTo(player).FirstOrDefault();
+		ignored[player] = (IgnoredTime(player), search == null ? null : world.Milliseconds);
+		world.Send(player, search == null ? new CancelChallengeMsg() : new ChallengeMsg
+		{
+			Room = world.Players[search.Player].Nickname,
+			ChallengeType = search.Partner == player ? ChallengeType.ChallengeNone : ChallengeType.ChallengeNormal,
+		});
+	}
+
+	/// <summary>Names the awaited opponent on the searching player's screen, next to the button "Find someone else". One of several free players isn't named.</summary>
+	void ShowExpected(Search search, List<uint> expected)
+	{
+		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
+		if (expected is [var first, ..])
+			if (world.Matches.InCareer.Contains(first))
+				shown = (first, false, E_PING_LEVEL.Epl0);
+			else if ((IsQuiet || search.Partner == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
+				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0 : IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl1);
+		if (shown == search.Shown)
+			return;
+
+		var (opponent, isComing, wait) = shown ?? (search.Shown!.Value.Opponent, false, E_PING_LEVEL.Epl5);
+		search.Shown = shown;
+		var card = world.Profiles.Fill(world.Players[opponent], Matches.OpponentMask);
+		(card.IsOnline, card.PingLevel) = (isComing, wait);
+		world.Send(search.Player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
+	}
+
+	/// <summary>Ends a player's search, and removes its invitations from all screens.</summary>
+	/// <returns>False if the player wasn't searching</returns>
 	public bool Stop(uint player)
 	{
-		if (!searches.Remove(player, out var search))
+		NoteAction(player);
+		if (!searches.TryGetValue(player, out var search))
 			return false;
 
-		search.Alarm?.Cancel();
-		foreach (var (called, session) in search.Called)
-			if (session != null)
-				ShowCall(called);
+		search.NextLook?.Cancel();
+		var readers = search.Invited.Keys.Where(invited => InvitationsTo(invited).FirstOrDefault() == search).ToList();
+		searches.Remove(player);
+		readers.ForEach(ShowInvitation);
 		return true;
 	}
 
-	/// <summary>He searches no longer. Who was called, and does not search, does not want to come this time.</summary>
-	/// <returns>False when he was not searching any more.</returns>
-	public bool Cancel(uint player)
+	/// <summary>Ends a player's search or, if they aren't searching, declines an invitation.</summary>
+	/// <param name="inviter">Whose invitation is declined; if empty, the one that the server has shown last</param>
+	/// <returns>False if the player wasn't searching</returns>
+	public bool Cancel(uint player, string inviter)
 	{
 		if (Stop(player))
 			return true;
 
-		if (CallsFor(player).FirstOrDefault() is { } caller)
+		var declined = inviter.Length > 0 ? world.Names.Owner(inviter) : InvitationsTo(player).FirstOrDefault()?.Player ?? 0;
+		var isInvited = searches.TryGetValue(declined, out var search) && search.Invited.ContainsKey(player);
+		// A past opponent's search may have ended a moment before the refusal, which counts anyway.
+		if (isInvited || Acquaintances.HaveMet(player, declined))
+			Acquaintances.Decline(declined, player);
+		if (isInvited)
 		{
-			caller.Called[player] = null;
-			ShowCall(player);
-			if (caller.Awaited == player)
-				Miss(caller, player);
+			search!.Invited[player] = default;
+			ShowInvitation(player);
 		}
 		return false;
 	}
 
-	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
+	/// <summary>Notes that a player has done something, so that searches wait for their answers again.</summary>
+	public void NoteAction(uint player) => ignored.Remove(player);
 
-	/// <summary>He wants this one and nobody else. Who only happens to be free next keeps nobody out.</summary>
-	bool WaitsForFriend(Search search) => search.Awaited is { } awaited && (search.IsNamed || Acquaintances.AreFriends(search.Player, awaited));
+	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;
 
-	/// <summary>He would play this one.</summary>
-	bool Wants(Search search, uint other) => other != search.Player && other != search.Refused && !IsSuspicious(search.Player) && !IsSuspicious(other)
-		&& (other == search.Awaited || !search.IsNamed && Acquaintances.AreFriends(search.Player, other) || !WaitsForFriend(search) && !Acquaintances.IsAlone(other) && (!Acquaintances.IsAlone(search.Player) || Seeks(other, search.Player)));
+	/// <summary>Whether a past opponent could accept a rematch now.</summary>
+	public bool CouldAnswer(uint player, uint opponent) => Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent) && world.Matches.MayCome(opponent)
+		&& IgnoredTime(opponent) < 2000 * MatchRule.FriendTimeout && !Acquaintances.HasDeclined(player, opponent, isPersonal: true);
 
-	/// <summary>Once, and again when he has come back over a new link.</summary>
-	void Call(Search search, Session session)
+	// The match
+
+	/// <summary>Starts the match of two searching players at the lower of their stadiums.</summary>
+	void Begin(Search one, Search other)
 	{
-		var other = session.PlayerId;
-		if (search.Called.TryGetValue(other, out var before) && (before == null || before == session))
-			return;
-		search.MayCall = search.MayCall || calls.TryAcquire(search.Player);
-		if (!search.MayCall || search.Awaited != other && !Acquaintances.AreFriends(search.Player, other) && !strangers.TryAcquire(other))
-			return;
-
-		search.Called[other] = session;
-		search.Call = ++lastCall;
-		ShowCall(other);
-	}
-
-	/// <summary>Tells a player who calls him now, or that nobody does any more.</summary>
-	void ShowCall(uint player) => world.Send(player, CallsFor(player).FirstOrDefault() is not { } caller ? new CancelChallengeMsg() : new ChallengeMsg
-	{
-		Room = world.Players[caller.Player].Nickname,
-		ChallengeType = caller.Awaited == player && WaitsForFriend(caller) ? ChallengeType.ChallengeNone : ChallengeType.ChallengeNormal,
-	});
-
-	/// <param name="isOnline">he waits for him; else he reads why not</param>
-	/// <param name="ping">the worst one for who is busy: nothing can come from him</param>
-	void ShowAwaited(uint player, uint other, bool isOnline, E_PING_LEVEL ping)
-	{
-		var card = world.Profiles.Fill(world.Players[other], Matches.OpponentMask);
-		(card.IsOnline, card.PingLevel) = (isOnline, ping);
-		world.Send(player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
-	}
-
-	/// <summary>Who is awaited has a minute, if he plays from the end of that match on; a stranger then has less. All others have some seconds.</summary>
-	void Await(Search search)
-	{
-		if (search.Awaited is { } awaited)
-		{
-			var isStranger = search.Match != null && !WaitsForFriend(search) && !IsOnlyCompany(search.Player, awaited);
-			search.Match = world.Matches.Of(awaited);
-			search.Until = search.Match != null ? long.MaxValue : world.Milliseconds + 1000 * (isStranger ? MatchRule.StrangerTimeout : MatchRule.FriendTimeout);
-			ShowAwaited(search.Player, awaited, isOnline: true, search.Match != null ? E_PING_LEVEL.Epl0 : isStranger ? E_PING_LEVEL.Epl1 : E_PING_LEVEL.Epl5);
-		}
-		else
-		{
-			if (!search.WantsElse && First(Acquaintances.Friends(search.Player).Where(world.Matches.InCareer.Contains)) is { } absent)
-				ShowAwaited(search.Player, absent, isOnline: false, E_PING_LEVEL.Epl0);
-			var range = !world.Matches.AreFew ? patienceForPeople : search.WantsElse || world.Online.Count == 1 ? patience : patienceAmongFew;
-			search.Until = world.Milliseconds + (long)(1000 * (range[0] + world.Random.NextDouble() * (range[1] - range[0])));
-		}
-		LookAround(search);
-	}
-
-	/// <summary>Until somebody comes, or it takes too long.</summary>
-	void LookAround(Search search)
-	{
-		var match = search.Awaited is { } awaited ? world.Matches.Of(awaited) : null;
-		if (match == null && search.Match != null)
-			Await(search);
-		else if (search.Awaited is { } absent && (match != search.Match || world.Matches.InCareer.Contains(absent) || search.Until <= world.Milliseconds))
-			Miss(search, absent);
-		else if (search.Until <= world.Milliseconds)
-			GiveUp(search);
-		else
-		{
-			CallAround(search);
-			search.Alarm = world.Scheduler.After(Math.Min(Look, (search.Until - world.Milliseconds) / 1000.0), () => LookAround(search));
-		}
-	}
-
-	/// <summary>Whom he waits for does something else, or does not answer. In the place of a friend nobody is awaited unasked.</summary>
-	void Miss(Search search, uint absent)
-	{
-		search.Alarm?.Cancel();
-		var isStranger = !WaitsForFriend(search);
-		if (isStranger)
-			(search.Awaited, search.Match) = (Expected(search), null);
-		if (!isStranger || search.Awaited == null && search.Until <= world.Milliseconds)
-		{
-			GiveUp(search);
-			return;
-		}
-		if (search.Awaited == null)
-			ShowAwaited(search.Player, absent, isOnline: false, E_PING_LEVEL.Epl5);
-		Await(search);
-	}
-
-	/// <summary>Nobody comes. Then a robot does, but not in the place of a friend.</summary>
-	void GiveUp(Search search)
-	{
-		Stop(search.Player);
-		if (WaitsForFriend(search))
-			TellAlone(search.Player, world.Players[search.Awaited!.Value].Nickname);
-		else
-			MeetRobot(search);
-	}
-
-	/// <summary>What he does then is up to him. He may just have asked for somebody else, so it says who is meant.</summary>
-	void TellAlone(uint player, string friend) => world.Send(player, new ChallengeCanceledMsg { Reason = friend, IsOppOffline = true });
-
-	/// <summary>Where many are online only friends hear it. Who wants somebody else has no time for an answer.</summary>
-	void CallAround(Search search)
-	{
-		if (search.WantsElse)
-			return;
-
-		IEnumerable<uint> others = search.IsNamed ? [search.Awaited!.Value] : world.Matches.AreFew ? world.Online.Keys : Acquaintances.Friends(search.Player);
-		foreach (var other in others.ToArray())
-			if (!world.Matches.IsFree(other))
-				// When he is back his game has forgotten the call.
-				search.Called.Remove(other);
-			else if (world.Online[other] is { HasProfile: true } listener && world.Matches.MayCome(other) && Wants(search, other)
-				&& (search.Awaited == other || Acquaintances.AreFriends(search.Player, other) || Tutorial.CanPlay(listener.Player)))
-				Call(search, listener);
-	}
-
-	bool TryPeople(Search search)
-	{
-		var fans = world.Players[search.Player].Fans;
-		if (searches.Values.Where(other => Fit(search, other))
-			.MinBy(other => (other.Player != search.Awaited, !Acquaintances.AreFriends(search.Player, other.Player), other.Awaited != search.Player, other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - fans))) is not { } opponent)
-			return false;
-
-		Meet(search, opponent);
-		return true;
-	}
-
-	/// <summary>Where many are online strangers stay at the stadium where they want to play.</summary>
-	bool Fit(Search one, Search other) => Wants(one, other.Player) && Wants(other, one.Player)
-		&& (one.Stadium == other.Stadium || world.Matches.AreFew || one.Awaited == other.Player || other.Awaited == one.Player || Acquaintances.AreFriends(one.Player, other.Player));
-
-	/// <summary>Two who want to play at different stadiums meet where both may, though one has come further since.</summary>
-	static StadiumItem Lower(Search one, Search other) => one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
-
-	/// <summary>Two accounts that feed each other gain nothing: from so many matches of a day on, nothing is at stake between them.</summary>
-	void Meet(Search one, Search other)
-	{
-		var counts = MatchesToday(one.Player, other.Player) < samePair;
-		NotePair(one.Player, other.Player);
-		NotePair(other.Player, one.Player);
-		var stadium = Lower(one, other);
+		var counts = world.Matches.CountPair(one.Player, other.Player);
+		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 		foreach (var search in new[] { one, other })
 		{
 			Stop(search.Player);
@@ -309,28 +327,6 @@ sealed class Matchmaker(World world)
 				world.Send(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
 		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts }, Side(one, stadium, counts), Side(other, stadium, counts));
-	}
-
-	int MatchesToday(uint player, uint opponent)
-	{
-		var record = world.Players[player].Matches;
-		return record.PairsDay == world.Day ? record.Pairs.GetValueOrDefault(opponent) : 0;
-	}
-
-	void NotePair(uint player, uint opponent)
-	{
-		var count = MatchesToday(player, opponent) + 1;
-		var record = world.Players[player].Matches;
-		if (record.PairsDay != world.Day)
-			record.Pairs.Clear();
-		record.PairsDay = world.Day;
-		record.Pairs[opponent] = count;
-	}
-
-	void MeetRobot(Search search)
-	{
-		var terms = MatchTerms.At(search.Stadium);
-		world.Matches.Begin(terms, Side(search, terms.Stadium), new(world, world.Robots.CreateOpponent(world.Players[search.Player], terms.Stadium), atStake: true));
 	}
 
 	Side Side(Search search, StadiumItem stadium, bool counts = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),

@@ -99,7 +99,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	{
 		isInHub = true;
 		world.Matches.InCareer.Remove(PlayerId);
-		world.LevelChests.OnMatchLeft(Player, isCalled: world.Matchmaker.IsAwaited(PlayerId));
+		world.Matchmaker.NoteAction(PlayerId);
+		world.LevelChests.OnMatchLeft(Player, isCalled: world.Matchmaker.IsInvited(PlayerId));
 		if (world.Careers.RefundUnusedEnergy(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });
 		Action[] waiting = [.. waitingForHub];

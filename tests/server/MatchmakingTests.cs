@@ -2,18 +2,33 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Who wants to meet, meets.</summary>
-public sealed class CompanyTests : IDisposable
+/// <summary>Whom players meet, how long they wait, and who may invite whom.</summary>
+public sealed class MatchmakingTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
 	ServerClient ana, bob;
 
-	public CompanyTests() => (ana, bob) = (server.Register("Ana"), server.Register("Bob"));
+	public MatchmakingTests() => (ana, bob) = (Register("Ana"), Register("Bob"));
 
 	public void Dispose() => server.Dispose();
 
-	/// <param name="friend">whom he wants to play again</param>
-	/// <param name="not">for whom he does not want to wait any more</param>
+	/// <summary>Registers a player who has finished the first lesson.</summary>
+	ServerClient Register(string name)
+	{
+		var client = server.Register(name);
+		client.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		return client;
+	}
+
+	void RegisterOthers(int count)
+	{
+		for (; count > 0; count--)
+			Register($"Guest{count}");
+	}
+
+	/// <summary>Presses "Play".</summary>
+	/// <param name="friend">The only opponent the player wants</param>
+	/// <param name="not">The opponent they don't want to wait for any longer</param>
 	void Play(ServerClient client, uint stadium = 1, string friend = "", string not = "")
 	{
 		client.Forget();
@@ -24,7 +39,7 @@ public sealed class CompanyTests : IDisposable
 
 	Server.Acquaintances Acquaintances => server.Host.World.Matches.Acquaintances;
 
-	/// <summary>Time passes, and everybody gives signs of life.</summary>
+	/// <summary>Lets time pass while both connections stay alive.</summary>
 	void Wait(double seconds)
 	{
 		for (; seconds > 0; seconds -= 5)
@@ -35,10 +50,10 @@ public sealed class CompanyTests : IDisposable
 		}
 	}
 
-	/// <summary>Ana meets Bob and wins, or Bob gives up after the first shot, or before it.</summary>
-	void PlayOneMatch(int shots = int.MaxValue) => PlayOneMatch(ana, bob, shots);
+	/// <summary>Ana plays Bob and wins, or Bob leaves after some shots.</summary>
+	void PlayOneMatch(int shots = int.MaxValue, bool end = true) => PlayOneMatch(ana, bob, shots, end);
 
-	void PlayOneMatch(ServerClient ana, ServerClient bob, int shots = int.MaxValue)
+	void PlayOneMatch(ServerClient ana, ServerClient bob, int shots = int.MaxValue, bool end = true)
 	{
 		var (one, other) = (NameOf(ana), NameOf(bob));
 		Play(ana, friend: Acquaintances.HaveMet(ana.Id, bob.Id) ? other : "");
@@ -63,12 +78,16 @@ public sealed class CompanyTests : IDisposable
 			bob.Send(new SkipRoundResultAnimation());
 			server.Step();
 		}
-		if (shots < int.MaxValue)
+		if (shots < int.MaxValue && end)
 			GiveUp(bob);
 	}
 
-	/// <summary>One of them has taken up the other one's challenge.</summary>
-	void Befriend(ServerClient one, ServerClient other) => server.Change(one, _ => Acquaintances.Meet(one.Id, other.Id, asFriends: true));
+	/// <summary>The two have chosen twice to play each other.</summary>
+	void Befriend(ServerClient one, ServerClient other) => server.Change(one, _ =>
+	{
+		Acquaintances.Meet(one.Id, other.Id, byChoice: true);
+		Acquaintances.Meet(one.Id, other.Id, byChoice: true);
+	});
 
 	void GiveUp(ServerClient client)
 	{
@@ -82,7 +101,7 @@ public sealed class CompanyTests : IDisposable
 		server.Host.World.Matches.Of(client.Id) is { } match ? match.Other(match.Side(client.Id)) is { IsRobot: false } person ? person.Card.Nickname : "a robot" : "nobody";
 
 	[Fact]
-	public void A_free_person_comes_before_any_robot_however_unlike()
+	public void A_free_player_comes_before_any_robot_however_different()
 	{
 		server.Change(bob, static player => (player.Fans, player.Matches.Played) = (200_000, 900));
 		Play(ana);
@@ -92,11 +111,67 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	/// <summary>Bob is the only other player online.</summary>
+	[Theory]
+	[InlineData("is in the first lesson")]
+	[InlineData("plays the career")]
+	[InlineData("has just declined")]
+	[InlineData("has left the game open")]
+	[InlineData("has begun a match")]
+	public void A_robot_steps_in_after_three_seconds_if_nobody_could_come(string what)
+	{
+		switch (what)
+		{
+			case "is in the first lesson":
+				bob.Send(new TutorialMsg { TutorialInfo = "0:7" });
+				break;
+			case "plays the career":
+				bob.Send(new PveStartGameMsg());
+				break;
+			case "has just declined":
+				Play(ana);
+				bob.Take<ChallengeMsg>();
+				bob.Send(new CancelChallengeMsg());
+				Wait(1);
+				ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+				break;
+			case "has left the game open":
+				for (var time = 0; time < 2; time++)
+				{
+					Play(ana);
+					Wait(58);
+					Assert.Equal("nobody", OpponentOf(ana));
+					Wait(6);
+					Assert.Equal("a robot", OpponentOf(ana));
+					GiveUp(ana);
+				}
+				break;
+			case "has begun a match":
+				Play(bob, not: "Ana");
+				Wait(4);
+				break;
+		}
+		Play(ana);
+		Wait(2.5);
+		Assert.Equal("nobody", OpponentOf(ana));
+		Wait(1);
+		Assert.Equal("a robot", OpponentOf(ana));
+		if (what != "has left the game open")
+			return;
+
+		// He is back.
+		GiveUp(ana);
+		bob.Send(new LeagueGroupMsg());
+		Play(ana);
+		Wait(10);
+		Assert.Equal("nobody", OpponentOf(ana));
+	}
+
 	[Fact]
-	public void Who_wants_to_play_again_meets_that_person_or_nobody()
+	public void Play_again_leads_to_the_last_opponent_or_to_nobody()
 	{
 		PlayOneMatch();
-		var cem = server.Register("Cem");
+		var cem = Register("Cem");
 		Play(ana, friend: "Bob");
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
@@ -114,20 +189,22 @@ public sealed class CompanyTests : IDisposable
 		bob = server.LoginAgain(bob);
 		server.Wait(1);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		Wait(51);
+		Wait(55);
+		Assert.Equal("nobody", OpponentOf(ana));
+		Wait(6);
 		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
 		bob.Take<CancelChallengeMsg>();
 		Assert.Equal("nobody", OpponentOf(ana));
 	}
 
-	/// <summary>He waits for the end of her match, and then a minute. Who plays the career is left in peace.</summary>
+	/// <summary>First until the friend's match is over, and then for a minute.</summary>
 	[Fact]
 	public void Play_waits_for_a_friend()
 	{
 		Befriend(ana, bob);
-		var cem = server.Register("Cem");
+		var cem = Register("Cem");
 		Play(bob, not: "Ana");
-		Wait(4);
+		Wait(7);
 		Play(ana);
 		Assert.Equal(E_PING_LEVEL.Epl0, ana.Take<PushPlayerDataMsg>().Data.PingLevel);
 		Play(cem);
@@ -138,32 +215,47 @@ public sealed class CompanyTests : IDisposable
 		GiveUp(bob);
 		Wait(55);
 		Assert.Equal(("Ana", E_PING_LEVEL.Epl5), (bob.Take<ChallengeMsg>().Room, ana.Take<PushPlayerDataMsg>().Data.PingLevel));
-		bob.Send(new PveStartGameMsg());
-		Wait(2);
-		Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
-		GiveUp(cem);
-		bob.Forget();
-		Play(ana);
-		Wait(26);
-		Assert.Equal(("a robot", false), (OpponentOf(ana), bob.Has<ChallengeMsg>()));
+		Play(bob);
+		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	/// <summary>They may take long to see the invitation, so another player may take their place.</summary>
+	[Theory]
+	[InlineData("Bob")]
+	[InlineData("Cem")]
+	[InlineData("a robot")]
+	public void A_friend_in_the_career_is_invited_and_has_two_minutes(string opponent)
+	{
+		Befriend(ana, bob);
+		bob.Send(new PveStartGameMsg());
+		Play(ana);
+		Assert.Equal((false, E_PING_LEVEL.Epl0), (ana.Take<PushPlayerDataMsg>().Data is var card && card.IsOnline, card.PingLevel));
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+		Wait(115);
+		Assert.Equal("nobody", OpponentOf(ana));
+
+		if (opponent == "a robot")
+			Wait(10);
+		else
+			Play(opponent == "Bob" ? bob : Register("Cem"));
+		Assert.Equal(opponent, OpponentOf(ana));
+	}
 
 	[Fact]
 	public void While_one_friend_plays_another_one_may_come()
 	{
-		var cem = server.Register("Cem");
+		var cem = Register("Cem");
 		Befriend(ana, cem);
 		Play(bob, not: "Ana");
-		Wait(4);
+		Wait(7);
 		Befriend(ana, bob);
+		cem.Forget();
 		Play(ana);
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
 		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
 		Play(cem, friend: "Ana");
 		Assert.Equal("Cem", OpponentOf(ana));
 	}
-
 
 	[Fact]
 	public void Friendship_outlives_the_server()
@@ -180,7 +272,7 @@ public sealed class CompanyTests : IDisposable
 	}
 
 	[Theory]
-	[InlineData("says no", 3, true)]
+	[InlineData("declines", 1, true)]
 	[InlineData("wants somebody else", 3, true)]
 	[InlineData("gives up", 2, true)]
 	[InlineData("leaves before the first ball", 3, true)]
@@ -192,12 +284,13 @@ public sealed class CompanyTests : IDisposable
 		for (var time = 0; time < times; time++)
 			switch (does)
 			{
-				case "says no":
+				case "declines":
 					Play(ana);
 					bob.Send(new CancelChallengeMsg());
-					server.Step();
-					Assert.True(ana.Take<ChallengeCanceledMsg>().IsOppOffline);
-					Wait(30);
+					Wait(5);
+					Assert.Equal("a robot", OpponentOf(ana));
+					GiveUp(ana);
+					Wait(60);
 					break;
 				case "wants somebody else":
 					Play(ana);
@@ -212,6 +305,7 @@ public sealed class CompanyTests : IDisposable
 				case "goes to bed":
 					server.Clock.Advance(10 * 3600);
 					bob = server.LoginAgain(bob);
+					bob.Send(new LeagueGroupMsg());
 					ana.Send(new HeartBeat());
 					break;
 			}
@@ -224,122 +318,168 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>To play somebody once is no right to ring him all the time.</summary>
+	/// <summary>Having played someone once is no right to disturb them.</summary>
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void After_two_refusals_a_player_cannot_be_invited_again_for_ten_minutes(bool toFriendly)
+	{
+		PlayOneMatch();
+		Assert.Equal(2, InviteFor(seconds: 9 * 60));
+		Assert.InRange(InviteFor(seconds: 2 * 60), 1, 2);
+
+		int InviteFor(int seconds)
+		{
+			var received = 0;
+			for (; seconds > 0; seconds -= 10)
+			{
+				ana.Forget();
+				if (toFriendly)
+					bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });
+				else
+					Play(bob, friend: "Ana");
+				server.Step();
+				foreach (var message in ana.TakeAll())
+					if (message is ChallengeMsg or InviteFightMsg { InviteFightGameState.FightPhase: InviteFightPhase.Invite })
+					{
+						received++;
+						ana.Send(message is InviteFightMsg rematch
+							? new InviteFightMsg { MessageId = rematch.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp } }
+							: new CancelChallengeMsg());
+					}
+				Wait(10);
+			}
+			return received;
+		}
+	}
+
+	/// <summary>Even if nobody answers, a player who starts search after search only invites others now and then.</summary>
 	[Fact]
-	public void Who_calls_again_and_again_is_heard_only_so_often()
+	public void Invitations_of_one_player_are_limited()
 	{
 		PlayOneMatch();
 		ana.Forget();
-		var heard = 0;
+		var received = 0;
 		for (var second = 0; second < 60; second++)
 		{
 			Play(bob, friend: "Ana");
-			ana.Send(new CancelChallengeMsg());
+			bob.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 			Wait(1);
-			heard += ana.TakeAll().OfType<ChallengeMsg>().Count();
+			received += ana.TakeAll().OfType<ChallengeMsg>().Count();
 		}
 
-		Assert.InRange(heard, 4, 6);
+		Assert.InRange(received, 4, 6);
 	}
 
-
-	/// <summary>On the telephone they never press at the same moment.</summary>
+	/// <summary>However many there are; but the more, the less time they have to answer.</summary>
 	[Theory]
-	[InlineData(0, true)]
-	[InlineData(8, false)]
-	public void Where_few_are_online_who_is_free_hears_that_somebody_looks_for_an_opponent(int others, bool hears)
+	[InlineData(0, "nobody")]
+	[InlineData(7, "nobody")]
+	[InlineData(8, "a robot")]
+	public void Free_players_are_invited_to_a_search(int others, string opponent)
 	{
-		for (; others > 0; others--)
-			server.Register($"Guest{others}");
-		bob.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		RegisterOthers(others);
 		Play(ana);
-		Wait(11);
-		Assert.Equal((hears, hears ? "nobody" : "a robot"), (bob.Has<ChallengeMsg>(), OpponentOf(ana)));
-		if (!hears)
-			return;
+		Assert.Equal(("Ana", ChallengeType.ChallengeNormal), (bob.Take<ChallengeMsg>() is var invitation ? invitation.Room : "", others == 0 ? ChallengeType.ChallengeNormal : invitation.ChallengeType));
+		Wait(5);
+		Assert.Equal("nobody", OpponentOf(ana));
+		Wait(5);
+		Assert.Equal(opponent, OpponentOf(ana));
+	}
 
-		Assert.Equal(("Ana", ChallengeType.ChallengeNormal), (bob.Take<ChallengeMsg>() is var call ? call.Room : "", call.ChallengeType));
-		// He does not want to, and then he does.
+	[Fact]
+	public void A_player_who_has_declined_may_change_their_mind()
+	{
+		Play(ana);
+		bob.Take<ChallengeMsg>();
 		bob.Send(new CancelChallengeMsg());
-		Wait(0.5);
+		Wait(1);
 		Assert.Equal("nobody", OpponentOf(ana));
 		Play(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>Two strangers have only met by chance, though both have pressed "Play again".</summary>
+	/// <summary>Two strangers who meet again by chance, or both press "Play again", don't become friends.</summary>
 	[Theory]
-	[InlineData(false)]
-	[InlineData(true)]
-	public void Only_a_challenge_makes_friends(bool isChallenge)
+	[InlineData(0, false)]
+	[InlineData(1, false)]
+	[InlineData(2, true)]
+	public void Two_accepted_challenges_make_friends(int challenges, bool areFriends)
 	{
-		if (isChallenge)
-			server.PlayFriendly(ana.Send, bob.Send);
-		else
+		PlayOneMatch();
+		PlayOneMatch();
+		for (; challenges > 0; challenges--)
 		{
-			PlayOneMatch();
-			PlayOneMatch();
+			server.PlayFriendly(ana.Send, bob.Send);
+			GiveUp(challenges == 1 ? ana : bob);
+			Wait(5);
 		}
 
-		Assert.Equal(isChallenge, Acquaintances.AreFriends(ana.Id, bob.Id));
+		Assert.Equal(areFriends, Acquaintances.AreFriends(ana.Id, bob.Id));
 	}
 
-
-	/// <summary>He has heard the call while few were there.</summary>
+	/// <summary>Her invitation is still on his screen.</summary>
 	[Fact]
-	public void Who_answers_is_welcome_though_many_have_come_meanwhile()
+	public void Accepting_the_invitation_of_a_player_who_has_just_found_an_opponent_starts_a_search()
 	{
-		bob.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		var (cem, dan) = (Register("Cem"), Register("Dan"));
+		Play(ana);
+		Play(cem, friend: "Ana");
+		Assert.Equal("Cem", OpponentOf(ana));
+		Play(bob, friend: "Ana");
+		Play(dan);
+		Assert.Equal("Dan", OpponentOf(bob));
+	}
+
+	[Fact]
+	public void An_invitation_stays_valid_when_many_players_log_in()
+	{
 		Play(ana);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		for (var others = 8; others > 0; others--)
-			server.Register($"Guest{others}");
+		RegisterOthers(8);
 		Play(bob, friend: "Ana");
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>Two have begun together, and each has a lesson and some pages before the first match.</summary>
+	/// <summary>Two have started together, and one of them takes longer to get to the first match.</summary>
 	[Fact]
-	public void In_his_very_first_match_one_waits_for_who_is_new_too()
+	public void The_only_other_player_has_a_minute()
 	{
 		Play(ana);
-		Wait(45);
-		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
+		Wait(55);
+		Assert.Equal(("Bob", E_PING_LEVEL.Epl5), (ana.Take<PushPlayerDataMsg>().Data is var card ? card.Nickname : "", card.PingLevel));
 		Play(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-
-	/// <summary>She reads for whom, and can go on at once. Who does not answer then has something else to do.</summary>
+	/// <summary>The searching player's screen names the other one, and offers to go on without them.</summary>
 	[Theory]
-	[InlineData(0, "nobody")]
+	[InlineData(3, "nobody")]
 	[InlineData(8, "a robot")]
-	public void Only_where_few_are_online_one_waits_for_the_end_of_a_match_of_a_stranger(int others, string opponent)
+	public void On_a_quiet_server_a_search_waits_for_players_who_are_about_to_finish_a_match(int others, string opponent)
 	{
-		for (; others > 0; others--)
+		PlayOneMatch(shots: 4, end: false);
+		var cem = Register("Cem");
+		for (; others > 1; others--)
 			server.Register($"Guest{others}");
-		Play(bob, not: "Ana");
-		Wait(7);
-		Play(ana);
-		Wait(60);
-		Assert.Equal(("a robot", opponent), (OpponentOf(bob), OpponentOf(ana)));
+		Play(cem);
+		Wait(15);
+		Assert.Equal(opponent, OpponentOf(cem));
 		if (opponent != "nobody")
 			return;
 
-		Assert.Equal(("Bob", E_PING_LEVEL.Epl0), (ana.Take<PushPlayerDataMsg>().Data is var card ? card.Nickname : "", card.PingLevel));
+		Assert.Equal(E_PING_LEVEL.Epl0, cem.Take<PushPlayerDataMsg>().Data.PingLevel);
 		GiveUp(bob);
 		Wait(20);
-		Assert.Equal("nobody", OpponentOf(ana));
+		Assert.Equal("nobody", OpponentOf(cem));
 		Wait(10);
-		Assert.Equal("a robot", OpponentOf(ana));
+		Assert.Equal("a robot", OpponentOf(cem));
 	}
 
-
 	[Fact]
-	public void Nobody_hears_of_strangers_all_the_time()
+	public void Invitations_from_strangers_are_limited()
 	{
-		bob.Send(new TutorialMsg { TutorialInfo = "0:27" });
-		var others = Enumerable.Range(1, 7).Select(number => server.Register($"Guest{number}")).ToArray();
+		var others = Enumerable.Range(1, 7).Select(number => Register($"Guest{number}")).ToArray();
 		var heard = 0;
 		for (var second = 0; second < 60; second++)
 		{
@@ -353,12 +493,10 @@ public sealed class CompanyTests : IDisposable
 		Assert.InRange(heard, 4, 8);
 	}
 
-	/// <summary>She hears somebody else again and again, because he presses "Play" all the time.</summary>
 	[Fact]
-	public void A_friend_comes_before_whom_one_only_happens_to_meet()
+	public void The_invitation_of_a_friend_comes_before_that_of_a_stranger()
 	{
-		var cem = server.Register("Cem");
-		ana.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		var cem = Register("Cem");
 		Befriend(ana, bob);
 		Play(cem);
 		Assert.Equal("Cem", ana.Take<ChallengeMsg>().Room);
@@ -368,17 +506,14 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-
-	/// <summary>Her friend still plays.</summary>
-	/// <summary>Who is only there hears him, but whoever presses Play too comes at once.</summary>
 	[Theory]
 	[InlineData(true, 0)]
 	[InlineData(true, 10)]
 	[InlineData(false, 0)]
 	[InlineData(false, 10)]
-	public void Who_looks_for_an_opponent_comes_before_whom_one_only_happens_to_know(bool isFirst, int seconds)
+	public void A_searching_stranger_comes_before_a_past_opponent_who_is_only_online(bool isFirst, int seconds)
 	{
-		var cem = server.Register("Cem");
+		var cem = Register("Cem");
 		PlayOneMatch(ana, cem);
 		Assert.True(Acquaintances.HaveMet(ana.Id, cem.Id));
 
@@ -389,12 +524,12 @@ public sealed class CompanyTests : IDisposable
 	}
 
 	[Fact]
-	public void Nobody_takes_the_place_of_a_friend()
+	public void A_player_who_waits_for_a_friend_plays_no_strangers()
 	{
-		var cem = server.Register("Cem");
+		var cem = Register("Cem");
 		Befriend(ana, bob);
 		Play(bob, not: "Ana");
-		Wait(4);
+		Wait(7);
 		Play(cem);
 		Play(ana);
 		Assert.Equal(("a robot", "nobody"), (OpponentOf(bob), OpponentOf(ana)));
@@ -403,7 +538,6 @@ public sealed class CompanyTests : IDisposable
 		Play(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
-
 
 	[Fact]
 	public void Friends_who_challenge_each_other_at_the_same_moment_meet()
@@ -422,13 +556,10 @@ public sealed class CompanyTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_answers_a_call_pays_no_more_than_he_has_chosen()
+	public void Accepting_an_invitation_costs_no_more_than_the_chosen_stadium()
 	{
 		foreach (var client in new[] { ana, bob })
-		{
-			client.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
-		}
 		Play(ana, stadium: 2);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		Play(bob, friend: "Ana");
@@ -436,12 +567,11 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal(1u, ana.Take<HandleStadiumsMsg>().StadiumId);
 	}
 
-
-	/// <summary>Whoever of them has played somebody else since: the call counts. A third one who calls too is not forgotten.</summary>
+	/// <summary>If two have invited him, and one stops, the other's invitation comes back to his screen.</summary>
 	[Fact]
-	public void Who_answers_a_call_meets_the_caller()
+	public void Play_accepts_the_invitation_on_the_screen()
 	{
-		var cem = server.Register("Cem");
+		var cem = Register("Cem");
 		PlayOneMatch();
 		PlayOneMatch(bob, cem);
 		Play(ana, friend: "Bob");
@@ -456,13 +586,12 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>What she has posted waits for whoever comes. It is no answer to him, and he may ask others.</summary>
 	[Theory]
 	[InlineData("has changed his mind")]
 	[InlineData("has only met her by chance")]
-	public void An_open_challenge_keeps_nobody_from_posting_his_own(string who)
+	public void A_player_can_post_a_challenge_although_another_one_is_open(string who)
 	{
-		Acquaintances.Meet(ana.Id, bob.Id, asFriends: who == "has changed his mind");
+		Acquaintances.Meet(ana.Id, bob.Id, byChoice: who == "has changed his mind");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		server.Step();
 		var hers = bob.Take<InviteFightMsg>();
@@ -478,9 +607,8 @@ public sealed class CompanyTests : IDisposable
 		Assert.Contains(server.Host.World.Invites.Open(club: 0), invite => invite.InviterId == bob.Id);
 	}
 
-	/// <summary>His friend comes in the moment in which he has had enough of waiting.</summary>
 	[Fact]
-	public void Who_changes_his_mind_when_his_match_is_just_there_plays_it()
+	public void Somebody_else_comes_too_late_once_the_match_has_started()
 	{
 		PlayOneMatch();
 		Play(ana, friend: "Bob");
@@ -492,13 +620,13 @@ public sealed class CompanyTests : IDisposable
 		Assert.False(ana.Has<YouLoseMsg>());
 	}
 
-	/// <summary>One after another he takes up, and leaves once it begins: each of them costs its author one of a few. Once may happen to anybody.</summary>
+	/// <summary>Every challenge costs its author one of a few. Leaving once may happen to anybody.</summary>
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1)]
-	public void Who_leaves_a_second_friendly_match_can_take_up_no_other_for_a_while(int shots)
+	public void Leaving_two_friendly_matches_blocks_accepting_challenges_for_a_while(int shots)
 	{
-		foreach (var author in new[] { ana, server.Register("Cem") })
+		foreach (var author in new[] { ana, Register("Cem") })
 		{
 			TakeUp(author);
 			Assert.Equal(NameOf(author), OpponentOf(bob));
@@ -511,19 +639,19 @@ public sealed class CompanyTests : IDisposable
 			Wait(1);
 		}
 
-		TakeUp(server.Register("Dan"));
+		TakeUp(Register("Dan"));
 		Assert.Equal("nobody", OpponentOf(bob));
 		Wait(61);
-		TakeUp(server.Register("Eva"));
+		TakeUp(Register("Eva"));
 		Assert.Equal("Eva", OpponentOf(bob));
 
 		void TakeUp(ServerClient author) => server.PlayFriendly(author.Send, bob.Send);
 	}
 
 	[Fact]
-	public void Who_leaves_again_before_the_first_ball_meets_no_strangers_for_a_while_and_longer_each_time()
+	public void Leaving_repeatedly_before_the_first_shot_keeps_strangers_away_longer_each_time()
 	{
-		var cem = server.Register("Cem");
+		var cem = Register("Cem");
 		foreach (var pause in new[] { 0, 60, 120 })
 		{
 			PlayOneMatch(shots: 0);
@@ -542,24 +670,22 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(cem));
 	}
 
-	/// <summary>She may forgive him, but he does not come back to her by naming her.</summary>
 	[Theory]
 	[InlineData(true, "Bob")]
 	[InlineData(false, "nobody")]
-	public void Who_has_run_away_is_there_for_who_asks_for_him(bool asks, string opponent)
+	public void A_player_who_keeps_leaving_can_still_be_asked_for_by_name(bool asks, string opponent)
 	{
 		PlayOneMatch(shots: 0);
 		PlayOneMatch(shots: 0);
-		Assert.True(Acquaintances.IsAlone(bob.Id));
+		Assert.True(Acquaintances.IsLeaver(bob.Id));
 
 		Play(asks ? ana : bob, friend: asks ? "Bob" : "Ana");
 		Play(asks ? bob : ana);
 		Assert.Equal(opponent, OpponentOf(ana));
 	}
 
-	/// <summary>He has waited for her, and goes.</summary>
 	[Fact]
-	public void Who_goes_because_the_link_of_the_other_one_is_broken_has_not_run_away()
+	public void Leaving_a_disconnected_opponent_has_no_consequences()
 	{
 		for (var match = 0; match < 3; match++)
 		{
@@ -572,20 +698,19 @@ public sealed class CompanyTests : IDisposable
 			ana = server.LoginAgain(ana);
 		}
 
-		Assert.False(Acquaintances.IsAlone(bob.Id));
+		Assert.False(Acquaintances.IsLeaver(bob.Id));
 	}
 
-	/// <summary>Whoever has come further meets his friends, and where few are online anybody, where both may play; but no stranger among many.</summary>
+	/// <summary>Friends meet at the lower stadium immediately. On a busy server, strangers only do so before a robot would come.</summary>
 	[Theory]
 	[InlineData(false, 0, "Ana")]
 	[InlineData(false, 8, "nobody")]
 	[InlineData(true, 8, "Ana")]
-	public void A_new_stadium_does_not_part_them(bool areFriends, int others, string opponent)
+	public void Players_at_different_stadiums_can_meet(bool areFriends, int others, string opponent)
 	{
 		if (areFriends)
 			Befriend(ana, bob);
-		for (; others > 0; others--)
-			server.Register($"Guest{others}");
+		RegisterOthers(others);
 		server.Change(ana, static player => (player.Stadium, player.Coins) = (2, 5000));
 		Play(ana, stadium: 2);
 		Play(bob);
@@ -594,11 +719,11 @@ public sealed class CompanyTests : IDisposable
 			Assert.Equal((1u, 1u), (ana.Take<HandleStadiumsMsg>().StadiumId, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id));
 	}
 
-	/// <summary>Who could wait with his answer would see first how the balls go.</summary>
+	/// <summary>A player who could answer later would first see how the next shot goes.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_higher_stake_is_agreed_on_before_the_next_ball(bool inTime)
+	public void A_raised_stake_must_be_accepted_before_the_next_shot(bool inTime)
 	{
 		foreach (var client in new[] { ana, bob })
 		{
@@ -626,7 +751,7 @@ public sealed class CompanyTests : IDisposable
 	[Theory]
 	[InlineData(int.MaxValue, 1)]
 	[InlineData(1, 0)]
-	public void A_match_that_was_given_up_brings_nobody_nearer_to_the_next_level(int shots, int matches)
+	public void A_match_that_was_given_up_does_not_count_towards_the_next_level(int shots, int matches)
 	{
 		PlayOneMatch(shots);
 		ana.Take<YouWinMsg>();
@@ -637,10 +762,10 @@ public sealed class CompanyTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_rematch_begins_when_both_have_asked_and_costs_no_invitation(bool knows)
+	public void A_rematch_starts_when_both_have_asked_and_costs_no_invitation(bool knows)
 	{
 		PlayOneMatch();
-		var cem = server.Register("Cem");
+		var cem = Register("Cem");
 		cem.Forget();
 		bob.Forget();
 		ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
@@ -657,7 +782,7 @@ public sealed class CompanyTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Who_presses_Play_for_whom_wants_a_rematch_plays_it(bool first)
+	public void Play_accepts_a_friends_request_for_a_rematch(bool first)
 	{
 		Befriend(ana, bob);
 		if (first)
@@ -670,9 +795,9 @@ public sealed class CompanyTests : IDisposable
 		Assert.Equal(("Bob", "Ana"), (OpponentOf(ana), OpponentOf(bob)));
 	}
 
-	/// <summary>Who plays for a prize is not led into a friendly match, nor taken out of his own by somebody who wants one.</summary>
+	/// <summary>Neither a search nor a running match is interrupted by someone who wants a friendly rematch.</summary>
 	[Fact]
-	public void Nobody_plays_a_friendly_match_unasked()
+	public void Play_never_leads_a_stranger_into_a_friendly_match()
 	{
 		PlayOneMatch();
 		bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });
@@ -680,7 +805,7 @@ public sealed class CompanyTests : IDisposable
 		Play(ana);
 		Assert.Equal("nobody", OpponentOf(ana));
 
-		var cem = server.Register("Cem");
+		var cem = Register("Cem");
 		Play(cem);
 		Assert.Equal("Cem", OpponentOf(ana));
 		bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });
