@@ -84,7 +84,7 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 	/// <summary>He does not look for an opponent any more; or he does not want to play who calls him.</summary>
 	public void Cancel()
 	{
-		Send(new CancelChallengeMsg());
+		Send(new CancelChallengeMsg { Default = Searches ? "" : Caller });
 		(Awaited, StillPlays) = ("", false);
 		if (!Searches)
 			Caller = "";
@@ -151,8 +151,9 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 				(Searches, Awaited, StillPlays) = (false, "", false);
 				Absent = gone.IsOppOffline ? gone.Reason : "";
 				break;
-			case PushPlayerDataMsg { Data: { IsRobot: false, IsOnline: true, Nickname.Length: > 0 } other } when Searches && other.Nickname != name:
-				(Awaited, StillPlays) = (other.Nickname, other.PingLevel == E_PING_LEVEL.Epl0);
+			case PushPlayerDataMsg { Data: { IsRobot: false, Nickname.Length: > 0 } other } when Searches && other.Nickname != name:
+				// Who neither comes nor plays a match or the career is not awaited any more.
+				(Awaited, StillPlays) = other.IsOnline || other.PingLevel == E_PING_LEVEL.Epl0 ? (other.Nickname, other.PingLevel == E_PING_LEVEL.Epl0) : ("", false);
 				break;
 			case StartGameMsg:
 				later.Clear();

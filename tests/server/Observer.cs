@@ -9,12 +9,24 @@ sealed class Observer(Town town)
 	/// <summary>Seconds for which somebody may be looked for among few. Who can hear a call in the first ones has time to answer it.</summary>
 	public const int LongestSearch = 26, EarlyEnough = 12;
 
+	const int TenMinutes = 599;
+
+	/// <summary>Seconds after which a player who has come back to the hub could have been noticed.</summary>
+	const int JustBack = 1;
+
+	/// <summary>Seconds for which nobody waits for a friend who has said no.</summary>
+	const int Refused = 60;
+
 	/// <summary>Seconds in which who plays a robot comes free soon.</summary>
 	const int Soon = 30;
 
 	readonly List<(double At, Person Who, string What)> story = [];
 	readonly HashSet<(Person, Person)> friends = [];
 	readonly List<(double At, Person One, string Other)> refusals = [];
+	readonly HashSet<(Person, Person)> challenges = [];
+
+	/// <summary>How often players have declined the same inviter with less than ten minutes in between, and when the last time.</summary>
+	readonly Dictionary<(Person Invited, string Inviter), (int Times, double At)> declines = [];
 
 	/// <summary>Two friends have pressed, and one of them may still be waiting.</summary>
 	readonly List<(Press Press, Person Friend)> dates = [];
@@ -41,6 +53,11 @@ sealed class Observer(Town town)
 	/// <summary>Somebody has answered a call, and reads that the caller does not come, who is still waiting.</summary>
 	public List<Fault> Vain { get; } = [];
 
+	/// <summary>Players have been invited again within ten minutes of declining the same inviter twice.</summary>
+	public List<Fault> Pestered { get; } = [];
+
+	public IEnumerable<Person> People => town.People;
+
 	public int Matches { get; private set; }
 
 	public int RobotMatches { get; private set; }
@@ -57,7 +74,7 @@ sealed class Observer(Town town)
 	public void Tell(Person who, string what) => story.Add((town.Now, who, what));
 
 	/// <summary>What they have done before and after.</summary>
-	public string Tell(Fault fault) => $"{Time(fault.At)} {fault.What}:\n{Tell(fault.At - 200, fault.At + 60, fault.One, fault.Other)}";
+	public string Tell(Fault fault) => $"{Time(fault.At)} {fault.What}:\n{Tell(fault.At - 200, fault.At + 60, town.People.Count > 3 ? [fault.One, fault.Other] : [.. town.People])}";
 
 	public string Tell(double from, double to, params Person[] who) =>
 		string.Join('\n', story.Where(line => line.At >= from && line.At <= to && who.Contains(line.Who)).Select(static line => $"    {Time(line.At)} {line.Who.Name} {line.What}"));
@@ -71,9 +88,17 @@ sealed class Observer(Town town)
 
 	bool AreFriends(Person one, Person other) => friends.Contains(Pair(one, other));
 
+	/// <summary>Notes an accepted challenge. The second one makes two players friends.</summary>
+	public void NoteChallenge(Person one, Person other)
+	{
+		if (!challenges.Add(Pair(one, other)))
+			Befriend(one, other);
+	}
+
 	/// <summary>The server has forgotten who waits.</summary>
 	public void Forget()
 	{
+		declines.Clear();
 		dates.Clear();
 		robots.Clear();
 	}
@@ -84,12 +109,30 @@ sealed class Observer(Town town)
 			calls[who] = heard = [];
 		heard.Add(town.Now);
 		Tell(who, $"hears {caller}");
+		if (HasDeclinedTwice(who, caller))
+			Pestered.Add(new(town.Now, $"{who.Name} has declined twice and is invited by {caller} again", who, town.Find(caller)!));
+	}
+
+	bool HasDeclinedTwice(Person invited, string inviter) => HasDeclined(invited, inviter, TenMinutes, 2);
+
+	bool HasDeclined(Person invited, string inviter, double within, int times) =>
+		declines.TryGetValue((invited, inviter), out var last) && last.Times >= times && last.At > town.Now - within;
+
+	public void Decline(Person invited, string inviter) =>
+		declines[(invited, inviter)] = (HasDeclined(invited, inviter, TenMinutes, 1) ? declines[(invited, inviter)].Times + 1 : 1, town.Now);
+
+	/// <summary>Measures how long a player waits although nobody could join them.</summary>
+	public void Watch(Press press)
+	{
+		if (town.People.Any(other => other != press.Person && other.CouldJoin(press.Person) && !(press.Key == Key.Play ? HasDeclined(other, press.Person.Name, Refused, 1) : HasDeclinedTwice(other, press.Person.Name))))
+			press.LastHope = town.Now;
+		press.WaitInVain = Math.Max(press.WaitInVain, town.Now - press.LastHope);
 	}
 
 	public void Refuse(Person one, string other) => refusals.Add((town.Now, one, other));
 
 	/// <summary>One of them has said no since then.</summary>
-	bool HaveRefused(Person one, Person other, double since) =>
+	bool HaveRefused(Person one, Person other, double since) => HasDeclinedTwice(one, other.Name) || HasDeclinedTwice(other, one.Name) ||
 		refusals.Exists(no => no.At >= since && (no.One == one && no.Other == other.Name || no.One == other && no.Other == one.Name));
 
 	public void Note(Press press)
@@ -98,7 +141,7 @@ sealed class Observer(Town town)
 		if (press.Key == Key.SomebodyElse)
 			Refuse(person, press.Wish);
 		if (person.Friend is not { Press: { FriendCouldCome: true } theirs } friend || !press.LeadsTo(friend) || !theirs.LeadsTo(person)
-			|| press.At - theirs.At > Slowest || HaveRefused(person, friend, theirs.At))
+			|| press.At - theirs.At > Slowest || HaveRefused(person, friend, theirs.At - Refused))
 			return;
 
 		if (friend.Waits)
@@ -173,20 +216,20 @@ sealed class Observer(Town town)
 
 		var person = press.Person;
 		// For whom another one waits already is not free either.
-		foreach (var other in town.People.Where(other => other != person && !HaveRefused(person, other, press.At)
+		foreach (var other in town.People.Where(other => other != person && !HaveRefused(person, other, press.At - Refused)
 			&& !town.Guests.Any(third => third != person.Guest && third.Awaited == other.Name)
 			&& (person.Friend == other || Math.Max(person.AloneUntil, other.AloneUntil) < press.At + EarlyEnough)))
 			if (other.Guest.Match is { } match)
 				// Two who play each other may go on so all the evening: then a robot is welcome, if not too early.
 				robots.Add((town.Now, match.IsBetweenPeople ? press.At + EarlyEnough : town.Now + Soon, person, other));
-			else if (other.Waits ? other.Press!.At < town.Now && WouldPlay(other.Press, person) : other.HearsSince <= press.At + EarlyEnough && other.WouldPlay(person))
+			else if (other.Waits ? other.Press!.At < town.Now && WouldPlay(other.Press, person) : other.HearsSince <= Math.Min(press.At + EarlyEnough, town.Now - JustBack) && other.WouldPlay(person))
 				Robots.Add(new(town.Now, $"{person.Name} gets a robot, and {other.Name} was free", person, other));
 	}
 
 	/// <summary>He does not wait for a friend, who would come first.</summary>
 	bool WouldPlay(Press press, Person other) => press.Welcomes(other) && !(town.Find(press.Awaited) is { } friend && AreFriends(press.Person, friend));
 
-	/// <param name="isFree">he would play anybody now</param>
+	/// <param name="isFree">he would play anybody now, and nobody broke off his match before its first ball, which no one can foresee</param>
 	public void EndMatch(Person person, bool isFree)
 	{
 		robots.RemoveAll(robot => robot.Until < town.Now);

@@ -9,14 +9,14 @@ namespace Tests;
 sealed class Person(Town town, Guest guest, Random dice)
 {
 	/// <summary>Where he is when he does not play.</summary>
-	enum Place { Hub, Store, Career, Away }
+	enum Place { Hub, Store, Career, Lesson, Elsewhere, Away }
 
 	/// <summary>What he does next.</summary>
-	enum Plan { Play, Again, Pause, Store, Career, Away, Telephone }
+	enum Plan { Play, Again, Challenge, Pause, Store, Career, Away, Telephone, WalkAway }
 
 	Place place;
 	Plan plan;
-	double next, answersAt, impatientAt, leavesAt, breaksAt;
+	double next, answersAt, impatientAt, leavesAt, breaksAt, goneSince;
 
 	/// <summary>The last one who called him, and whom he has played last; empty for nobody and for a robot.</summary>
 	string seen = "", last = "";
@@ -24,7 +24,16 @@ sealed class Person(Town town, Guest guest, Random dice)
 	/// <summary>He does not feel like playing whoever calls now.</summary>
 	bool declines;
 
-	bool wasPlaying, isSet;
+	bool wasPlaying, hasBegun, isSet;
+
+	/// <summary>How long invitations have been on the screen since the player last did something, in seconds.</summary>
+	double ignored;
+
+	/// <summary>Whether the player notices invitations while looking at the store, where the game shows them, too.</summary>
+	bool looksUp;
+
+	/// <summary>How often this player has already asked an opponent who doesn't want to play.</summary>
+	int requests;
 
 	public Guest Guest => guest;
 
@@ -48,10 +57,26 @@ sealed class Person(Town town, Guest guest, Random dice)
 	double alone = 120;
 
 	/// <summary>He looks at the hub, and would come if this one called, and nobody else does; or he is about to press Play.</summary>
-	public bool WouldPlay(Person other) => guest.IsFree && place == Place.Hub && !declines && (guest.Caller.Length == 0 || guest.Caller == other.Name) && (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
+	public bool WouldPlay(Person other) => !other.IsPushy && guest.IsFree && place == Place.Hub && !declines && (guest.Caller.Length == 0 || guest.Caller == other.Name) && (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
 
-	/// <summary>His friend could come: he plays no career, and does not want just another one.</summary>
-	bool CanFriendCome => Friend is { Guest.IsThere: true } friend && friend.place != Place.Career && !(friend.Waits && !friend.Press!.Welcomes(this));
+	/// <summary>
+	/// Whether a fair player would wait for their friend, who neither plays the career, nor has ignored invitations for a long time, nor
+	/// wants somebody else. On a busy server, nobody waits for a match that has just begun.
+	/// </summary>
+	bool CanFriendCome => Friend is { Guest.IsThere: true } friend && friend.ignored < 1.5 * MatchRule.FriendTimeout && friend.place != Place.Career
+		&& !(friend.Waits && !friend.Press!.Welcomes(this)) && (town.Count < 10 || friend.Guest.Match is not { IsAboutToEnd: false });
+
+	/// <summary>Whether this player never takes no for an answer. Others mostly decline their invitations.</summary>
+	public bool IsPushy { get; init; }
+
+	/// <summary>Whether this player could join another one soon, as far as anybody can know. Those who have ignored two invitations won't.</summary>
+	public bool CouldJoin(Person other) => ignored < 2 * MatchRule.FriendTimeout + Now - other.Press!.At && place switch
+	{
+		Place.Lesson => false,
+		Place.Career => other == Friend,
+		Place.Away => Now < goneSince + MatchRule.ReconnectTimeout,
+		_ => guest.Match is not { } match || match.IsAboutToEnd || other == Friend,
+	};
 
 	double Now => town.Now;
 
@@ -74,6 +99,13 @@ sealed class Person(Town town, Guest guest, Random dice)
 	void Rest(Plan plan, double least, double most) =>
 		(place, this.plan, next, declines) = (Place.Hub, isSet ? Plan.Play : plan, Now + Between(least, most), !isSet && Chance(0.1));
 
+	/// <summary>The player starts in the first lesson.</summary>
+	public void Learn()
+	{
+		Go(Place.Lesson, "is in the first lesson", 120, 360);
+		guest.Send(new TutorialMsg { TutorialInfo = "0:7" });
+	}
+
 	void Go(Place where, string told, double least, double most)
 	{
 		Tell(told);
@@ -84,6 +116,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 	public void HangUp(string why, double least, double most)
 	{
 		Go(Place.Away, why, least, most);
+		goneSince = Now;
 		guest.HangUp();
 		Waits = false;
 	}
@@ -94,6 +127,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		guest.Live();
 		foreach (var caller in guest.Calls.Skip(calls))
 			Observer.Hear(this, caller);
+		ignored += guest.Caller.Length > 0 ? Town.Tick : 0;
 		if (!guest.IsThere)
 			ComeBack();
 		else if (guest.Match is { } match)
@@ -113,7 +147,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 		Tell("comes back");
 		guest.ComeBack();
-		HearsSince = Now;
+		(HearsSince, ignored) = (Now, 0);
 		Rest(1, 20);
 	}
 
@@ -123,11 +157,12 @@ sealed class Person(Town town, Guest guest, Random dice)
 		{
 			Observer.Meet(this, match);
 			var other = match.Other(match.Side(guest.Id));
-			(last, wasPlaying, Waits, seen, place) = (other.IsRobot ? "" : other.Card.Nickname, true, false, "", Place.Hub);
+			(last, wasPlaying, Waits, seen, place, ignored, requests) = (other.IsRobot ? "" : other.Card.Nickname, true, false, "", Place.Hub, 0, 0);
 			HearsSince = match.IsBetweenPeople ? double.PositiveInfinity : double.NegativeInfinity;
 			leavesAt = !isSet && match.IsBetweenPeople && Chance(0.05) ? Now + Between(2, 8) : double.PositiveInfinity;
 			breaksAt = !isSet && Chance(0.02) ? Now + Between(5, 80) : double.PositiveInfinity;
 		}
+		hasBegun = match.HasBegun;
 		if (Now > leavesAt)
 		{
 			Tell("leaves before the first ball");
@@ -154,27 +189,31 @@ sealed class Person(Town town, Guest guest, Random dice)
 		Tell("is back from his match");
 		Rest(dice.NextDouble() switch
 		{
-			< 0.5 => Plan.Again,
+			< 0.47 => Plan.Again,
+			< 0.5 => Plan.Challenge,
 			< 0.75 => Plan.Pause,
 			< 0.87 => Plan.Store,
 			< 0.94 => Plan.Career,
-			< 0.98 => Plan.Away,
-			_ => Plan.Telephone,
+			< 0.97 => Plan.Away,
+			< 0.98 => Plan.Telephone,
+			_ => Plan.WalkAway,
 		}, 5, 12);
-		Observer.EndMatch(this, isFree: !declines && (plan == Plan.Pause || plan == Plan.Again && last.Length == 0));
+		Observer.EndMatch(this, isFree: hasBegun && !declines && (plan == Plan.Pause || plan == Plan.Again && last.Length == 0));
 	}
 
 	/// <summary>In the hub, or on a page that leads there.</summary>
 	void Stay()
 	{
-		if (place == Place.Hub && Answer() || Now < next)
+		if ((place == Place.Hub || place == Place.Store && looksUp) && Answer() || Now < next)
 			return;
 
 		if (place != Place.Hub)
 		{
 			Tell("is back in the hub");
+			if (place == Place.Lesson)
+				guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			guest.OpenHub();
-			HearsSince = Now;
+			(HearsSince, ignored) = (Now, 0);
 			Rest(isSet ? 0 : 1, isSet ? 0 : 10);
 			return;
 		}
@@ -183,15 +222,33 @@ sealed class Person(Town town, Guest guest, Random dice)
 			case Plan.Play: Seek(Key.Play); break;
 			// The golden key beside a result leads to the same person, or to another robot.
 			case Plan.Again: Seek(last.Length > 0 ? Key.Again : Key.Play, last); break;
+			case Plan.Challenge: AcceptChallenge(); break;
 			case Plan.Pause: Rest(3, 30); break;
-			case Plan.Store: Go(Place.Store, "looks at the store", 15, 90); break;
-			case Plan.Telephone: Go(Place.Store, "is on the telephone", 120, 600); break;
+			case Plan.Store:
+				looksUp = Chance(0.5);
+				Go(Place.Store, "looks at the store", 15, 90);
+				break;
+			case Plan.Telephone: Go(Place.Elsewhere, "is on the telephone", 120, 600); break;
+			case Plan.WalkAway: Go(Place.Elsewhere, "leaves the game open and walks away", 300, 1200); break;
 			case Plan.Away: HangUp("shuts the game", 10, 300); break;
 			case Plan.Career:
 				guest.PlayCareer();
 				Go(Place.Career, "plays the career", 60, 240);
 				break;
 		}
+	}
+
+	/// <summary>Accepts the challenge that a stranger has posted in the world chat.</summary>
+	void AcceptChallenge()
+	{
+		if (town.People.FirstOrDefault(other => other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
+		{
+			Tell($"accepts a challenge of {stranger.Name}");
+			Observer.NoteChallenge(this, stranger);
+			town.Server.PlayFriendly(stranger.Guest.Send, guest.Send);
+		}
+		else
+			Rest(1, 5);
 	}
 
 	/// <summary>Somebody calls. He looks up after some seconds, and comes or says no.</summary>
@@ -203,14 +260,15 @@ sealed class Person(Town town, Guest guest, Random dice)
 		if (seen.Length == 0 || Now < answersAt)
 			return false;
 
-		if (declines)
+		if (declines || town.Find(seen) is { IsPushy: true } && Chance(0.8))
 		{
 			Tell($"does not want to play {seen}");
 			Observer.Refuse(this, seen);
+			Observer.Decline(this, seen);
 			guest.Cancel();
-			(declines, next) = (false, Math.Max(next, Now + Between(5, 30)));
+			(declines, next, ignored) = (false, Math.Max(next, Now + Between(5, 30)), 0);
 		}
-		else if (town.Find(seen) is not { } caller || caller == Friend || WouldPlay(caller))
+		else if (town.Find(seen) is not { } caller || caller == Friend || WouldPlay(caller) || place == Place.Store && !caller.IsPushy)
 			Seek(Key.Answer, seen);
 		else
 			return false;
@@ -229,7 +287,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 			_ => "presses Play",
 		});
 		Press = new(this, Now, key, other, guest.Caller) { FriendCouldCome = CanFriendCome, IsAmongFew = town.Count < 10, IsAlone = town.Count == 1 };
-		(Waits, declines, plan, impatientAt) = (true, false, Plan.Play, Now + Between(20, 80));
+		(Waits, declines, plan, impatientAt, ignored) = (true, false, Plan.Play, Now + Between(20, 80), 0);
 		Observer.Note(Press);
 		ChallengeMsg wish = new() { Room = other, ChallengeType = key == Key.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone };
 		if (guest.Searches)
@@ -243,6 +301,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 	void Wait(Press press)
 	{
+		Observer.Watch(press);
 		if (press.Awaited != guest.Awaited || press.StillPlays != guest.StillPlays)
 		{
 			(press.Awaited, press.StillPlays) = (guest.Awaited, guest.StillPlays);
@@ -256,8 +315,13 @@ sealed class Person(Town town, Guest guest, Random dice)
 			Tell($"reads that {guest.Absent} is not coming");
 			Observer.Disappoint(press);
 			Waits = false;
+			if (IsPushy && requests++ < 12)
+			{
+				last = guest.Absent;
+				Rest(Plan.Again, 1, 3);
+			}
 			// His game asks what he wants now.
-			if (!isSet && Chance(0.6))
+			else if (!isSet && Chance(0.6))
 				Seek(Key.SomebodyElse, guest.Absent);
 			else
 				Rest(2, 5);

@@ -11,6 +11,12 @@ sealed record Press(Person Person, double At, Key Key, string Wish, string Calle
 	/// <summary>For whom he waits, as he reads.</summary>
 	public string Awaited { get; set; } = "";
 
+	/// <summary>When somebody could last have joined this player, in seconds since the server has opened.</summary>
+	public double LastHope { get; set; } = At;
+
+	/// <summary>The longest time in which the player has waited although nobody could have come, in seconds.</summary>
+	public double WaitInVain { get; set; }
+
 	/// <summary>That one is still playing.</summary>
 	public bool StillPlays { get; set; }
 

@@ -5,7 +5,8 @@ namespace Tests;
 /// <summary>Some people live at one server, in its own time. For others: LUCK=7</summary>
 sealed class Town : IDisposable
 {
-	const double Tick = 0.5;
+	/// <summary>Seconds from one look at what has come to the next.</summary>
+	public const double Tick = 0.5;
 
 	readonly Dictionary<string, Person> people = [];
 	readonly List<Restless> restless = [];
@@ -34,14 +35,17 @@ sealed class Town : IDisposable
 		for (var i = 1; i <= count; i++)
 		{
 			var guest = Register(i <= 2 * pairs ? $"Friend{i}" : $"Guest{i}");
-			people[guest.Name] = new(this, guest, dice);
+			people[guest.Name] = new(this, guest, dice) { IsPushy = i == count && i > 2 * pairs && !areNew };
 		}
 		for (var i = 1; i <= others; i++)
 			restless.Add(new(this, Register($"Restless{i}"), dice));
 		foreach (var pair in people.Values.Take(2 * pairs).Chunk(2))
 			Introduce(pair[0], pair[1]);
 		foreach (var person in people.Values)
-			person.Rest(1, 60);
+			if (person.Friend == null && !person.IsPushy && !areNew && dice.Next(4) == 0)
+				person.Learn();
+			else
+				person.Rest(1, 60);
 
 		Guest Register(string name)
 		{
@@ -60,6 +64,7 @@ sealed class Town : IDisposable
 		(one.Friend, other.Friend) = (other, one);
 		Observer.Befriend(one, other);
 		Server.PlayFriendly(one.Guest.Send, other.Guest.Send);
+		Assert.True(Server.Host.World.Do("test", () => Server.Host.World.Matches.Acquaintances.Meet(one.Guest.Id, other.Guest.Id, byChoice: true)));
 		// The next two do so a second later.
 		Server.Wait(1);
 		foreach (var person in people.Values)

@@ -13,7 +13,13 @@ static class Evenings
 	/// <summary>What somebody who plays for an hour would still take for good manners, or for chance.</summary>
 	const int MostCalls = 12, MostMeetings = 6, MostRobots = 10;
 
-	public static IEnumerable<Row> Run() => Run([New, "2", "3", "9", "12", "300"], stories: 1);
+	/// <summary>The largest share of matches against robots, in percent, while so many players are online.</summary>
+	const int MostAgainstRobots = 25, FewestOnline = 10, MostOnline = 40;
+
+	/// <summary>How long a player may wait although nobody could come, in seconds.</summary>
+	const int LongestWaitInVain = 5;
+
+	public static IEnumerable<Row> Run() => Run([New, "2", "3", "9", "10", "12", "20", "40", "300"], stories: 1);
 
 	/// <param name="which">how many people, or <see cref="New"/></param>
 	/// <param name="stories">how many are told of each thing that should not have happened</param>
@@ -46,6 +52,8 @@ static class Evenings
 	static IEnumerable<Row> Rows(int count, int stories, Observer[] all)
 	{
 		yield return new($"{count} people, {all.Length} h: matches", $"{all.Sum(static e => e.Matches)}", Note: $"{all.Sum(static e => e.RobotMatches)} against robots");
+		if (count is >= FewestOnline and <= MostOnline)
+			yield return Row.AtMost("    of them against robots", 100.0 * all.Sum(static e => e.RobotMatches) / all.Sum(static e => e.Matches), MostAgainstRobots, "0.0 '%'");
 		var waits = all.SelectMany(static e => e.Waits).ToLookup(static w => (w.Press.Key, w.Press.IsAmongFew, w.Press.IsExplained));
 		foreach (var (among, few, budget) in new[] { ("few", true, Observer.LongestSearch), ("many", false, 6) })
 			if (waits[(Key.Play, few, false)].ToList() is { Count: > 20 } played)
@@ -62,12 +70,17 @@ static class Evenings
 			("robots although a player was free", static e => e.Robots),
 			("friends who didn't meet", static e => e.Missed),
 			("accepted invitations without a match", static e => e.Vain),
+			("invitations after declining twice", static e => e.Pestered),
 		})
 		{
 			yield return Row.AtMost($"    {what}", all.Sum(e => which(e).Count), 0, "0");
 			foreach (var story in all.SelectMany(e => which(e).Select(e.Tell)).Take(stories))
 				Console.WriteLine(story);
 		}
+		var (longest, inVain) = all.SelectMany(e => e.Waits.Select(wait => (e, wait.Press))).MaxBy(static wait => wait.Press.WaitInVain);
+		yield return Row.AtMost("    wait although no one could come", inVain.WaitInVain, LongestWaitInVain, "0.0 s", $"longest: {inVain.Person.Name} at {TimeSpan.FromSeconds(inVain.At):h\\:mm\\:ss}");
+		if (inVain.WaitInVain > LongestWaitInVain)
+			Console.WriteLine(longest.Tell(inVain.At - 60, inVain.LastHope + 60, [.. longest.People]));
 		yield return Row.AtMost("    invitations a player gets per minute", all.Max(static e => e.MostCalls), MostCalls, "0", "maximum");
 		if (count > 12)
 			yield return Row.AtMost("    matches between the same two strangers", all.Max(static e => e.MostMeetings), MostMeetings, "0", "maximum");
