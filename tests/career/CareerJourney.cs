@@ -365,6 +365,43 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>While a level is running, the invitation would be in the way.</summary>
+	[Theory]
+	[InlineData("JoinButton")]
+	[InlineData("LaterButton")]
+	public void A_friends_invitation_can_be_answered_after_a_lost_career_level(string answer)
+	{
+		Begin(fans: 2000, levelsWon: 1);
+		var me = DataCenter.Instance.MyId;
+		var friend = game.Network.Connect("", game.Server.GamePort);
+		friend.Write(Coder.Encode(new LoginMsg { Type = "Velmora", Nickname = "Mia", Gender = "female", TimeZone = 1, Province = "beijing" }));
+		friend.Write(Coder.Encode(new LoadProfileMsg()));
+		game.Wait(0.2);
+		var mia = World.Online.Keys.Single(id => id != me);
+		for (var time = 0; time < 2; time++)
+			World.Do("test", () => World.Matches.Acquaintances.Meet(me, mia, byChoice: true));
+		PVEManager.Instance.Play();
+		Choose(2, 2);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		friend.Write(Coder.Encode(new ChallengeMsg()));
+		game.Until(() => DataCenter.Instance.InviterName == "Mia", "the invitation", 2);
+		game.Wait(0.5);
+		Assert.False(game.CanTap(answer));
+
+		Career.LevelFinish(win: false, force: false);
+		game.Until(() => game.CanTap(answer), "the invitation on the screen", 5);
+		game.Picture($"invitation-after-lost-level-{answer}");
+		game.Tap(answer);
+		if (answer == "JoinButton")
+			game.Until(() => World.Matches.Of(me) is { } match && match == World.Matches.Of(mia), "their match", 10);
+		else
+		{
+			game.Until(() => !World.Matchmaker.IsInvited(me), "the refusal", 2);
+			Assert.Equal((ViewID.PveLevelResultView, true), (View, game.CanTap("RestartButton2")));
+		}
+		Nothing.In(game.Errors);
+	}
+
 	[Fact]
 	public void Starting_the_career_cancels_an_open_challenge()
 	{

@@ -34,6 +34,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static PVEServer Career => PVEServer.Instance;
 
+	/// <summary>Whether the level was lost, and the player hasn't decided yet how to go on.</summary>
+	public bool WaitsForPlayer => !win && !end;
+
 	static bool FirstLevel => Career.CurrLevel is { subNum: 1 };
 
 	public override bool EscKeyBack => false;

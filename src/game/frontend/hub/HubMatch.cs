@@ -182,10 +182,12 @@ public sealed class HubMatch : HubPart
 			ViewStartCourtine(ReturnToTour());
 	}
 
-	/// <summary>Accepts a friend's invitation from any view.</summary>
+	/// <summary>Accepts an invitation on whatever page it is shown. After a lost career level, the player leaves the career first.</summary>
 	public static void Join(string friend)
 	{
-		if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } search)
+		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
+			VC_PveBack.Open(() => MonoHelper.StartRoutine(GoAndJoin(friend)));
+		else if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } search)
 			search.SearchAgain(VC_Match.InvitationTo(friend));
 		else
 			MonoHelper.StartRoutine(GoAndJoin(friend));

@@ -8,6 +8,7 @@ public static class MatchMessages
 {
 	public static bool BelongsToMatch(this IMessage message) =>
 		message.Descriptor.File is var file && (file == GameCoreReflection.Descriptor || file == GameClientReflection.Descriptor)
-		|| message is ChallengeMsg or CancelChallengeMsg or HandleStadiumsMsg or PlayerIntroFinishedMsg or ReadyForNextTurnMsg
+		// With a name, the message declines an invitation, which the game server must know in every mode.
+		|| message is ChallengeMsg or CancelChallengeMsg { Default: "" } or HandleStadiumsMsg or PlayerIntroFinishedMsg or ReadyForNextTurnMsg
 			or SkipRoundResultAnimation or RaiseMoneyMsg or RaiseResultMsg or TwoPlayerPing or TwoPlayerPong;
 }

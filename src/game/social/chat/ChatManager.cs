@@ -195,7 +195,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		// During matchmaking, this message would also cancel the player's own search.
 		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView)
-			Game.Instance.SendExternalMsg(new CancelChallengeMsg());
+			Game.Instance.SendExternalMsg(new CancelChallengeMsg { Default = DataCenter.Instance.InviterName });
 		DataCenter.Instance.DismissInvitation();
 		UpdateFriendToast();
 	}

@@ -72,12 +72,15 @@ public sealed class FriendToast : Component
 
 	void Place() => panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? HubPosition : PagePosition };
 
+	/// <summary>Whether a career level has been lost, and the player may accept a friend's invitation instead of trying again.</summary>
+	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0 && ViewManager.Instance.CurrentVcs.Exists(static view => view is VC_PveLevelResult { WaitsForPlayer: true });
+
 	static bool CanShow
 	{
 		get
 		{
 			var views = ViewManager.Instance;
-			return !Game.Instance.IsBeginner && Game.Instance.GameType != GAME_TYPE.GAME_PVE && FightToast.Current == null && BlockWindow.Instacne == null
+			return !Game.Instance.IsBeginner && (Game.Instance.GameType != GAME_TYPE.GAME_PVE || IsBetweenLevels) && FightToast.Current == null && BlockWindow.Instacne == null
 				&& views.GetTopWindow() is not Win_LoseFriendly { HasRematchRequest: true } && views.CurrentViewID switch
 			{
 				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.InviterName) && views.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }),
