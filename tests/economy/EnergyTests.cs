@@ -18,7 +18,7 @@ public class EnergyTests
 			var session = world.Online.Values.Single();
 			(session.Player.Energy, session.Player.EnergyAt, session.Player.Invites, session.Player.InvitesFullAt) = (0, world.Now, 10, world.Now + 8 * 3600);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
-			world.Invites.TellAllowance(session);
+			world.Invites.SendAllowance(session);
 		});
 		game.Wait(1);
 		Assert.Equal((0u, false), (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, ChatManager.CanChallenge(ChatType.World)));

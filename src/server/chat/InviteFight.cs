@@ -18,7 +18,7 @@ sealed class InviteFight : Handler<InviteFightMsg>
 				World.Invites.Post(session, step);
 				break;
 			case InviteFightPhase.RequestFight:
-				World.Invites.Request(session, step.MessageId);
+				World.Invites.Accept(session, step.MessageId);
 				break;
 			case InviteFightPhase.InviterConfirmed:
 				World.Invites.Confirm(session, step.MessageId, agrees: true);

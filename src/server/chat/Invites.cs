@@ -10,17 +10,17 @@ namespace Server;
 sealed class Invites
 {
 	const string Topic = "PlayerInviteFightInfo";
-	const int LongestText = 40, Shown = 10;
+	const int MaxTextLength = 40, ShownChallenges = 10;
 
 	/// <summary>Seconds for the inviter to agree: from when he is back in the hub, where the game shows its question for 21 while he looks; and altogether.</summary>
-	const int Answer = 30, LongestAnswer = 90;
+	const int AnswerTime = 30, MaxAnswerTime = 90;
 
 	/// <summary>Seconds after which it is seen whether a robot is needed by now.</summary>
-	const int LookAgain = 10;
+	const int RobotRetry = 10;
 
 	readonly World world;
-	readonly int most, mostVideos, refresh, lifetime, peopleFirst;
-	readonly double[] robotAfter;
+	readonly int maxInvites, maxVideos, refresh, lifetime, extraForPlayers;
+	readonly double[] robotDelay;
 	readonly Dictionary<string, Invite> invites = [];
 
 	/// <summary>Who asks again and again, though he takes it back or hears a no, rings only so often.</summary>
@@ -35,7 +35,7 @@ sealed class Invites
 		public uint Club => club;
 
 		/// <summary>A rematch: nobody else hears of it until it begins.</summary>
-		public bool IsAmongThem { get; set; }
+		public bool IsRematch { get; set; }
 
 		public InviteFightPhase Phase
 		{
@@ -50,19 +50,19 @@ sealed class Invites
 		public PlayerData? Robot { get; set; }
 
 		/// <summary>Who have taken it up and changed their minds.</summary>
-		public HashSet<uint> Undecided { get; } = [];
+		public HashSet<uint> Withdrawn { get; } = [];
 	}
 
 	public Invites(World world)
 	{
 		this.world = world;
 		rematches = new(world, new(Burst: 2, Interval: 30));
-		most = world.Settings.Int(Topic, "inviteFightTotalTimes");
-		mostVideos = world.Settings.Int(Topic, "adsInviteFightTotalTimes");
+		maxInvites = world.Settings.Int(Topic, "inviteFightTotalTimes");
+		maxVideos = world.Settings.Int(Topic, "adsInviteFightTotalTimes");
 		refresh = world.Settings.Int(Topic, "timeToRefresh");
 		lifetime = world.Settings.Int("InviteFightMsg", "seconds");
-		robotAfter = world.Settings.Numbers("robot", "answers_invite");
-		peopleFirst = world.Settings.Int("robot", "leaves_invite");
+		robotDelay = world.Settings.Numbers("robot", "answers_invite");
+		extraForPlayers = world.Settings.Int("robot", "leaves_invite");
 	}
 
 	void Refill(Player player)
@@ -76,7 +76,7 @@ sealed class Invites
 	public int Left(Player player)
 	{
 		Refill(player);
-		return most - player.Invites;
+		return maxInvites - player.Invites;
 	}
 
 	/// <summary>The time is never 0, or the game would ask at once again.</summary>
@@ -84,12 +84,12 @@ sealed class Invites
 	{
 		RemainTimes = Left(player),
 		TimeToRefresh = Math.Max(1, world.RemainingWait(player.InvitesFullAt, refresh)),
-		AdsRemainTime = mostVideos - player.InviteVideos,
-		InviteFightTotalTimes = most,
-		AdsInviteFightTotalTimes = mostVideos,
+		AdsRemainTime = maxVideos - player.InviteVideos,
+		InviteFightTotalTimes = maxInvites,
+		AdsInviteFightTotalTimes = maxVideos,
 	};
 
-	public void TellAllowance(Session session)
+	public void SendAllowance(Session session)
 	{
 		world.Profiles.Push(session, PLAYER_DATA.PpInviteFightTimes);
 		session.Send(Allowance(session.Player));
@@ -101,26 +101,26 @@ sealed class Invites
 	{
 		var player = session.Player;
 		Refill(player);
-		if (player.Invites > 0 && player.InviteVideos < mostVideos && session.TryUseVideo())
+		if (player.Invites > 0 && player.InviteVideos < maxVideos && session.TryUseVideo())
 		{
 			player.Invites--;
 			player.InviteVideos++;
 		}
-		TellAllowance(session);
-		return mostVideos - player.InviteVideos;
+		SendAllowance(session);
+		return maxVideos - player.InviteVideos;
 	}
 
 	/// <summary>The newest ones of a channel.</summary>
 	public IEnumerable<InviteFightMsg> Open(uint club) =>
-		invites.Values.Where(i => i.Club == club && !i.IsAmongThem).OrderByDescending(i => i.Message.SendTime).Take(Shown).Select(i => i.Message).Reverse();
+		invites.Values.Where(i => i.Club == club && !i.IsRematch).OrderByDescending(i => i.Message.SendTime).Take(ShownChallenges).Select(i => i.Message).Reverse();
 
 	/// <summary>To everyone who sees the channel, and to the two whom it is about.</summary>
-	void Tell(Invite invite)
+	void Send(Invite invite)
 	{
-		var club = invite.IsAmongThem ? null : world.Clubs.Find(invite.Club);
+		var club = invite.IsRematch ? null : world.Clubs.Find(invite.Club);
 		if (club != null)
 			world.Clubs.SendToMembers(club, invite.Message);
-		if (invite.Club == 0 && !invite.IsAmongThem)
+		if (invite.Club == 0 && !invite.IsRematch)
 			world.SendToAll(invite.Message);
 		else
 			foreach (var id in new[] { invite.Message.InviterId, invite.Message.ResponseUserId })
@@ -144,19 +144,19 @@ sealed class Invites
 			return;
 		if (wish.ResponseUserId != 0)
 		{
-			AskAgain(player, wish);
+			RequestRematch(player, wish);
 			return;
 		}
 		var club = world.Clubs.Of(player);
 		// Two friends have asked at the same moment: then the second one has answered the first, unless he has changed his mind about that one.
 		var channel = wish.IsClubFight ? club?.Id : 0;
-		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsAmongThem: false } && theirs.Club == channel && !theirs.Undecided.Contains(player.Id)
+		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsRematch: false } && theirs.Club == channel && !theirs.Withdrawn.Contains(player.Id)
 			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Acquaintances.AreFriends(player.Id, theirs.Message.InviterId)) is { } theirs)
 		{
-			Request(session, theirs.Message.MessageId);
+			Accept(session, theirs.Message.MessageId);
 			return;
 		}
-		if (channel is not { } heardBy || !wish.IsClubFight && Left(player) <= 0 || !world.ChatRules.HasRoom(session, heardBy) || !EndLast(player))
+		if (channel is not { } heardBy || !wish.IsClubFight && Left(player) <= 0 || !world.ChatRules.HasRoom(session, heardBy) || !EndPrevious(player))
 			return;
 
 		if (!wish.IsClubFight)
@@ -165,32 +165,32 @@ sealed class Invites
 			player.Invites++;
 		}
 		var invite = Write(player, wish);
-		Tell(invite);
-		TellAllowance(session);
+		Send(invite);
+		SendAllowance(session);
 
-		AwaitRobot(invite);
-		EndAfter(invite, lifetime);
-		Forget();
+		ScheduleRobot(invite);
+		ScheduleEnd(invite, lifetime);
+		RemoveOld();
 	}
 
-	void AwaitRobot(Invite invite)
+	void ScheduleRobot(Invite invite)
 	{
-		var patience = robotAfter[0] + world.Random.NextDouble() * (robotAfter[1] - robotAfter[0]);
-		if (AnySees(invite, world.Matches.IsFree))
-			patience += peopleFirst;
+		var patience = robotDelay[0] + world.Random.NextDouble() * (robotDelay[1] - robotDelay[0]);
+		if (AnyoneSees(invite, world.Matches.IsFree))
+			patience += extraForPlayers;
 		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
 	/// <summary>Whether a player who is online, sees the challenge and could accept it now or later fulfils a condition.</summary>
-	bool AnySees(Invite invite, Func<uint, bool> condition)
+	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
-		return players.Any(player => player != invite.Message.InviterId && !invite.Undecided.Contains(player) && world.Matches.MayCome(player) && condition(player));
+		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player) && world.Matches.MayCome(player) && condition(player));
 	}
 
 	/// <summary>One at a time: where nobody has come, he may ask elsewhere.</summary>
 	/// <returns>False when somebody has come.</returns>
-	bool EndLast(Player player)
+	bool EndPrevious(Player player)
 	{
 		var last = invites.Values.FirstOrDefault(i => i.Message.InviterId == player.Id && !i.IsOver);
 		if (last is { Phase: not InviteFightPhase.Invite })
@@ -219,14 +219,14 @@ sealed class Invites
 			Sucess = true,
 			InviteFightGameState = new(),
 			IsClubFight = wish.IsClubFight && club != null,
-			Declaration = TextFilter.Clean(wish.Declaration, LongestText),
+			Declaration = TextFilter.Clean(wish.Declaration, MaxTextLength),
 			RoundCount = wish.RoundCount,
 			WindIsHave = wish.WindIsHave,
 			SkilIsHave = wish.SkilIsHave,
 		}, wish.IsClubFight && club != null ? club.Id : 0);
 	}
 
-	void EndAfter(Invite invite, int seconds) => world.Scheduler.After(seconds, () =>
+	void ScheduleEnd(Invite invite, int seconds) => world.Scheduler.After(seconds, () =>
 	{
 		if (invite.Phase == InviteFightPhase.Invite)
 			End(invite, InviteFightError.TimeOut);
@@ -236,7 +236,7 @@ sealed class Invites
 	/// <returns>False when nobody has asked.</returns>
 	public bool AcceptRematch(Player player, uint other)
 	{
-		var theirs = invites.Values.FirstOrDefault(i => i.IsAmongThem && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
+		var theirs = invites.Values.FirstOrDefault(i => i.IsRematch && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
 		if (theirs == null || !world.Matches.IsFree(other))
 			return false;
 
@@ -248,9 +248,9 @@ sealed class Invites
 	/// Two have just played, and one wants the same match again. It begins as soon as the other one wants it too, whoever was first;
 	/// a robot always does.
 	/// </summary>
-	void AskAgain(Player player, InviteFightMsg wish)
+	void RequestRematch(Player player, InviteFightMsg wish)
 	{
-		const double RobotNods = 1.5;
+		const double RobotDelay = 1.5;
 
 		var other = wish.ResponseUserId;
 		if (!world.Matches.IsFree(player.Id) || AcceptRematch(player, other))
@@ -261,14 +261,14 @@ sealed class Invites
 			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
 			return;
 		}
-		if (!EndLast(player))
+		if (!EndPrevious(player))
 			return;
 
 		var invite = Write(player, wish);
-		invite.IsAmongThem = true;
+		invite.IsRematch = true;
 		invite.Message.ResponseUserId = other;
 		if (robot != null)
-			invite.Alarm = world.Scheduler.After(RobotNods, () =>
+			invite.Alarm = world.Scheduler.After(RobotDelay, () =>
 			{
 				if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(player.Id))
 					return;
@@ -279,10 +279,10 @@ sealed class Invites
 			Fight(invite, world.Players[other]);
 		else
 		{
-			Tell(invite);
-			EndAfter(invite, MatchRule.FriendTimeout);
+			Send(invite);
+			ScheduleEnd(invite, MatchRule.FriendTimeout);
 		}
-		Forget();
+		RemoveOld();
 	}
 
 	/// <summary>He plays now: nobody can take up what he has posted, nor needs to wait for his answer or a rematch with him.</summary>
@@ -295,9 +295,9 @@ sealed class Invites
 	}
 
 	/// <summary>Keeps the chat's history short.</summary>
-	void Forget()
+	void RemoveOld()
 	{
-		foreach (var old in invites.Where(i => i.Value.IsOver).OrderByDescending(i => i.Value.Message.SendTime).Skip(2 * Shown).ToArray())
+		foreach (var old in invites.Where(i => i.Value.IsOver).OrderByDescending(i => i.Value.Message.SendTime).Skip(2 * ShownChallenges).ToArray())
 			invites.Remove(old.Key);
 	}
 
@@ -313,10 +313,10 @@ sealed class Invites
 
 		// The challenge may be meant for a past opponent, who has a minute to accept, or for a friend, who may finish their match first.
 		var isNew = world.Now - invite.Message.SendTime < MatchRule.FriendTimeout;
-		if (AnySees(invite, other => isNew && world.Matches.Acquaintances.HaveMet(inviter.Id, other)
+		if (AnyoneSees(invite, other => isNew && world.Matches.Acquaintances.HaveMet(inviter.Id, other)
 			|| world.Matches.Of(other) != null && world.Matches.Acquaintances.AreFriends(inviter.Id, other)))
 		{
-			invite.Alarm = world.Scheduler.After(LookAgain, () => SendRobot(invite));
+			invite.Alarm = world.Scheduler.After(RobotRetry, () => SendRobot(invite));
 			return;
 		}
 
@@ -325,25 +325,25 @@ sealed class Invites
 			return;
 
 		invite.Robot = world.Robots.CreateOpponent(inviter, world.Catalogues.Stadiums[inviter.Stadium], member);
-		TakeUp(invite, world.Robots.Find(invite.Robot.Id)!);
+		Accept(invite, world.Robots.Find(invite.Robot.Id)!);
 	}
 
 	/// <summary>Somebody takes an invitation up. If it is gone, he gets its present state.</summary>
-	public void Request(Session session, string id)
+	public void Accept(Session session, string id)
 	{
 		if (!invites.TryGetValue(id, out var invite) || invite.Message.InviterId == session.PlayerId)
 			return;
-		if (invite.IsAmongThem && invite.Message.ResponseUserId != session.PlayerId)
+		if (invite.IsRematch && invite.Message.ResponseUserId != session.PlayerId)
 			return;
 		// Who leaves one match after another must not use up everybody's challenges.
-		if (invite.Undecided.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
-			session.Send(Closed(invite, session.Player));
-		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsAmongThem && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
+		if (invite.Withdrawn.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
+			session.Send(ClosedFor(invite, session.Player));
+		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);
 		else if (!world.Matches.IsFree(invite.Message.InviterId))
 			End(invite, world.Online.ContainsKey(invite.Message.InviterId) ? InviteFightError.InviterIsMatching : InviteFightError.InviterDisconnect);
-		else if (!invite.IsAmongThem || !AcceptRematch(session.Player, invite.Message.InviterId))
-			TakeUp(invite, session.Player);
+		else if (!invite.IsRematch || !AcceptRematch(session.Player, invite.Message.InviterId))
+			Accept(invite, session.Player);
 	}
 
 	void Fight(Invite invite, Player challenger)
@@ -365,7 +365,7 @@ sealed class Invites
 		message.ChallengeAppearances = world.Outfits.Appearance(challenger);
 	}
 
-	void TakeUp(Invite invite, Player challenger)
+	void Accept(Invite invite, Player challenger)
 	{
 		Join(invite, challenger);
 		var message = invite.Message;
@@ -380,14 +380,14 @@ sealed class Invites
 		// To these two only: it would block anybody else. The inviter is shown who asks.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
 		world.Send(challenger.Id, question);
-		After(LongestAnswer, () => Reopen(invite));
+		After(MaxAnswerTime, () => Reopen(invite));
 		world.Online[message.InviterId].WhenInHub(() =>
 		{
 			if (invite.Phase != InviteFightPhase.WaitInviterConfirm)
 				return;
 
 			world.Online[message.InviterId].Send(question);
-			After(Answer, () => End(invite, InviteFightError.TimeOut));
+			After(AnswerTime, () => End(invite, InviteFightError.TimeOut));
 		});
 
 		void After(int seconds, Action action)
@@ -401,29 +401,29 @@ sealed class Invites
 	void Reopen(Invite invite)
 	{
 		var message = invite.Message;
-		if (invite.IsAmongThem || invite.Robot != null || world.Players.Find(message.ResponseUserId) is not { } undecided || world.Now - message.SendTime >= lifetime
+		if (invite.IsRematch || invite.Robot != null || world.Players.Find(message.ResponseUserId) is not { } withdrawn || world.Now - message.SendTime >= lifetime
 			|| !world.Matches.IsFree(message.InviterId))
 		{
 			End(invite, InviteFightError.TimeOut);
 			return;
 		}
 
-		invite.Undecided.Add(undecided.Id);
+		invite.Withdrawn.Add(withdrawn.Id);
 		message.ResponseUserId = message.ResponerFans = 0;
 		message.ResponerName = message.ResponerHeadIcon = message.ResponerNation = message.ResponerClubName = "";
 		message.ChallengeAppearances = null;
 		invite.Phase = InviteFightPhase.Invite;
 		invite.Alarm?.Cancel();
-		AwaitRobot(invite);
-		Tell(invite);
-		world.Send(undecided.Id, Closed(invite, undecided));
+		ScheduleRobot(invite);
+		Send(invite);
+		world.Send(withdrawn.Id, ClosedFor(invite, withdrawn));
 	}
 
 	/// <summary>As it looks to somebody who had his chance.</summary>
-	static InviteFightMsg Closed(Invite invite, Player undecided) => new(invite.Message)
+	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{
-		ResponseUserId = undecided.Id,
-		ResponerName = undecided.Nickname,
+		ResponseUserId = withdrawn.Id,
+		ResponerName = withdrawn.Nickname,
 		InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit },
 		Error = InviteFightError.TimeOut,
 	};
@@ -435,7 +435,7 @@ sealed class Invites
 		// Who has taken it up waits no longer, and may begin something else.
 		if (!agrees && invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == session.PlayerId)
 			Reopen(invite);
-		if (!agrees && invite.IsAmongThem && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
+		if (!agrees && invite.IsRematch && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
 		{
 			world.Matches.Acquaintances.Decline(invite.Message.InviterId, session.PlayerId);
 			End(invite, InviteFightError.ResponerDisconnect);
@@ -466,14 +466,14 @@ sealed class Invites
 		invite.Alarm?.Cancel();
 		invite.Phase = phase;
 		invite.Message.Error = error;
-		Tell(invite);
+		Send(invite);
 	}
 
 	void Fight(Invite invite)
 	{
 		invite.Phase = InviteFightPhase.Fighting;
-		invite.IsAmongThem = false;
-		Tell(invite);
+		invite.IsRematch = false;
+		Send(invite);
 
 		var inviter = world.Players[invite.Message.InviterId];
 		var responder = invite.Robot == null ? world.Players[invite.Message.ResponseUserId] : null;
@@ -507,7 +507,7 @@ sealed class Invites
 		}
 
 		invite.Phase = InviteFightPhase.NormalExit;
-		Tell(invite);
+		Send(invite);
 		foreach (var side in new[] { inviter, responder }.Where(s => !s.IsRobot))
 		{
 			var player = world.Players[side.Id];

@@ -119,7 +119,7 @@ sealed class ClientSync(World world)
 		session.Send(world.Careers.Record(player));
 		// If the player's computer was asleep, its energy display is outdated.
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
-		world.Invites.TellAllowance(session);
+		world.Invites.SendAllowance(session);
 		session.Send(world.Clubs.Rules.Message(world.ClubMatches.SecondsLeft));
 		if (world.LoginAwards.IsDue(player))
 			session.Send(new ShowLoginReward());
