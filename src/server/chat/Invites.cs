@@ -4,18 +4,21 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Invitations to friendly matches, posted in the world's or a club's chat. Each step sends the whole message again,
-/// and each copy replaces the last one everywhere. If nobody comes, a robot does.
+/// Leads players to friendly matches, through challenges in the chat and through rematch requests. After each step, the server sends the
+/// whole message again, and clients replace their copy. If no player accepts a challenge, a robot does.
 /// </summary>
 sealed class Invites
 {
 	const string Topic = "PlayerInviteFightInfo";
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
-	/// <summary>Seconds for the inviter to agree: from when he is back in the hub, where the game shows its question for 21 while he looks; and altogether.</summary>
+	/// <summary>
+	/// How long the author of a challenge may take to confirm an opponent, in seconds: after the client could show the question, which it
+	/// does in the hub for 21 seconds, and altogether.
+	/// </summary>
 	const int AnswerTime = 30, MaxAnswerTime = 90;
 
-	/// <summary>Seconds after which it is seen whether a robot is needed by now.</summary>
+	/// <summary>How long a robot waits if a player could still accept the challenge, in seconds.</summary>
 	const int RobotRetry = 10;
 
 	readonly World world;
@@ -23,7 +26,7 @@ sealed class Invites
 	readonly double[] robotDelay;
 	readonly Dictionary<string, Invite> invites = [];
 
-	/// <summary>Who asks again and again, though he takes it back or hears a no, rings only so often.</summary>
+	/// <summary>Limits how often a player can ask for a rematch, even if they take the request back or the opponent declines.</summary>
 	readonly RateLimiter<uint> rematches;
 	int lastNumber;
 
@@ -31,10 +34,10 @@ sealed class Invites
 	{
 		public InviteFightMsg Message => message;
 
-		/// <summary>0 for the world's chat.</summary>
+		/// <summary>The club in whose chat the challenge was posted; 0 for the world chat.</summary>
 		public uint Club => club;
 
-		/// <summary>A rematch: nobody else hears of it until it begins.</summary>
+		/// <summary>Whether this is a rematch request. Only the two players see it until the match starts.</summary>
 		public bool IsRematch { get; set; }
 
 		public InviteFightPhase Phase
@@ -49,7 +52,7 @@ sealed class Invites
 
 		public PlayerData? Robot { get; set; }
 
-		/// <summary>Who have taken it up and changed their minds.</summary>
+		/// <summary>The players who accepted this challenge and then changed their minds.</summary>
 		public HashSet<uint> Withdrawn { get; } = [];
 	}
 
@@ -79,7 +82,7 @@ sealed class Invites
 		return maxInvites - player.Invites;
 	}
 
-	/// <summary>The time is never 0, or the game would ask at once again.</summary>
+	/// <summary>Returns how many challenges a player has left. The time until the next refill is at least 1 s, or the client would ask again immediately.</summary>
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
@@ -95,8 +98,8 @@ sealed class Invites
 		session.Send(Allowance(session.Player));
 	}
 
-	/// <summary>One more invitation for a video.</summary>
-	/// <returns>Videos that are left.</returns>
+	/// <summary>Adds a challenge for a watched video.</summary>
+	/// <returns>How many such videos the player has left</returns>
 	public int AddForVideo(Session session)
 	{
 		var player = session.Player;
@@ -110,11 +113,11 @@ sealed class Invites
 		return maxVideos - player.InviteVideos;
 	}
 
-	/// <summary>The newest ones of a channel.</summary>
+	/// <summary>Returns the latest challenges of a chat channel, the oldest first.</summary>
 	public IEnumerable<InviteFightMsg> Open(uint club) =>
 		invites.Values.Where(i => i.Club == club && !i.IsRematch).OrderByDescending(i => i.Message.SendTime).Take(ShownChallenges).Select(i => i.Message).Reverse();
 
-	/// <summary>To everyone who sees the channel, and to the two whom it is about.</summary>
+	/// <summary>Sends the current state of a challenge to everyone in its chat channel, and to its two players.</summary>
 	void Send(Invite invite)
 	{
 		var club = invite.IsRematch ? null : world.Clubs.Find(invite.Club);
@@ -128,7 +131,7 @@ sealed class Invites
 					world.Send(id, invite.Message);
 	}
 
-	/// <summary>He is about to leave his club: nobody there can take him up any more, nor play against him.</summary>
+	/// <summary>Ends the club challenges of a player who is about to leave the club.</summary>
 	public void Withdraw(uint player)
 	{
 		foreach (var invite in invites.Values)
@@ -148,7 +151,7 @@ sealed class Invites
 			return;
 		}
 		var club = world.Clubs.Of(player);
-		// Two friends have asked at the same moment: then the second one has answered the first, unless he has changed his mind about that one.
+		// If two friends challenge each other at the same moment, the second challenge accepts the first one.
 		var channel = wish.IsClubFight ? club?.Id : 0;
 		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsRematch: false } && theirs.Club == channel && !theirs.Withdrawn.Contains(player.Id)
 			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Acquaintances.AreFriends(player.Id, theirs.Message.InviterId)) is { } theirs)
@@ -188,8 +191,8 @@ sealed class Invites
 		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player) && world.Matches.MayCome(player) && condition(player));
 	}
 
-	/// <summary>One at a time: where nobody has come, he may ask elsewhere.</summary>
-	/// <returns>False when somebody has come.</returns>
+	/// <summary>Ends a player's open challenge, so that they can post another one.</summary>
+	/// <returns>False if an opponent has already accepted the challenge</returns>
 	bool EndPrevious(Player player)
 	{
 		var last = invites.Values.FirstOrDefault(i => i.Message.InviterId == player.Id && !i.IsOver);
@@ -232,8 +235,8 @@ sealed class Invites
 			End(invite, InviteFightError.TimeOut);
 	});
 
-	/// <summary>Whoever wants to play his last opponent, in whatever way, while that one has asked him for a rematch has thereby agreed.</summary>
-	/// <returns>False when nobody has asked.</returns>
+	/// <summary>Starts the rematch for which the opponent has asked. Any attempt to play this opponent counts as accepting.</summary>
+	/// <returns>False if the opponent hasn't asked for a rematch</returns>
 	public bool AcceptRematch(Player player, uint other)
 	{
 		var theirs = invites.Values.FirstOrDefault(i => i.IsRematch && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
@@ -244,10 +247,7 @@ sealed class Invites
 		return true;
 	}
 
-	/// <summary>
-	/// Two have just played, and one wants the same match again. It begins as soon as the other one wants it too, whoever was first;
-	/// a robot always does.
-	/// </summary>
+	/// <summary>Asks the last opponent for a rematch on the same terms. It starts as soon as both have asked. A robot always agrees.</summary>
 	void RequestRematch(Player player, InviteFightMsg wish)
 	{
 		const double RobotDelay = 1.5;
@@ -285,7 +285,7 @@ sealed class Invites
 		RemoveOld();
 	}
 
-	/// <summary>He plays now: nobody can take up what he has posted, nor needs to wait for his answer or a rematch with him.</summary>
+	/// <summary>Ends a player's challenges and rematch requests, because they start a match.</summary>
 	public void EndWaiting(uint player)
 	{
 		foreach (var invite in invites.Values)
@@ -294,7 +294,7 @@ sealed class Invites
 				End(invite, invite.Message.InviterId == player ? InviteFightError.InviterIsMatching : InviteFightError.ResponerDisconnect);
 	}
 
-	/// <summary>Keeps the chat's history short.</summary>
+	/// <summary>Removes old challenges from the chat history.</summary>
 	void RemoveOld()
 	{
 		foreach (var old in invites.Where(i => i.Value.IsOver).OrderByDescending(i => i.Value.Message.SendTime).Skip(2 * ShownChallenges).ToArray())
@@ -328,14 +328,14 @@ sealed class Invites
 		Accept(invite, world.Robots.Find(invite.Robot.Id)!);
 	}
 
-	/// <summary>Somebody takes an invitation up. If it is gone, he gets its present state.</summary>
+	/// <summary>Accepts a challenge or a rematch. If that isn't possible any more, the player receives its current state.</summary>
 	public void Accept(Session session, string id)
 	{
 		if (!invites.TryGetValue(id, out var invite) || invite.Message.InviterId == session.PlayerId)
 			return;
 		if (invite.IsRematch && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		// Who leaves one match after another must not use up everybody's challenges.
+		// Players who keep leaving matches must not use up everyone's challenges.
 		if (invite.Withdrawn.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(ClosedFor(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
@@ -369,7 +369,7 @@ sealed class Invites
 	{
 		Join(invite, challenger);
 		var message = invite.Message;
-		// He has gone on meanwhile, and need not be asked whether he wants to play.
+		// The author is searching for an opponent anyway, so don't ask whether they want to play.
 		if (invite.Robot == null && world.Matchmaker.Accepts(message.InviterId, challenger.Id))
 		{
 			Fight(invite);
@@ -377,7 +377,7 @@ sealed class Invites
 		}
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
-		// To these two only: it would block anybody else. The inviter is shown who asks.
+		// Send this only to the two players, because it opens a blocking window. The author sees the opponent's picture.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
 		world.Send(challenger.Id, question);
 		After(MaxAnswerTime, () => Reopen(invite));
@@ -397,7 +397,7 @@ sealed class Invites
 		}
 	}
 
-	/// <summary>Who has taken it up does not wait for the answer, or is not there any more. All others still can.</summary>
+	/// <summary>Opens a challenge for all others again, because the player who accepted it has withdrawn or disconnected.</summary>
 	void Reopen(Invite invite)
 	{
 		var message = invite.Message;
@@ -419,7 +419,7 @@ sealed class Invites
 		world.Send(withdrawn.Id, ClosedFor(invite, withdrawn));
 	}
 
-	/// <summary>As it looks to somebody who had his chance.</summary>
+	/// <summary>Returns the challenge as a player sees it who has withdrawn from it.</summary>
 	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{
 		ResponseUserId = withdrawn.Id,
@@ -432,7 +432,6 @@ sealed class Invites
 	{
 		if (!invites.TryGetValue(id, out var invite))
 			return;
-		// Who has taken it up waits no longer, and may begin something else.
 		if (!agrees && invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == session.PlayerId)
 			Reopen(invite);
 		if (!agrees && invite.IsRematch && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
