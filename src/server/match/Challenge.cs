@@ -8,7 +8,7 @@ sealed class Challenge : Handler<ChallengeMsg>
 	/// <summary>The game waits until it hears something, however much it has asked for in the same second.</summary>
 	public override bool Frequent => true;
 
-	protected override void Handle(Session session, ChallengeMsg ask)
+	protected override void Handle(Session session, ChallengeMsg request)
 	{
 		// It waits for him, or was formed when he changed his mind about whom he wants to meet: its start is already on the way.
 		if (World.Matches.Of(session.PlayerId) != null)
@@ -20,6 +20,6 @@ sealed class Challenge : Handler<ChallengeMsg>
 		if (session.Stadium > session.Player.Stadium || session.Player.Energy > 0 && session.Player.Coins < fee)
 			session.Send(new ChallengeFailMsg());
 		else
-			World.Matchmaker.Seek(session, ask);
+			World.Matchmaker.Seek(session, request);
 	}
 }
