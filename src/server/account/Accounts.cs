@@ -79,7 +79,7 @@ sealed class Accounts(World world)
 		session.PlayerId = player;
 		world.Online[player] = session;
 
-		if (world.Matches.Expect(player))
+		if (world.Matches.HasMatchOrResult(player))
 			session.WhenInHub(() => world.Matches.Resume(player));
 		else
 			// The server may have stopped during the player's last match. Give back the stake.
@@ -98,7 +98,7 @@ sealed class Accounts(World world)
 	public void EndSession(Session session)
 	{
 		world.Matchmaker.Stop(session.PlayerId);
-		world.Matches.LoseLink(session.PlayerId);
+		world.Matches.Disconnect(session.PlayerId);
 		session.Videos.ReturnTickets(session.Player);
 		session.Player.LastSeen = world.Now;
 		world.Online.Remove(session.PlayerId);

@@ -7,7 +7,7 @@ sealed class EnterStadium : Handler<HandleStadiumsMsg>
 {
 	protected override void Handle(Session session, HandleStadiumsMsg told)
 	{
-		if (World.Matches.Awaits(session.PlayerId))
+		if (World.Matches.IsReturning(session.PlayerId))
 			return;
 
 		World.Matches.Leave(session);

@@ -11,11 +11,11 @@ sealed class Matches(World world)
 		PLAYER_DATA.PpGender, PLAYER_DATA.PpProvince, PLAYER_DATA.PpPingLevel, PLAYER_DATA.PpAttributes, PLAYER_DATA.PpNation);
 
 	readonly int energyCost = world.Settings.Int("energy", "match_cost");
-	readonly int samePair = world.Settings.Int("match", "same_pair");
+	readonly int maxMatchesForStakes = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Match> byPlayer = [];
 
 	/// <summary>Matches that have ended without a player, until he is back.</summary>
-	readonly Dictionary<uint, Match> unseen = [];
+	readonly Dictionary<uint, Match> unseenResults = [];
 
 	public MatchTimes Times { get; } = new(world.Settings);
 
@@ -84,7 +84,7 @@ sealed class Matches(World world)
 			record.PairsDay = world.Day;
 			matches = record.Pairs[opponent] = record.Pairs.GetValueOrDefault(opponent) + 1;
 		}
-		return matches <= samePair;
+		return matches <= maxMatchesForStakes;
 	}
 
 	/// <summary>The player hears of his coins at once, since he may buy skills during the match; of his energy at its end.</summary>
@@ -111,31 +111,31 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>A match waits for a player who has just logged in, or its end does.</summary>
-	public bool Expect(uint player) => byPlayer.ContainsKey(player) || unseen.ContainsKey(player);
+	public bool HasMatchOrResult(uint player) => byPlayer.ContainsKey(player) || unseenResults.ContainsKey(player);
 
 	/// <summary>He has come back, and his game is ready for it.</summary>
 	public void Resume(uint player)
 	{
 		if (Of(player) is { } match)
 			match.Do(() => match.Return(match.Side(player)));
-		else if (unseen.Remove(player, out var missed))
+		else if (unseenResults.Remove(player, out var missed))
 			missed.ShowEnd(missed.Side(player));
 	}
 
 	/// <summary>After an hour it is no news any more.</summary>
 	public void KeepEnd(uint player, Match match)
 	{
-		const int Kept = 3600;
-		unseen[player] = match;
-		world.Scheduler.After(Kept, () =>
+		const int KeepTime = 3600;
+		unseenResults[player] = match;
+		world.Scheduler.After(KeepTime, () =>
 		{
-			if (unseen.GetValueOrDefault(player) == match)
-				unseen.Remove(player);
+			if (unseenResults.GetValueOrDefault(player) == match)
+				unseenResults.Remove(player);
 		});
 	}
 
 	/// <summary>He has come back from a broken link, and his match is about to go on.</summary>
-	public bool Awaits(uint player) => Of(player)?.Side(player).IsInHub == true;
+	public bool IsReturning(uint player) => Of(player)?.Side(player).IsInHub == true;
 
 	/// <summary>He goes while the other one's game does not get ready for their match.</summary>
 	/// <returns>False if there was no such match, or he has not waited long enough.</returns>
@@ -161,7 +161,7 @@ sealed class Matches(World world)
 			Result.TellDefeat(session);
 	}
 
-	public void LoseLink(uint player)
+	public void Disconnect(uint player)
 	{
 		if (Of(player) is { } match)
 			match.Do(() => match.LoseLink(match.Side(player)));

@@ -18,7 +18,7 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 		if (!isFirst)
 			return;
 
-		if (World.Matches.Expect(player.Id))
+		if (World.Matches.HasMatchOrResult(player.Id))
 			session.Send(new FightStateMsg());
 		World.Energy.ScheduleNextPoint(player);
 		World.ClientSync.SendAll(session);
