@@ -2,9 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
+/// <summary>Ends the player's search. A player who isn't searching declines an invitation instead.</summary>
 sealed class CancelChallenge : Handler<CancelChallengeMsg>
 {
-	/// <summary>As for the search itself.</summary>
+	/// <summary>Always true: the client waits for an answer, so the request limit must not drop this message.</summary>
 	public override bool Frequent => true;
 
 	protected override void Handle(Session session, CancelChallengeMsg request)
@@ -12,7 +13,7 @@ sealed class CancelChallenge : Handler<CancelChallengeMsg>
 		if (World.Matches.StopWaiting(session.PlayerId))
 			return;
 
-		// If a match was formed in the same moment, its start is already on the way and ends the waiting.
+		// If a match has just started, the client receives it instead of this answer.
 		if (World.Matchmaker.Cancel(session.PlayerId, request.Default) || World.Matches.Of(session.PlayerId) == null)
 			session.Send(new ChallengeCanceledMsg());
 	}

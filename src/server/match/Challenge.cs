@@ -2,15 +2,15 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Looks for an opponent. Every search ends with a match, a refusal or its cancelling, or the game would wait for ever.</summary>
+/// <summary>Starts matchmaking. The client waits until the server sends a match, an error or the end of the search.</summary>
 sealed class Challenge : Handler<ChallengeMsg>
 {
-	/// <summary>The game waits until it hears something, however much it has asked for in the same second.</summary>
+	/// <summary>Always true: the client waits for an answer, so the request limit must not drop this message.</summary>
 	public override bool Frequent => true;
 
 	protected override void Handle(Session session, ChallengeMsg request)
 	{
-		// It waits for him, or was formed when he changed his mind about whom he wants to meet: its start is already on the way.
+		// The match may have started while the player was changing their search. The client is about to receive it.
 		if (World.Matches.Of(session.PlayerId) != null)
 			return;
 

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>All running matches.</summary>
+/// <summary>Keeps all running matches, starts new ones and handles the stakes.</summary>
 sealed class Matches(World world)
 {
-	/// <summary>What a match needs to know about an opponent.</summary>
+	/// <summary>The profile fields of an opponent that clients need for a match.</summary>
 	public static readonly uint OpponentMask = Profiles.Mask(
 		PLAYER_DATA.PpNickname, PLAYER_DATA.PpHeadicon, PLAYER_DATA.PpEquipments, PLAYER_DATA.PpFans, PLAYER_DATA.PpIsRobot,
 		PLAYER_DATA.PpGender, PLAYER_DATA.PpProvince, PLAYER_DATA.PpPingLevel, PLAYER_DATA.PpAttributes, PLAYER_DATA.PpNation);
@@ -14,7 +14,7 @@ sealed class Matches(World world)
 	readonly int maxMatchesForStakes = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Match> byPlayer = [];
 
-	/// <summary>Matches that have ended without a player, until he is back.</summary>
+	/// <summary>Matches that ended while a player was disconnected. The player sees the result after the next login.</summary>
 	readonly Dictionary<uint, Match> unseenResults = [];
 
 	public MatchTimes Times { get; } = new(world.Settings);
@@ -31,16 +31,16 @@ sealed class Matches(World world)
 
 	public Match? Of(uint player) => byPlayer.GetValueOrDefault(player);
 
-	/// <summary>He is there and could play.</summary>
+	/// <summary>Whether a player is online and not in a match.</summary>
 	public bool IsFree(uint player) => world.Online.ContainsKey(player) && Of(player) == null;
 
-	/// <summary>Who are in a career game, where they are left in peace.</summary>
+	/// <summary>The players who are playing the career or repeating the tutorial. Only friends invite them.</summary>
 	public HashSet<uint> InCareer { get; } = [];
 
-	/// <summary>He is there, and free now or when his match is over.</summary>
+	/// <summary>Whether a player could accept an invitation, now or after their match.</summary>
 	public bool MayCome(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsUnresponsive && !InCareer.Contains(player);
 
-	/// <summary>Takes the stakes and begins. Who plays at home is drawn.</summary>
+	/// <summary>Takes the stakes and starts a match. Which side plays at home is random.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
 	{
 		if (byPlayer.ContainsKey(one.Id) || byPlayer.ContainsKey(other.Id))
@@ -53,7 +53,7 @@ sealed class Matches(World world)
 				byPlayer.Add(side.Id, match);
 				world.Invites.EndWaiting(side.Id);
 				world.Matchmaker.NoteAction(side.Id);
-				// After a match between people his game has offered no chest, so that no friend waits.
+				// After a match against a person, the client doesn't offer the level's chest, so that no friend has to wait.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id], isCalled: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
@@ -64,15 +64,15 @@ sealed class Matches(World world)
 		return match;
 	}
 
-	/// <summary>He has the energy and the fee now. Who has spent them while he searched plays for nothing.</summary>
+	/// <summary>Whether a player can pay energy and entry fee. If they have spent them during the search, nothing is at stake for them.</summary>
 	public bool CanStake(Player player, StadiumItem stadium)
 	{
 		world.Energy.Refresh(player);
 		return player.Energy >= energyCost && player.Coins >= stadium.EntryFees;
 	}
 
-	/// <summary>Counts a match of two players. Two accounts that feed each other shall gain nothing.</summary>
-	/// <returns>Whether anything may be at stake: false after many matches in one day</returns>
+	/// <summary>Counts today's matches of two players. After many, nothing is at stake between them, so that two accounts can't farm rewards.</summary>
+	/// <returns>Whether something may be at stake in this match</returns>
 	public bool CountPair(uint one, uint other)
 	{
 		var matches = 0;
@@ -87,7 +87,7 @@ sealed class Matches(World world)
 		return matches <= maxMatchesForStakes;
 	}
 
-	/// <summary>The player hears of his coins at once, since he may buy skills during the match; of his energy at its end.</summary>
+	/// <summary>Takes energy and coins. The client gets the new number of coins immediately, because it sells skills during the match.</summary>
 	void TakeStake(Player player, uint fee)
 	{
 		player.Matches.Stake = new() { Energy = energyCost, Coins = Math.Min(fee, player.Coins) };
@@ -97,7 +97,7 @@ sealed class Matches(World world)
 			world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 	}
 
-	/// <summary>For a match that came to nothing.</summary>
+	/// <summary>Returns a player's stake after a match without a result.</summary>
 	public void GiveBack(uint id)
 	{
 		if (world.Players.Find(id) is not { Matches.Stake: { } stake } player)
@@ -110,10 +110,10 @@ sealed class Matches(World world)
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
 	}
 
-	/// <summary>A match waits for a player who has just logged in, or its end does.</summary>
+	/// <summary>Whether a player still has a match to return to, or a result they haven't seen.</summary>
 	public bool HasMatchOrResult(uint player) => byPlayer.ContainsKey(player) || unseenResults.ContainsKey(player);
 
-	/// <summary>He has come back, and his game is ready for it.</summary>
+	/// <summary>Returns a player to their match, or shows the result they have missed. Call this when the client is ready.</summary>
 	public void Resume(uint player)
 	{
 		if (Of(player) is { } match)
@@ -122,7 +122,7 @@ sealed class Matches(World world)
 			missed.ShowEnd(missed.Side(player));
 	}
 
-	/// <summary>After an hour it is no news any more.</summary>
+	/// <summary>Keeps the result of a match for a disconnected player, for an hour.</summary>
 	public void KeepEnd(uint player, Match match)
 	{
 		const int KeepTime = 3600;
@@ -134,11 +134,11 @@ sealed class Matches(World world)
 		});
 	}
 
-	/// <summary>He has come back from a broken link, and his match is about to go on.</summary>
+	/// <summary>Whether a player has reconnected and their match is about to continue.</summary>
 	public bool IsReturning(uint player) => Of(player)?.Side(player).IsInHub == true;
 
-	/// <summary>He goes while the other one's game does not get ready for their match.</summary>
-	/// <returns>False if there was no such match, or he has not waited long enough.</returns>
+	/// <summary>Lets a player leave a match for which the opponent's client doesn't get ready.</summary>
+	/// <returns>False if there is no such match, or the player hasn't waited long enough</returns>
 	public bool StopWaiting(uint player)
 	{
 		if (Of(player) is not { } match || !match.WaitsInVain(match.Side(player)))
@@ -148,7 +148,7 @@ sealed class Matches(World world)
 		return true;
 	}
 
-	/// <summary>He gives up, and is in the hub already.</summary>
+	/// <summary>Gives up a match. The player is already back in the hub.</summary>
 	public void Leave(Session session)
 	{
 		if (StopWaiting(session.PlayerId) || Of(session.PlayerId) is not { } match)
@@ -171,7 +171,7 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
-		// Whoever has left it hears no more of it, but may have put on other boots.
+		// Players who left the match may have changed their equipment since then, and match messages no longer reach them.
 		foreach (var side in new[] { match.Home, match.Away })
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
