@@ -20,6 +20,6 @@ sealed class Challenge : Handler<ChallengeMsg>
 		if (session.Stadium > session.Player.Stadium || session.Player.Energy > 0 && session.Player.Coins < fee)
 			session.Send(new ChallengeFailMsg());
 		else
-			World.Matchmaker.Seek(session, request);
+			World.Matchmaker.StartSearch(session, request);
 	}
 }

@@ -5,14 +5,14 @@ namespace Server;
 /// <summary>
 /// Finds an opponent for every player who presses "Play". Every second, the first rule that applies decides:
 /// <list type="number">
-/// <item>Another player is searching, and neither wants somebody else: the two play. Friends come first.</item>
-/// <item>An invited player could still accept, or is about to finish a match: the search goes on.</item>
-/// <item>Nobody could come: a robot steps in.</item>
+/// <item>Another player is searching, and both accept each other: their match starts. Friends come first.</item>
+/// <item>An invited player could still accept, or is about to finish a match: the search continues.</item>
+/// <item>No one could come: a robot steps in.</item>
 /// </list>
 /// </summary>
 sealed class Matchmaker(World world)
 {
-	/// <summary>How many players one search invites.</summary>
+	/// <summary>How many players a search can invite.</summary>
 	const int MostInvited = 20;
 
 	/// <summary>How long a friend who is playing the career may take to answer, in seconds.</summary>
@@ -21,17 +21,17 @@ sealed class Matchmaker(World world)
 	readonly int robotAfter = 1000 * world.Settings.Int("match", "robot_after");
 	readonly List<Grant> answerSeconds = world.Settings.Pairs("match", "answer_seconds");
 
-	/// <summary>All searches by player, the latest one last.</summary>
+	/// <summary>The running searches by player, the latest one last.</summary>
 	readonly OrderedDictionary<uint, Search> searches = [];
 
-	/// <summary>For how long each player has ignored invitations since they last did something, in milliseconds, and since when they see one now.</summary>
+	/// <summary>How long players have ignored invitations, and since when one is on their screen, in milliseconds.</summary>
 	readonly Dictionary<uint, (long Time, long? Since)> ignored = [];
 
-	/// <summary>Limits how many invitations a player receives from each friend, and from all strangers together (as inviter 0).</summary>
+	/// <summary>Limits how many invitations a player receives from each friend, and from all strangers together (inviter 0).</summary>
 	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 20));
 
-	/// <param name="Named">The only opponent this player wants, because of a rematch or an accepted invitation</param>
-	/// <param name="Unwanted">The opponent for whom this player doesn't want to wait any longer</param>
+	/// <param name="Named">The only opponent this player wants, after asking for a rematch or accepting an invitation</param>
+	/// <param name="Unwanted">The opponent for whom this player no longer wants to wait</param>
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
 	{
 		/// <summary>Whether the player has pressed "Find someone else" and wants to play soon.</summary>
@@ -40,18 +40,18 @@ sealed class Matchmaker(World world)
 		/// <summary>The named opponent, or a friend who could come. While there is one, the player accepts no strangers.</summary>
 		public uint? Partner { get; set; } = Named;
 
-		/// <summary>When the search began or, on a quiet server, when somebody could last have come, in server milliseconds.</summary>
+		/// <summary>When the search began, in server milliseconds. On a quiet server, when a player could last have joined.</summary>
 		public long Start { get; set; }
 
-		/// <summary>The opponent whom the searching player's screen names, and what it says about them.</summary>
+		/// <summary>The opponent whose name the searching player sees, and what the screen says about them.</summary>
 		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
 
 		public Dictionary<uint, Invitation> Invited { get; } = [];
 
-		public Scheduler.Timer? NextLook { get; set; }
+		public Scheduler.Timer? NextUpdate { get; set; }
 	}
 
-	/// <param name="Session">The connection that has received it, or null if it broke</param>
+	/// <param name="Session">The connection that has received the invitation, or null after a disconnect</param>
 	/// <param name="Until">When the search stops waiting for an answer, in server milliseconds; 0 after a refusal</param>
 	readonly record struct Invitation(Session? Session, long Until);
 
@@ -60,12 +60,12 @@ sealed class Matchmaker(World world)
 	/// <summary>How long a stranger may take to answer an invitation, in seconds. The more players are online, the shorter.</summary>
 	int AnswerSeconds => answerSeconds.Last(step => step.Item <= world.Online.Count).Count;
 
-	/// <summary>Whether so few players are online that it's worth waiting for each of them.</summary>
+	/// <summary>Whether few players are online, so that a search waits for each of them.</summary>
 	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
 
 	/// <summary>Starts a search, or replaces the player's current one.</summary>
-	/// <param name="wish">May name the only opponent the player wants or, with a challenge type, the only one they don't want</param>
-	public void Seek(Session session, ChallengeMsg wish)
+	/// <param name="wish">May name the only opponent the player wants or, with a challenge type, one they don't want</param>
+	public void StartSearch(Session session, ChallengeMsg wish)
 	{
 		var player = session.PlayerId;
 		var stadium = world.Catalogues.Stadiums[session.Stadium];
@@ -82,16 +82,16 @@ sealed class Matchmaker(World world)
 			return;
 
 		searches[player] = search;
-		Look(search);
+		Update(search);
 	}
 
-	/// <summary>Whether a player can wait for this opponent alone. An inviter who has found someone else since then isn't waited for.</summary>
+	/// <summary>Whether a search can be for this opponent alone. An inviter may have found someone else in the meantime.</summary>
 	bool CanWaitFor(uint player, uint opponent) =>
 		(InvitationsTo(player).Any(search => search.Player == opponent) || Acquaintances.AreFriends(player, opponent) || Acquaintances.HaveMet(player, opponent) && world.Matches.Of(opponent) == null)
 		&& !IsSuspicious(player) && !IsSuspicious(opponent);
 
-	/// <summary>Applies the rules to a search, again and again until it ends.</summary>
-	void Look(Search search)
+	/// <summary>Applies the rules to a search, every second until it ends.</summary>
+	void Update(Search search)
 	{
 		if (search is { Named: null, Partner: not null } && (search.Partner = FindFriend(search)) == null)
 			search.Start = world.Milliseconds;
@@ -108,7 +108,7 @@ sealed class Matchmaker(World world)
 		if (expected.Count > 0 || search.Named == null && world.Milliseconds < search.Start + robotAfter)
 		{
 			ShowExpected(search, expected);
-			search.NextLook = world.Scheduler.After(1, () => Look(search));
+			search.NextUpdate = world.Scheduler.After(1, () => Update(search));
 			return;
 		}
 
@@ -121,36 +121,35 @@ sealed class Matchmaker(World world)
 
 	// 1. Another player is searching
 
-	/// <summary>Returns the best opponent among the searching players, or null.</summary>
-	Search? FindSearching(Search search) => searches.Values.Where(other => Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
+	/// <summary>Returns the best opponent among the searching players. The first condition avoids loading most records.</summary>
+	Search? FindSearching(Search search) => searches.Values.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
+			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
 		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
 			other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - world.Players[search.Player].Fans)));
 
 	/// <summary>Whether the searching player would play this opponent now.</summary>
 	bool Accepts(Search search, uint opponent)
 	{
-		if (opponent == search.Player || opponent == search.Unwanted || IsSuspicious(search.Player) || IsSuspicious(opponent))
+		if (opponent == search.Player || opponent == search.Unwanted)
 			return false;
-		// On a busy server, a stranger who doesn't want a rematch soon loses their place.
-		if (search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter))
-			return opponent == named;
-		if (IsFriend(search, opponent))
-			return true;
+		// On a busy server, a past opponent has only a few seconds to accept the rematch before others may take their place.
+		var waitsForNamed = search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
 		// Players who keep leaving matches only meet strangers who ask for them.
-		return search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
+		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
+		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent)) && !IsSuspicious(search.Player) && !IsSuspicious(opponent);
 	}
 
 	bool IsFriend(Search search, uint player) => player == search.Named || Acquaintances.AreFriends(search.Player, player);
 
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
-	/// <summary>On a busy server, strangers first look for an opponent at the stadium of their choice. Before a robot comes, they meet at the lower one.</summary>
+	/// <summary>Whether two players can meet. On a busy server, strangers at different stadiums only do so to avoid a robot.</summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
-	// 2. Somebody could still come
+	// 2. A player could still come
 
-	/// <summary>Returns a friend who could come, or null. Friends in the career may take long, so strangers may take their place.</summary>
+	/// <summary>Returns a friend for whom the search waits, or null. It doesn't turn strangers away for friends who are playing the career.</summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
 
@@ -167,7 +166,7 @@ sealed class Matchmaker(World world)
 			: AnswerTime(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
 	}
 
-	/// <summary>Returns the players for whom a search goes on. The first one may still be playing.</summary>
+	/// <summary>Returns the players who keep a search running. The first one may be about to finish a match.</summary>
 	List<uint> Expected(Search search)
 	{
 		if (search.Partner is { } partner)
@@ -182,13 +181,13 @@ sealed class Matchmaker(World world)
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
 
-	/// <summary>Whether a player is searching, and waits for this opponent and nobody else.</summary>
+	/// <summary>Whether a player is searching and only waits for this opponent.</summary>
 	public bool IsWaitingFor(uint player, uint opponent) => searches.TryGetValue(player, out var search) && search.Partner == opponent;
 
-	/// <summary>Whether a player is searching, and would play this opponent.</summary>
+	/// <summary>Whether a player is searching and would play this opponent.</summary>
 	public bool Accepts(uint player, uint opponent) => searches.TryGetValue(player, out var search) && Accepts(search, opponent);
 
-	/// <summary>Invites everybody who is free; a player who waits for a friend only invites friends.</summary>
+	/// <summary>Invites all free players, or only friends while the searching player waits for one.</summary>
 	void Invite(Search search)
 	{
 		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : world.Online.Keys;
@@ -199,11 +198,11 @@ sealed class Matchmaker(World world)
 			else if (world.Online.TryGetValue(player, out var session))
 				Invite(search, session);
 			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
-				// They have some time to reconnect.
+				// Give a disconnected player some time to return.
 				search.Invited[player] = new(null, Math.Min(invitation.Until, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
 
-	/// <summary>Invites a player, and again when they have reconnected.</summary>
+	/// <summary>Invites a player once per connection.</summary>
 	void Invite(Search search, Session session)
 	{
 		var player = session.PlayerId;
@@ -222,7 +221,7 @@ sealed class Matchmaker(World world)
 	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Named != null)
 		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.CanPlay(world.Players[player]));
 
-	/// <summary>Returns how long a search waits for this player's answer, in seconds. A player who has ignored others for twice that time isn't waited for.</summary>
+	/// <summary>Returns how long a search waits for an answer, in seconds. It doesn't wait for players who ignore invitations.</summary>
 	int AnswerTime(Search search, uint player)
 	{
 		var seconds = search.IsHurried && IsQuiet ? 0
@@ -231,13 +230,13 @@ sealed class Matchmaker(World world)
 		return IgnoredTime(player) < 2000 * seconds ? seconds : 0;
 	}
 
-	/// <summary>Returns the searches that have invited this player. Friends come first, then the latest search.</summary>
+	/// <summary>Returns the searches that have invited a player: friends first, then the latest.</summary>
 	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse().Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
 		.OrderByDescending(search => Acquaintances.AreFriends(player, search.Player));
 
 	public bool IsInvited(uint player) => InvitationsTo(player).Any();
 
-	/// <summary>Shows a player the invitation that matters most, or removes the last one from their screen.</summary>
+	/// <summary>Updates the invitation on a player's screen.</summary>
 	void ShowInvitation(uint player)
 	{
 		var search = InvitationsTo(player).FirstOrDefault();
@@ -249,7 +248,7 @@ sealed class Matchmaker(World world)
 		});
 	}
 
-	/// <summary>Names the awaited opponent on the searching player's screen, next to the button "Find someone else". One of several free players isn't named.</summary>
+	/// <summary>Tells the searching player whom they are waiting for, unless it's one of several free players.</summary>
 	void ShowExpected(Search search, List<uint> expected)
 	{
 		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
@@ -276,7 +275,7 @@ sealed class Matchmaker(World world)
 		if (!searches.TryGetValue(player, out var search))
 			return false;
 
-		search.NextLook?.Cancel();
+		search.NextUpdate?.Cancel();
 		var readers = search.Invited.Keys.Where(invited => InvitationsTo(invited).FirstOrDefault() == search).ToList();
 		searches.Remove(player);
 		readers.ForEach(ShowInvitation);
@@ -284,7 +283,7 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>Ends a player's search or, if they aren't searching, declines an invitation.</summary>
-	/// <param name="inviter">Whose invitation is declined; if empty, the one that the server has shown last</param>
+	/// <param name="inviter">The player whose invitation is declined; empty for the one on the screen</param>
 	/// <returns>False if the player wasn't searching</returns>
 	public bool Cancel(uint player, string inviter)
 	{
@@ -293,7 +292,7 @@ sealed class Matchmaker(World world)
 
 		var declined = inviter.Length > 0 ? world.Names.Owner(inviter) : InvitationsTo(player).FirstOrDefault()?.Player ?? 0;
 		var isInvited = searches.TryGetValue(declined, out var search) && search.Invited.ContainsKey(player);
-		// A past opponent's search may have ended a moment before the refusal, which counts anyway.
+		// The refusal counts even if the inviter's search has just ended. Otherwise, very short searches could be used to pester a player.
 		if (isInvited || Acquaintances.HaveMet(player, declined))
 			Acquaintances.Decline(declined, player);
 		if (isInvited)
@@ -304,7 +303,7 @@ sealed class Matchmaker(World world)
 		return false;
 	}
 
-	/// <summary>Notes that a player has done something, so that searches wait for their answers again.</summary>
+	/// <summary>Notes that a player is active, so that searches wait for their answers again.</summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
 
 	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;
