@@ -381,7 +381,7 @@ public sealed class CareerJourney : IDisposable
 		for (var time = 0; time < 2; time++)
 			World.Do("test", () => World.Matches.Acquaintances.Meet(me, mia, byChoice: true));
 		PVEManager.Instance.Play();
-		Choose(2, 2);
+		SwitchTask(2, 2);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		friend.Write(Coder.Encode(new ChallengeMsg()));
 		game.Until(() => DataCenter.Instance.InviterName == "Mia", "the invitation", 2);
