@@ -25,7 +25,10 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// Sharp and blurred stadiums have separate surfaces. Resizing a shared
 	/// surface at each change between the hub and a match would cause a stutter.
 	/// </summary>
-	readonly Surface sharp = new(Surface.Format.Texture), soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
+	readonly Surface soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
+
+	/// <summary>The sharp backdrop. With antialiasing it is drawn in the buffer and only copied here, so it needs no depth.</summary>
+	readonly Surface antialiased = new(Surface.Format.ColourOnly), plain = new(Surface.Format.Texture);
 
 	/// <summary>
 	/// The multisampled buffer for graphics cards. They can't use the spare
@@ -39,7 +42,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	PixelRect band;
 	bool isCached;
 
-	Surface Drawn => Soft ? soft : sharp;
+	Surface Drawn => Soft ? soft : view.Fine ? antialiased : plain;
 
 	Surface Buffer => painter.Gpu.IsHardware ? ownBuffer : spare;
 
