@@ -34,6 +34,7 @@ sealed class FrameView
 		painter = new(Gpu);
 		(scene, canvas, blur, textureBlur) = (new(painter, queue, smooth), new(Gpu), new(painter), new(painter));
 		stillCanvas = new(canvas);
+		Gl.ReleaseCompiler();
 	}
 
 	public Gpu Gpu { get; } = new();
