@@ -30,11 +30,15 @@ sealed class TextFace
 	{
 		Typeface = typeface;
 		probe = new(typeface);
-		using var stream = typeface.OpenStream(out var index);
-		// Don't free this memory, because HarfBuzz continues to use it. Fonts stay loaded until the game closes.
-		var data = Marshal.AllocHGlobal(stream.Length);
-		stream.Read(data, stream.Length);
-		font = new(new Face(new Blob(data, stream.Length, MemoryMode.ReadOnly), index));
+		var stream = typeface.OpenStream(out var index);
+		// HarfBuzz keeps using this memory. Usually it's the mapped font file, which doesn't need to be copied.
+		var data = stream.GetMemoryBase();
+		if (data == 0)
+		{
+			data = Marshal.AllocHGlobal(stream.Length);
+			stream.Read(data, stream.Length);
+		}
+		font = new(new Face(new Blob(data, stream.Length, MemoryMode.ReadOnly, stream.Dispose), index));
 		font.SetFunctionsOpenType();
 		font.SetScale(typeface.UnitsPerEm, typeface.UnitsPerEm);
 	}
