@@ -109,10 +109,11 @@ finally
 
 static void Open(string content, string drawings)
 {
-	// If the SVG cache was loaded, the hub doesn't need the SVG library. Initialise the library a few seconds later, because other views
-	// may contain new images.
-	var calm = SvgCache.Open(drawings) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
-	_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
+	// If the build hasn't parsed the SVG files, initialise the SVG library: at once at the first start, otherwise a few seconds later,
+	// because other views than the hub may contain new images.
+	var calm = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
+	if (!SvgCache.IsShipped)
+		_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
 	GameProgram.Open(content);
 }
 

@@ -27,6 +27,20 @@ public sealed class SvgCacheTests : IDisposable
 		Assert.Equal([0, 0, 255, 255], Paint("#00f")[^4..]);
 	}
 
+	[Fact]
+	public void A_file_in_the_shipped_cache_is_not_parsed_again()
+	{
+		SvgCache.Open(Kept);
+		var red = Paint("#f00");
+		SvgCache.Save();
+
+		var own = Path.Combine(folder, "own");
+		Assert.True(SvgCache.Open(own, shippedCache: Kept));
+		Assert.Equal(red, Paint("#f00"));
+		SvgCache.Save();
+		Assert.False(File.Exists(own));
+	}
+
 	[Theory]
 	[InlineData(0.5, false)]
 	[InlineData(1, true)]

@@ -183,7 +183,7 @@ public static partial class Bitmaps
 	static Sprite ReadSvg(string path, string file)
 	{
 		var text = File.ReadAllText(file);
-		var picture = SvgCache.Read(path, text) ?? throw new InvalidDataException("this isn't an SVG image");
+		var picture = SvgCache.Parse(text) ?? throw new InvalidDataException("this isn't an SVG image");
 
 		var size = picture.CullRect;
 		var border = Vector4.Zero;

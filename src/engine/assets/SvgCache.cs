@@ -1,17 +1,25 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using Base;
+using Microsoft.Win32.SafeHandles;
 using SkiaSharp;
 using Svg.Skia;
 
 namespace Engine;
 
 /// <summary>
-/// Caches parsed SVG files between sessions, because the SVG library takes a quarter of a second to initialise. The cache also stores the
-/// source text of each file to detect changes.
+/// Caches parsed SVG files. The build parses all files of the content, so the game usually doesn't load the SVG library, which takes a
+/// quarter of a second and 20 MB. Files that were changed or downloaded since then are parsed once and cached for the next session.
 /// </summary>
 public static class SvgCache
 {
-	static readonly ConcurrentDictionary<string, (string Text, byte[] Picture)> known = [];
+	/// <summary>Images that this installation has parsed itself, by the hash of their source.</summary>
+	static readonly ConcurrentDictionary<ulong, byte[]> known = [];
+
+	/// <summary>The positions of the images in the shipped cache. It stays on the disk, because it would take 1 MB.</summary>
+	static readonly Dictionary<ulong, (long Start, int Length)> shipped = [];
+
+	static SafeFileHandle? shippedFile;
 	static readonly Lock reading = new();
 
 	/// <summary>
@@ -22,31 +30,69 @@ public static class SvgCache
 	static string? file;
 	static volatile bool grown;
 
-	/// <summary>Loads the cache from a file.</summary>
-	/// <param name="file">The cache file, which doesn't have to exist</param>
-	/// <returns>Whether the file contained any usable entries</returns>
-	public static bool Open(string file)
+	/// <summary>Whether the build has parsed the SVG files of the content.</summary>
+	public static bool IsShipped => shipped.Count > 0;
+
+	/// <summary>Loads the cache.</summary>
+	/// <param name="file">The cache of this installation, which doesn't have to exist</param>
+	/// <param name="shippedCache">The cache that the build has created, which doesn't have to exist either</param>
+	/// <returns>Whether the files contained any usable entries</returns>
+	public static bool Open(string file, string? shippedCache = null)
 	{
 		SvgCache.file = file;
+		grown = false;
 		known.Clear();
+		shipped.Clear();
+		shippedFile?.Dispose();
+		shippedFile = null;
 		try
 		{
-			using MemoryStream bytes = new(File.ReadAllBytes(file));
-			using BinaryReader all = new(bytes);
-			if (new Guid(all.ReadBytes(16)) == build)
-				while (bytes.Position < bytes.Length)
-				{
-					var (path, text, picture) = (all.ReadString(), all.ReadString(), new byte[all.ReadInt32()]);
-					bytes.ReadExactly(picture);
-					known[path] = (text, picture);
-				}
+			if (File.Exists(shippedCache))
+			{
+				shippedFile = File.OpenHandle(shippedCache);
+				foreach (var (source, start, length) in List(shippedCache))
+					shipped[source] = (start, length);
+			}
+			if (File.Exists(file))
+			{
+				using var own = File.OpenHandle(file);
+				foreach (var (source, start, length) in List(file))
+					known[source] = Read(own, start, length);
+			}
 		}
-		catch (Exception)
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			// The cache doesn't exist or is damaged, so start with an empty one.
-			known.Clear();
+			Log.Warn($"Can't read the SVG cache, so this start takes longer: {e.Message}");
 		}
-		return !known.IsEmpty;
+		return !known.IsEmpty || IsShipped;
+	}
+
+	/// <summary>Lists the images in a cache file. Returns none if the file is damaged or comes from another build.</summary>
+	static List<(ulong Source, long Start, int Length)> List(string file)
+	{
+		const int Head = sizeof(ulong) + sizeof(int);
+		List<(ulong, long, int)> images = [];
+		using var stream = File.OpenRead(file);
+		using BinaryReader reader = new(stream);
+		if (stream.Length < 16 || new Guid(reader.ReadBytes(16)) != build)
+			return [];
+		while (stream.Position < stream.Length)
+		{
+			if (stream.Position + Head > stream.Length)
+				return [];
+			var (source, length) = (reader.ReadUInt64(), reader.ReadInt32());
+			if (length < 0 || stream.Position + length > stream.Length)
+				return [];
+			images.Add((source, stream.Position, length));
+			stream.Position += length;
+		}
+		return images;
+	}
+
+	static byte[] Read(SafeFileHandle file, long start, int length)
+	{
+		var image = new byte[length];
+		return RandomAccess.Read(file, image, start) == length ? image : throw new IOException("The file has been truncated.");
 	}
 
 	/// <summary>Saves the SVG cache if new files were parsed in this session.</summary>
@@ -57,12 +103,11 @@ public static class SvgCache
 		using MemoryStream all = new();
 		using BinaryWriter writer = new(all);
 		writer.Write(build.ToByteArray());
-		foreach (var (path, (text, picture)) in known)
+		foreach (var (source, image) in known)
 		{
-			writer.Write(path);
-			writer.Write(text);
-			writer.Write(picture.Length);
-			writer.Write(picture);
+			writer.Write(source);
+			writer.Write(image.Length);
+			writer.Write(image);
 		}
 		try
 		{
@@ -74,21 +119,51 @@ public static class SvgCache
 		}
 	}
 
-	/// <summary>Returns an SVG image from the cache, or parses it if necessary. Returns null if the text isn't valid SVG.</summary>
-	internal static SKPicture? Read(string path, string text)
+	/// <summary>Parses an SVG file or takes it from the cache. Returns null if the text isn't valid SVG.</summary>
+	public static SKPicture? Parse(string text)
 	{
-		if (known.TryGetValue(path, out var old) && old.Text == text && SKPicture.Deserialize(old.Picture) is { } kept)
-			return kept;
-		SKPicture? picture;
-		lock (reading)
-			picture = new SKSvg().FromSvg(text);
+		var source = Hash(text);
+		if (Find(source) is { } cached && SKPicture.Deserialize(cached) is { } picture)
+			return picture;
+		picture = ParseNew(text);
 		if (picture != null && file != null)
 		{
 			using var data = picture.Serialize();
-			known[path] = (text, data.ToArray());
+			known[source] = data.ToArray();
 			grown = true;
 		}
 		return picture;
+	}
+
+	// Without a method of its own, every call of Parse would load the SVG library.
+	[MethodImpl(MethodImplOptions.NoInlining)]
+	static SKPicture? ParseNew(string text)
+	{
+		lock (reading)
+			return new SKSvg().FromSvg(text);
+	}
+
+	static byte[]? Find(ulong source)
+	{
+		try
+		{
+			if (shipped.TryGetValue(source, out var place))
+				return Read(shippedFile!, place.Start, place.Length);
+		}
+		catch (IOException e)
+		{
+			Log.Warn($"Can't read from the SVG cache, so an image has to be parsed: {e.Message}");
+		}
+		return known.GetValueOrDefault(source);
+	}
+
+	// FNV-1a. The hash code of a string differs in each session.
+	static ulong Hash(string text)
+	{
+		var hash = 14695981039346656037;
+		foreach (var character in text)
+			hash = (hash ^ character) * 1099511628211;
+		return hash;
 	}
 
 	/// <summary>

@@ -63,7 +63,12 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		if (folder == null || !Directory.Exists(folder))
 			Log.Error($"[ResourceManager] asset bundle is null: {bundleName}");
 		else if (bundles.Add(bundleName))
+		{
 			Assets.AddDownloaded(folder);
+			// These files aren't in the shipped SVG cache, and initialising the SVG library would delay the first view that shows one.
+			if (Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories).Any())
+				_ = Task.Run(SvgCache.WarmUp);
+		}
 	}
 
 	ResSet GetResSet(string name)
