@@ -63,9 +63,9 @@ public class StreakTests
 
 	/// <summary>Every third win is a milestone.</summary>
 	[Theory]
-	[InlineData(3, 0, "Ready Ahead Ahead Ahead")]
-	[InlineData(4, 3, "Left Ahead Ahead Ahead")]
-	[InlineData(6, 3, "Left Ready Ahead Ahead")]
+	[InlineData(3, 0, "Ready Pending Pending Pending")]
+	[InlineData(4, 3, "Left Pending Pending Pending")]
+	[InlineData(6, 3, "Left Ready Pending Pending")]
 	[InlineData(12, 9, "Left Left Left Ready")]
 	public void Only_the_latest_streak_reward_can_be_collected(int wins, int goneOnAt, string shown)
 	{
