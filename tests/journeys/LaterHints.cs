@@ -127,8 +127,13 @@ public sealed class LaterHints : IDisposable
 		game.Picture("call", 0.5);
 		game.Tap("JoinButton");
 
-		game.Until(() => game.CanTap("cancelButton"), "the message that Bob has left", 10);
-		game.Tap("CloseButton");
+		// Bob has found someone else, so the player searches for another opponent.
+		game.Until(() => ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Any(static search => search.CancelButton?.Node.ActiveInTree == true), "the search", 10);
+		ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Single().CancelButton!.Click();
+		game.Until(() => game.CanTap("MatchButton"), "the hub");
+		// The interrupted hint returns after the next match.
+		DataCenter.Instance.ResetMatchState();
+		ViewManager.Instance.SwitchView(ViewID.MainView);
 		ReadText(Texts.FirstFanLetter);
 		Nothing.In(game.Errors);
 	}
