@@ -81,7 +81,7 @@ sealed class People : IDisposable
 	{
 		var world = server.Host.World;
 		var match = world.Matches.Of(world.Online.Keys.First())!;
-		Assert.Throws<InvalidOperationException>(() => match.Do(static () => throw new InvalidOperationException("test")));
+		Assert.Throws<InvalidOperationException>(() => match.Run(static () => throw new InvalidOperationException("test")));
 	}
 
 	/// <summary>How many frames pass between two updates of the server. Higher values simulate a slower connection.</summary>

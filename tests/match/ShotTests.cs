@@ -136,7 +136,7 @@ public class ShotTests
 				shots++;
 				Assert.True(limits.Allow(shot, Math.Max(power, curl)), $"from spot {spot}: {shot}");
 				var sent = shot.Clone();
-				Assert.False(limits.Mend(sent, spot, power), $"from spot {spot}: {Server.ShotPath.Of(shot, spot)}, {shot}");
+				Assert.False(limits.Correct(sent, spot, power), $"from spot {spot}: {Server.ShotPath.Of(shot, spot)}, {shot}");
 				changed += sent.Equals(shot) ? 0 : 1;
 			}
 		}

@@ -266,7 +266,7 @@ partial class DuelTests
 
 		var (wanted, played) = (ShotPath.Of(sent, spot), ShotPath.Of(keeps.BallParams, spot));
 		Assert.Equal(keeps.BallParams, home.Take<SyncShootingCmdMsg>().BallParams);
-		Assert.InRange(played.Pace, least, most);
+		Assert.InRange(played.AverageSpeed, least, most);
 		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height), static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
 	}
 
@@ -278,7 +278,7 @@ partial class DuelTests
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		home.Send(new SyncShootingCmdMsg { BallParams = new() { Speed = 1, Direction = { 3.2f, 0.8f, 0.05f } } });
 
-		Assert.InRange(ShotPath.Of(away.Take<SyncShootingCmdMsg>().BallParams, spot).Pace, 1, 2.1);
+		Assert.InRange(ShotPath.Of(away.Take<SyncShootingCmdMsg>().BallParams, spot).AverageSpeed, 1, 2.1);
 	}
 
 	[Theory]
@@ -533,7 +533,7 @@ partial class DuelTests
 	{
 		Begin();
 		var match = server.Host.World.Matches.Of(home.Id)!;
-		server.Host.World.Do("test", () => match.Do(static () => throw new InvalidOperationException("on purpose")));
+		server.Host.World.Do("test", () => match.Run(static () => throw new InvalidOperationException("on purpose")));
 		server.Step();
 
 		home.Take<OppCancelGame>();

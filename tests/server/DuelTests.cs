@@ -90,7 +90,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Contains(Tries(Player(away.Id)), round => round?.ShootingParas.FrameId == Shot.FrameId);
 		Assert.All(Tries(shooter), Assert.Null);
 
-		List<RoundData?> Tries(Side person) => [.. Enumerable.Range(0, 100).Select(_ => recordings.For(robot, person, spot, isKeeper: false))];
+		List<RoundData?> Tries(Side person) => [.. Enumerable.Range(0, 100).Select(_ => recordings.Find(robot, person, spot, isKeeper: false))];
 	}
 
 	Side Player(uint id) => server.Host.World.Matches.Of(id)!.Side(id);
@@ -117,7 +117,7 @@ public sealed partial class DuelTests : IDisposable
 		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Card.Attributes }, atStake: false);
 
 		for (var i = 0; i < 100; i++)
-			Assert.NotEmpty(FrameWriter.Write(new StartShootingMsg { OppRobotData = server.Host.World.Matches.Recordings.For(robot, Player(home.Id), spot, isKeeper: true) }));
+			Assert.NotEmpty(FrameWriter.Write(new StartShootingMsg { OppRobotData = server.Host.World.Matches.Recordings.Find(robot, Player(home.Id), spot, isKeeper: true) }));
 	}
 
 	[Fact]

@@ -11,18 +11,18 @@ namespace Server;
 sealed class DisputeTracker(World world)
 {
 	/// <summary>Opponents of each kind that are remembered of a player.</summary>
-	const int Remembered = 60;
+	const int MaxRemembered = 60;
 
 	/// <summary>Since the server began: where the players were who have told differently of a ball.</summary>
 	readonly Dictionary<uint, string> addresses = [];
 
-	readonly int many = (int)world.Settings.Numbers("match", "suspicion")[0];
+	readonly int suspiciousFrom = (int)world.Settings.Numbers("match", "suspicion")[0];
 	readonly double share = world.Settings.Numbers("match", "suspicion")[1];
 	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
-	readonly int several = world.Settings.Int("match", "doubt");
+	readonly int doubtfulFrom = world.Settings.Int("match", "doubt");
 
 	/// <param name="verdict">how the ball went; then only who says otherwise has differed. Null where nobody knows.</param>
-	public void Note(Side shooter, Side keeper, bool? verdict)
+	public void RecordShot(Side shooter, Side keeper, bool? verdict)
 	{
 		if (shooter.Report == null || keeper.Report == null)
 			return;
@@ -34,16 +34,16 @@ sealed class DisputeTracker(World world)
 		{
 			if (differ && world.Online.TryGetValue(other.Id, out var session))
 				addresses[other.Id] = session.Address;
-			Note(world.Players[side.Id].Matches, other.Id, differ && side.Report != verdict);
+			RecordShot(world.Players[side.Id].Matches, other.Id, differ && side.Report != verdict);
 		}
 	}
 
 	/// <summary>Several accounts at one address may be one person. Of those on the server's own machine nothing is known.</summary>
-	string Place(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known) ? address : $"{player}";
+	string PersonKey(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known) ? address : $"{player}";
 
 	static string Seen(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
 
-	void Note(MatchRecord record, uint opponent, bool differed)
+	void RecordShot(MatchRecord record, uint opponent, bool differed)
 	{
 		if (HasLapsed(record))
 		{
@@ -59,23 +59,23 @@ sealed class DisputeTracker(World world)
 		}
 		record.Agreers.Remove(opponent);
 		Remember(record.Disputers, opponent);
-		if (HasDiffered(record, many))
+		if (HasDisputedWith(record, suspiciousFrom))
 			(record.IsLiar, record.JudgedSince) = (true, world.Day);
 	}
 
 	/// <summary>With so many people, and with no small share of all whom he has met.</summary>
 	/// <param name="except">who does not count</param>
-	bool HasDiffered(MatchRecord record, int with, uint except = 0)
+	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
 	{
 		// Whoever was found out before has differed with everybody: that says nothing about those whom he met.
-		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || !IsSuspicious(player))).DistinctBy(Place).Count();
+		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || !IsSuspicious(player))).DistinctBy(PersonKey).Count();
 		return disputers >= with && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
 	}
 
 	/// <summary>Of two who differ the one who has not done so with several others; null if that says nothing.</summary>
 	public Side? MoreCredible(Side one, Side other)
 	{
-		bool IsDoubtful(Side side, Side opponent) => world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDiffered(record, several, opponent.Id);
+		bool IsDoubtful(Side side, Side opponent) => world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDisputedWith(record, doubtfulFrom, opponent.Id);
 
 		return (IsDoubtful(one, other), IsDoubtful(other, one)) switch
 		{
@@ -90,7 +90,7 @@ sealed class DisputeTracker(World world)
 		if (some.Contains(opponent))
 			return;
 
-		if (some.Count == Remembered)
+		if (some.Count == MaxRemembered)
 			some.RemoveAt(0);
 		some.Add(opponent);
 	}

@@ -3,19 +3,19 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>It counts from now on: a dive into frames that his game has left behind would come after the ball. Nor can he dive to both sides at once, and say later that he was there.</summary>
-sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(Giver.Keeper, new(Burst: 5, Interval: 0.5))
+sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(CommandSender.Keeper, new(Burst: 5, Interval: 0.5))
 {
 	KeeperLimits limits = null!;
 
 	protected override void Start() => limits = new(World.Settings);
 
 	protected override bool Accept(Match match, Side side, SyncGKeepingCmdMsg dive) =>
-		dive.FrameId >= Math.Max(side.Frame, side.Reach.Ready) && limits.Allow(dive.KeepParams, side.Talent(static a => a.InitialPassion, "Stat_Agility"));
+		dive.FrameId >= Math.Max(side.Frame, side.Reach.NextDiveFrame) && limits.Allow(dive.KeepParams, side.AttributeWithSkills(static a => a.InitialPassion, "Stat_Agility"));
 
-	protected override void Give(Match match, Side side, SyncGKeepingCmdMsg dive)
+	protected override void Apply(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{
 		side.Statistics.HasDived = true;
 		side.Reach.AddDive(dive.KeepParams.Touch[0], dive.FrameId, dive.KeepParams.IsShortJump);
-		base.Give(match, side, dive);
+		base.Apply(match, side, dive);
 	}
 }

@@ -10,7 +10,7 @@ sealed class IntroFinished : Handler<PlayerIntroFinishedMsg>
 	protected override void Handle(Session session, PlayerIntroFinishedMsg message)
 	{
 		if (World.Matches.Of(session.PlayerId) is { } match && match.Side(session.PlayerId) is { IsAway: false } side)
-			match.Do(() => match.Introduced(side));
+			match.Run(() => match.OnIntroductionFinished(side));
 		else
 			World.Matches.Resume(session.PlayerId);
 	}

@@ -19,7 +19,7 @@ sealed class KeeperReach
 	const uint Dive = Match.FrameRate;
 
 	/// <summary>The first frame in which he can dive again.</summary>
-	public uint Ready { get; private set; }
+	public uint NextDiveFrame { get; private set; }
 
 	double from, to, left = Arms, right = Arms;
 	bool hasDived;
@@ -30,7 +30,7 @@ sealed class KeeperReach
 	/// <param name="isShort">he only jumps where he stands</param>
 	public void AddDive(double side, uint frame, bool isShort)
 	{
-		Ready = isShort ? Ready : frame + Dive;
+		NextDiveFrame = isShort ? NextDiveFrame : frame + Dive;
 		// He may have got up where the last one has brought him.
 		if (hasDived)
 			(from, to) = (from - left, to + right);

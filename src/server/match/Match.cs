@@ -10,10 +10,10 @@ namespace Server;
 sealed class Match
 {
 	/// <summary>Against a robot: seconds from the opening of a round in which no ball can have reached the goal.</summary>
-	const double ShortestShot = 3;
+	const double MinShotTime = 3;
 
 	/// <summary>Seconds for which a player sees how a round ended, although somebody waits for the next one.</summary>
-	const double ShortestResult = 2;
+	const double MinResultTime = 2;
 
 	enum Phase { Introduction, Round, Result, Over }
 
@@ -21,7 +21,7 @@ sealed class Match
 	readonly MatchTerms terms;
 	readonly MatchTimes times;
 	Phase phase;
-	Scheduler.Timer? alarm, pulse;
+	Scheduler.Timer? timeout, silenceTimer;
 	double openedAt, settledAt;
 
 	/// <summary>The round came to nothing, and the same player takes its kick again.</summary>
@@ -58,9 +58,9 @@ sealed class Match
 	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
 
 	/// <summary>The kick of the running round, as the shooter has made it.</summary>
-	public SyncShootingCmdMsg? Ball { get; private set; }
+	public SyncShootingCmdMsg? ShotCommand { get; private set; }
 
-	public bool HasShot => Ball != null;
+	public bool HasShot => ShotCommand != null;
 
 	/// <summary>Where it flies.</summary>
 	public ShotPath Path { get; private set; }
@@ -72,19 +72,19 @@ sealed class Match
 	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
 
 	/// <summary>The last frame of which the keeper's commands have told the shooter. His clock goes no further.</summary>
-	uint lastHeard;
+	uint lastForwardedFrame;
 
 	/// <summary>Logic frames a second, in every game.</summary>
 	public const int FrameRate = 30;
 
 	/// <summary>Frames by which a command may be ahead of the keeper's last report. He may fix a kick for a second later, and reports every third frame.</summary>
-	const int Ahead = FrameRate + 4;
+	const int MaxLead = FrameRate + 4;
 
 	/// <summary>The last one that a command can mean now. Nobody's clock goes faster than time, and the shooter's waits for the keeper's.</summary>
-	public uint LastFrame => Ahead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
+	public uint LastFrame => MaxLead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
 
 	/// <summary>How far the keeper's game is, as long as the shooter's has not heard of it.</summary>
-	KeeperProgressMsg? untold;
+	KeeperProgressMsg? unsentProgress;
 
 	/// <summary>Both games begin to count a little after the round was opened here, and go on when the server stands still.</summary>
 	uint FramesOpen => (uint)((world.Scheduler.MonotonicTime - openedUptime) * FrameRate / 1000);
@@ -97,7 +97,7 @@ sealed class Match
 	double progressedAt;
 
 	/// <summary>Whose word on the ball is awaited, and since when.</summary>
-	Side? speaker;
+	Side? awaitedReporter;
 
 	double awaitedSince;
 
@@ -110,10 +110,10 @@ sealed class Match
 	double Now => world.Milliseconds / 1000.0;
 
 	/// <summary>Who has won, once it is over; nobody if it came to nothing.</summary>
-	Side? victor;
+	Side? finalWinner;
 
 	/// <summary>The other one had gone before the first kick, so there was nothing to win.</summary>
-	bool wasNeverPlayed;
+	bool endedBeforeFirstShot;
 
 	/// <summary>Runs at the end, with the winner, or nobody if the match was broken off.</summary>
 	public Action<Match, Side?>? WhenOver { get; set; }
@@ -134,7 +134,7 @@ sealed class Match
 	public Side Other(Side side) => side == Home ? Away : Home;
 
 	/// <summary>Takes a step of the match. One that fails leaves it half changed: then it is broken off, and both hear of it.</summary>
-	public void Do(Action step)
+	public void Run(Action step)
 	{
 		var wasOver = phase == Phase.Over;
 		try
@@ -144,7 +144,7 @@ sealed class Match
 		catch
 		{
 			if (!wasOver)
-				world.Scheduler.After(0, Void);
+				world.Scheduler.After(0, Cancel);
 			throw;
 		}
 	}
@@ -156,7 +156,7 @@ sealed class Match
 		if (IsBetweenPeople)
 		{
 			After(times.Ready, () => GiveUpOn(s => !s.IsReady));
-			Listen();
+			CheckSilence();
 		}
 	}
 
@@ -178,18 +178,18 @@ sealed class Match
 	}
 
 	/// <summary>A person who gives no sign of life must not leave the other one hanging.</summary>
-	void Listen()
+	void CheckSilence()
 	{
-		bool IsSilent(Side side) => !side.IsAway && (side.Session is not { } session || world.Milliseconds - session.LastReceived > times.Silent * 1000);
+		bool IsSilent(Side side) => !side.IsAway && (side.Session is not { } session || world.Milliseconds - session.LastReceived > times.MaxSilence * 1000);
 
 		if (IsSilent(Home) || IsSilent(Away))
 			GiveUpOn(IsSilent);
 		else
-			pulse = Later(times.Silent / 4, Listen);
+			silenceTimer = Later(times.MaxSilence / 4, CheckSilence);
 	}
 
 	/// <summary>The players have been introduced on this side.</summary>
-	public void Introduced(Side side)
+	public void OnIntroductionFinished(Side side)
 	{
 		if (phase != Phase.Introduction)
 			return;
@@ -198,27 +198,27 @@ sealed class Match
 		if (EveryoneIsReady)
 			OpenRound();
 		else
-			waitsSince ??= Now;
+			oneReadySince ??= Now;
 	}
 
 	/// <summary>Since when one of them is ready for the first round, and the other one is not.</summary>
-	double? waitsSince;
+	double? oneReadySince;
 
 	/// <summary>The other one's game has had time enough. His own counts from the moment in which it tells that it is ready.</summary>
-	public bool WaitsInVain(Side side)
+	public bool HasWaitedTooLong(Side side)
 	{
 		// Seconds for which the line may hold that word up.
 		const double Lag = 1;
-		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - waitsSince > MatchRule.ReadyTimeout - Lag;
+		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - oneReadySince > MatchRule.ReadyTimeout - Lag;
 	}
 
 	/// <summary>He has waited long enough, and may go as if they had never met. Whose link is broken could not come; else it is he who has left.</summary>
 	public void GiveUpWaiting(Side side)
 	{
 		if (Other(side).IsAway)
-			Void();
+			Cancel();
 		else
-			Miss(Other(side));
+			LoseByAbsence(Other(side));
 	}
 
 	bool EveryoneIsReady => Home.CanGoOn && Away.CanGoOn;
@@ -228,11 +228,11 @@ sealed class Match
 	void OpenRound()
 	{
 		phase = Phase.Round;
-		Ball = null;
+		ShotCommand = null;
 		flightFrame = null;
-		lastHeard = 0;
+		lastForwardedFrame = 0;
 		shooterSeconds = 0;
-		(untold, speaker) = (null, null);
+		(unsentProgress, awaitedReporter) = (null, null);
 		(openedAt, openedUptime) = (Now, world.Scheduler.MonotonicTime);
 		progressedAt = openedAt;
 		if (!isRepeated)
@@ -246,13 +246,13 @@ sealed class Match
 		{
 			side.BeginRound(isRepeated);
 			if (side.IsInHub)
-				Remind(side);
+				RestoreClient(side);
 		}
 		isRepeated = false;
 
 		// Both must get the same spot and wind, or they play two different shots.
-		var keeping = Wind == null ? world.Matches.Recordings.For(Keeper, Shooter, Spot, isKeeper: true) : null;
-		var shot = Wind == null ? world.Matches.Recordings.For(Shooter, Keeper, Spot, isKeeper: false) : null;
+		var keeping = Wind == null ? world.Matches.Recordings.Find(Keeper, Shooter, Spot, isKeeper: true) : null;
+		var shot = Wind == null ? world.Matches.Recordings.Find(Shooter, Keeper, Spot, isKeeper: false) : null;
 		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = keeping != null, OppRobotData = keeping });
 		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = shot != null, OppRobotData = shot });
 		// What was paid for a kick counts also when it is taken again, from its first frame on and in both games, whatever each of them remembers.
@@ -262,7 +262,7 @@ sealed class Match
 		if (IsBetweenPeople)
 			AwaitShot();
 		else
-			alarm?.Cancel();
+			timeout?.Cancel();
 	}
 
 	MsgVector3? DrawWind()
@@ -283,49 +283,49 @@ sealed class Match
 	}
 
 	/// <summary>Hands a command on to the other player. None from the keeper names a frame that his game has left behind: there the shooter's clock would stand still.</summary>
-	public void Pass(Side from, IMessage command)
+	public void Forward(Side from, IMessage command)
 	{
 		if (from == Keeper)
-			TellProgress();
+			SendProgress();
 		if (from == Keeper && command is IGameCoreMessage timed)
-			lastHeard = Math.Max(lastHeard, timed.FrameId = Math.Max(timed.FrameId, Keeper.Frame));
+			lastForwardedFrame = Math.Max(lastForwardedFrame, timed.FrameId = Math.Max(timed.FrameId, Keeper.Frame));
 		Other(from).Send(command);
 	}
 
 	/// <summary>The shooter's own ball goes back to him with the frame that the keeper has fixed. In one that his game has left behind it would never fly.</summary>
 	public void ReturnShot(uint frame)
 	{
-		if (Ball == null || flightFrame != null)
+		if (ShotCommand == null || flightFrame != null)
 			return;
 
-		TellProgress();
-		flightFrame = Math.Max(frame, lastHeard);
-		Shooter.Send(new SyncShootingCmdMsg(Ball) { FrameId = flightFrame.Value });
+		SendProgress();
+		flightFrame = Math.Max(frame, lastForwardedFrame);
+		Shooter.Send(new SyncShootingCmdMsg(ShotCommand) { FrameId = flightFrame.Value });
 	}
 
 	/// <summary>The keeper's game is so far. The shooter's hears of it as often as it can answer, and always before anything else from him.</summary>
 	/// <returns>False if it has been there before: no clock goes back.</returns>
-	public bool Progress(KeeperProgressMsg report)
+	public bool AcceptProgress(KeeperProgressMsg report)
 	{
 		if (report.FrameId <= KeeperFrame)
 			return false;
 
-		untold = report;
+		unsentProgress = report;
 		return true;
 	}
 
-	uint KeeperFrame => untold?.FrameId ?? Keeper.Frame;
+	uint KeeperFrame => unsentProgress?.FrameId ?? Keeper.Frame;
 
 	/// <summary>Only what the shooter has heard of has brought him on.</summary>
-	public void TellProgress()
+	public void SendProgress()
 	{
-		if (untold is not { } report)
+		if (unsentProgress is not { } report)
 			return;
 
-		untold = null;
+		unsentProgress = null;
 		CountShooterSeconds();
 		Keeper.Frame = report.FrameId;
-		Pass(Keeper, report);
+		Forward(Keeper, report);
 	}
 
 	void CountShooterSeconds()
@@ -335,14 +335,14 @@ sealed class Match
 	}
 
 	/// <summary>Seconds of the turn that the keeper's game has cost.</summary>
-	double KeeperSeconds => Now - openedAt - shooterSeconds;
+	double KeeperDelay => Now - openedAt - shooterSeconds;
 
 	/// <summary>It is up to the shooter, as long as the keeper's game lets his own go on. Each pays for his own time only.</summary>
 	void AwaitShot()
 	{
 		const double Soon = 0.1;
 		CountShooterSeconds();
-		var left = Math.Min(times.Turn.For(Shooter) - shooterSeconds, times.Standstill.For(Keeper) - KeeperSeconds);
+		var left = Math.Min(times.Turn.For(Shooter) - shooterSeconds, times.KeeperDelay.For(Keeper) - KeeperDelay);
 		if (left > 0)
 			After(Math.Max(left, Soon), AwaitShot);
 		else
@@ -350,40 +350,40 @@ sealed class Match
 	}
 
 	/// <summary>The shooter has kicked. Now the keeper is to tell how it went.</summary>
-	public void Kick(SyncShootingCmdMsg shot, ShotPath path)
+	public void StartShot(SyncShootingCmdMsg shot, ShotPath path)
 	{
-		Ball = shot;
+		ShotCommand = shot;
 		Path = path;
-		Stakes.Drop(this);
+		Stakes.ExpireProposal(this);
 		if (!IsBetweenPeople)
 			return;
 
 		CountShooterSeconds();
 		times.Turn.Charge(Shooter, shooterSeconds);
-		times.Standstill.Charge(Keeper, KeeperSeconds);
-		AwaitWord(Keeper, after: path.Seconds);
+		times.KeeperDelay.Charge(Keeper, KeeperDelay);
+		AwaitReport(Keeper, after: path.Seconds);
 	}
 
 	/// <param name="after">seconds until he can have seen what became of the ball</param>
-	void AwaitWord(Side side, double after)
+	void AwaitReport(Side side, double after)
 	{
-		(speaker, awaitedSince) = (side, Now + after);
-		After(times.Word.For(side) + after, EndWait);
+		(awaitedReporter, awaitedSince) = (side, Now + after);
+		After(times.Report.For(side) + after, EndReportWait);
 	}
 
 	/// <summary>Where the keeper's game has held up the shooter's, that one has yet to come to the frame in which the ball flies.</summary>
-	void AwaitShootersWord()
+	void AwaitShooterReport()
 	{
 		CountShooterSeconds();
-		AwaitWord(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
+		AwaitReport(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
 	}
 
 	/// <summary>He has not told. If nobody has, the ball is lost with him.</summary>
-	void EndWait()
+	void EndReportWait()
 	{
-		times.Word.Charge(speaker!, Now - awaitedSince);
+		times.Report.Charge(awaitedReporter!, Now - awaitedSince);
 		if (Home.Report == null && Away.Report == null)
-			Lose(speaker!);
+			Lose(awaitedReporter!);
 		else
 			Judge();
 	}
@@ -398,11 +398,11 @@ sealed class Match
 			return;
 
 		side.Report = isGoal && (IsBetweenPeople || side == Keeper || CanGoIn);
-		if (side == speaker)
-			times.Word.Charge(side, Now - awaitedSince);
+		if (side == awaitedReporter)
+			times.Report.Charge(side, Now - awaitedSince);
 		if (IsBetweenPeople)
-			JudgeIfAllHaveSpoken();
-		else if (openedAt + ShortestShot - Now is > 0 and var flying)
+			JudgeIfAllReported();
+		else if (openedAt + MinShotTime - Now is > 0 and var flying)
 			After(flying, Judge);
 		else
 			Judge();
@@ -414,68 +414,68 @@ sealed class Match
 	bool CanGoIn => HasShot && (!Path.IsWide || HasSkills);
 
 	/// <summary>Who is away has seen nothing. The shooter sees the ball only as far as the keeper lets him, so his time begins when that one has spoken.</summary>
-	void JudgeIfAllHaveSpoken()
+	void JudgeIfAllReported()
 	{
-		if (!HasSpoken(Keeper))
+		if (!HasReportedOrLeft(Keeper))
 			return;
 
-		if (HasSpoken(Shooter))
+		if (HasReportedOrLeft(Shooter))
 			Judge();
-		else if (speaker == Keeper)
-			AwaitShootersWord();
+		else if (awaitedReporter == Keeper)
+			AwaitShooterReport();
 	}
 
-	static bool HasSpoken(Side side) => side.Report != null || side.IsAway;
+	static bool HasReportedOrLeft(Side side) => side.Report != null || side.IsAway;
 
 	void Judge()
 	{
 		var verdict = Verdict();
 		// Friends choose each other, and have nothing to gain by a lie.
 		if (IsBetweenPeople && !terms.Friendly)
-			world.Matches.Disputes.Note(Shooter, Keeper, verdict);
+			world.Matches.Disputes.RecordShot(Shooter, Keeper, verdict);
 		if (verdict is { } isGoal)
-			Settle(isGoal);
+			EndRound(isGoal);
 		else if (wasDisputed)
 			EndWithoutWinner();
 		else
-			TakeAgain();
+			RepeatShot();
 	}
 
 	/// <summary>What both say, or the only one who has seen it. A word against what the server knows counts for nothing, and the one of who has differed with many others less than the other one's.</summary>
 	/// <returns>Null when nobody can tell which of the two is right.</returns>
 	bool? Verdict() =>
 		Shooter.Report == Keeper.Report ? Keeper.Report
-		: Known ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report
+		: ServerVerdict ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report
 			: world.Matches.Disputes.MoreCredible(Shooter, Keeper)?.Report);
 
 	/// <summary>True for a ball that nobody can have held, false for one that flew past the goal. Mostly, and whenever a skill was used, nothing is known.</summary>
-	bool? Known => !IsBetweenPeople || HasSkills ? null
+	bool? ServerVerdict => !IsBetweenPeople || HasSkills ? null
 		: Path.IsWide ? false
 		: Path.IsInGoal && !Keeper.Reach.Includes(Path) ? true
 		: null;
 
-	void TakeAgain()
+	void RepeatShot()
 	{
 		(wasDisputed, isRepeated) = (true, true);
-		TellDispute(isTakenAgain: true);
-		After(times.TakeAgain, GoOn);
+		SendDispute(isTakenAgain: true);
+		After(times.RepeatDelay, Continue);
 	}
 
 	/// <summary>It has happened before in this match, so one of the two games is not to be trusted.</summary>
 	void EndWithoutWinner()
 	{
 		HasNoWinner = true;
-		TellDispute(isTakenAgain: false);
-		Void();
+		SendDispute(isTakenAgain: false);
+		Cancel();
 	}
 
-	void TellDispute(bool isTakenAgain)
+	void SendDispute(bool isTakenAgain)
 	{
 		foreach (var side in new[] { Home, Away })
 			side.Send(new WaitNextTurnMsg { NeedWaitNextTurn = isTakenAgain });
 	}
 
-	void Settle(bool isGoal)
+	void EndRound(bool isGoal)
 	{
 		phase = Phase.Result;
 		settledAt = Now;
@@ -484,8 +484,8 @@ sealed class Match
 		Keeper.Statistics.EndRound(isShooter: false, isGoal);
 		if (Wind == null)
 		{
-			world.Matches.Recordings.Keep(Shooter, Spot, isKeeper: false);
-			world.Matches.Recordings.Keep(Keeper, Spot, isKeeper: true);
+			world.Matches.Recordings.Add(Shooter, Spot, isKeeper: false);
+			world.Matches.Recordings.Add(Keeper, Spot, isKeeper: true);
 		}
 
 		foreach (var side in new[] { Home, Away })
@@ -494,35 +494,35 @@ sealed class Match
 				RoundRet = new() { MyScore = (uint)side.Goals, OppScore = (uint)Other(side).Goals, IsGoal = isGoal },
 			});
 		if (IsBetweenPeople)
-			After(times.LongestResult, GoOn);
+			After(times.LongestResult, Continue);
 		else
-			alarm?.Cancel();
+			timeout?.Cancel();
 	}
 
 	/// <summary>This side has begun to show the result; a tap or a few seconds end it.</summary>
-	public void ShowsResult(Side side)
+	public void OnResultShown(Side side)
 	{
 		if (phase != Phase.Result)
 			return;
 
 		side.ShowsResult = true;
 		if (!IsBetweenPeople)
-			After(times.Result, GoOn);
+			After(times.Result, Continue);
 		else if ((Home.ShowsResult || Home.IsAway) && (Away.ShowsResult || Away.IsAway))
-			After(Math.Min(times.Result, settledAt + times.LongestResult - Now), GoOn);
+			After(Math.Min(times.Result, settledAt + times.LongestResult - Now), Continue);
 	}
 
-	public void HasSeenResult(Side side)
+	public void OnResultSkipped(Side side)
 	{
 		if (phase != Phase.Result)
 			return;
 
 		side.IsReady = true;
 		if (EveryoneIsReady)
-			GoOn();
+			Continue();
 	}
 
-	void GoOn()
+	void Continue()
 	{
 		if (Winner is { } winner)
 			End(winner);
@@ -549,37 +549,37 @@ sealed class Match
 	/// His link is gone. Between people the match waits a while for him. Against a robot it costs him nothing, unless he makes a
 	/// habit of going when he does not lead.
 	/// </summary>
-	public void LoseLink(Side side)
+	public void OnDisconnected(Side side)
 	{
-		side.IsCutOff = true;
-		if (WaitsInVain(side))
+		side.IsDisconnected = true;
+		if (HasWaitedTooLong(side))
 		{
 			GiveUpWaiting(side);
 			return;
 		}
-		if (IsBetweenPeople && Winner == null && side.Breaks < times.MostBreaks)
+		if (IsBetweenPeople && Winner == null && side.Disconnects < times.MaxDisconnects)
 		{
-			Await(side);
+			AwaitReconnect(side);
 			return;
 		}
 		if (IsBetweenPeople && Winner == null && Other(side).IsAway)
-			Void();
+			Cancel();
 		else if (IsBetweenPeople || terms.Friendly || Winner != null)
 			Leave(side);
 		else
 		{
 			side.HasLeft = true;
-			if (RunsAway(side))
-				Miss(side);
+			if (IsCostlyBreak(side))
+				LoseByAbsence(side);
 			else
-				Void();
+				Cancel();
 		}
 	}
 
 	/// <summary>From so many times a week on it is a defeat.</summary>
-	const int Habit = 3;
+	const int CostlyBreaks = 3;
 
-	bool RunsAway(Side side)
+	bool IsCostlyBreak(Side side)
 	{
 		if (!HasBegun || side.Goals > Other(side).Goals)
 			return false;
@@ -587,16 +587,16 @@ sealed class Match
 		var record = world.Players[side.Id].Matches;
 		if (record.BreaksWeek != world.Leagues.Clock.Week)
 			(record.BreaksWeek, record.Breaks) = (world.Leagues.Clock.Week, 0);
-		return ++record.Breaks >= Habit;
+		return ++record.Breaks >= CostlyBreaks;
 	}
 
-	void Await(Side side)
+	void AwaitReconnect(Side side)
 	{
-		side.Breaks++;
+		side.Disconnects++;
 		side.IsInHub = false;
-		side.Absence?.Cancel();
-		side.Absence = Later(MatchRule.ReconnectTimeout, () => GiveUpOn(static s => s is { IsAway: true, IsInHub: false }));
-		TellPresence(side, isThere: false);
+		side.ReconnectTimer?.Cancel();
+		side.ReconnectTimer = Later(MatchRule.ReconnectTimeout, () => GiveUpOn(static s => s is { IsAway: true, IsInHub: false }));
+		SendPresence(side, isThere: false);
 		if (!IsRoundOpen)
 			return;
 
@@ -604,20 +604,20 @@ sealed class Match
 		if (!HasShot || Other(side).IsAway)
 		{
 			isRepeated = true;
-			alarm?.Cancel();
+			timeout?.Cancel();
 		}
 		else if (side == Keeper && side.Report == null)
 		{
 			// The shooter's clock waits for a word from the keeper's; now his own game has to judge the ball.
 			ReturnShot(side.Frame);
 			Shooter.Send(new KeepingResultMsg { FrameId = side.Frame });
-			JudgeIfAllHaveSpoken();
+			JudgeIfAllReported();
 		}
 		else
-			JudgeIfAllHaveSpoken();
+			JudgeIfAllReported();
 	}
 
-	void TellPresence(Side side, bool isThere)
+	void SendPresence(Side side, bool isThere)
 	{
 		// Who is away himself reads it on the card that he gets when he is back.
 		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
@@ -629,34 +629,34 @@ sealed class Match
 	}
 
 	/// <summary>His game waits for the match. A ball that is still on its way comes to its end first.</summary>
-	public void Return(Side side)
+	public void OnReconnected(Side side)
 	{
 		if (phase == Phase.Over || !side.IsAway)
 			return;
 
-		side.IsCutOff = false;
-		side.Absence!.Cancel();
+		side.IsDisconnected = false;
+		side.ReconnectTimer!.Cancel();
 		side.IsInHub = true;
 		if (IsRoundOpen)
 		{
-			side.Absence = Later(0.5, () => Return(side));
+			side.ReconnectTimer = Later(0.5, () => OnReconnected(side));
 			return;
 		}
 
-		side.Absence = null;
+		side.ReconnectTimer = null;
 		side.IsReady = true;
-		TellPresence(side, isThere: true);
+		SendPresence(side, isThere: true);
 		if (IsInterrupted)
 			return;
 
 		if (phase == Phase.Result)
-			After(Math.Max(0, settledAt + ShortestResult - Now), GoOn);
+			After(Math.Max(0, settledAt + MinResultTime - Now), Continue);
 		else if (isRepeated || EveryoneIsReady)
 			OpenRound();
 	}
 
 	/// <summary>Who comes back has forgotten where and whom he plays, and how it stands.</summary>
-	void Remind(Side side)
+	void RestoreClient(Side side)
 	{
 		side.IsInHub = false;
 		if (terms.Friendly)
@@ -665,16 +665,16 @@ sealed class Match
 		{
 			side.Send(new HandleStadiumsMsg { StadiumId = terms.Stadium.Id });
 			ShowPlayers(side);
-			TellBefore(side);
+			SendBalanceBeforeMatch(side);
 		}
 		side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
 		if (side.Session is { } session)
 			world.Profiles.Push(session, PLAYER_DATA.PpCoin);
-		Stakes.Remind(this, side);
+		Stakes.ResendRaises(this, side);
 	}
 
 	/// <summary>What he had before the match. From there on his game reckons what it brings or costs.</summary>
-	void TellBefore(Side side)
+	void SendBalanceBeforeMatch(Side side)
 	{
 		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
 		// Without a stake the match is over, or there is nothing to win in it.
@@ -703,17 +703,17 @@ sealed class Match
 
 		// The other one's game says how it ended. Whose link or game has failed has not given up.
 		if (Winner == null)
-			TellPresence(side, isThere: side.HasGivenUp);
+			SendPresence(side, isThere: side.HasGivenUp);
 
-		wasNeverPlayed = !HasBegun;
+		endedBeforeFirstShot = !HasBegun;
 		// Who goes because the other one's link is broken has not run away.
-		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || wasNeverPlayed))
+		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || endedBeforeFirstShot))
 			world.Matches.Acquaintances.NoteLeaver(side.Id);
 		if (terms.Friendly && Winner == null)
 		{
 			Close();
-			KeepEnd(Other(side));
-			world.Matches.Result.Tell(side, Other(side), terms, won: false);
+			StoreEnd(Other(side));
+			world.Matches.Result.SendResult(side, Other(side), terms, won: false);
 			side.HasLeft = true;
 			Other(side).Send(new OppCancelGame());
 			WhenOver?.Invoke(this, null);
@@ -726,13 +726,13 @@ sealed class Match
 	void GiveUpOn(Func<Side, bool> isMissing)
 	{
 		if (isMissing(Home) && isMissing(Away))
-			Void();
+			Cancel();
 		else
-			Miss(isMissing(Home) ? Home : Away);
+			LoseByAbsence(isMissing(Home) ? Home : Away);
 	}
 
 	/// <summary>He loses because he was not there. If he cannot be told now, a letter tells him.</summary>
-	void Miss(Side side)
+	void LoseByAbsence(Side side)
 	{
 		var isReached = side is { IsReachable: true, Session: not null };
 		Lose(side);
@@ -740,11 +740,11 @@ sealed class Match
 			world.Mailbox.Post(world.Players[side.Id], MailKind.MatchMissed, []);
 	}
 
-	void Void()
+	void Cancel()
 	{
 		Close();
 		if (IsBetweenPeople)
-			KeepEnd(null);
+			StoreEnd(null);
 		foreach (var side in new[] { Home, Away })
 		{
 			world.Matches.GiveBack(side.Id);
@@ -757,13 +757,13 @@ sealed class Match
 	{
 		var begun = HasBegun;
 		Close();
-		KeepEnd(winner);
+		StoreEnd(winner);
 		foreach (var side in new[] { Home, Away })
 			if (side.IsInHub)
 			{
 				// The match was decided before he could join it again. He is to see how.
-				side.Absence = null;
-				Remind(side);
+				side.ReconnectTimer = null;
+				RestoreClient(side);
 			}
 		if (begun || !IsBetweenPeople)
 		{
@@ -780,43 +780,43 @@ sealed class Match
 	}
 
 	/// <summary>Who is cut off sees it when he is back.</summary>
-	void KeepEnd(Side? winner)
+	void StoreEnd(Side? winner)
 	{
-		victor = winner;
+		finalWinner = winner;
 		foreach (var side in new[] { Home, Away })
-			if (side.IsCutOff)
+			if (side.IsDisconnected)
 				world.Matches.KeepEnd(side.Id, this);
 	}
 
 	/// <summary>He was cut off when it ended, and has come back.</summary>
-	public void ShowEnd(Side side)
+	public void SendStoredEnd(Side side)
 	{
-		(side.Absence, side.HasLeft) = (null, false);
-		if (victor == null || side == victor && wasNeverPlayed)
+		(side.ReconnectTimer, side.HasLeft) = (null, false);
+		if (finalWinner == null || side == finalWinner && endedBeforeFirstShot)
 		{
 			side.Send(new OppCancelGame());
 			return;
 		}
-		Remind(side);
-		world.Matches.Result.Tell(side, Other(side), terms, won: side == victor);
+		RestoreClient(side);
+		world.Matches.Result.SendResult(side, Other(side), terms, won: side == finalWinner);
 	}
 
 	void Close()
 	{
 		phase = Phase.Over;
-		alarm?.Cancel();
-		pulse?.Cancel();
-		Home.Absence?.Cancel();
-		Away.Absence?.Cancel();
+		timeout?.Cancel();
+		silenceTimer?.Cancel();
+		Home.ReconnectTimer?.Cancel();
+		Away.ReconnectTimer?.Cancel();
 		world.Matches.Remove(this);
 	}
 
 	/// <summary>One thing at a time can be waited for.</summary>
 	void After(double seconds, Action action)
 	{
-		alarm?.Cancel();
-		alarm = Later(seconds, action);
+		timeout?.Cancel();
+		timeout = Later(seconds, action);
 	}
 
-	Scheduler.Timer Later(double seconds, Action step) => world.Scheduler.After(seconds, () => Do(step));
+	Scheduler.Timer Later(double seconds, Action step) => world.Scheduler.After(seconds, () => Run(step));
 }

@@ -10,7 +10,7 @@ abstract class MatchHandler<T> : Handler<T> where T : class, IMessage<T>, new()
 	protected sealed override void Handle(Session session, T message)
 	{
 		if (World.Matches.Of(session.PlayerId) is { } match)
-			match.Do(() => Handle(match, match.Side(session.PlayerId), message));
+			match.Run(() => Handle(match, match.Side(session.PlayerId), message));
 	}
 
 	protected abstract void Handle(Match match, Side side, T message);

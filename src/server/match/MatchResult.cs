@@ -16,21 +16,21 @@ sealed class MatchResult(World world)
 	public void Settle(Match match, Side winner)
 	{
 		var loser = match.Other(winner);
-		Book(winner, loser, match.Terms, won: true);
-		Book(loser, winner, match.Terms, won: false);
-		Tell(winner, loser, match.Terms, won: true);
-		Tell(loser, winner, match.Terms, won: false);
+		ApplyResult(winner, loser, match.Terms, won: true);
+		ApplyResult(loser, winner, match.Terms, won: false);
+		SendResult(winner, loser, match.Terms, won: true);
+		SendResult(loser, winner, match.Terms, won: false);
 	}
 
 	/// <summary>For one side alone.</summary>
 	public void Settle(Side side, Side other, MatchTerms terms, bool won)
 	{
-		Book(side, other, terms, won);
-		Tell(side, other, terms, won);
+		ApplyResult(side, other, terms, won);
+		SendResult(side, other, terms, won);
 	}
 
 	/// <summary>Fans of both are reckoned from those before the match.</summary>
-	void Book(Side side, Side other, MatchTerms terms, bool won)
+	void ApplyResult(Side side, Side other, MatchTerms terms, bool won)
 	{
 		if (terms.Friendly || side.IsRobot && !other.AtStake)
 			return;
@@ -45,15 +45,15 @@ sealed class MatchResult(World world)
 		var stake = player.Matches.Stake ?? new();
 		player.Matches.Stake = null;
 		player.Matches.Last = new() { Won = won, AgainstPerson = !other.IsRobot };
-		Count(player, side, other, terms, won);
+		UpdateRecord(player, side, other, terms, won);
 		if (side.AtStake)
 		{
 			// His points bring him onto the boards, and his row of wins with them.
 			world.Streaks.CountMatch(player, won);
 			if (won)
-				Reward(player, side, other, terms, stake);
+				ApplyWin(player, side, other, terms, stake);
 			else
-				Charge(player, side, other, terms, stake);
+				ApplyDefeat(player, side, other, terms, stake);
 			player.Chips += won ? chips : 0;
 			world.LeagueChests.AddGoals(player, side.Goals - other.Goals);
 		}
@@ -62,7 +62,7 @@ sealed class MatchResult(World world)
 	}
 
 	/// <summary>The game opens its result view with the last message; everything that it shows there must have come before.</summary>
-	public void Tell(Side side, Side other, MatchTerms terms, bool won)
+	public void SendResult(Side side, Side other, MatchTerms terms, bool won)
 	{
 		if (!side.IsReachable || side.Session is not { } session)
 			return;
@@ -74,12 +74,12 @@ sealed class MatchResult(World world)
 			world.FanUnlocks.Update(session);
 			world.FanLetters.Deliver(session);
 			if (side.AtStake)
-				TellPrizes(session, won, side.ClubFans);
+				SendPrizes(session, won, side.ClubFans);
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskTour);
 			session.Send(world.Tasks.PlayerTasks(player));
 			world.Offers.MakeOffer(session);
 			if (terms.Counts && terms.IsDecided(side, other))
-				Level(session);
+				CountLevelMatch(session);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
 
@@ -105,14 +105,14 @@ sealed class MatchResult(World world)
 	}
 
 	/// <summary>For who sees no result: what the match has cost him stands in the hub.</summary>
-	public void TellDefeat(Session session)
+	public void SendDefeat(Session session)
 	{
-		TellPrizes(session, won: false, clubFans: 0);
+		SendPrizes(session, won: false, clubFans: 0);
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
 	}
 
 	/// <summary>What a match with something at stake adds to everything that runs beside it.</summary>
-	void TellPrizes(Session session, bool won, int clubFans)
+	void SendPrizes(Session session, bool won, int clubFans)
 	{
 		var player = session.Player;
 		session.Send(new LeaguePointsChangedMsg { Points = world.Leagues.WeekPoints(player) });
@@ -127,7 +127,7 @@ sealed class MatchResult(World world)
 		session.Send(world.Streaks.Record(player));
 	}
 
-	void Count(Player player, Side side, Side other, MatchTerms terms, bool won)
+	void UpdateRecord(Player player, Side side, Side other, MatchTerms terms, bool won)
 	{
 		var isHome = side.IsHome;
 		var record = player.Matches;
@@ -145,15 +145,15 @@ sealed class MatchResult(World world)
 				(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);
 	}
 
-	int With(Player player, ECostumeEffect bonus, int count) => count + count * world.Outfits.Effect(player, bonus) / 100;
+	int WithBonus(Player player, ECostumeEffect bonus, int count) => count + count * world.Outfits.Effect(player, bonus) / 100;
 
-	int CoinsOfWin(Player player, StadiumItem stadium) => With(player, ECostumeEffect.Gold, (int)stadium.Awards);
+	int CoinsOfWin(Player player, StadiumItem stadium) => WithBonus(player, ECostumeEffect.Gold, (int)stadium.Awards);
 
 	int FansOfWin(Player player, Side side, Side other, StadiumItem stadium) => side.Fans >= stadium.MaxFansAvaliable
 		? fansBeyond
-		: With(player, ECostumeEffect.Fans, FansRule.Change(true, side.Fans, other.Fans, stadium));
+		: WithBonus(player, ECostumeEffect.Fans, FansRule.Change(true, side.Fans, other.Fans, stadium));
 
-	void Reward(Player player, Side side, Side other, MatchTerms terms, Stake stake)
+	void ApplyWin(Player player, Side side, Side other, MatchTerms terms, Stake stake)
 	{
 		var stadium = terms.Stadium;
 		var last = player.Matches.Last;
@@ -173,7 +173,7 @@ sealed class MatchResult(World world)
 		player.MaxFans = Math.Max(player.MaxFans, player.Fans);
 	}
 
-	void Charge(Player player, Side side, Side other, MatchTerms terms, Stake stake)
+	void ApplyDefeat(Player player, Side side, Side other, MatchTerms terms, Stake stake)
 	{
 		var stadium = terms.Stadium;
 		var last = player.Matches.Last;
@@ -195,7 +195,7 @@ sealed class MatchResult(World world)
 			AddFans(player, FansRule.Change(false, side.Fans, other.Fans, stadium));
 	}
 
-	static void Level(Session session)
+	static void CountLevelMatch(Session session)
 	{
 		var player = session.Player;
 		if (++player.LevelMatches < LevelRule.MatchesNeeded(player.Level))

@@ -117,9 +117,9 @@ sealed class Matches(World world)
 	public void Resume(uint player)
 	{
 		if (Of(player) is { } match)
-			match.Do(() => match.Return(match.Side(player)));
+			match.Run(() => match.OnReconnected(match.Side(player)));
 		else if (unseenResults.Remove(player, out var missed))
-			missed.ShowEnd(missed.Side(player));
+			missed.SendStoredEnd(missed.Side(player));
 	}
 
 	/// <summary>Keeps the result of a match for a disconnected player, for an hour.</summary>
@@ -141,10 +141,10 @@ sealed class Matches(World world)
 	/// <returns>False if there is no such match, or the player hasn't waited long enough</returns>
 	public bool StopWaiting(uint player)
 	{
-		if (Of(player) is not { } match || !match.WaitsInVain(match.Side(player)))
+		if (Of(player) is not { } match || !match.HasWaitedTooLong(match.Side(player)))
 			return false;
 
-		match.Do(() => match.GiveUpWaiting(match.Side(player)));
+		match.Run(() => match.GiveUpWaiting(match.Side(player)));
 		return true;
 	}
 
@@ -156,15 +156,15 @@ sealed class Matches(World world)
 
 		var side = match.Side(session.PlayerId);
 		side.HasGivenUp = true;
-		match.Do(() => match.Leave(side));
+		match.Run(() => match.Leave(side));
 		if (!match.Terms.Friendly)
-			Result.TellDefeat(session);
+			Result.SendDefeat(session);
 	}
 
 	public void Disconnect(uint player)
 	{
 		if (Of(player) is { } match)
-			match.Do(() => match.LoseLink(match.Side(player)));
+			match.Run(() => match.OnDisconnected(match.Side(player)));
 	}
 
 	public void Remove(Match match)

@@ -3,4 +3,4 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>The answer to a <see cref="Ping"/>.</summary>
-sealed class Pong() : MatchCommand<TwoPlayerPong>(Giver.Both, new(Burst: 3, Interval: 1));
+sealed class Pong() : MatchCommand<TwoPlayerPong>(CommandSender.Both, new(Burst: 3, Interval: 1));

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class RaiseStake : MatchHandler<RaiseMoneyMsg>
 {
-	protected override void Handle(Match match, Side side, RaiseMoneyMsg ask) => match.Stakes.Ask(World, match, side);
+	protected override void Handle(Match match, Side side, RaiseMoneyMsg ask) => match.Stakes.ProposeRaise(World, match, side);
 }

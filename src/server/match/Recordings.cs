@@ -6,13 +6,13 @@ namespace Server;
 sealed class Recordings(World world)
 {
 	/// <summary>Of each kick spot and role; the oldest goes first.</summary>
-	const int Most = 30;
+	const int MaxPerSpot = 30;
 
 	/// <summary>Bytes of a round. The message that opens the next one has to hold it, or that never begins.</summary>
-	const int Longest = 8192;
+	const int MaxBytes = 8192;
 
 	/// <summary>By which part of the strength the robot may differ.</summary>
-	const float Likeness = 0.15f;
+	const float MaxStrengthDifference = 0.15f;
 
 	sealed record Recording(uint Player, int Strength, RoundData Round);
 
@@ -22,30 +22,30 @@ sealed class Recordings(World world)
 	static int Strength(Side side) => side.Card.Attributes?.MainTotal() ?? 0;
 
 	/// <summary>Takes over what a side has done in a round that is settled.</summary>
-	public void Keep(Side side, int spot, bool isKeeper)
+	public void Add(Side side, int spot, bool isKeeper)
 	{
-		if (side.IsRobot || (isKeeper ? side.Round.MoveSteps.Count == 0 : side.Round.ShootingParas == null) || side.Round.CalculateSize() > Longest)
+		if (side.IsRobot || (isKeeper ? side.Round.MoveSteps.Count == 0 : side.Round.ShootingParas == null) || side.Round.CalculateSize() > MaxBytes)
 			return;
 
 		if (!kept.TryGetValue((spot, isKeeper), out var rounds))
 			kept[(spot, isKeeper)] = rounds = [];
-		if (rounds.Count == Most)
+		if (rounds.Count == MaxPerSpot)
 			rounds.RemoveAt(0);
 		(side.Round.IsKeeper, side.Round.KickSpot) = (isKeeper, (uint)spot);
 		rounds.Add(new(side.Id, Strength(side), side.Round));
 	}
 
 	/// <summary>Mostly null: then the robot thinks for itself.</summary>
-	public RoundData? For(Side robot, Side person, int spot, bool isKeeper)
+	public RoundData? Find(Side robot, Side person, int spot, bool isKeeper)
 	{
 		if (!robot.IsRobot || !kept.TryGetValue((spot, isKeeper), out var rounds) || world.Random.NextDouble() >= share)
 			return null;
 
-		Recording[] fitting = [.. rounds.Where(r => r.Player != person.Id && Math.Abs(r.Strength - Strength(robot)) <= Likeness * Strength(robot))];
-		return fitting.Length > 0 ? As(robot, fitting[world.Random.Next(fitting.Length)].Round) : null;
+		Recording[] fitting = [.. rounds.Where(r => r.Player != person.Id && Math.Abs(r.Strength - Strength(robot)) <= MaxStrengthDifference * Strength(robot))];
+		return fitting.Length > 0 ? PerformedBy(robot, fitting[world.Random.Next(fitting.Length)].Round) : null;
 	}
 
-	static RoundData As(Side robot, RoundData round)
+	static RoundData PerformedBy(Side robot, RoundData round)
 	{
 		round = round.Clone();
 		foreach (var skill in round.ShooteruseSkillMsgs.Concat(round.KeeperuseSkillMsgs))

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class ResultSeen : MatchHandler<SkipRoundResultAnimation>
 {
-	protected override void Handle(Match match, Side side, SkipRoundResultAnimation message) => match.HasSeenResult(side);
+	protected override void Handle(Match match, Side side, SkipRoundResultAnimation message) => match.OnResultSkipped(side);
 }

@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class ResultShown : MatchHandler<ReadyForNextTurnMsg>
 {
-	protected override void Handle(Match match, Side side, ReadyForNextTurnMsg message) => match.ShowsResult(side);
+	protected override void Handle(Match match, Side side, ReadyForNextTurnMsg message) => match.OnResultShown(side);
 }

@@ -3,4 +3,4 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>The answer to a <see cref="KeeperProgress"/>.</summary>
-sealed class ShooterProgress() : MatchCommand<ShooterProgressMsg>(Giver.Shooter, KeeperProgress.Pace);
+sealed class ShooterProgress() : MatchCommand<ShooterProgressMsg>(CommandSender.Shooter, KeeperProgress.Pace);

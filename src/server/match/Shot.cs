@@ -7,7 +7,7 @@ namespace Server;
 /// The shooter's kick goes to the keeper, who fixes its frame. With that frame the shooter's own ball comes back to him, once: whatever
 /// else the keeper answers, both play the same one.
 /// </summary>
-sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(Burst: 5, Interval: 0.5))
+sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 0.5))
 {
 	ShotLimits limits = null!;
 
@@ -15,22 +15,22 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(Giver.BothInRound, new(Bu
 
 	protected override bool Accept(Match match, Side side, SyncShootingCmdMsg shot) =>
 		side == match.Keeper
-		|| !match.HasShot && limits.Allow(shot.BallParams, side.Talent(static a => Math.Max(a.Power, Math.Max(a.LeftCurl, a.RightCurl)), "Stat_Power", "Stat_Curve"));
+		|| !match.HasShot && limits.Allow(shot.BallParams, side.AttributeWithSkills(static a => Math.Max(a.Power, Math.Max(a.LeftCurl, a.RightCurl)), "Stat_Power", "Stat_Curve"));
 
-	protected override void Give(Match match, Side side, SyncShootingCmdMsg shot)
+	protected override void Apply(Match match, Side side, SyncShootingCmdMsg shot)
 	{
 		if (side == match.Keeper)
 		{
 			match.ReturnShot(shot.FrameId);
 			return;
 		}
-		if (limits.Mend(shot.BallParams, match.Spot, side.Talent(static a => a.Power, "Stat_Power")))
+		if (limits.Correct(shot.BallParams, match.Spot, side.AttributeWithSkills(static a => a.Power, "Stat_Power")))
 			Log.Warn($"Player {side.Id} sent a shot that is harder than their attributes allow");
 		var path = ShotPath.Of(shot.BallParams, match.Spot, match.Wind);
 		side.Statistics.Shot = path;
 		side.Statistics.Shots.Add(path.Kind);
 		side.Round.ShootingParas = shot;
-		match.Kick(shot, path);
-		base.Give(match, side, shot);
+		match.StartShot(shot, path);
+		base.Apply(match, side, shot);
 	}
 }

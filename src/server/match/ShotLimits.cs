@@ -7,7 +7,7 @@ namespace Server;
 sealed class ShotLimits(Settings settings)
 {
 	/// <summary>Units a millisecond, in all directions. Nothing near it was ever swiped.</summary>
-	const float Absurd = 10;
+	const float MaxSpeed = 10;
 
 	readonly double[] speed = settings.Numbers("match", "shot_speed");
 	readonly double lifted = settings.Number("match", "shot_lifted");
@@ -19,7 +19,7 @@ sealed class ShotLimits(Settings settings)
 	/// <returns>False for what no hand can have swiped.</returns>
 	public bool Allow(SShootingParams? ball, double talent) => ball is { Direction.Count: 3 }
 		// What is no number is in no range.
-		&& Math.Abs(ball.Speed) * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= Absurd
+		&& Math.Abs(ball.Speed) * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= MaxSpeed
 		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * talent && Math.Abs(ball.ForwardAcc) <= push[0] + push[1] * talent;
 
 	/// <summary>
@@ -28,17 +28,17 @@ sealed class ShotLimits(Settings settings)
 	/// </summary>
 	/// <param name="power">his own, and what his skills add to it</param>
 	/// <returns>whether it was too hard</returns>
-	public bool Mend(SShootingParams ball, int spot, double power)
+	public bool Correct(SShootingParams ball, int spot, double power)
 	{
 		if (ball.Speed * ball.Direction[0] < slowest)
 			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) = (1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
 		var path = ShotPath.Of(ball, spot);
 		// How fast a lifted ball comes down has nothing to do with power.
-		var most = Math.Max(speed[0] + speed[1] * power, path.Falls ? path.Pace * path.Seconds / lifted : 0);
-		if (path.Pace <= most)
+		var most = Math.Max(speed[0] + speed[1] * power, path.Falls ? path.AverageSpeed * path.Seconds / lifted : 0);
+		if (path.AverageSpeed <= most)
 			return false;
 
-		path.Delay(ball, path.Pace / most);
+		path.Delay(ball, path.AverageSpeed / most);
 		return true;
 	}
 }

@@ -9,10 +9,10 @@ namespace Server;
 /// <param name="Side">y on the line; infinite for one that is out or lies still long before it, no number for one that all but gets there</param>
 /// <param name="Height">z on the line</param>
 /// <param name="Seconds">until it is there, or lies still</param>
-/// <param name="Pace">towards the line, on average; 0 for one that never gets there</param>
+/// <param name="AverageSpeed">towards the line, on average; 0 for one that never gets there</param>
 /// <param name="Falls">it comes down at the line, or has done so before</param>
 /// <param name="IsInGoal">only a keeper who stands or flies there can stop it</param>
-readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double Pace, bool Falls, bool IsInGoal, bool IsFullSpeed)
+readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double AverageSpeed, bool Falls, bool IsInGoal, bool IsFullSpeed)
 {
 	const double Gravity = 0.0007, BallRadius = 16.8, GoalLine = 3000;
 
@@ -23,7 +23,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	const double Column = 118.3, UpperRow = 173.6, Post = 355, Bar = 280;
 
 	/// <summary>Nearer to posts and bar nobody can tell from afar what becomes of a ball.</summary>
-	const double Doubt = 50;
+	const double Margin = 50;
 
 	/// <summary>From the middle. A ball that flies over it is out, though a strong curl may bring it back.</summary>
 	const double Touchline = 1950;
@@ -44,7 +44,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 
 	/// <summary>It misses even the frame.</summary>
 	/// <remarks>The posts are fixed, although skills resize the goal: the server can't judge a shot once a skill is in use.</remarks>
-	public bool IsWide => Math.Abs(Side) > Post + Doubt || Height > Bar + Doubt;
+	public bool IsWide => Math.Abs(Side) > Post + Margin || Height > Bar + Margin;
 
 	public static ShotPath Of(SShootingParams shot, int spot, MsgVector3? wind = null)
 	{
@@ -55,7 +55,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var time = Time(way);
 		var (side, height) = At(time);
 		// One that comes steeply from above or aside meets the frame before it is there.
-		var (sideBefore, heightBefore) = At(Time(way - Doubt));
+		var (sideBefore, heightBefore) = At(Time(way - Margin));
 
 		var fall = Gravity * time - vz;
 		var kind = Math.Abs(shot.RotSpeed) > 1 ? ShotKind.Curve : fall > DropSpeed ? ShotKind.Drop : ShotKind.Straight;
@@ -63,15 +63,15 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		if (!double.IsNaN(time))
 		{
 			// So steeply it passes somebody who stands before the line at quite another place.
-			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Doubt;
+			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			var turn = vy / curl;
-			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Doubt;
+			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Margin;
 			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, way / time, fall >= 0,
-				!isSteep && Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < Post - Doubt && Math.Max(height, heightBefore) < Bar - Doubt, isFullSpeed);
+				!isSteep && Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < Post - Margin && Math.Max(height, heightBefore) < Bar - Margin, isFullSpeed);
 		}
 
 		// Grass and headwind have stopped it.
-		var isShort = vx * vx / (-2 * push) < way - Doubt;
+		var isShort = vx * vx / (-2 * push) < way - Margin;
 		return new(kind, isShort ? double.PositiveInfinity : double.NaN, BallRadius, vx / -push / 1000, 0, true, false, isFullSpeed);
 
 		double Time(double way) => 2 * way / (vx + Math.Sqrt(vx * vx + 2 * push * way));

@@ -49,7 +49,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How good he is in the running round.</summary>
 	/// <param name="own">without a skill</param>
 	/// <param name="raised">the tuning values that stand for it; skills add to them</param>
-	public double Talent(Func<FinalAttr, int> own, params string[] raised) =>
+	public double AttributeWithSkills(Func<FinalAttr, int> own, params string[] raised) =>
 		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.Sum(Skills, value));
 
 	public MatchStatistics Statistics { get; } = new();
@@ -61,7 +61,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	readonly Dictionary<Type, long> nextCommands = [];
 
 	/// <summary>Counts a command; false when they come faster than any game sends them.</summary>
-	public bool Allows(Type command, RateLimit pace) =>
+	public bool IsWithinRate(Type command, RateLimit pace) =>
 		pace.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.Milliseconds);
 
 	/// <summary>Fans that the match has brought his club.</summary>
@@ -74,18 +74,18 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	public bool HasGivenUp { get; set; }
 
 	/// <summary>His link is broken, whether or not the match waits for him.</summary>
-	public bool IsCutOff { get; set; }
+	public bool IsDisconnected { get; set; }
 
 	/// <summary>Runs while his link is broken and the match waits for him.</summary>
-	public Scheduler.Timer? Absence { get; set; }
+	public Scheduler.Timer? ReconnectTimer { get; set; }
 
-	public bool IsAway => Absence != null;
+	public bool IsAway => ReconnectTimer != null;
 
 	/// <summary>He has come back and waits for the match to go on.</summary>
 	public bool IsInHub { get; set; }
 
 	/// <summary>How often his link broke in this match.</summary>
-	public int Breaks { get; set; }
+	public int Disconnects { get; set; }
 
 	/// <summary>How far his game is in the running round, as it has reported.</summary>
 	public uint Frame { get; set; }

@@ -3,14 +3,14 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>A player uses a skill. It costs an item, against robots too; when none is left a bundle is bought on the spot.</summary>
-sealed class SkillUse() : MatchCommand<UseSkillMsg>(Giver.BothInRound, new(Burst: 5, Interval: 1))
+sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 1))
 {
 	const int MostARound = 2;
 
 	protected override bool Accept(Match match, Side side, UseSkillMsg use) =>
 		match.Terms.Skills && use.FrameId <= match.LastSkillFrame && side.SkillsUsed < MostARound && IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
 
-	protected override void Give(Match match, Side side, UseSkillMsg use)
+	protected override void Apply(Match match, Side side, UseSkillMsg use)
 	{
 		if (!World.Skills.Spend(side.Session!, (uint)use.SkillId))
 			return;
@@ -21,7 +21,7 @@ sealed class SkillUse() : MatchCommand<UseSkillMsg>(Giver.BothInRound, new(Burst
 		use.SkillLevel = World.Players[side.Id].Skills[(uint)use.SkillId].SkillLevel;
 		side.Skills.Add(use);
 		(side == match.Shooter ? side.Round.ShooteruseSkillMsgs : side.Round.KeeperuseSkillMsgs).Add(use);
-		base.Give(match, side, use);
+		base.Apply(match, side, use);
 	}
 
 	static bool IsInSlot(Player player, uint skill, bool isShooter) => skill != 0 && player.Slots.Any(slot =>

@@ -10,7 +10,7 @@ sealed class Stakes
 	Side? asker;
 	int raises, agreed;
 
-	public void Ask(World world, Match match, Side side)
+	public void ProposeRaise(World world, Match match, Side side)
 	{
 		if (asker != null)
 			return;
@@ -30,7 +30,7 @@ sealed class Stakes
 	static bool CanPay(World world, Side side, uint coins) => world.Players[side.Id] is { Matches.Stake: not null } player && player.Coins >= coins;
 
 	/// <summary>A ball is on its way. The stake is raised for those to come, so nobody can wait with his answer and see how they go.</summary>
-	public void Drop(Match match)
+	public void ExpireProposal(Match match)
 	{
 		if (asker == null)
 			return;
@@ -73,7 +73,7 @@ sealed class Stakes
 	public int Raised(Match match) => agreed * (int)match.Terms.Stadium.EntryFees;
 
 	/// <summary>Tells every raise again to a player whose score board began anew.</summary>
-	public void Remind(Match match, Side side)
+	public void ResendRaises(Match match, Side side)
 	{
 		for (var i = 0; i < agreed; i++)
 			side.Send(new RaiseResultMsg { Succeeded = true, Money = match.Terms.Stadium.EntryFees });
