@@ -1,6 +1,9 @@
 namespace Server;
 
-/// <summary>Seconds that a player has for one thing: always some, and up to the most as long as he has not used up the match's reserve.</summary>
+/// <summary>
+/// A time limit for one action in a match, in seconds. Players can exceed the base time, up to the maximum, until they have used up their
+/// reserve for the match.
+/// </summary>
 readonly record struct Allowance(double Base, double Max)
 {
 	public Allowance(double[] setting) : this(setting[0], setting[1])

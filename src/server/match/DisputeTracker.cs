@@ -5,15 +5,15 @@ using Google.Protobuf.Collections;
 namespace Server;
 
 /// <summary>
-/// Remembers for some days with whom a player has differed about a ball. Whoever does so with many people meets robots only: else he
-/// could talk his way out of every match that he is about to lose.
+/// Remembers which players have disputed shots, which means that their clients reported different results. A player who does this with many
+/// opponents may be cheating, and only plays against robots for some days.
 /// </summary>
 sealed class DisputeTracker(World world)
 {
-	/// <summary>Opponents of each kind that are remembered of a player.</summary>
+	/// <summary>How many opponents are remembered for each player, separately for those with and without a dispute.</summary>
 	const int MaxRemembered = 60;
 
-	/// <summary>Since the server began: where the players were who have told differently of a ball.</summary>
+	/// <summary>The network addresses of players whose shots have been disputed since the server started.</summary>
 	readonly Dictionary<uint, string> addresses = [];
 
 	readonly int suspiciousFrom = (int)world.Settings.Numbers("match", "suspicion")[0];
@@ -21,7 +21,8 @@ sealed class DisputeTracker(World world)
 	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
 	readonly int doubtfulFrom = world.Settings.Int("match", "doubt");
 
-	/// <param name="verdict">how the ball went; then only who says otherwise has differed. Null where nobody knows.</param>
+	/// <param name="verdict">Whether the shot was a goal. Only a player who reported something else is blamed. If null, a dispute counts
+	/// against both players.</param>
 	public void RecordShot(Side shooter, Side keeper, bool? verdict)
 	{
 		if (shooter.Report == null || keeper.Report == null)
@@ -38,7 +39,10 @@ sealed class DisputeTracker(World world)
 		}
 	}
 
-	/// <summary>Several accounts at one address may be one person. Of those on the server's own machine nothing is known.</summary>
+	/// <summary>
+	/// Returns a player's network address, because several accounts at one address may belong to the same person. Returns the player's id
+	/// if the address is unknown or local.
+	/// </summary>
 	string PersonKey(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known) ? address : $"{player}";
 
 	static string Seen(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
@@ -63,16 +67,21 @@ sealed class DisputeTracker(World world)
 			(record.IsLiar, record.JudgedSince) = (true, world.Day);
 	}
 
-	/// <summary>With so many people, and with no small share of all whom he has met.</summary>
-	/// <param name="except">who does not count</param>
+	/// <summary>
+	/// Whether a player has disputed shots with at least this many opponents, and with a large enough share of all their opponents.
+	/// </summary>
+	/// <param name="except">Id of an opponent who isn't counted</param>
 	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
 	{
-		// Whoever was found out before has differed with everybody: that says nothing about those whom he met.
+		// Players under suspicion dispute shots with everyone, so they prove nothing about their opponents.
 		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || !IsSuspicious(player))).DistinctBy(PersonKey).Count();
 		return disputers >= with && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
 	}
 
-	/// <summary>Of two who differ the one who has not done so with several others; null if that says nothing.</summary>
+	/// <summary>
+	/// Returns the more credible of two players who disagree about a shot: the only one who hasn't had disputes with several other
+	/// opponents. Returns null if this applies to both or neither.
+	/// </summary>
 	public Side? MoreCredible(Side one, Side other)
 	{
 		bool IsDoubtful(Side side, Side opponent) => world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDisputedWith(record, doubtfulFrom, opponent.Id);
@@ -95,7 +104,10 @@ sealed class DisputeTracker(World world)
 		some.Add(opponent);
 	}
 
-	/// <summary>Also when they began on a day that is still to come: the clock was wrong then.</summary>
+	/// <summary>
+	/// Whether a player's list of disputes has expired. A date far in the future also counts as expired, because the server's clock must
+	/// have been wrong.
+	/// </summary>
 	bool HasLapsed(MatchRecord record) => Math.Abs(world.Day - record.JudgedSince) >= days;
 
 	public bool IsSuspicious(Player player) => player.Matches.IsLiar && !HasLapsed(player.Matches);

@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>It counts from now on: a dive into frames that his game has left behind would come after the ball. Nor can he dive to both sides at once, and say later that he was there.</summary>
+/// <summary>
+/// Forwards the keeper's dive to the shooter. A dive in a past frame is refused, because the keeper could wait for the ball and then claim
+/// to have dived in time. A dive during another one is refused, too.
+/// </summary>
 sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(CommandSender.Keeper, new(Burst: 5, Interval: 0.5))
 {
 	KeeperLimits limits = null!;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Notes where the player is about to play.</summary>
+/// <summary>Notes the stadium in which the player's next match takes place.</summary>
 sealed class EnterStadium : Handler<HandleStadiumsMsg>
 {
 	protected override void Handle(Session session, HandleStadiumsMsg told)

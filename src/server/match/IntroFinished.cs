@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The players have been introduced. Who comes back into a match says it too, without having seen that again.</summary>
+/// <summary>
+/// Notes that a client has finished the introduction of the two players. Clients that return to a match after a disconnect send this
+/// message, too.
+/// </summary>
 sealed class IntroFinished : Handler<PlayerIntroFinishedMsg>
 {
 	public override bool Frequent => true;

@@ -2,19 +2,21 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What a keeper can do, generously measured.</summary>
+/// <summary>Checks whether a keeper's dives and steps are physically possible. The limits leave some tolerance.</summary>
 sealed class KeeperLimits(Settings settings)
 {
-	/// <summary>Units from where he stands.</summary>
+	/// <summary>The largest distance between the keeper and the target of a dive, in pitch units.</summary>
 	const float MaxDistance = 1000;
 
-	/// <summary>No leap takes him further aside than upwards; this leaves room for what single numbers lose.</summary>
+	/// <summary>
+	/// The largest ratio of a dive's sideways speed to its upward speed. The exact limit is 1; the rest allows for rounding errors.
+	/// </summary>
 	const double MaxSideways = 1.01;
 
 	readonly double[] speed = settings.Numbers("match", "dive_speed");
 
-	/// <param name="agility">his own, and what his skills add to it</param>
-	/// <returns>False for what no game sends, such as numbers that are none.</returns>
+	/// <param name="agility">The keeper's agility, including the effects of skills</param>
+	/// <returns>False if the dive can't come from an unmodified client</returns>
 	public bool Allow(SGKeepingParams? dive, double agility) =>
 		dive is { Velocity.Count: 3, Direction.Count: 3, Touch.Count: 2 }
 		&& Math.Sqrt(dive.Velocity.Sum(static part => (double)part * part)) <= speed[0] + speed[1] * agility

@@ -2,10 +2,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>How far the keeper's game is.</summary>
+/// <summary>Receives the logic frame that the keeper's client has reached. The shooter's client never runs ahead of it.</summary>
 sealed class KeeperProgress() : MatchCommand<KeeperProgressMsg>(CommandSender.Keeper, Pace)
 {
-	/// <summary>A game sends ten a second. After a line has stood still many come at once; the next one makes up for those that are left out.</summary>
+	/// <summary>
+	/// Clients send ten reports per second. After a network delay, many arrive at the same time. Some can be dropped, because each report
+	/// replaces the last one.
+	/// </summary>
 	public static readonly RateLimit Pace = new(Burst: 30, Interval: 1 / 15.0);
 
 	protected override bool Accept(Match match, Side side, KeeperProgressMsg report) => match.AcceptProgress(report);

@@ -1,24 +1,24 @@
 namespace Server;
 
 /// <summary>
-/// Where a keeper can have been in a round, by his steps and dives. It is drawn generously, in centimetres as in <see cref="ShotPath"/>:
-/// what lies outside he cannot have touched.
+/// Estimates which part of the goal a keeper can have reached in a round, based on their steps and dives. The estimate is generous, so a
+/// ball outside this area can't have been saved. All lengths are in pitch units (centimetres).
 /// </summary>
 sealed class KeeperReach
 {
-	/// <summary>Longest step to the side.</summary>
+	/// <summary>The length of the longest sidestep.</summary>
 	const double Step = 60;
 
-	/// <summary>What he reaches on his feet, to each side and upwards.</summary>
+	/// <summary>How far a standing keeper can reach to each side, and upwards.</summary>
 	const double Arms = 110, Standing = 210;
 
-	/// <summary>What a dive covers beyond the point that it was meant for.</summary>
+	/// <summary>How far a keeper can reach beyond the target of a dive.</summary>
 	const double Stretch = 240;
 
-	/// <summary>Frames for which he flies, lies and gets up at least.</summary>
+	/// <summary>The shortest time from the start of a dive until the keeper is standing again, in frames.</summary>
 	const uint Dive = Match.FrameRate;
 
-	/// <summary>The first frame in which he can dive again.</summary>
+	/// <summary>The first frame in which the keeper can dive again.</summary>
 	public uint NextDiveFrame { get; private set; }
 
 	double from, to, left = Arms, right = Arms;
@@ -26,12 +26,12 @@ sealed class KeeperReach
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
-	/// <param name="side">how far from where he stands, below 0 on his other side</param>
-	/// <param name="isShort">he only jumps where he stands</param>
+	/// <param name="side">The target of the dive, relative to the keeper; negative values are on the other side</param>
+	/// <param name="isShort">Whether the keeper only jumps up without leaving their place</param>
 	public void AddDive(double side, uint frame, bool isShort)
 	{
 		NextDiveFrame = isShort ? NextDiveFrame : frame + Dive;
-		// He may have got up where the last one has brought him.
+		// The keeper may have stood up at the place where the last dive ended.
 		if (hasDived)
 			(from, to) = (from - left, to + right);
 		hasDived = true;

@@ -2,10 +2,15 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Both games know where he stands. Nobody is told another place, or he could be wherever the ball comes.</summary>
+/// <summary>
+/// Forwards the keeper's steps to the shooter. Both clients calculate the keeper's position from these steps. The position in the message
+/// is removed, or a modified client could put the keeper anywhere.
+/// </summary>
 sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(CommandSender.Keeper, new(Burst: 30, Interval: 0.1))
 {
-	/// <summary>More than a hand can make before the ball is there. A round against a robot has no end of its own.</summary>
+	/// <summary>
+	/// Limits the size of a recorded round. Nobody makes this many steps before a shot, but a round against a robot can last forever.
+	/// </summary>
 	const int MostInRound = 200;
 
 	protected override bool Accept(Match match, Side side, SyncMovingCmdMsg step) => KeeperLimits.Allow(step);

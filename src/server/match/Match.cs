@@ -4,15 +4,21 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Leads one duel: introduction, rounds, end. The players tell how each ball went, against a robot the person alone. Where two
-/// people differ, neither is simply believed; see <see cref="Verdict"/>.
+/// Runs a match. After the introduction, rounds and their results alternate until one player can't catch up any more. The server doesn't
+/// simulate shots. Both clients report whether the shot was a goal; against a robot, there is only one client. If the two reports differ,
+/// <see cref="Verdict"/> tries to find out which one is right. If that fails, the shot is repeated. If it fails again in the same match,
+/// the match ends without a winner.
 /// </summary>
 sealed class Match
 {
-	/// <summary>Against a robot: seconds from the opening of a round in which no ball can have reached the goal.</summary>
+	/// <summary>
+	/// The shortest time from the start of a round until the ball can reach the goal, in seconds. Checked in matches against robots.
+	/// </summary>
 	const double MinShotTime = 3;
 
-	/// <summary>Seconds for which a player sees how a round ended, although somebody waits for the next one.</summary>
+	/// <summary>
+	/// How long a player sees the result of a round, even if a reconnected opponent is waiting for the next one, in seconds.
+	/// </summary>
 	const double MinResultTime = 2;
 
 	enum Phase { Introduction, Round, Result, Over }
@@ -24,16 +30,16 @@ sealed class Match
 	Scheduler.Timer? timeout, silenceTimer;
 	double openedAt, settledAt;
 
-	/// <summary>The round came to nothing, and the same player takes its kick again.</summary>
+	/// <summary>Whether the current shot has to be repeated by the same player, after a dispute or a disconnect.</summary>
 	bool isRepeated;
 
-	/// <summary>The two have told of two different balls, and nobody could know which one was true.</summary>
+	/// <summary>Whether a shot of this match has already been repeated because the clients disagreed about it.</summary>
 	bool wasDisputed;
 
-	/// <summary>That has happened twice, and ended the match.</summary>
+	/// <summary>Whether the match was cancelled because the clients disagreed about a second shot.</summary>
 	public bool HasNoWinner { get; private set; }
 
-	/// <summary>Null on still days.</summary>
+	/// <summary>The wind in the current round, or null if there is none.</summary>
 	public MsgVector3? Wind { get; private set; }
 
 	public Side Home { get; }
@@ -54,68 +60,85 @@ sealed class Match
 	public bool IsAboutToEnd => MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, true], [.. Away.Kicks, false])
 		|| MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, false], [.. Away.Kicks, true]);
 
-	/// <summary>A shot can fly: commands of the round may pass.</summary>
+	/// <summary>Whether a round is running. Only then does the server forward the commands of shooter and keeper.</summary>
 	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
 
-	/// <summary>The kick of the running round, as the shooter has made it.</summary>
+	/// <summary>The shot of the current round as the shooter's client sent it, or null before the shot.</summary>
 	public SyncShootingCmdMsg? ShotCommand { get; private set; }
 
 	public bool HasShot => ShotCommand != null;
 
-	/// <summary>Where it flies.</summary>
+	/// <summary>The path of the current shot, as calculated by the server.</summary>
 	public ShotPath Path { get; private set; }
 
-	/// <summary>In which frame the shooter's game lets it fly, once he knows.</summary>
+	/// <summary>The frame in which the ball starts to fly, or null until the shooter's client has received it.</summary>
 	uint? flightFrame;
 
-	/// <summary>Until the shooter runs up. Then both games have taken their keys away, and what came later would bar the way of a ball that flies already.</summary>
+	/// <summary>
+	/// The last frame in which a skill can be used. It is the start of the run-up, because a later skill could block a ball that is already
+	/// flying.
+	/// </summary>
 	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
 
-	/// <summary>The last frame of which the keeper's commands have told the shooter. His clock goes no further.</summary>
+	/// <summary>
+	/// The latest frame in the keeper's commands that the server has forwarded to the shooter. The shooter's client can't run ahead of it.
+	/// </summary>
 	uint lastForwardedFrame;
 
-	/// <summary>Logic frames a second, in every game.</summary>
+	/// <summary>Logic frames per second.</summary>
 	public const int FrameRate = 30;
 
-	/// <summary>Frames by which a command may be ahead of the keeper's last report. He may fix a kick for a second later, and reports every third frame.</summary>
+	/// <summary>
+	/// How many frames a command can be ahead of the keeper's last progress report. Keepers report every third frame, and can schedule a
+	/// shot up to a second ahead.
+	/// </summary>
 	const int MaxLead = FrameRate + 4;
 
-	/// <summary>The last one that a command can mean now. Nobody's clock goes faster than time, and the shooter's waits for the keeper's.</summary>
+	/// <summary>
+	/// The latest frame that a command can refer to. No client can run faster than real time, and the shooter's client can't run ahead of
+	/// the keeper's.
+	/// </summary>
 	public uint LastFrame => MaxLead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
 
-	/// <summary>How far the keeper's game is, as long as the shooter's has not heard of it.</summary>
+	/// <summary>The latest progress report of the keeper's client, if it hasn't been forwarded to the shooter yet.</summary>
 	KeeperProgressMsg? unsentProgress;
 
-	/// <summary>Both games begin to count a little after the round was opened here, and go on when the server stands still.</summary>
+	/// <summary>
+	/// How many logic frames the clients can have run since the round started. Uses real time, because clients continue while the server is
+	/// stalled.
+	/// </summary>
 	uint FramesOpen => (uint)((world.Scheduler.MonotonicTime - openedUptime) * FrameRate / 1000);
 
 	long openedUptime;
 
-	/// <summary>Seconds for which the shooter's clock could go on. It stands still where he has heard nothing of the keeper's.</summary>
+	/// <summary>
+	/// How long the shooter's client has been able to run in this round, in seconds. Excludes the time in which it had to wait for the
+	/// keeper's client.
+	/// </summary>
 	double shooterSeconds;
 
 	double progressedAt;
 
-	/// <summary>Whose word on the ball is awaited, and since when.</summary>
+	/// <summary>The player whose report about the current shot is due. The server waits for one player at a time.</summary>
 	Side? awaitedReporter;
 
 	double awaitedSince;
 
-	/// <summary>Where the ball of the running round lies.</summary>
+	/// <summary>The kick spot of the current round, from 1 to 10.</summary>
 	public int Spot { get; private set; }
 
-	/// <summary>Once a ball was kicked, who stays wins.</summary>
+	/// <summary>Whether the first shot has been taken. From then on, a player wins if the opponent leaves.</summary>
 	public bool HasBegun => HasShot || wasDisputed || phase == Phase.Result || Home.Shots + Away.Shots > 1;
 
 	double Now => world.Milliseconds / 1000.0;
 
-	/// <summary>Who has won, once it is over; nobody if it came to nothing.</summary>
+	/// <summary>The winner of a finished match, or null if it was cancelled.</summary>
 	Side? finalWinner;
 
-	/// <summary>The other one had gone before the first kick, so there was nothing to win.</summary>
+	/// <summary>Whether a player left before the first shot. The opponent then wins nothing.</summary>
 	bool endedBeforeFirstShot;
 
-	/// <summary>Runs at the end, with the winner, or nobody if the match was broken off.</summary>
+	/// <summary>Called at the end of the match with the winner, or with null if the match was cancelled.</summary>
 	public Action<Match, Side?>? WhenOver { get; set; }
 
 	public Match(World world, MatchTerms terms, Side home, Side away)
@@ -133,7 +156,9 @@ sealed class Match
 
 	public Side Other(Side side) => side == Home ? Away : Home;
 
-	/// <summary>Takes a step of the match. One that fails leaves it half changed: then it is broken off, and both hear of it.</summary>
+	/// <summary>
+	/// Runs one step of the match. If the step throws an exception, the match is cancelled, because its state may be inconsistent.
+	/// </summary>
 	public void Run(Action step)
 	{
 		var wasOver = phase == Phase.Over;
@@ -160,24 +185,27 @@ sealed class Match
 		}
 	}
 
-	/// <summary>Tells him whom he meets, and on which terms.</summary>
+	/// <summary>Sends a player the opponent's profile and the terms of the match.</summary>
 	void Introduce(Side side)
 	{
-		// To a friendly match the game opens the view only now that reads the rest.
+		// In a friendly match, this message opens the match view, which handles the messages below.
 		if (terms.Friendly)
 			side.Send(new StartInviteMatch { StadiumId = terms.Stadium.Id, RoundCount = (uint)terms.Rounds });
 		ShowPlayers(side);
 		side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills, Addfans = side.AtStake });
 	}
 
-	/// <summary>Completely each time: the game forgets the opponent after a match. Both games must reckon the same ball from what the two are good at.</summary>
+	/// <summary>
+	/// Sends the opponent's complete profile, because the client forgets it after each match. Also sends the player's own attributes,
+	/// because both clients must calculate shots with the same values.
+	/// </summary>
 	void ShowPlayers(Side side)
 	{
 		side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
 		side.Send(new PushPlayerDataMsg { Data = new() { Id = side.Id, Attributes = side.Card.Attributes }, PushMask = Profiles.Mask(PLAYER_DATA.PpAttributes) });
 	}
 
-	/// <summary>A person who gives no sign of life must not leave the other one hanging.</summary>
+	/// <summary>Ends the match if a connected client hasn't sent anything for too long.</summary>
 	void CheckSilence()
 	{
 		bool IsSilent(Side side) => !side.IsAway && (side.Session is not { } session || world.Milliseconds - session.LastReceived > times.MaxSilence * 1000);
@@ -188,7 +216,7 @@ sealed class Match
 			silenceTimer = Later(times.MaxSilence / 4, CheckSilence);
 	}
 
-	/// <summary>The players have been introduced on this side.</summary>
+	/// <summary>Notes that a client has finished the introduction. The first round starts when both clients are ready.</summary>
 	public void OnIntroductionFinished(Side side)
 	{
 		if (phase != Phase.Introduction)
@@ -201,18 +229,21 @@ sealed class Match
 			oneReadySince ??= Now;
 	}
 
-	/// <summary>Since when one of them is ready for the first round, and the other one is not.</summary>
+	/// <summary>When the first of the two clients was ready for the first round, in seconds.</summary>
 	double? oneReadySince;
 
-	/// <summary>The other one's game has had time enough. His own counts from the moment in which it tells that it is ready.</summary>
+	/// <summary>Whether this player is ready for the first round, but the opponent's client has used up its time to get ready.</summary>
 	public bool HasWaitedTooLong(Side side)
 	{
-		// Seconds for which the line may hold that word up.
+		// The player's own countdown may end slightly earlier than the server's, because of network delay. In seconds.
 		const double Lag = 1;
 		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - oneReadySince > MatchRule.ReadyTimeout - Lag;
 	}
 
-	/// <summary>He has waited long enough, and may go as if they had never met. Whose link is broken could not come; else it is he who has left.</summary>
+	/// <summary>
+	/// Ends a match whose first round never started. If the opponent is disconnected, the match is cancelled; otherwise, the opponent
+	/// loses.
+	/// </summary>
 	public void GiveUpWaiting(Side side)
 	{
 		if (Other(side).IsAway)
@@ -250,12 +281,12 @@ sealed class Match
 		}
 		isRepeated = false;
 
-		// Both must get the same spot and wind, or they play two different shots.
+		// Both clients must get the same kick spot and wind, or they would simulate different shots.
 		var keeping = Wind == null ? world.Matches.Recordings.Find(Keeper, Shooter, Spot, isKeeper: true) : null;
 		var shot = Wind == null ? world.Matches.Recordings.Find(Shooter, Keeper, Spot, isKeeper: false) : null;
 		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = keeping != null, OppRobotData = keeping });
 		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = shot != null, OppRobotData = shot });
-		// What was paid for a kick counts also when it is taken again, from its first frame on and in both games, whatever each of them remembers.
+		// Skills that were used before a shot was repeated stay active. Send them to both clients, in case one has forgotten them.
 		foreach (var use in Shooter.Skills.Concat(Keeper.Skills))
 			foreach (var side in new[] { Home, Away })
 				side.Send(new UseSkillMsg(use) { FrameId = 0 });
@@ -271,7 +302,7 @@ sealed class Match
 		if (!terms.Wind)
 			return null;
 
-		// Friends who have agreed on wind get it, even in a stadium that knows none.
+		// Friends can choose to play with wind. If their stadium has none, use the wind of the next stadium that has some.
 		if (terms.Friendly)
 			stadium = world.Catalogues.Stadiums.Message.Stadiums.FirstOrDefault(s => s.Id >= stadium.Id && s.MyMaxWind > 0) ?? stadium;
 		else if (stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
@@ -282,7 +313,10 @@ sealed class Match
 		return new() { X = strength * cos, Z = strength * sin };
 	}
 
-	/// <summary>Hands a command on to the other player. None from the keeper names a frame that his game has left behind: there the shooter's clock would stand still.</summary>
+	/// <summary>
+	/// Forwards a match command to the opponent. If the keeper's command refers to a frame that their client has already passed, it is
+	/// moved to the current one. Otherwise, the shooter's client would stall.
+	/// </summary>
 	public void Forward(Side from, IMessage command)
 	{
 		if (from == Keeper)
@@ -292,7 +326,10 @@ sealed class Match
 		Other(from).Send(command);
 	}
 
-	/// <summary>The shooter's own ball goes back to him with the frame that the keeper has fixed. In one that his game has left behind it would never fly.</summary>
+	/// <summary>
+	/// Sends the shot back to the shooter's client with the frame in which the ball starts to fly. The keeper's client has chosen this
+	/// frame.
+	/// </summary>
 	public void ReturnShot(uint frame)
 	{
 		if (ShotCommand == null || flightFrame != null)
@@ -303,8 +340,11 @@ sealed class Match
 		Shooter.Send(new SyncShootingCmdMsg(ShotCommand) { FrameId = flightFrame.Value });
 	}
 
-	/// <summary>The keeper's game is so far. The shooter's hears of it as often as it can answer, and always before anything else from him.</summary>
-	/// <returns>False if it has been there before: no clock goes back.</returns>
+	/// <summary>
+	/// Stores a progress report of the keeper's client. It is forwarded to the shooter at a limited rate, and always before the keeper's
+	/// next command.
+	/// </summary>
+	/// <returns>False if the report isn't newer than the last one</returns>
 	public bool AcceptProgress(KeeperProgressMsg report)
 	{
 		if (report.FrameId <= KeeperFrame)
@@ -316,7 +356,7 @@ sealed class Match
 
 	uint KeeperFrame => unsentProgress?.FrameId ?? Keeper.Frame;
 
-	/// <summary>Only what the shooter has heard of has brought him on.</summary>
+	/// <summary>Forwards the keeper's latest progress report to the shooter, so that the shooter's client can continue.</summary>
 	public void SendProgress()
 	{
 		if (unsentProgress is not { } report)
@@ -334,10 +374,13 @@ sealed class Match
 		progressedAt = Now;
 	}
 
-	/// <summary>Seconds of the turn that the keeper's game has cost.</summary>
+	/// <summary>How long the keeper's client has held up the shooter's in this round, in seconds.</summary>
 	double KeeperDelay => Now - openedAt - shooterSeconds;
 
-	/// <summary>It is up to the shooter, as long as the keeper's game lets his own go on. Each pays for his own time only.</summary>
+	/// <summary>
+	/// Waits for the shot. The shooter loses the match if they take too long. The keeper loses it if their client holds up the shooter's
+	/// for too long.
+	/// </summary>
 	void AwaitShot()
 	{
 		const double Soon = 0.1;
@@ -349,7 +392,7 @@ sealed class Match
 			Lose(shooterSeconds < times.Turn.For(Shooter) ? Keeper : Shooter);
 	}
 
-	/// <summary>The shooter has kicked. Now the keeper is to tell how it went.</summary>
+	/// <summary>Starts the shot, and the wait for the keeper's report about it.</summary>
 	public void StartShot(SyncShootingCmdMsg shot, ShotPath path)
 	{
 		ShotCommand = shot;
@@ -364,21 +407,26 @@ sealed class Match
 		AwaitReport(Keeper, after: path.Seconds);
 	}
 
-	/// <param name="after">seconds until he can have seen what became of the ball</param>
+	/// <param name="after">Seconds until the player can have seen the result of the shot</param>
 	void AwaitReport(Side side, double after)
 	{
 		(awaitedReporter, awaitedSince) = (side, Now + after);
 		After(times.Report.For(side) + after, EndReportWait);
 	}
 
-	/// <summary>Where the keeper's game has held up the shooter's, that one has yet to come to the frame in which the ball flies.</summary>
+	/// <summary>
+	/// Waits for the shooter's report. If the keeper's client has held up the shooter's, the ball may not have started to fly there yet.
+	/// </summary>
 	void AwaitShooterReport()
 	{
 		CountShooterSeconds();
 		AwaitReport(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
 	}
 
-	/// <summary>He has not told. If nobody has, the ball is lost with him.</summary>
+	/// <summary>
+	/// Stops waiting for a report. If the server has received the other player's report, it judges the shot without the missing one.
+	/// Otherwise, the awaited player loses the match.
+	/// </summary>
 	void EndReportWait()
 	{
 		times.Report.Charge(awaitedReporter!, Now - awaitedSince);
@@ -388,10 +436,12 @@ sealed class Match
 			Judge();
 	}
 
-	/// <summary>Between people nobody can tell of a ball that was not shot.</summary>
+	/// <summary>
+	/// Whether the server accepts a report about the shot from this player. Between two people, there must have been a shot.
+	/// </summary>
 	public bool MayReport(Side side) => IsRoundOpen && side.Report == null && (HasShot || !IsBetweenPeople);
 
-	/// <summary>The first word counts.</summary>
+	/// <summary>Receives a player's report about the shot. Only the first report counts.</summary>
 	public void Report(Side side, bool isGoal)
 	{
 		if (!MayReport(side))
@@ -408,12 +458,15 @@ sealed class Match
 			Judge();
 	}
 
-	/// <summary>They can bend any ball.</summary>
+	/// <summary>Whether a skill is active in this round. Skills can change the path of the ball, so the server can't predict it.</summary>
 	bool HasSkills => Home.Skills.Count + Away.Skills.Count > 0;
 
 	bool CanGoIn => HasShot && (!Path.IsWide || HasSkills);
 
-	/// <summary>Who is away has seen nothing. The shooter sees the ball only as far as the keeper lets him, so his time begins when that one has spoken.</summary>
+	/// <summary>
+	/// Judges the shot when both reports have arrived, or one if the other player is disconnected. The shooter's client may have to wait
+	/// for the keeper's, so the server only sets a time limit for the shooter's report after the keeper's has arrived.
+	/// </summary>
 	void JudgeIfAllReported()
 	{
 		if (!HasReportedOrLeft(Keeper))
@@ -430,7 +483,7 @@ sealed class Match
 	void Judge()
 	{
 		var verdict = Verdict();
-		// Friends choose each other, and have nothing to gain by a lie.
+		// Friends choose to play each other and can't win anything, so they have no reason to cheat.
 		if (IsBetweenPeople && !terms.Friendly)
 			world.Matches.Disputes.RecordShot(Shooter, Keeper, verdict);
 		if (verdict is { } isGoal)
@@ -441,14 +494,20 @@ sealed class Match
 			RepeatShot();
 	}
 
-	/// <summary>What both say, or the only one who has seen it. A word against what the server knows counts for nothing, and the one of who has differed with many others less than the other one's.</summary>
-	/// <returns>Null when nobody can tell which of the two is right.</returns>
+	/// <summary>
+	/// Returns whether the shot was a goal. If the two reports differ or one is missing, the server's own calculation counts. If the
+	/// calculation is uncertain, the only report counts, or the report of the player who has had fewer disputes.
+	/// </summary>
+	/// <returns>Null if the server can't decide which of two reports is right</returns>
 	bool? Verdict() =>
 		Shooter.Report == Keeper.Report ? Keeper.Report
 		: ServerVerdict ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report
 			: world.Matches.Disputes.MoreCredible(Shooter, Keeper)?.Report);
 
-	/// <summary>True for a ball that nobody can have held, false for one that flew past the goal. Mostly, and whenever a skill was used, nothing is known.</summary>
+	/// <summary>
+	/// Whether the shot was a goal according to the server's own calculation: true if the keeper can't have reached the ball, false if the
+	/// ball missed the goal. Null if that is uncertain, which is the usual case.
+	/// </summary>
 	bool? ServerVerdict => !IsBetweenPeople || HasSkills ? null
 		: Path.IsWide ? false
 		: Path.IsInGoal && !Keeper.Reach.Includes(Path) ? true
@@ -461,7 +520,7 @@ sealed class Match
 		After(times.RepeatDelay, Continue);
 	}
 
-	/// <summary>It has happened before in this match, so one of the two games is not to be trusted.</summary>
+	/// <summary>Cancels the match after a second dispute, because one of the clients can't be trusted.</summary>
 	void EndWithoutWinner()
 	{
 		HasNoWinner = true;
@@ -499,7 +558,10 @@ sealed class Match
 			timeout?.Cancel();
 	}
 
-	/// <summary>This side has begun to show the result; a tap or a few seconds end it.</summary>
+	/// <summary>
+	/// Notes that a client has started to show the result of the round. The next round starts a few seconds later, or when both players
+	/// skip the result.
+	/// </summary>
 	public void OnResultShown(Side side)
 	{
 		if (phase != Phase.Result)
@@ -530,13 +592,13 @@ sealed class Match
 			OpenRound();
 	}
 
-	/// <summary>Who can no longer be caught up with, once a round is settled.</summary>
+	/// <summary>The player who has won, or null while the opponent can still catch up. Only set between rounds.</summary>
 	Side? Winner => phase != Phase.Result ? null
 		: Home.Goals > Away.Goals + ShotsLeft(Away) ? Home
 		: Away.Goals > Home.Goals + ShotsLeft(Home) ? Away
 		: null;
 
-	/// <summary>A match whose last ball has been played counts, whoever is still there to see it.</summary>
+	/// <summary>Ends the match if it has a winner, even if a player is no longer connected.</summary>
 	public void EndIfDecided()
 	{
 		if (Winner is { } winner)
@@ -546,8 +608,8 @@ sealed class Match
 	int ShotsLeft(Side side) => MatchRule.ShotsLeft(terms.Rounds, side.Shots, Other(side).Shots);
 
 	/// <summary>
-	/// His link is gone. Between people the match waits a while for him. Against a robot it costs him nothing, unless he makes a
-	/// habit of going when he does not lead.
+	/// Handles a disconnect. A match between two people waits for the player to return. A match against a robot is cancelled and costs
+	/// nothing, unless the player often leaves matches without being in the lead.
 	/// </summary>
 	public void OnDisconnected(Side side)
 	{
@@ -576,7 +638,7 @@ sealed class Match
 		}
 	}
 
-	/// <summary>From so many times a week on it is a defeat.</summary>
+	/// <summary>How often a player can leave a match against a robot in one week. This time and all later ones count as defeats.</summary>
 	const int CostlyBreaks = 3;
 
 	bool IsCostlyBreak(Side side)
@@ -600,7 +662,7 @@ sealed class Match
 		if (!IsRoundOpen)
 			return;
 
-		// With both gone nobody is left to judge a ball.
+		// If both players are disconnected, no client can report the result of the shot.
 		if (!HasShot || Other(side).IsAway)
 		{
 			isRepeated = true;
@@ -608,7 +670,8 @@ sealed class Match
 		}
 		else if (side == Keeper && side.Report == null)
 		{
-			// The shooter's clock waits for a word from the keeper's; now his own game has to judge the ball.
+			// The shooter's client is waiting for the keeper's report. Send it a substitute, so that it continues and reports the result
+			// itself.
 			ReturnShot(side.Frame);
 			Shooter.Send(new KeepingResultMsg { FrameId = side.Frame });
 			JudgeIfAllReported();
@@ -619,7 +682,7 @@ sealed class Match
 
 	void SendPresence(Side side, bool isThere)
 	{
-		// Who is away himself reads it on the card that he gets when he is back.
+		// A disconnected opponent reads these values from the player's card after reconnecting.
 		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		Other(side).Send(new PushPlayerDataMsg
 		{
@@ -628,7 +691,7 @@ sealed class Match
 		});
 	}
 
-	/// <summary>His game waits for the match. A ball that is still on its way comes to its end first.</summary>
+	/// <summary>Brings a reconnected player back into the match. If a round is running, they wait in the hub until it has ended.</summary>
 	public void OnReconnected(Side side)
 	{
 		if (phase == Phase.Over || !side.IsAway)
@@ -655,7 +718,7 @@ sealed class Match
 			OpenRound();
 	}
 
-	/// <summary>Who comes back has forgotten where and whom he plays, and how it stands.</summary>
+	/// <summary>Sends a reconnected client everything it needs to continue the match: the stadium, the opponent and the score.</summary>
 	void RestoreClient(Side side)
 	{
 		side.IsInHub = false;
@@ -673,11 +736,13 @@ sealed class Match
 		Stakes.ResendRaises(this, side);
 	}
 
-	/// <summary>What he had before the match. From there on his game reckons what it brings or costs.</summary>
+	/// <summary>
+	/// Sends the player's fans and coins from before the match. The client uses them to calculate what the player has won or lost.
+	/// </summary>
 	void SendBalanceBeforeMatch(Side side)
 	{
 		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
-		// Without a stake the match is over, or there is nothing to win in it.
+		// If the match is already over, its result is included in the player's coins and has to be subtracted.
 		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins - Stakes.Raised(this) : last.Coins : 0);
 		side.Send(new PushPlayerDataMsg
 		{
@@ -687,8 +752,8 @@ sealed class Match
 	}
 
 	/// <summary>
-	/// Unless the match is decided, he loses as in a defeat, whether or not the other one is there. That one wins, but before the first
-	/// kick only gets his stake back.
+	/// Ends the match because a player has left it. They lose, unless the match was already decided. If there was no shot yet, the opponent
+	/// wins nothing and gets their stake back.
 	/// </summary>
 	public void Leave(Side side)
 	{
@@ -701,12 +766,13 @@ sealed class Match
 		if (phase == Phase.Over)
 			return;
 
-		// The other one's game says how it ended. Whose link or game has failed has not given up.
+		// The opponent's client explains why the match ended. It shows that a player gave up if they are still online, and that they lost
+		// the connection if not.
 		if (Winner == null)
 			SendPresence(side, isThere: side.HasGivenUp);
 
 		endedBeforeFirstShot = !HasBegun;
-		// Who goes because the other one's link is broken has not run away.
+		// A player may leave without consequences if the opponent is disconnected.
 		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || endedBeforeFirstShot))
 			world.Matches.Acquaintances.NoteLeaver(side.Id);
 		if (terms.Friendly && Winner == null)
@@ -722,7 +788,9 @@ sealed class Match
 		End(Winner ?? Other(side));
 	}
 
-	/// <summary>Who was only silent may still have his link, and hears how it ended.</summary>
+	/// <summary>
+	/// Ends the match because at least one player is missing. The missing player loses; if both are missing, the match is cancelled.
+	/// </summary>
 	void GiveUpOn(Func<Side, bool> isMissing)
 	{
 		if (isMissing(Home) && isMissing(Away))
@@ -731,7 +799,7 @@ sealed class Match
 			LoseByAbsence(isMissing(Home) ? Home : Away);
 	}
 
-	/// <summary>He loses because he was not there. If he cannot be told now, a letter tells him.</summary>
+	/// <summary>Ends the match with a defeat for a missing player. If their client can't receive the result now, they get a mail.</summary>
 	void LoseByAbsence(Side side)
 	{
 		var isReached = side is { IsReachable: true, Session: not null };
@@ -761,7 +829,7 @@ sealed class Match
 		foreach (var side in new[] { Home, Away })
 			if (side.IsInHub)
 			{
-				// The match was decided before he could join it again. He is to see how.
+				// The match ended before the reconnected player could continue. Show them the result.
 				side.ReconnectTimer = null;
 				RestoreClient(side);
 			}
@@ -772,14 +840,14 @@ sealed class Match
 		}
 		else
 		{
-			// Who left pays all the same; who stayed only gets his stake back.
+			// The player who left loses their stake. The opponent only gets their own stake back.
 			world.Matches.Result.Settle(Other(winner), winner, terms, won: false);
 			world.Matches.GiveBack(winner.Id);
 			winner.Send(new OppCancelGame());
 		}
 	}
 
-	/// <summary>Who is cut off sees it when he is back.</summary>
+	/// <summary>Stores the result for disconnected players, who see it when they return.</summary>
 	void StoreEnd(Side? winner)
 	{
 		finalWinner = winner;
@@ -788,7 +856,7 @@ sealed class Match
 				world.Matches.KeepEnd(side.Id, this);
 	}
 
-	/// <summary>He was cut off when it ended, and has come back.</summary>
+	/// <summary>Shows the stored result to a player who was disconnected when the match ended.</summary>
 	public void SendStoredEnd(Side side)
 	{
 		(side.ReconnectTimer, side.HasLeft) = (null, false);
@@ -811,7 +879,7 @@ sealed class Match
 		world.Matches.Remove(this);
 	}
 
-	/// <summary>One thing at a time can be waited for.</summary>
+	/// <summary>Starts the timeout of the current phase, which replaces the last one.</summary>
 	void After(double seconds, Action action)
 	{
 		timeout?.Cancel();

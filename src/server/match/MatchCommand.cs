@@ -3,13 +3,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Who may give a command, and when.</summary>
+/// <summary>Which player can send a match command, and when.</summary>
 enum CommandSender
 {
-	/// <summary>Both players, as long as the match lasts.</summary>
+	/// <summary>Both players, at any time during the match.</summary>
 	Both,
 
-	/// <summary>Both while a ball is played. Between rounds it would act in the wrong one.</summary>
+	/// <summary>Both players, but only during a round. Between two rounds, the command would take effect in the wrong one.</summary>
 	BothInRound,
 
 	Shooter,
@@ -17,8 +17,8 @@ enum CommandSender
 }
 
 /// <summary>
-/// A command that goes to the other player's game. Here, and nowhere else, it is decided whether it does: whose turn it is, near which
-/// moment, within which limits, and how often. So nobody's messages make another one's game do, show or answer more than a match asks for.
+/// Handles a command that one client sends to the other during a match. The server only forwards it if the player may send it now, its
+/// values are possible, and it doesn't arrive too often. This protects players from modified clients.
 /// </summary>
 abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandler<T> where T : class, IMessage<T>, new()
 {
@@ -27,7 +27,7 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		if (!IsAllowedNow(match, side))
 			return;
 
-		// Nobody can mean a frame that no game has reached.
+		// No client can have reached a later frame.
 		if (command is IGameCoreMessage timed)
 			timed.FrameId = Math.Min(timed.FrameId, match.LastFrame);
 		if (Accept(match, side, command) && side.IsWithinRate(typeof(T), pace))
@@ -42,8 +42,8 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		_ => match.IsRoundOpen && side == match.Keeper,
 	};
 
-	/// <summary>Sees each one that comes in its turn, however many there are.</summary>
-	/// <returns>False for what no game sends.</returns>
+	/// <summary>Checks the values of a command. Called before the rate limit applies.</summary>
+	/// <returns>False if the command can't come from an unmodified client</returns>
 	protected virtual bool Accept(Match match, Side side, T command) => true;
 
 	protected virtual void Apply(Match match, Side side, T command) => match.Forward(side, command);

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>Takes what players say about their running match; without one it is dropped.</summary>
+/// <summary>Handles a message about the player's current match. Without a match, the message is ignored.</summary>
 abstract class MatchHandler<T> : Handler<T> where T : class, IMessage<T>, new()
 {
 	public override bool Frequent => true;

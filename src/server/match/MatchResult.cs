@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Pays out a match and tells both how it ended.</summary>
+/// <summary>Calculates what players win or lose in a match, and sends them the result.</summary>
 sealed class MatchResult(World world)
 {
 	readonly int chips = world.Settings.Int("lottery", "chips_per_win");
@@ -22,14 +22,14 @@ sealed class MatchResult(World world)
 		SendResult(loser, winner, match.Terms, won: false);
 	}
 
-	/// <summary>For one side alone.</summary>
+	/// <summary>Applies and sends the result for only one of the two players.</summary>
 	public void Settle(Side side, Side other, MatchTerms terms, bool won)
 	{
 		ApplyResult(side, other, terms, won);
 		SendResult(side, other, terms, won);
 	}
 
-	/// <summary>Fans of both are reckoned from those before the match.</summary>
+	/// <summary>Applies the result to a player's account. The change of fans depends on both players' fans before the match.</summary>
 	void ApplyResult(Side side, Side other, MatchTerms terms, bool won)
 	{
 		if (terms.Friendly || side.IsRobot && !other.AtStake)
@@ -48,7 +48,7 @@ sealed class MatchResult(World world)
 		UpdateRecord(player, side, other, terms, won);
 		if (side.AtStake)
 		{
-			// His points bring him onto the boards, and his row of wins with them.
+			// Update the winning streak before the league points, because new points put the player and their streak on the leaderboards.
 			world.Streaks.CountMatch(player, won);
 			if (won)
 				ApplyWin(player, side, other, terms, stake);
@@ -61,7 +61,9 @@ sealed class MatchResult(World world)
 		world.Tasks.CountMatch(player, side, other, won);
 	}
 
-	/// <summary>The game opens its result view with the last message; everything that it shows there must have come before.</summary>
+	/// <summary>
+	/// Sends the result to a player. The last message opens the result view, so everything that the view shows must be sent before.
+	/// </summary>
 	public void SendResult(Side side, Side other, MatchTerms terms, bool won)
 	{
 		if (!side.IsReachable || side.Session is not { } session)
@@ -83,10 +85,10 @@ sealed class MatchResult(World world)
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
 
-		// In the match he was as good as he had come, whatever ran out meanwhile.
+		// Attributes are fixed during a match. Send the current ones, because equipment may have expired since then.
 		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
-		// While the bonus was waiting for this win, no other one was offered.
+		// The win has used up the bonus that the player had earned, so offer a new one.
 		if (last.Bonus != 0)
 			session.Send(world.Bonuses.Next(player));
 
@@ -104,14 +106,16 @@ sealed class MatchResult(World world)
 			: new YouLoseMsg { WinerFans = othersFans, LoserFans = (uint)player.Fans, LoserLeaguePoints = last.Points });
 	}
 
-	/// <summary>For who sees no result: what the match has cost him stands in the hub.</summary>
+	/// <summary>Sends the costs of a defeat to a player who doesn't see the result view.</summary>
 	public void SendDefeat(Session session)
 	{
 		SendPrizes(session, won: false, clubFans: 0);
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
 	}
 
-	/// <summary>What a match with something at stake adds to everything that runs beside it.</summary>
+	/// <summary>
+	/// Sends the state of everything that a match changes besides coins and fans, such as league points and lottery chips.
+	/// </summary>
 	void SendPrizes(Session session, bool won, int clubFans)
 	{
 		var player = session.Player;
@@ -123,7 +127,7 @@ sealed class MatchResult(World world)
 		if (world.Clubs.Of(player) is { } club)
 			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
-		// A broken streak also takes back what he had chosen.
+		// The end of a winning streak also resets the reward that the player has chosen for it.
 		session.Send(world.Streaks.Record(player));
 	}
 
@@ -138,8 +142,8 @@ sealed class MatchResult(World world)
 		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
 		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
 
-		// Robots follow the player's results, so that most matches are won whatever the skill. Those whom he meets at home stay as they
-		// are while he plays where none is that strong.
+		// Adjust the strength of robots to the player's results, so that players of any skill win most matches. Don't change it in a
+		// stadium whose robots are all weaker than that.
 		if (record.RobotGrade <= terms.Stadium.MaxRobotLv)
 			record.RobotGrade = Math.Clamp(record.RobotGrade + (won ? gradeAfterWin : gradeAfterDefeat),
 				(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);
@@ -179,7 +183,8 @@ sealed class MatchResult(World world)
 		var last = player.Matches.Last;
 		last.Coins = (int)stake.Coins;
 		last.Points = world.Leagues.AddPoints(player, pointsLost);
-		// Two friends are to come on together, also where one of them always wins. Who does not stay to the end gets none of it, or two accounts could feed each other in seconds.
+		// A defeat against another person still brings some coins and fans, so that friends progress together. Only pay them after a
+		// complete match. Otherwise, two accounts could collect them every few seconds.
 		if (!other.IsRobot && terms.IsDecided(side, other))
 		{
 			var coins = (int)(shareOfLoser * CoinsOfWin(player, stadium));

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>What a player has done in a match, as far as tasks ask for it.</summary>
+/// <summary>Counts what a player does in a match. Tasks use these numbers.</summary>
 sealed class MatchStatistics
 {
 	public int CornerGoals { get; set; }
@@ -9,14 +9,13 @@ sealed class MatchStatistics
 
 	public int FullSpeedGoals { get; set; }
 
-	/// <summary>Rounds without a goal in which the keeper dived.</summary>
+	/// <summary>Rounds in which the player dived as the keeper and the shot wasn't a goal.</summary>
 	public int Saves { get; set; }
 
 	public int Emojis { get; set; }
 
 	public List<uint> Skills { get; } = [];
 
-	/// <summary>Kinds of all shots so far.</summary>
 	public HashSet<ShotKind> Shots { get; } = [];
 
 	public bool HasDived { get; set; }

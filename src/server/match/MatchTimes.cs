@@ -1,33 +1,35 @@
 namespace Server;
 
-/// <summary>Seconds that a match waits for its players.</summary>
+/// <summary>The time limits of a match, in seconds. They come from settings.csv.</summary>
 sealed class MatchTimes(Settings settings)
 {
 	public double Ready { get; } = settings.Number("match", "ready_seconds");
 
-	/// <summary>For a kick.</summary>
+	/// <summary>How long the shooter has for a shot.</summary>
 	public Allowance Turn { get; } = new(settings.Numbers("match", "turn_seconds"));
 
-	/// <summary>For which the keeper's game may keep the shooter's from going on.</summary>
+	/// <summary>How long the keeper's client may hold up the shooter's.</summary>
 	public Allowance KeeperDelay { get; } = new(settings.Numbers("match", "standstill_seconds"));
 
 	public double MaxSilence { get; } = settings.Number("match", "silent_seconds");
 
-	/// <summary>How often a player is waited for in one match.</summary>
+	/// <summary>How often a match waits for the same player to reconnect.</summary>
 	public int MaxDisconnects { get; } = settings.Int("match", "absences");
 
-	/// <summary>For what each says of a ball, once it can have reached the goal.</summary>
+	/// <summary>
+	/// How long each client has to report the result of a shot, from the moment in which the ball can have reached the goal.
+	/// </summary>
 	public Allowance Report { get; } = new(settings.Numbers("match", "report_seconds"));
 
-	/// <summary>By which all that a player does in a match may take longer than usual.</summary>
+	/// <summary>The extra time that each player has for all actions of a match together.</summary>
 	public double Reserve { get; } = settings.Number("match", "reserve_seconds");
 
-	/// <summary>To a kick that is taken again.</summary>
+	/// <summary>The delay before a disputed shot is repeated.</summary>
 	public double RepeatDelay { get; } = settings.Number("match", "repeat_seconds");
 
-	/// <summary>From the moment in which a result is shown to the next round.</summary>
+	/// <summary>How long the result of a round is shown if the players don't skip it.</summary>
 	public double Result { get; } = settings.Numbers("match", "next_round_seconds")[0];
 
-	/// <summary>From the verdict to the next round, between people.</summary>
+	/// <summary>The longest time between the end of a round and the next one in a match between two people.</summary>
 	public double LongestResult { get; } = settings.Numbers("match", "next_round_seconds")[1];
 }

@@ -2,5 +2,5 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Measures the way between both players, once a round.</summary>
+/// <summary>Forwards a ping, with which one client measures the network delay to the other once per round.</summary>
 sealed class Ping() : MatchCommand<TwoPlayerPing>(CommandSender.Both, new(Burst: 3, Interval: 1));

@@ -2,16 +2,20 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Rounds that people have played on still days. Now and then a robot of their strength repeats one against somebody else.</summary>
+/// <summary>
+/// Records rounds that people have played without wind. Robots of similar strength sometimes replay them against other players.
+/// </summary>
 sealed class Recordings(World world)
 {
-	/// <summary>Of each kick spot and role; the oldest goes first.</summary>
+	/// <summary>How many rounds are stored for each kick spot and role. A new round replaces the oldest one.</summary>
 	const int MaxPerSpot = 30;
 
-	/// <summary>Bytes of a round. The message that opens the next one has to hold it, or that never begins.</summary>
+	/// <summary>The largest size of a recorded round, in bytes. It must fit into the message that starts the next round.</summary>
 	const int MaxBytes = 8192;
 
-	/// <summary>By which part of the strength the robot may differ.</summary>
+	/// <summary>
+	/// The largest difference in strength between the recorded player and the robot, as a fraction of the robot's strength.
+	/// </summary>
 	const float MaxStrengthDifference = 0.15f;
 
 	sealed record Recording(uint Player, int Strength, RoundData Round);
@@ -21,7 +25,7 @@ sealed class Recordings(World world)
 
 	static int Strength(Side side) => side.Card.Attributes?.MainTotal() ?? 0;
 
-	/// <summary>Takes over what a side has done in a round that is settled.</summary>
+	/// <summary>Stores what a player has done in a finished round.</summary>
 	public void Add(Side side, int spot, bool isKeeper)
 	{
 		if (side.IsRobot || (isKeeper ? side.Round.MoveSteps.Count == 0 : side.Round.ShootingParas == null) || side.Round.CalculateSize() > MaxBytes)
@@ -35,7 +39,7 @@ sealed class Recordings(World world)
 		rounds.Add(new(side.Id, Strength(side), side.Round));
 	}
 
-	/// <summary>Mostly null: then the robot thinks for itself.</summary>
+	/// <summary>Returns a recorded round for a robot. Returns null in most rounds, and the robot then decides for itself.</summary>
 	public RoundData? Find(Side robot, Side person, int spot, bool isKeeper)
 	{
 		if (!robot.IsRobot || !kept.TryGetValue((spot, isKeeper), out var rounds) || world.Random.NextDouble() >= share)

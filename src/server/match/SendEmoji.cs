@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Passes on an emoji. The client allows one every five seconds; after a delay on the network, two may arrive together.</summary>
+/// <summary>
+/// Forwards an emoji to the opponent. The client allows one every five seconds; after a network delay, two may arrive together.
+/// </summary>
 sealed class SendEmoji() : MatchCommand<EmojiMsg>(CommandSender.Both, new(Burst: 2, Interval: 5))
 {
 	protected override bool Accept(Match match, Side side, EmojiMsg emoji) => Enum.IsDefined(emoji.Emoji);

@@ -2,5 +2,5 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The answer to a <see cref="KeeperProgress"/>.</summary>
+/// <summary>Forwards the shooter's reply to a <see cref="KeeperProgress"/> report.</summary>
 sealed class ShooterProgress() : MatchCommand<ShooterProgressMsg>(CommandSender.Shooter, KeeperProgress.Pace);

@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// The shooter's kick goes to the keeper, who fixes its frame. With that frame the shooter's own ball comes back to him, once: whatever
-/// else the keeper answers, both play the same one.
+/// Forwards the shot to the keeper, whose client replies with the frame in which the ball starts to fly. The server only uses the frame
+/// from this reply, and sends it to the shooter together with the original shot. This way, both clients simulate the same shot.
 /// </summary>
 sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 0.5))
 {

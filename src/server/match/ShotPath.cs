@@ -3,35 +3,41 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Where a shot crosses the goal line if nothing touches it. It counts tasks, and decides where two players tell of two different
-/// balls. Lengths in centimetres, times in milliseconds, as the shot has them: x to the goal, y sideways, z up.
+/// Predicts where a shot crosses the goal line if nothing touches the ball. Used for tasks, and for deciding disputes between two clients.
+/// Lengths are in pitch units (centimetres). X points towards the goal, Y to the side and Z upwards.
 /// </summary>
-/// <param name="Side">y on the line; infinite for one that is out or lies still long before it, no number for one that all but gets there</param>
-/// <param name="Height">z on the line</param>
-/// <param name="Seconds">until it is there, or lies still</param>
-/// <param name="AverageSpeed">towards the line, on average; 0 for one that never gets there</param>
-/// <param name="Falls">it comes down at the line, or has done so before</param>
-/// <param name="IsInGoal">only a keeper who stands or flies there can stop it</param>
+/// <param name="Side">Sideways position of the ball on the goal line. Infinite if the ball goes out or stops long before the line; NaN if
+/// it stops just before the line</param>
+/// <param name="Height">Height of the ball on the goal line</param>
+/// <param name="Seconds">Time until the ball reaches the goal line or stops, in seconds</param>
+/// <param name="AverageSpeed">Average speed towards the goal line, in units per millisecond; 0 if the ball doesn't reach the line</param>
+/// <param name="Falls">Whether the ball is falling when it reaches the goal line, or has already bounced</param>
+/// <param name="IsInGoal">Whether the ball is certain to go in unless the keeper saves it</param>
 readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double AverageSpeed, bool Falls, bool IsInGoal, bool IsFullSpeed)
 {
 	const double Gravity = 0.0007, BallRadius = 16.8, GoalLine = 3000;
 
-	/// <summary>Share of its upward speed that a bounce leaves.</summary>
+	/// <summary>The fraction of its vertical speed that the ball keeps when it bounces.</summary>
 	const double Bounce = 0.6;
 
-	/// <summary>The goal's target areas are three columns wide, and the upper row begins here.</summary>
+	/// <summary>The boundaries of the target areas for tasks, and the positions of the posts and the crossbar.</summary>
 	const double Column = 118.3, UpperRow = 173.6, Post = 355, Bar = 280;
 
-	/// <summary>Nearer to posts and bar nobody can tell from afar what becomes of a ball.</summary>
+	/// <summary>If the ball passes this close to a post or the crossbar, the server can't tell whether it goes in.</summary>
 	const double Margin = 50;
 
-	/// <summary>From the middle. A ball that flies over it is out, though a strong curl may bring it back.</summary>
+	/// <summary>
+	/// The distance from the middle of the pitch to the touchline. A ball that crosses the touchline is out, even if its curl would bring
+	/// it back.
+	/// </summary>
 	const double Touchline = 1950;
 
-	/// <summary>A ball that falls so fast at the line was lifted over the keeper.</summary>
+	/// <summary>
+	/// The lowest falling speed at the goal line of a shot that counts as lifted over the keeper, in units per millisecond.
+	/// </summary>
 	const double DropSpeed = 0.35;
 
-	/// <summary>The kick spots 1 to 10: distance along the pitch, and to the side.</summary>
+	/// <summary>The positions of the kick spots 1 to 10.</summary>
 	static readonly (double X, double Y)[] spots =
 	[
 		(2047, 550), (1937, 285), (1900, 0), (1937, -285), (2047, -550),
@@ -42,8 +48,10 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 
 	public bool IsHigh => Height > UpperRow && Math.Abs(Side) <= Column;
 
-	/// <summary>It misses even the frame.</summary>
-	/// <remarks>The posts are fixed, although skills resize the goal: the server can't judge a shot once a skill is in use.</remarks>
+	/// <summary>Whether the ball clearly misses the goal.</summary>
+	/// <remarks>
+	/// Skills can resize the goal, but this calculation uses its normal size. The server therefore ignores the result if a skill is active.
+	/// </remarks>
 	public bool IsWide => Math.Abs(Side) > Post + Margin || Height > Bar + Margin;
 
 	public static ShotPath Of(SShootingParams shot, int spot, MsgVector3? wind = null)
@@ -54,7 +62,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var (way, push, curl) = (GoalLine - x, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth, (shot.RotSpeed + (wind?.X ?? 0)) * Millionth);
 		var time = Time(way);
 		var (side, height) = At(time);
-		// One that comes steeply from above or aside meets the frame before it is there.
+		// A ball that comes in steeply could hit the frame of the goal first, so also check its position just before the line.
 		var (sideBefore, heightBefore) = At(Time(way - Margin));
 
 		var fall = Gravity * time - vz;
@@ -62,7 +70,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var isFullSpeed = shot.Strength >= 0.99f;
 		if (!double.IsNaN(time))
 		{
-			// So steeply it passes somebody who stands before the line at quite another place.
+			// A keeper in front of the goal line could reach a steep ball at a completely different position.
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			var turn = vy / curl;
 			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Margin;
@@ -70,7 +78,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 				!isSteep && Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < Post - Margin && Math.Max(height, heightBefore) < Bar - Margin, isFullSpeed);
 		}
 
-		// Grass and headwind have stopped it.
+		// The ball stops before the goal line, because of friction or headwind.
 		var isShort = vx * vx / (-2 * push) < way - Margin;
 		return new(kind, isShort ? double.PositiveInfinity : double.NaN, BallRadius, vx / -push / 1000, 0, true, false, isFullSpeed);
 
@@ -79,8 +87,8 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		(double Side, double Height) At(double time) => (y + vy * time - curl * time * time / 2, BallRadius + Rise(vz, time));
 	}
 
-	/// <summary>Makes it the same way in a longer time.</summary>
-	/// <param name="factor">above 1</param>
+	/// <summary>Slows down a shot without changing its path.</summary>
+	/// <param name="factor">How many times longer the ball takes to reach the goal line; more than 1</param>
 	public void Delay(SShootingParams shot, double factor)
 	{
 		var time = 1000 * Seconds * factor;
@@ -90,7 +98,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		(shot.RotSpeed, shot.ForwardAcc) = (shot.RotSpeed * bend, shot.ForwardAcc * bend);
 	}
 
-	/// <summary>How high a ball is that comes down on the grass again and again, each time with less of its speed.</summary>
+	/// <summary>Returns the height of a bouncing ball above its height on the ground.</summary>
 	static double Rise(double speed, double time)
 	{
 		const double Rolling = 0.01;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>What the shooter saw of his shot.</summary>
+/// <summary>Receives the shooter's report about whether the shot was a goal.</summary>
 sealed class ShotReport : MatchHandler<ShootingResultMsg>
 {
 	protected override void Handle(Match match, Side side, ShootingResultMsg report)

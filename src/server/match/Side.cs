@@ -4,17 +4,17 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>One of the two players of a match, person or robot.</summary>
+/// <summary>One of the two players in a match, with their state in this match. The player can be a robot.</summary>
 sealed class Side(World world, PlayerData card, bool atStake)
 {
-	/// <summary>As the opponent sees him. Attributes are those of the moment in which the match was formed.</summary>
+	/// <summary>The profile that the opponent sees. Its attributes don't change during the match.</summary>
 	public PlayerData Card => card;
 
 	public uint Id => card.Id;
 
 	public bool IsRobot => card.IsRobot;
 
-	/// <summary>False for who had no energy left: he neither pays nor wins anything.</summary>
+	/// <summary>Whether the player can win or lose coins, fans and points. False if they had no energy left.</summary>
 	public bool AtStake => atStake;
 
 	public long Fans => card.Fans;
@@ -23,81 +23,81 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public int Shots { get; set; }
 
-	/// <summary>His rounds as shooter that are settled: true for a goal.</summary>
+	/// <summary>The results of the player's shots; true stands for a goal.</summary>
 	public List<bool> Kicks { get; } = [];
 
 	public int Goals => Kicks.Count(static isGoal => isGoal);
 
-	/// <summary>Seconds that are left of the match's reserve; see <see cref="Allowance"/>.</summary>
+	/// <summary>How much extra time the player has left in this match, in seconds. See <see cref="Allowance"/>.</summary>
 	public double Reserve { get; set; } = world.Matches.Times.Reserve;
 
-	/// <summary>What he says of the running round.</summary>
+	/// <summary>Whether the current shot was a goal according to this player's client. Null until it has reported.</summary>
 	public bool? Report { get; set; }
 
-	/// <summary>He can take the first, or the next, round.</summary>
+	/// <summary>Whether the player's client is ready for the next round.</summary>
 	public bool IsReady { get; set; }
 
-	/// <summary>The round's result is on his screen.</summary>
+	/// <summary>Whether the player's client has started to show the result of the round.</summary>
 	public bool ShowsResult { get; set; }
 
-	/// <summary>In the running round.</summary>
+	/// <summary>How many skills the player has used in the current round.</summary>
 	public int SkillsUsed { get; set; }
 
-	/// <summary>What he has used for the running kick, also before it was taken again.</summary>
+	/// <summary>The skills that the player has used for the current shot. If the shot is repeated, they stay active.</summary>
 	public List<UseSkillMsg> Skills { get; } = [];
 
-	/// <summary>How good he is in the running round.</summary>
-	/// <param name="own">without a skill</param>
-	/// <param name="raised">the tuning values that stand for it; skills add to them</param>
+	/// <summary>Returns one of the player's attributes, including the effects of the skills used for the current shot.</summary>
+	/// <param name="own">Returns the attribute without skills</param>
+	/// <param name="raised">The tuning values with which skills increase this attribute, such as "Stat_Power"</param>
 	public double AttributeWithSkills(Func<FinalAttr, int> own, params string[] raised) =>
 		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.Sum(Skills, value));
 
 	public MatchStatistics Statistics { get; } = new();
 
-	/// <summary>What he does in the running round, frame by frame.</summary>
+	/// <summary>Records the player's actions in the current round, so that robots can replay them.</summary>
 	public RoundData Round { get; private set; } = new();
 
-	/// <summary>When he may give the next command of each kind.</summary>
+	/// <summary>The earliest time for the next command of each type, in server milliseconds.</summary>
 	readonly Dictionary<Type, long> nextCommands = [];
 
-	/// <summary>Counts a command; false when they come faster than any game sends them.</summary>
+	/// <summary>Whether the rate limit allows another command of this type. Counts as a command.</summary>
 	public bool IsWithinRate(Type command, RateLimit pace) =>
 		pace.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.Milliseconds);
 
-	/// <summary>Fans that the match has brought his club.</summary>
+	/// <summary>How many fans the player's club has gained through this match.</summary>
 	public int ClubFans { get; set; }
 
-	/// <summary>He has gone for good: nothing more is said to him.</summary>
+	/// <summary>Whether the player has left the match for good. The server then sends them no more messages about it.</summary>
 	public bool HasLeft { get; set; }
 
-	/// <summary>He has gone of his own free will.</summary>
+	/// <summary>Whether the player chose to give up.</summary>
 	public bool HasGivenUp { get; set; }
 
-	/// <summary>His link is broken, whether or not the match waits for him.</summary>
+	/// <summary>Whether the player has lost the connection.</summary>
 	public bool IsDisconnected { get; set; }
 
-	/// <summary>Runs while his link is broken and the match waits for him.</summary>
+	/// <summary>Limits how long the match waits for a disconnected player. Null while the player is connected.</summary>
 	public Scheduler.Timer? ReconnectTimer { get; set; }
 
 	public bool IsAway => ReconnectTimer != null;
 
-	/// <summary>He has come back and waits for the match to go on.</summary>
+	/// <summary>Whether the player has reconnected and is waiting in the hub for the match to continue.</summary>
 	public bool IsInHub { get; set; }
 
-	/// <summary>How often his link broke in this match.</summary>
+	/// <summary>How often the player has lost the connection in this match.</summary>
 	public int Disconnects { get; set; }
 
-	/// <summary>How far his game is in the running round, as it has reported.</summary>
+	/// <summary>The last logic frame that the player's client has reported in the current round.</summary>
 	public uint Frame { get; set; }
 
-	/// <summary>Where he can have been as keeper in the running round.</summary>
+	/// <summary>The area that the player can have reached as the keeper in the current round.</summary>
 	public KeeperReach Reach { get; private set; } = new();
 
 	public bool CanGoOn => IsRobot || IsReady && !IsAway;
 
 	public bool IsReachable => !HasLeft && !IsAway;
 
-	/// <param name="isRepeated">it is the same kick</param>
+	/// <param name="isRepeated">Whether the last shot is repeated, so the skills used for it stay active</param>
 	public void BeginRound(bool isRepeated)
 	{
 		if (!isRepeated)

@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>A player uses a skill. It costs an item, against robots too; when none is left a bundle is bought on the spot.</summary>
+/// <summary>
+/// Uses a skill in the current round. This uses up one of the player's skill cards, even against robots. If there are none left, the player
+/// automatically buys a pack.
+/// </summary>
 sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 1))
 {
 	const int MostARound = 2;

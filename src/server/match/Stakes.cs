@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Between people the stake of a running match may be raised by the entry fee, if both agree and both have the coins.</summary>
+/// <summary>Lets two people raise the stakes of their match by the entry fee, if both agree and can pay.</summary>
 sealed class Stakes
 {
 	const int MostRaises = 2;
@@ -29,20 +29,23 @@ sealed class Stakes
 
 	static bool CanPay(World world, Side side, uint coins) => world.Players[side.Id] is { Matches.Stake: not null } player && player.Coins >= coins;
 
-	/// <summary>A ball is on its way. The stake is raised for those to come, so nobody can wait with his answer and see how they go.</summary>
+	/// <summary>
+	/// Withdraws an unanswered proposal to raise the stakes when a shot starts. Otherwise, the opponent could wait for the result before
+	/// answering.
+	/// </summary>
 	public void ExpireProposal(Match match)
 	{
 		if (asker == null)
 			return;
 
-		// Nobody has said no: an amount tells that it may be asked again.
+		// Nobody has refused the proposal. The amount in this reply tells the clients that the stakes can be proposed again.
 		asker = null;
 		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
 		match.Home.Send(open);
 		match.Away.Send(open);
 	}
 
-	/// <summary>The answer to an open question; without one it is dropped.</summary>
+	/// <summary>Handles the reply to a proposal to raise the stakes. Ignored if there is no open proposal.</summary>
 	public void Answer(World world, Match match, Side side, bool agrees)
 	{
 		if (asker == null || asker == side)
@@ -63,16 +66,16 @@ sealed class Stakes
 			}
 		}
 		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
-		// His own board shows the higher stake already.
+		// This player's client already shows the higher stakes, so tell it that the proposal has failed.
 		if (agrees && !isRaised)
 			side.Send(new RaiseResultMsg());
 		asker = null;
 	}
 
-	/// <summary>What the winner gets of the other one's coins.</summary>
+	/// <summary>How many coins the winner gets from the opponent because the stakes were raised.</summary>
 	public int Raised(Match match) => agreed * (int)match.Terms.Stadium.EntryFees;
 
-	/// <summary>Tells every raise again to a player whose score board began anew.</summary>
+	/// <summary>Sends all accepted raises again to a reconnected client, whose scoreboard was reset.</summary>
 	public void ResendRaises(Match match, Side side)
 	{
 		for (var i = 0; i < agreed; i++)
