@@ -28,10 +28,10 @@ public sealed class ServerHost : IDisposable
 
 	public int ContentPort => content.Port;
 
-	/// <summary>Tests may only use the world between two steps.</summary>
+	/// <summary>The state of the game server, for tests. It isn't thread-safe, so only use it between two steps.</summary>
 	internal World World => world;
 
-	/// <param name="seed">Makes all random results repeatable, except the keys of accounts</param>
+	/// <param name="seed">Seed for all random numbers except those in account keys. Makes tests repeatable</param>
 	/// <exception cref="IOException">A port is in use, or another server uses the same data folder.</exception>
 	/// <exception cref="InvalidDataException">A content table or the database can't be used; the message says why. A damaged database
 	/// throws a <see cref="DamagedStoreException"/> instead.</exception>
@@ -142,13 +142,13 @@ public sealed class ServerHost : IDisposable
 			}
 			catch (Exception e)
 			{
-				// One error must not end the matches of all players.
+				// Keep the server running after an error, or the matches of all players would end.
 				TryLog(e);
 				stop.WaitHandle.WaitOne(1000);
 			}
 		try
 		{
-			// A client that closes together with its own server has just sent its last messages.
+			// If the client has started this server, both close at the same time. Handle the client's last messages first.
 			Step();
 		}
 		catch (Exception e)
@@ -165,7 +165,7 @@ public sealed class ServerHost : IDisposable
 		}
 		catch (Exception)
 		{
-			// Logging can fail too, because it may have to open a file.
+			// Logging can fail too, for example if the disk is full. The server continues without the log entry.
 		}
 	}
 

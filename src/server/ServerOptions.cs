@@ -2,7 +2,7 @@ namespace Server;
 
 /// <param name="DataFolder">Folder of the player database; created if it doesn't exist</param>
 /// <param name="ContentFolder">The game's "content" folder, whose subfolder "server" contains the server's tables</param>
-/// <param name="LoginPort">Port of the login server; 0 chooses a free port, as it does for the other two servers</param>
+/// <param name="LoginPort">Port of the login server; 0 chooses any free port. The same applies to the two other ports</param>
 /// <param name="Host">The address to listen on; 0.0.0.0 stands for all addresses of this machine</param>
 public sealed record ServerOptions(
 	string DataFolder,

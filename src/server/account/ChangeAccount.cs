@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Switches a device to another player, who is identified by a linked account or by an account key from another device. The client then
-/// logs in with the key in the reply, so a refusal must contain the current key.
+/// Switches a device to another player. The request contains a sign-in account, or an account key from another device. The client then logs
+/// in with the account key in the reply. If the request is refused, the reply therefore contains the current key.
 /// </summary>
 sealed class ChangeAccount : Handler<SwitchAccount>
 {
@@ -25,7 +25,9 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 		});
 	}
 
-	/// <summary>Finds a player by id. Ids are public, so this only works on debug servers and from the same machine.</summary>
+	/// <summary>
+	/// Finds a player by id, for developers. Ids are public, so this only works on debug servers and from the same machine.
+	/// </summary>
 	uint FindByNumber(Session session, string number) =>
 		World.IsDebug && IPAddress.TryParse(session.Address, out var from) && IPAddress.IsLoopback(from)
 			&& uint.TryParse(number, CultureInfo.InvariantCulture, out var id) && World.Players.Find(id) != null ? id : 0;

@@ -24,7 +24,7 @@ sealed class Login : Handler<LoginMsg>
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
-			// The client didn't receive the answer to its registration and sent it again.
+			// The client didn't receive the answer to its registration and repeated the request.
 			Enter(session, session.PlayerId, session.Key, request);
 		else
 			Register(session, request);
@@ -50,7 +50,7 @@ sealed class Login : Handler<LoginMsg>
 		}
 	}
 
-	/// <param name="isNewDevice">Whether this device is new for the player</param>
+	/// <param name="isNewDevice">Whether the player logs in on this device for the first time</param>
 	void Enter(Session session, uint id, string key, LoginMsg request, bool isNewDevice = false)
 	{
 		// The connection already belongs to another player. Close it, and the client reconnects.
@@ -94,7 +94,7 @@ sealed class Login : Handler<LoginMsg>
 		Enter(session, id, World.Accounts.NewKey(id, request.Type), request);
 	}
 
-	/// <summary>After any other error, the client would register again.</summary>
+	/// <summary>Answers a login that caused an exception. With any other error code, the client would register a new player.</summary>
 	public override void Fail(Session session)
 	{
 		World.Accounts.ResetIfNotStored(session);

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Notes that a new player had already played on this device before.</summary>
+/// <summary>Notes that the game was already used on this device before the player registered.</summary>
 sealed class MarkReturningPlayer : Handler<OldPlayerMsg>
 {
 	protected override void Handle(Session session, OldPlayerMsg message) => session.Player.Returned = true;

@@ -7,7 +7,7 @@ sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
-	/// <summary>The largest difference between a time zone and the whole hours that clients send, in seconds.</summary>
+	/// <summary>Clients send their time zone in whole hours, but some zones differ by up to 45 minutes. In seconds.</summary>
 	const int PartOfHour = 2700;
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
@@ -20,7 +20,10 @@ sealed class EnergyWindows(World world)
 		RefreshTime = (LocalTime(player) / 86400 + 1) * 86400 - player.TimeZone * 3600L,
 	};
 
-	/// <summary>Extra time after the end of a window, for players who are still watching the video, in seconds.</summary>
+	/// <summary>
+	/// How long the free energy stays available after the end of its time window, because players may still be watching the video. In
+	/// seconds.
+	/// </summary>
 	const int Grace = 60;
 
 	static bool IsOpen(DailyEnergyItem window, long time) => time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;

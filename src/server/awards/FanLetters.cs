@@ -26,16 +26,14 @@ sealed class FanLetters
 		}
 	}
 
-	/// <summary>
-	/// Sends a new letter to the client if one is due. The hub is only updated when the number of the waiting letter changes.
-	/// </summary>
+	/// <summary>Sends the number of the next fan letter to the client if the player has enough fans for it.</summary>
 	public void Deliver(Session session)
 	{
 		if (Next(session.Player))
 			world.Profiles.Push(session, PLAYER_DATA.PpCurrentCartasLevelid, PLAYER_DATA.PpLastCartasLevelid);
 	}
 
-	/// <returns>Whether a new letter is available</returns>
+	/// <returns>Whether a new fan letter is available</returns>
 	bool Next(Player player)
 	{
 		var awards = player.Awards;
@@ -46,7 +44,7 @@ sealed class FanLetters
 		return true;
 	}
 
-	/// <summary>Returns how many letters the player hasn't opened yet.</summary>
+	/// <summary>Returns how many fan letters the player hasn't opened yet.</summary>
 	public int Left(Player player) => letters.Count - player.Awards.Letter;
 
 	public List<Gift> Open(Session session)

@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Offers a chest for each new player level after the match. The first one is free, the others cost a video. An offer ends when the
-/// player leaves the result screen.
+/// Offers a chest after a match in which the player has reached a new level. The first chest is free; for the others, the player has to
+/// watch a video. The offer ends when the player leaves the result screen.
 /// </summary>
 sealed class LevelChests(World world)
 {
@@ -13,13 +13,14 @@ sealed class LevelChests(World world)
 
 	public PlayerLvUpRewardConfig Message => new() { Lv1RewardId = rows[0].RewardId, Rewards = { rows } };
 
-	/// <summary>Returns the chest of a level. The client uses the same formula.</summary>
+	/// <summary>Returns the id of the chest for a player level. The client uses the same formula.</summary>
 	uint Chest(int level) => rows[(level - 1) % rows.Count].RewardId;
 
 	const string First = "level chest";
 
 	/// <summary>Called when the player leaves the result screen of a match.</summary>
-	/// <param name="isCalled">Whether another player is waiting for them, so they may have had no time to decide</param>
+	/// <param name="isCalled">Whether the player has received an invitation, which may have interrupted their decision about the
+	/// chest</param>
 	public void OnMatchLeft(Player player, bool isCalled)
 	{
 		if (isCalled || !player.Awards.Firsts.Contains(First))

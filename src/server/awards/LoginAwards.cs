@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives a reward for each day on which a player logs in. After the last of the 42 days, the last block of days repeats.</summary>
+/// <summary>
+/// Gives players a reward on each day on which they log in. There are rewards for 42 days. After that, the last block of days repeats.
+/// </summary>
 sealed class LoginAwards
 {
 	const string Taken = "login award";
@@ -47,10 +49,10 @@ sealed class LoginAwards
 		return world.Gifts.Give(player, TakeNextReward(player), "login award");
 	}
 
-	/// <summary>Returns the login reward if it wasn't claimed on an earlier day.</summary>
+	/// <summary>Returns the login reward of an earlier day if the player didn't claim it.</summary>
 	public IEnumerable<Grant> UnclaimedRewards(Player player, MapField<string, int> day) => day.ContainsKey(Taken) ? [] : TakeNextReward(player);
 
-	/// <summary>Returns the current reward and moves on to the next day.</summary>
+	/// <summary>Returns the player's current login reward and moves on to the next one.</summary>
 	List<Grant> TakeNextReward(Player player)
 	{
 		var reward = rewards[player.Awards.LoginDay - 1];

@@ -6,7 +6,7 @@ sealed class TakeDailyEnergy : Handler<GetDailyEnergy>
 {
 	protected override void Handle(Session session, GetDailyEnergy request)
 	{
-		// Id 0 only requests the current state. The client would show a reply of this type as a reward.
+		// With id 0, the client only requests the list of time windows. It would show any GetDailyEnergy reply as a reward.
 		if (request.Id != 0)
 		{
 			var reward = World.EnergyWindows.Take(session, request.Id);

@@ -10,7 +10,7 @@ sealed partial class Careers
 {
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
-	/// <summary>How late the message that starts a chapter can arrive, in seconds. The minimum playing time is reduced by it.</summary>
+	/// <summary>How much a network delay can shorten the playing time that the server measures, in seconds.</summary>
 	const int MaxDelay = 5;
 
 	readonly World world;
@@ -51,7 +51,7 @@ sealed partial class Careers
 
 	bool HasElapsed(int seconds, long since) => world.RemainingWait(since + seconds, seconds) == 0;
 
-	/// <summary>Adds the energy points that have refilled since the last call.</summary>
+	/// <summary>Adds the career energy that has refilled since the last call.</summary>
 	public void Refresh(Player player)
 	{
 		var career = player.Career;
@@ -103,7 +103,7 @@ sealed partial class Careers
 		};
 	}
 
-	/// <summary>Spends one energy point and starts a chapter. Returns false if the player has no energy.</summary>
+	/// <summary>Uses up one point of career energy and starts a chapter. Returns false if the player has no energy.</summary>
 	public bool Begin(Player player)
 	{
 		Refresh(player);
@@ -182,9 +182,10 @@ sealed partial class Careers
 	int ShortestTime(int chapter, int level) => Math.Max(0, (int)chapters[chapter - 1].Take(level).Sum(static l => l.Seconds) - MaxDelay);
 
 	/// <summary>
-	/// Returns career rewards that an earlier version still owes the player. It paid only a limited number of chapters per day.
+	/// Returns career rewards that the player has earned but not received. Earlier versions of the server limited the number of rewards per
+	/// day.
 	/// </summary>
-	/// <param name="last">Counters of the player's last day</param>
+	/// <param name="last">The player's counters from the last day on which they played</param>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
 		chapters.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static levels => levels).SelectMany(static level => level.Rewards);
 }

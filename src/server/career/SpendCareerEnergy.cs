@@ -8,7 +8,7 @@ sealed class SpendCareerEnergy : Handler<PveConsumeEnergyMsg>
 	{
 		var career = session.Player.Career;
 
-		// The client applies the values even if the error code reports a failure.
+		// The client applies the energy in this reply even if the error code reports a failure.
 		var code = World.Careers.Begin(session.Player) ? 0 : 1;
 		session.Send(new PveConsumeEnergyMsg { ErrCode = code, Enery = career.Energy, EnergyRecoverStartTime = career.EnergyAt });
 	}

@@ -4,7 +4,7 @@ namespace Server;
 
 sealed class ChestCatalogue
 {
-	/// <summary>The possible results of a draw, by group.</summary>
+	/// <summary>The possible kinds of items in a chest, by group. For example, equipment can be common, rare or epic.</summary>
 	static readonly Dictionary<string, string[]> outcomesByGroup = new()
 	{
 		["equipment"] = ["common", "rare", "epic"],
@@ -16,7 +16,7 @@ sealed class ChestCatalogue
 	readonly Dictionary<uint, List<Contents>> contents = [];
 	readonly Dictionary<(uint, string), List<(string, double)>> odds = [];
 
-	/// <summary>The contents of a chest for players of a certain stadium.</summary>
+	/// <summary>The contents of a chest. They depend on the highest stadium that the player has unlocked.</summary>
 	public sealed record Contents(ChestDrop Data, int Skills, int Coins);
 
 	public ChestAndConfigMsg Message { get; }

@@ -8,7 +8,7 @@ namespace Server;
 /// </summary>
 readonly record struct Grant(uint Item, int Count)
 {
-	/// <summary>Converts the item to the format of packs, tasks and streaks.</summary>
+	/// <summary>Converts the item to the message type that packs, tasks and winning streaks use.</summary>
 	public Attachment AsAttachment() => new() { GlobalId = Item, Count = Count, Parsed = true };
 
 	/// <exception cref="FormatException">An entry doesn't have the form "item>count".</exception>

@@ -19,7 +19,8 @@ sealed class ItemCatalogue
 			var item = row.Into<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
 				throw row.Fault($"item {item.GlobalId} appears twice");
-			// Shops, offers and chests use both ids interchangeably for these kinds.
+			// For these kinds of items, shops and chests don't distinguish between the global id and the item's own id, so the two must be
+			// equal.
 			if (item.IndexType is IndexType.Equipment or IndexType.Appearance or IndexType.ChestDrop && item.Index != item.GlobalId)
 				throw row.Fault($"{item.IndexType} {item.Index} must also have the global id {item.Index}");
 			ids.TryAdd((item.IndexType, item.Index), item.GlobalId);

@@ -25,7 +25,7 @@ sealed class SkillCatalogue
 
 	public SkillConfigMsg Message { get; }
 
-	/// <summary>The scripts with which each skill changes the tuning values of a match.</summary>
+	/// <summary>The scripts with which a skill changes the tuning values of a match, by skill id.</summary>
 	readonly Dictionary<uint, string> scripts = [];
 
 	/// <summary>The stadium that unlocks each skill slot.</summary>
@@ -77,7 +77,7 @@ sealed class SkillCatalogue
 		.Where(u => scripts[(uint)u.SkillId].Contains($"p[\"{value}\"]=p[\"{value}\"]+Param1"))
 		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number) ? number : 0);
 
-	/// <summary>Returns how many skill levels the player could buy with their current stadiums.</summary>
+	/// <summary>Returns how many skill upgrades the player can still buy in the stadiums they have unlocked.</summary>
 	public int UpgradesLeft(Player player) => Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium)
 		.Sum(s => s.Enhancements.Skip(player.Skills.GetValueOrDefault(s.SkillId)?.SkillLevel ?? 1).TakeWhile(e => e.UnlockLevel <= player.Stadium).Count());
 }

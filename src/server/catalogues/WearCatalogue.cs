@@ -30,7 +30,9 @@ sealed class WearCatalogue
 
 	public EquipConfigsMsg Rates { get; }
 
-	/// <summary>A checksum of the messages, never 0. Clients only download them again if it has changed.</summary>
+	/// <summary>
+	/// A checksum of the tables of clothes and equipment. Clients only download the tables again if it has changed. Never 0.
+	/// </summary>
 	public uint Version { get; }
 
 	public WearCatalogue(Tables tables, Settings settings)
@@ -119,7 +121,7 @@ sealed class WearCatalogue
 	/// <summary>Returns the id of the costume that a part belongs to.</summary>
 	public static uint CostumeOf(uint part) => part / 100 + 60000;
 
-	/// <summary>Returns how many equipment ranks the player could still reach with their current stadiums.</summary>
+	/// <summary>Returns how many equipment upgrades the player can still buy in the stadiums they have unlocked.</summary>
 	public int UpgradesLeft(Player player) => Ranks.Where(r => Equipment[r.Key].StadiumLv <= player.Stadium)
 		.Sum(r => r.Value.Count - Math.Max(1, player.Wardrobe.Equips.GetValueOrDefault(r.Key)?.Rank ?? 1));
 

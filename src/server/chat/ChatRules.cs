@@ -22,10 +22,12 @@ sealed class ChatRules(World world)
 		return line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line)) && lines.TryAcquire(session.PlayerId) && HasRoom(session, club) ? line : null;
 	}
 
-	/// <summary>Whether this address can send another message to the channel. Counts as a message.</summary>
+	/// <summary>Whether the sender's network address is still within its limit of chat messages. Counts as a message.</summary>
 	public bool HasRoom(Session session, uint club) => byAddress.TryAcquire((club, session.Address));
 
-	/// <summary>Whether the club can post another invitation. Counts for the whole club, not for the player.</summary>
+	/// <summary>
+	/// Whether the club can post another chat message that invites players to join. Counts as a message of the whole club.
+	/// </summary>
 	public bool MayAdvertise(Club club) => adverts.TryAcquire(club.Id);
 
 	static bool IsEmoji(string name) => Enumerable.Range(1, EmojiCount).Any(i => name == $"Emoji{i}");

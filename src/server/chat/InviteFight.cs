@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Handles all steps of a challenge to a friendly match.</summary>
 sealed class InviteFight : Handler<InviteFightMsg>
 {
-	/// <summary>Limits challenges, because each one is shown to many players, and challenges to the own club are free.</summary>
+	/// <summary>Limits how often a player can post challenges, because each one is shown to many players.</summary>
 	RateLimiter<uint> posts = null!;
 
 	protected override void Start() => posts = new(World, new(Burst: 5, Interval: 5));

@@ -26,7 +26,9 @@ sealed class WorldChat(World world)
 		return lines;
 	}
 
-	/// <summary>Returns everyone who took part in the latest conversation. Empty if the player hasn't written anything.</summary>
+	/// <summary>
+	/// Returns all players who took part in this player's latest chat conversation. Empty if the player hasn't written anything.
+	/// </summary>
 	public HashSet<uint> TalkedWith(uint player)
 	{
 		var speakers = Lines().Select(static l => l.UserId).ToHashSet();

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Opens a chest of the store for coins, diamonds or a video.</summary>
+/// <summary>Opens a chest from the store. The player pays with coins or diamonds, or watches a video for a free chest.</summary>
 sealed class BuyChest : Handler<ChSShopChestMsg>
 {
 	protected override void Handle(Session session, ChSShopChestMsg request)
@@ -14,7 +14,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 			answer.Contents.Add(World.Gifts.Give(player, [new(request.ChestLvId, 1)], "chest")[0].Content);
 		session.Send(answer);
 
-		// Send the free chests even after a refusal, because the client has already subtracted one.
+		// Send the number of free chests even after a refusal, because the client has already subtracted one.
 		session.Send(World.FreeChests.Message(player));
 	}
 
@@ -36,7 +36,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 		}
 		if (hasFree)
 		{
-			// As long as a free chest is left, never charge the player. Otherwise an invalid video would cost them diamonds.
+			// Refuse the request if the player hasn't watched a video. They expect a free chest, so don't take their diamonds instead.
 			if (!session.TryUseVideo())
 				return false;
 			World.FreeChests.CountOpened(player, request.ChestLvId);

@@ -3,7 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Sends the time of the next reset when the client's day has ended. Always reply, or the client will ask again every second.
+/// Tells the client when the player gets new free chests. The client asks for this at the end of its day. Always reply, or it will ask
+/// again every second.
 /// </summary>
 sealed class FreeChestReset : Handler<ResetMsg>
 {

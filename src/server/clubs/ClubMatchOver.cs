@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Called when the client's countdown to the end of the club match has finished.</summary>
+/// <summary>
+/// Sends the result of the club match when the client's countdown has ended. If the match is still running on the server, the reply
+/// contains the remaining time.
+/// </summary>
 sealed class ClubMatchOver : Handler<ClubMatchSettledMsg>
 {
 	protected override void Handle(Session session, ClubMatchSettledMsg request)

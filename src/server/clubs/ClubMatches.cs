@@ -30,8 +30,8 @@ sealed class ClubMatches
 	public long SecondsLeft => Clock.WeekStart + Week - world.Now;
 
 	/// <summary>
-	/// Returns the fans that a club has won this week. Robots win fans steadily from Monday or from the day they joined, with a factor
-	/// that changes weekly.
+	/// Returns how many fans a club has won in this week's club match. Robots win fans steadily, beginning on Monday or on the day they
+	/// joined.
 	/// </summary>
 	public int Fans(Club club)
 	{
@@ -46,17 +46,13 @@ sealed class ClubMatches
 	double FansWon(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
 		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 
-	/// <summary>
-	/// Returns the average number of fans that a robot wins per week. It plays in the highest stadium that its own fans unlock.
-	/// </summary>
+	/// <summary>Returns the average number of fans that a robot wins for its club per week.</summary>
 	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
 	/// <summary>Returns the fans that a robot had won for its club before the club was created on this server.</summary>
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 
-	/// <summary>
-	/// Returns all fans that a member has won for the club. The total of robots that joined later grows only in their first week.
-	/// </summary>
+	/// <summary>Returns how many fans a member has ever won for the club. For robots, the number is estimated.</summary>
 	public int MemberFans(ClubMember member) => !world.Robots.IsPermanent(member.Player) ? member.Fans
 		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week)));
 
@@ -119,7 +115,7 @@ sealed class ClubMatches
 			SendGroup(club);
 	}
 
-	/// <summary>Sends the new group to members who are online.</summary>
+	/// <summary>Sends a club's new match group to all members who are online.</summary>
 	void SendGroup(Club club)
 	{
 		if (club.Members.Any(m => world.Online.ContainsKey(m.Player)))

@@ -15,7 +15,7 @@ sealed class ClubRobots
 	readonly double[] answerDelay, visitDelay, visitDelayAfterAdvert;
 	readonly int targetMembers;
 
-	/// <summary>The next attempt of a robot to join, by club.</summary>
+	/// <summary>Timers for the next robot that may join a club, by club id.</summary>
 	readonly Dictionary<uint, Scheduler.Timer> visits = [];
 
 	public ClubRobots(World world)

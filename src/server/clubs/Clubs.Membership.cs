@@ -97,8 +97,8 @@ partial class Clubs
 	/// Removes a member. If the president leaves, the vice-president with the most fans takes over, or else another member. Robots can't
 	/// take over, so a club without people is dissolved.
 	/// </summary>
-	/// <param name="message">The message that is sent to all members. The leaving player's client deletes the club's data when it receives
-	/// it</param>
+	/// <param name="message">The message that tells all members about it. When the leaving player's client receives the message, it deletes
+	/// the club's data</param>
 	public void Leave(Club club, Player player, ClubState state, IMessage message)
 	{
 		if (Member(club, player.Id) is not { } member)

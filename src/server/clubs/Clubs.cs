@@ -9,7 +9,9 @@ sealed partial class Clubs
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
-	/// <summary>The maximum number of fans of a robots' club member, as a multiple of the fans that the club requires.</summary>
+	/// <summary>
+	/// How many fans a robot can have at most to become a member of a robots' club, as a multiple of the fans that the club requires.
+	/// </summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Sends the number of a club's fans, or 0 if the club doesn't exist. The client only asks again after it has received a reply.
+/// Sends the number of a club's fans, or 0 if the club doesn't exist. Always reply, because the client doesn't send another request before.
 /// </summary>
 sealed class GetClubFans : Handler<ClubSimpleMsg>
 {

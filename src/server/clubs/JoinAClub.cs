@@ -15,7 +15,7 @@ sealed class JoinAClub : Handler<JoinClubMsg>
 		var player = session.Player;
 		if (World.Clubs.Find(request.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !attempts.TryAcquire(player.Id))
 		{
-			// If the reply contained another player's id, the client would add a new member.
+			// Always send the player's own id. If the id belonged to someone else, the client would add that player to its list of members.
 			session.Send(new JoinClubMsg { ClubId = request.ClubId, UserId = player.Id });
 			return;
 		}

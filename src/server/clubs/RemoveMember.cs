@@ -12,7 +12,7 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
 		if (!isAllowed || World.FindAnyone(request.UserId) is not { } player)
 		{
-			// The client removes every member whose id is in a reply, so send an empty one.
+			// The client removes the member whose id is in the reply. Refuse the request with an empty reply.
 			session.Send(new KickOutClubMemberMsg());
 			return;
 		}

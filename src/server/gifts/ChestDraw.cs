@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Draws the content of a chest. Players get cards that they can still use, often for equipment they are wearing. Cards only turn into
-/// coins when all items are complete.
+/// Draws the contents of a chest. Players get cards for items that they can still upgrade, often for the equipment they are wearing. If all
+/// items have their highest rank, they get coins instead.
 /// </summary>
 sealed class ChestDraw(World world)
 {
@@ -68,9 +68,9 @@ sealed class ChestDraw(World world)
 	}
 
 	/// <summary>
-	/// Returns an item of this rarity whose cards the player can still use. If there is none of this rarity, a less rare item is chosen.
+	/// Returns a piece of equipment of this rarity that the player can still upgrade. If there is none, a less rare one is chosen.
 	/// </summary>
-	/// <param name="not">Items that are only chosen if there are no others</param>
+	/// <param name="not">Equipment that is only chosen if there is no other</param>
 	public uint Item(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
 		Item(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
 
@@ -104,7 +104,7 @@ sealed class ChestDraw(World world)
 
 	T OneOf<T>(IReadOnlyList<T> from) => from[world.Random.Next(from.Count)];
 
-	/// <summary>Returns how many more cards the player can use for an item until its highest rank.</summary>
+	/// <summary>Returns how many cards the player still needs to upgrade a piece of equipment to its highest rank.</summary>
 	public int CardsMissing(Player player, uint id)
 	{
 		var item = player.Wardrobe.Equips.GetValueOrDefault(id);
@@ -152,13 +152,13 @@ sealed class ChestDraw(World world)
 		}
 	}
 
-	/// <param name="kind">Rank of normal numbers, or the rank + 10 for special numbers</param>
+	/// <param name="kind">The rank of the jersey numbers, from 1. For special numbers, add 10</param>
 	public void DrawNumbers(RewardGiver giver, uint kind, int count, ChestContent content)
 	{
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];
 		if (kind > 10)
 		{
-			// The count of special numbers is a time in hours, so use it for a single number.
+			// For special numbers, the count is the time for which the player can use the number, in hours. Only draw one number.
 			giver.Number(OneOf(numbers).NumberId, count, content);
 			return;
 		}

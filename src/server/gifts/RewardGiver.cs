@@ -17,7 +17,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 	public Player Player => player;
 
 	/// <summary>
-	/// Gives one item of a reward. If it consists of several chests or random shirt numbers, the result has one entry for each.
+	/// Gives one item of a reward. If it consists of several chests or random jersey numbers, the result has one entry for each.
 	/// </summary>
 	public IEnumerable<Gift> Give(Grant grant)
 	{
@@ -129,7 +129,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.Coin += count;
 	}
 
-	/// <summary>Exchanges cards that the player can't use for coins. Returns the coins.</summary>
+	/// <summary>Exchanges cards that the player can't use for coins. Returns the number of coins.</summary>
 	int SellSpareCards(int count, int rate)
 	{
 		if (count > 0)
@@ -243,7 +243,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.Jerseys.Add(entry);
 	}
 
-	/// <summary>Adds a shirt number. For special numbers, the count is the time for which the number can be used, in hours.</summary>
+	/// <summary>Adds a jersey number. For special numbers, the count is the time for which the number can be used, in hours.</summary>
 	public void Number(uint id, int count, ChestContent content)
 	{
 		var isFirst = !wardrobe.Numbers.ContainsKey(id);

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Pays the coins that the league produces every minute. A video doubles them.</summary>
+/// <summary>
+/// Pays the coins that players earn every minute through their league. The amount is doubled if they have watched a video.
+/// </summary>
 sealed class CollectBonus : Handler<GetLeagueReward>
 {
 	const int MinCoins = 30;

@@ -11,7 +11,7 @@ sealed class GetLeagueGroup : Handler<LeagueGroupMsg>
 	{
 		session.Send(World.Leagues.Group(session.Player, withLooks: true));
 		session.EnterHub();
-		// If the player's computer was asleep at the end of the period, they haven't seen the result yet.
+		// If the player's computer was asleep when the league period ended, they haven't seen the result yet.
 		World.Leagues.SendResult(session);
 	}
 }

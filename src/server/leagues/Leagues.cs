@@ -55,7 +55,7 @@ sealed class Leagues
 
 	public LeagueData Level(int level) => levels[Math.Clamp(level, 1, levels.Count) - 1];
 
-	/// <returns>The actual change. It can be smaller, because points never fall below 0</returns>
+	/// <returns>By how many points the total has changed. It never falls below 0</returns>
 	public int AddPoints(Player player, int count)
 	{
 		var league = player.League;
@@ -87,7 +87,7 @@ sealed class Leagues
 		return group;
 	}
 
-	/// <summary>The group of each league level that new players join, while it still contains robots.</summary>
+	/// <summary>The league group that new players join, by league level. Each new player takes the place of a robot.</summary>
 	readonly Dictionary<int, long> openGroups = [];
 
 	LeagueGroup? Open(int level, long end) =>
@@ -96,13 +96,14 @@ sealed class Leagues
 			: null;
 
 	/// <summary>
-	/// The id of the latest group. When a period ends, one request can create several groups before any of them is saved.
+	/// The id of the latest league group. Several groups can be created before one of them is saved, so the database may not contain the
+	/// latest id yet.
 	/// </summary>
 	long lastGroupId;
 
 	/// <summary>
-	/// How long the robots of a new group seem to have played already, in seconds. Without it, players would be first after a single win.
-	/// In the lowest league, robots also get more points in total for this time.
+	/// How long the robots of a new group have seemingly been playing already, in seconds. Without this, a player would take the lead with
+	/// a single win.
 	/// </summary>
 	public const int HeadStart = 86400;
 
@@ -191,7 +192,7 @@ sealed class Leagues
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// Tolerate one additional period. A small difference can also mean that the clock is wrong now.
+		// Only correct large errors. If the end is just one period too late, the clock may be wrong now.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}
@@ -226,7 +227,9 @@ sealed class Leagues
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>Returns the reward for a place. If several table rows apply, the last one counts, as on the client.</summary>
+	/// <summary>
+	/// Returns the reward for a place in a league group. If several table rows apply, the last one counts, as on the client.
+	/// </summary>
 	List<Grant> Reward(int level, int place) =>
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
@@ -251,7 +254,7 @@ sealed class Leagues
 		Items = { levels.Where(l => l.DivisionGemprize > 0).Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }) },
 	};
 
-	/// <summary>How long the league produces coins before the player must collect them, in seconds.</summary>
+	/// <summary>How long players can earn coins through their league before they must collect them, in seconds.</summary>
 	const int MaxBonusTime = 28800;
 
 	public LeagueCoinAward Bonus(Player player) => new()
@@ -260,10 +263,10 @@ sealed class Leagues
 		NextSettleRemainTime = (int)BonusTimeLeft(player),
 	};
 
-	/// <summary>Returns how long the league will still produce coins, in seconds.</summary>
+	/// <summary>Returns how long the player will earn coins through their league until they must collect them, in seconds.</summary>
 	long BonusTimeLeft(Player player) => world.RemainingWait(player.League.BonusAt + MaxBonusTime, MaxBonusTime);
 
-	/// <summary>Returns the coins that the player can collect.</summary>
+	/// <summary>Returns the coins that the player has earned through their league and can collect.</summary>
 	public int BonusCoins(Player player) =>
 		(int)Math.Ceiling((MaxBonusTime - BonusTimeLeft(player)) * (decimal)Level(player.League.Level).CoinAwardPerM / 60);
 }

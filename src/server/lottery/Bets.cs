@@ -20,9 +20,7 @@ sealed class Bets
 
 	sealed record Rule(GamblingEventMsg Data, int Weekday, int StartHour, int EndHour, double[] Chances);
 
-	/// <summary>
-	/// A match that players can bet on. Its number is its day, in days since 1970, so it doesn't change when the table of matches does.
-	/// </summary>
+	/// <summary>A fictional match that players can bet on. Its number is the day on which it takes place, in days since 1970.</summary>
 	sealed record Event(long Number, Rule Rule, long Start, long End);
 
 	public enum Refusal { None, Closed, Coins, BetAlready, TooHigh, NotOpen, Unknown }
@@ -64,7 +62,7 @@ sealed class Bets
 
 	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
-	/// <param name="step">1 for the next match after this day, -1 for the previous one</param>
+	/// <param name="step">1 to search for the first match from this day on, -1 to search backwards</param>
 	Event FindMatch(long day, int step)
 	{
 		do
@@ -76,7 +74,7 @@ sealed class Bets
 	/// <summary>Returns the first match that players can still bet on.</summary>
 	Event Next()
 	{
-		// The betting may end after midnight, so start with an earlier day.
+		// The betting on an earlier match may end after midnight, so start the search two days ago.
 		var match = FindMatch(world.Day - 2, 1);
 		while (match.End <= world.Now)
 			match = FindMatch(match.Number, 1);

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends the number of chips. The client requests it when the wheel opens after a full task bar, or if a spin wasn't answered.
-/// </summary>
+/// <summary>Sends how many chips the player has for the lucky wheel.</summary>
 sealed class GetWheelTurns : Handler<LotteryGetFreeTimes>
 {
 	protected override void Handle(Session session, LotteryGetFreeTimes request) =>

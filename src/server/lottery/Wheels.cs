@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the lucky wheel, which costs chips, and the gem wheel.</summary>
+/// <summary>Manages the two wheels of fortune: the lucky wheel, which costs chips, and the gem wheel, which costs diamonds.</summary>
 sealed class Wheels
 {
 	const string GemTurns = "gem wheel", VideoTurns = "wheel video";
@@ -75,7 +75,7 @@ sealed class Wheels
 		var used = today.GetValueOrDefault(GemTurns);
 		if (used < gems.FreeTimes)
 		{
-			// The player chose to spin for a video. If the video is invalid, don't charge them diamonds.
+			// The player wanted to spin for a video. If the video doesn't count, refuse the spin instead of charging diamonds.
 			if (used > 0 && !session.TryUseVideo())
 				return false;
 
@@ -93,7 +93,7 @@ sealed class Wheels
 	{
 		if (!payWithChips && session.TryUseVideo())
 		{
-			// The player chose to spin for a video. If none is left today, don't charge them chips.
+			// The player wanted to spin for a video. If no videos are left today, refuse the spin instead of charging chips.
 			if (VideoTurnsLeft(player) <= 0)
 				return false;
 			var today = world.Today(player);

@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <param name="Extra">Identifies the kinds of mail that the client displays in a special way</param>
-/// <param name="Title">Text id of the title; Body is a text id, too</param>
+/// <param name="Extra">Tells the client to display this kind of mail in a special way; empty for normal mails</param>
+/// <param name="Title">Text id of the title</param>
 sealed record MailKind(string Extra, string Title, string Body)
 {
 	public static readonly MailKind Welcome = new("new_accounts", "TXT_Mail_Welcome_Title", Zt4Proto.Texts.WelcomeMail);

@@ -11,7 +11,7 @@ sealed class Mailbox(World world)
 	readonly int days = world.Settings.Int("mail", "days");
 	readonly int maxMails = world.Settings.Int("mail", "max");
 
-	/// <param name="about">Values to insert into the text. The client formats the mail when the player reads it</param>
+	/// <param name="about">Values for the placeholders in the mail's text</param>
 	public void Post(Player player, MailKind kind, IReadOnlyCollection<Grant> rewards, params ReadOnlySpan<string> about)
 	{
 		var mail = new Email

@@ -8,7 +8,7 @@ namespace Server;
 /// <summary>
 /// An HTTP server for everything that the client downloads before it connects: the version file (/android/live/v_TAG.json), the
 /// configuration (/config/config.json) and the files in the "downloads" folder of the data folder. /assetbundles/manifest lists the
-/// downloadable asset bundles, one name per line. QR codes for friends have default images until that folder contains others.
+/// downloadable asset bundles, one name per line.
 /// </summary>
 sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox, TimeProvider time, Action ring)
 	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, maxClients: 500, time, ring)
@@ -103,7 +103,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			: ("404 Not Found", "text/plain", Stream.Null);
 	}
 
-	/// <summary>Clients connect to the login server at the same address at which they reached this server.</summary>
+	/// <summary>Returns the version file. It contains the address of the login server, which is on the same host as this one.</summary>
 	byte[] Version(string host) => JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
 	{
 		["server"] = new Dictionary<string, object>

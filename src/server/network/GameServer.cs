@@ -57,9 +57,9 @@ sealed class GameServer : IDisposable
 	}
 
 	/// <summary>
-	/// Handles messages and timers for a short time, so that even with thousands of clients the first answers leave early. Players'
-	/// messages come first, because a timeout must not run out while the player's message is waiting to be read. New connections come
-	/// last: a login needs a lot of time.
+	/// Handles messages and timers for a short time, so that even with thousands of clients the first answers are sent early. Messages of
+	/// players come first, because the player's time limit must not run out while their message is waiting. New connections come last,
+	/// because a login takes a long time.
 	/// </summary>
 	public void Step()
 	{

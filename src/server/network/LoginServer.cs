@@ -15,7 +15,6 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 
 	protected override NextStep Serve(IPipe pipe, FrameReader reader)
 	{
-		// A client sends only one request.
 		reader.Fill(pipe);
 		if (reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
 			pipe.Write(Coder.Encode(Notice is { } text

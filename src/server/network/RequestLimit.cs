@@ -10,8 +10,8 @@ sealed class RequestLimit(long stalledTime)
 
 	public enum Verdict { Fine, Refused, Closed }
 
-	/// <param name="stalledTime">How long the server has been stalled in total, in milliseconds. Messages that arrived during a stall
-	/// count for that time</param>
+	/// <param name="stalledTime">How long the server has been stalled in total, in milliseconds. The limit is higher after a stall, because
+	/// messages have piled up</param>
 	/// <param name="frequent">Whether the message is part of a running match and doesn't count as a request</param>
 	public Verdict Count(long milliseconds, long stalledTime, bool frequent)
 	{

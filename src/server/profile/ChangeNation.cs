@@ -11,7 +11,7 @@ sealed class ChangeNation : Handler<ChangeUserNation>
 	{
 		if (message.NationName == NoCountry || World.Nations.Has(message.NationName))
 			session.Player.Nation = message.NationName;
-		// After a reconnect, the client may still show the old nation.
+		// The client may show an outdated nation after a reconnect, so always send the current one.
 		World.Profiles.Push(session, PLAYER_DATA.PpNation);
 	}
 }

@@ -125,14 +125,14 @@ sealed class ClientSync(World world)
 			session.Send(new ShowLoginReward());
 	}
 
-	/// <summary>Returns the state of the free chests. Closed chests in the player's possession don't exist in this game.</summary>
+	/// <summary>Returns how many free chests the player can open today.</summary>
 	public ChestRecordMsg Chests(Player player) => new()
 	{
 		NextResetFreeTime = world.NextMidnight,
 		FreeOpenedCount = world.FreeChests.Message(player).FreeChestGotCount,
 	};
 
-	/// <summary>Returns the stadiums. If the player hasn't seen the highest one yet, the client celebrates that it is open.</summary>
+	/// <summary>Returns the list of stadiums. If the player has unlocked a new one, the client shows an animation.</summary>
 	public LoadStadiumsMsg Stadiums(Player player) => new()
 	{
 		UserId = player.Id,

@@ -20,7 +20,7 @@ sealed class FanUnlocks(World world)
 	/// </summary>
 	public void AddMissing(Player player)
 	{
-		// Databases of earlier versions never reset this flag.
+		// Earlier versions stored new jerseys with this flag and never reset it.
 		foreach (var kit in player.Wardrobe.Kits.Values)
 			kit.IsNew = false;
 		OpenStadiums(player);

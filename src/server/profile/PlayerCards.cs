@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Creates player cards, which show what other players may know about someone.</summary>
+/// <summary>Creates player cards. They show the part of a player's profile that everyone can see.</summary>
 sealed class PlayerCards(World world)
 {
 	public PlayerDetailedInfo Of(Player player)

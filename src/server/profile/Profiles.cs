@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Sends clients the profile data of their own player and of opponents.</summary>
 sealed class Profiles(World world)
 {
-	/// <summary>The mask with all fields.</summary>
+	/// <summary>The bit mask that selects all fields of a profile.</summary>
 	public const uint All = 0xDF9EFCF7;
 
 	public static uint Mask(params ReadOnlySpan<PLAYER_DATA> fields)
@@ -16,17 +16,18 @@ sealed class Profiles(World world)
 		return mask;
 	}
 
-	/// <summary>Sends the current values of some fields to the player's client.</summary>
+	/// <summary>Sends the current values of some profile fields to the player's client.</summary>
 	public void Push(Session session, params ReadOnlySpan<PLAYER_DATA> fields) => Push(session, Mask(fields));
 
 	public void Push(Session session, uint mask)
 	{
-		// The client always reads energy and remaining time together.
+		// The client always reads the energy and the time until the next energy point together, so send both.
 		var energy = Mask(PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime);
 		if ((mask & energy) != 0)
 			mask |= energy;
 		session.Send(new PushPlayerDataMsg { Data = Fill(session.Player, mask), PushMask = mask });
-		// The client restarts its countdown, so schedule the next update. This also applies if only the energy limit has changed.
+		// The client restarts its countdown to the next energy point, so schedule the next update. This also applies if only the maximum
+		// energy has changed.
 		if ((mask & energy) != 0)
 			world.Energy.ScheduleNextPoint(session.Player);
 	}

@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Stores the player's tutorial progress. Values can also decrease.</summary>
+/// <summary>Stores the player's progress in the tutorial.</summary>
 sealed class Tutorial : Handler<TutorialMsg>
 {
 	const int LastSlot = 22;
 
-	/// <summary>The slot with the current tutorial step, and its value until the player has finished the first lesson.</summary>
+	/// <summary>The index of the current tutorial step in the player's progress, and its value during the first lesson.</summary>
 	const int GuideSlot = 0, Lesson = 7;
 
 	/// <summary>Whether the player has finished the first lesson and can receive challenges.</summary>

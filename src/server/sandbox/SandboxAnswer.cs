@@ -14,6 +14,6 @@ enum SandboxAnswer
 	/// <summary>Carries out the request, but closes the connection without an answer.</summary>
 	Lost,
 
-	/// <summary>Repeats an earlier answer: a receipt is sent twice, and a login proof has expired.</summary>
+	/// <summary>Sends an outdated answer: a receipt that was already used, or an expired login proof.</summary>
 	Twice,
 }

@@ -18,7 +18,7 @@ sealed record SandboxReply(string Type, byte[]? Body)
 	/// <param name="html">The page; text from clients must already be encoded</param>
 	public static SandboxReply Page(string html) => new("text/html; charset=utf-8", Encoding.UTF8.GetBytes(html));
 
-	/// <summary>Applies the chosen kind of answer to a reply that needs no signature.</summary>
+	/// <summary>Returns a JSON reply without a signature, or the error that a developer has chosen in the control panel.</summary>
 	public static SandboxReply Json(SandboxAnswer answer, object value) => answer switch
 	{
 		SandboxAnswer.Lost => NoAnswer,

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Manages the daily offers of the store: cards for three pieces of equipment, and three discounted items that cost a video.
+/// Manages the daily offers of the store: cards for three pieces of equipment, and three discounted items for which players watch a video.
 /// </summary>
 sealed class DailyShop
 {
@@ -15,10 +15,7 @@ sealed class DailyShop
 	/// <summary>How much the price rises with each purchase on the same day, by price class.</summary>
 	static readonly int[] priceSteps = [1, 4, 20];
 
-	/// <summary>
-	/// Returns the price class of equipment by its rarity. In the first two stadiums nothing is epic, so the third offer is another rare
-	/// item at the normal price.
-	/// </summary>
+	/// <summary>Returns the price class of a piece of equipment, which depends on its rarity.</summary>
 	int PriceClass(uint item) => (EquipRarity?)world.Catalogues.Wear.Equipment.GetValueOrDefault(item)?.Rarity switch
 	{
 		EquipRarity.Epic => 2,
@@ -149,7 +146,7 @@ sealed class DailyShop
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}
 
-	/// <summary>Gives the player a discounted item for a video.</summary>
+	/// <summary>Gives the player a discounted item if they have watched a video.</summary>
 	/// <param name="hasChanged">Whether the item is no longer on offer</param>
 	public Gift? TakeDiscountedItem(Session session, uint item, out bool hasChanged)
 	{
@@ -171,7 +168,7 @@ sealed class DailyShop
 		return world.Gifts.Give(player, [new(item, count)], "bargain")[0];
 	}
 
-	/// <returns>How many pieces the offer contains, 0 if it doesn't include the item, and how often the player has taken them</returns>
+	/// <returns>The amount of the item in today's discounts, or 0 if it isn't on offer, and how often the player has taken it</returns>
 	static (int Count, int Bought) Stock(DiscountStoreMsg offer, uint item) => item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
 		: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)
 		: item == offer.Type3Id ? (offer.Type3Count, offer.Type3BoughtCount)

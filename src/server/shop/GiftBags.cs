@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Manages the packs that contain several items: the starter pack, daily packs, festival packs and the weekly bag.</summary>
 sealed class GiftBags
 {
-	/// <summary>The key under which a player's purchases store the last day of the festival whose pack they bought.</summary>
+	/// <summary>The key under which the player's last purchase of a festival pack is stored.</summary>
 	const string FestivalBought = "package_cycle";
 
 	readonly World world;
@@ -21,7 +21,7 @@ sealed class GiftBags
 				(float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
 	}
 
-	/// <summary>The only bag that costs diamonds.</summary>
+	/// <summary>The weekly bag. It is the only pack here that costs diamonds instead of real money.</summary>
 	public Bag WeeklyBag => bags.Find(static b => b.Kind == "week")!;
 
 	static NewGiftBag Describe(Bag bag, long end, int bought)
@@ -82,7 +82,8 @@ sealed class GiftBags
 	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>
-	/// Records a purchase. An order may arrive after its festival has ended; then the next festival's pack stays on sale.
+	/// Records that the player has bought a pack. If the order arrives after its festival has ended, the player can still buy the next
+	/// festival's pack.
 	/// </summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives players a free pack when they log in on a third day.</summary>
+/// <summary>Gives players a free pack on the third day on which they log in.</summary>
 sealed class HatPack(World world)
 {
 	/// <summary>With this id, the client removes the starter pack from the store.</summary>

@@ -13,7 +13,9 @@ sealed class MoneyPacks
 			packs.Add((row.Text("google_id"), row.Into<GemContentData>()));
 	}
 
-	/// <summary>Returns the packs. The first one represents the card that removes ads, until the player has taken it.</summary>
+	/// <summary>
+	/// Returns the packs that are sold for real money. The first one is the card that removes ads, until the player has taken it.
+	/// </summary>
 	public StoreGemMsg Message(Player player) => new()
 	{
 		GemPacks =

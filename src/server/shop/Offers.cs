@@ -39,12 +39,12 @@ sealed class Offers
 	};
 
 	/// <summary>
-	/// Returns all offers, expired ones included. The client hides those, but a pack may be paid for in time and delivered later, and
-	/// only its offer says which equipment it contains.
+	/// Returns the player's special offers, including expired ones. The client needs their contents if the player paid in time but the pack
+	/// is delivered later.
 	/// </summary>
 	public static IapPackRecordMsg Record(Player player) => new() { Records = { player.Shop.Offers } };
 
-	/// <summary>Sends a new offer if the player has achieved something that they haven't had an offer for.</summary>
+	/// <summary>Sends a new special offer if the player has achieved something for which they haven't had one yet.</summary>
 	public void MakeOffer(Session session)
 	{
 		var player = session.Player;

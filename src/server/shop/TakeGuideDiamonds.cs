@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives the player the coach's diamonds in the tutorial, once.</summary>
+/// <summary>Gives the player the diamonds that the coach promises in the tutorial. Each player gets them only once.</summary>
 sealed class TakeGuideDiamonds : Handler<GetDiamondAfterDiamond>
 {
 	int count;

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Sells the weekly bag with a chest and equipment cards. Each player can buy it once per week for diamonds.</summary>
 sealed class WeekBag(World world)
 {
-	/// <summary>Number of cards for the ball, and for the gloves.</summary>
+	/// <summary>How many cards the weekly bag contains for the ball, and how many for the gloves.</summary>
 	const int Cards = 10;
 
 	readonly GiftBags.Bag bag = world.GiftBags.WeeklyBag;

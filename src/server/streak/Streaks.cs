@@ -158,7 +158,7 @@ sealed class Streaks
 	{
 		var player = session.Player;
 		var streak = player.Streak;
-		// The client calculates the price with integers, too.
+		// Use integers, because the client calculates the same price with integers.
 		var price = (long)world.Catalogues.Stadiums[player.Stadium].Awards * (streak.Count + 10) / 5;
 		if (streak.Lost && (withCoins ? world.Wallet.PayCoins(player, price, "streak kept") : session.TryUseVideo(SpecialTicket.Streak)))
 		{

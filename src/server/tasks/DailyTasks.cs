@@ -30,7 +30,7 @@ sealed class DailyTasks
 
 	static string Taken(DailyTaskType type) => $"daily {(int)type} taken";
 
-	/// <summary>Counts the videos and chests that the server knows about. Clients can't report more than that.</summary>
+	/// <summary>Returns the name of the daily counter that limits how many videos or chests the client can report.</summary>
 	static string Allowed(DailyTaskType type) => $"daily {(int)type} allowed";
 
 	public DailyTaskRecordMsg Record(Player player)
@@ -87,7 +87,7 @@ sealed class DailyTasks
 		where step.First > day.GetValueOrDefault(Taken(task.Data.Type)) && step.First <= day.GetValueOrDefault(Progress(task.Data.Type))
 		select step.Second;
 
-	/// <summary>Pays the next completed step.</summary>
+	/// <summary>Pays the reward for the next completed step of a daily task.</summary>
 	public void Collect(Session session, DailyTaskType type)
 	{
 		if ((int)type < 0 || (int)type >= tasks.Count)

@@ -93,10 +93,10 @@ sealed class TargetGames
 	}
 
 	/// <summary>
-	/// Returns the index of the next extra ball's price. The first extra balls cost a video, or diamonds if the player has watched all
-	/// videos of the day.
+	/// Returns which price applies to the next extra ball. The first extra balls are paid for by watching a video, or with diamonds if no
+	/// videos are left today.
 	/// </summary>
-	/// <returns>The index, or a negative number if no extra ball is available</returns>
+	/// <returns>The index of the price, or a negative number if no extra ball is available</returns>
 	int NextExtra(Player player)
 	{
 		var next = Math.Min(player.Tasks.Game.Extra, extraPrices.Length - 1);
@@ -123,7 +123,7 @@ sealed class TargetGames
 	{
 		var player = session.Player;
 		var game = player.Tasks.Game;
-		// The player paid for this in an earlier game that was interrupted.
+		// The player has already paid to double the rewards, in an earlier game that was interrupted.
 		if (game.Doubled)
 			return true;
 		if (game.Shots + game.Balls == 0 || !world.Wallet.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))

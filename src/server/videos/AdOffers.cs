@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the places in the game that offer a reward for a video. Each place has a daily limit.</summary>
+/// <summary>Manages the places in the game where players can watch a video for a reward. Each place has a daily limit.</summary>
 sealed class AdOffers
 {
 	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7, Diamonds = 12, Coins = 13, OtherTask = 14, ExtraBall = 15;
@@ -56,8 +56,8 @@ sealed class AdOffers
 	}
 
 	/// <summary>
-	/// Gives coins or diamonds to a player who can't afford something. The client also requests the normal reward of this place, which is
-	/// empty.
+	/// Gives coins or diamonds to a player who can't afford something, after they have watched a video. The client then also requests the
+	/// normal reward of this offer, which is empty.
 	/// </summary>
 	public Grant? TakeMoney(Session session, uint id)
 	{
@@ -68,7 +68,7 @@ sealed class AdOffers
 		return offers[id].Rewards[0];
 	}
 
-	/// <summary>Uses up a video or ticket. Videos also count towards the daily limit of this place, tickets don't.</summary>
+	/// <summary>Uses up a watched video or a ticket. Only videos count towards the daily limit.</summary>
 	bool Use(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
 	{
 		var player = session.Player;
@@ -80,7 +80,9 @@ sealed class AdOffers
 		return true;
 	}
 
-	/// <summary>Uses up a video for something that isn't one of the rewards here, and sends the client how many are left today.</summary>
+	/// <summary>
+	/// Uses up a watched video for something that this class doesn't pay itself. Tells the client how many videos are left today.
+	/// </summary>
 	public bool Pay(Session session, uint id)
 	{
 		if (!Use(session, id))

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends the remaining videos of a place when the client's day has ended. Always reply, or the client will ask again and again.
-/// </summary>
+/// <summary>Sends how many more videos the player can watch for a reward today. The client asks for this at the end of its day.</summary>
 sealed class AdsReset : Handler<AdsResetTime>
 {
 	protected override void Handle(Session session, AdsResetTime request)

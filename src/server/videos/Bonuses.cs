@@ -3,7 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Manages the bag in the main menu, and the bonuses for watching videos. A bonus either lasts for a while or is added to the next win.
+/// Manages the gift bag in the main menu, and the temporary bonuses that players get for watching videos. A bonus either lasts for some
+/// time or is added to the next win.
 /// </summary>
 sealed class Bonuses
 {
@@ -29,7 +30,7 @@ sealed class Bonuses
 		Message.Items.Add(bonuses.Select(b => b.Item));
 	}
 
-	/// <summary>Returns the current bag and when it can be opened.</summary>
+	/// <summary>Returns the gift bag in the main menu and the time at which it can be opened.</summary>
 	public BagReward Bag(Player player)
 	{
 		if (player.Bonus.BagAt == 0)

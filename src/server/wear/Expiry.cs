@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Removes costume parts and special shirt numbers when their time is over, and renews costume parts for diamonds.</summary>
+/// <summary>Removes costume parts and special jersey numbers when their time is over, and renews costume parts for diamonds.</summary>
 sealed class Expiry(World world)
 {
 	/// <summary>The end time that marks a permanent number.</summary>
@@ -17,7 +17,7 @@ sealed class Expiry(World world)
 
 	/// <summary>Takes off everything that has expired, and schedules the next check.</summary>
 	/// <param name="quietly">Whether to skip some updates, because the caller is about to send all clothes</param>
-	/// <returns>Whether a shirt number has expired</returns>
+	/// <returns>Whether a jersey number has expired</returns>
 	public bool TakeOffExpired(Session session, bool quietly = false)
 	{
 		var wardrobe = session.Player.Wardrobe;

@@ -8,7 +8,7 @@ sealed class Outfits(World world)
 	readonly WearCatalogue wear = world.Catalogues.Wear;
 
 	/// <summary>
-	/// Returns the player's attributes in a match. They depend on equipment, costumes, shirt numbers and the active bonus.
+	/// Returns the player's attributes in a match. They depend on equipment, costumes, jersey numbers and the active bonus.
 	/// </summary>
 	public FinalAttr Attributes(Player player)
 	{
@@ -70,7 +70,7 @@ sealed class Outfits(World world)
 		wear.Looks.GetValueOrDefault(look) is { } data
 		&& (data.Gender == Zt4Proto.Appearance.Types.Gender.Common || player.Male == (data.Gender == Zt4Proto.Appearance.Types.Gender.Male));
 
-	/// <summary>Returns the player's record of a shirt number. Adds one if the number is new.</summary>
+	/// <summary>Returns the player's record of a jersey number. Adds one if the number is new.</summary>
 	public static JerseyNumberRecord GetOrAddNumber(Player player, uint number)
 	{
 		if (!player.Wardrobe.Numbers.TryGetValue(number, out var held))

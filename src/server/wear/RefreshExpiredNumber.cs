@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Called when the client notices that a printed shirt number has expired.</summary>
+/// <summary>Called when the client notices that a printed jersey number has expired.</summary>
 sealed class RefreshExpiredNumber : Handler<RefreshExpiredNumberMsg>
 {
 	/// <summary>

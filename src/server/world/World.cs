@@ -216,7 +216,7 @@ sealed class World : IDisposable
 		}
 	}
 
-	/// <summary>Adds a kind of records to the database. Their changes are saved at the end of each request.</summary>
+	/// <summary>Registers a type of database record. Changes to its records are saved at the end of each request.</summary>
 	public Records<T> AddRecords<T>(string table, MessageParser<T> parser, Action<T>? complete = null) where T : class, IMessage<T>
 	{
 		var kind = new Records<T>(Store, table, parser, complete);
