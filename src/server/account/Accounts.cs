@@ -9,7 +9,7 @@ sealed class Accounts(World world)
 {
 	public const uint FirstId = 100001;
 
-	/// <summary>How long a session may be silent before another login closes its connection, in milliseconds.</summary>
+	/// <summary>How long the player's current connection may be silent before a new login closes it, in milliseconds.</summary>
 	const int DeadConnectionTime = 15_000;
 
 	readonly RateLimiter<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
@@ -38,11 +38,12 @@ sealed class Accounts(World world)
 
 	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
-	/// <summary>Whether this address may register another player. Counts as a registration.</summary>
+	/// <summary>Whether another player can register from this network address. Counts as a registration.</summary>
 	public bool MayRegister(string address) => registrations.TryAcquire(address);
 
 	/// <summary>
-	/// Frees the name of an account that nobody can open, because the connection broke before the client received the account key.
+	/// Frees the name of a new account if the connection broke before the client received the account key. Nobody can log in to such an
+	/// account.
 	/// </summary>
 	public void DropIfUnclaimed(uint id)
 	{
@@ -63,7 +64,7 @@ sealed class Accounts(World world)
 	public uint NextId() =>
 		world.Store.Query("SELECT max(id) FROM player", r => r.IsDBNull(0) ? FirstId : Math.Max(FirstId, (uint)r.GetInt64(0) + 1))[0];
 
-	/// <summary>Makes this the player's only active session. An older session of the player ends.</summary>
+	/// <summary>Makes a connection the player's only active session. An older session of the same player ends.</summary>
 	public void StartSession(Session session, uint player)
 	{
 		if (world.Online.TryGetValue(player, out var old) && old != session)
@@ -86,7 +87,7 @@ sealed class Accounts(World world)
 			world.Matches.GiveBack(player);
 	}
 
-	/// <summary>Resets a session whose new player couldn't be saved, so the client can register again.</summary>
+	/// <summary>Resets the connection after a registration that couldn't be saved, so the client can register again.</summary>
 	public void ResetIfNotStored(Session session)
 	{
 		if (session.PlayerId == 0 || world.Players.Find(session.PlayerId) != null)

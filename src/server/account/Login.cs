@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Logs a player in with an account key or with the proof of a sign-in service, or registers a new player.</summary>
+/// <summary>Logs a player in with an account key or a sign-in service, or registers a new player.</summary>
 sealed class Login : Handler<LoginMsg>
 {
 	NewPlayer newPlayer = null!;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Creates the record of a new player with the items listed in settings.csv.</summary>
+/// <summary>Creates the database record of a new player, with the initial items listed in settings.csv.</summary>
 sealed class NewPlayer(World world)
 {
 	const string Topic = "new player";

@@ -28,7 +28,7 @@ sealed class EnergyWindows(World world)
 
 	static bool IsOpen(DailyEnergyItem window, long time) => time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;
 
-	/// <returns>Null if the time window is closed or its energy was already taken</returns>
+	/// <returns>Null if the time window is closed or the player has already taken its energy</returns>
 	public DailyEnergyItem? Take(Session session, int id)
 	{
 		var player = session.Player;

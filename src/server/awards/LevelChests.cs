@@ -28,7 +28,7 @@ sealed class LevelChests(World world)
 		player.Awards.LevelChest = 0;
 	}
 
-	/// <summary>Sends an open chest offer by mail, for players who were interrupted before they could decide.</summary>
+	/// <summary>Sends the offered level chest by mail, for players who were interrupted before they could open it.</summary>
 	public void SendByMail(Player player)
 	{
 		if (player.Awards.LevelChest == 0)

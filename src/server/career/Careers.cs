@@ -17,7 +17,7 @@ sealed partial class Careers
 	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<Level>> chapters = [];
 
-	/// <param name="Seconds">The shortest time in which the level can be won after the previous one, in seconds</param>
+	/// <param name="Seconds">The shortest time that a player needs to win the level, in seconds</param>
 	sealed record Level(List<Grant> Rewards, double Seconds);
 
 	public Careers(World world)
@@ -65,7 +65,7 @@ sealed partial class Careers
 	}
 
 	/// <summary>
-	/// Refunds the energy if the player started a chapter but didn't win its first level. Returns whether energy was refunded.
+	/// Refunds the energy if the player has started a career chapter but hasn't won its first level. Returns whether energy was refunded.
 	/// </summary>
 	public bool RefundUnusedEnergy(Player player)
 	{
@@ -132,7 +132,9 @@ sealed partial class Careers
 		return taken;
 	}
 
-	/// <summary>Lets the player continue a lost level after a video or for a ticket. The number of videos per day is limited.</summary>
+	/// <summary>
+	/// Lets the player continue a lost career level after watching a video, or for a ticket. The number of videos per day is limited.
+	/// </summary>
 	/// <returns>How many more levels can be continued today, or null if the request was refused</returns>
 	public int? Continue(Session session)
 	{
@@ -149,8 +151,8 @@ sealed partial class Careers
 	public int ContinuesLeft(Player player) => maxContinues - world.Today(player).GetValueOrDefault(Continues);
 
 	/// <summary>
-	/// Accepts a level that the client reports as won. Only levels of the first uncompleted chapter have rewards, in order and once each.
-	/// Wins that are faster than possible are ignored. Skipped levels count as won, because the player must have lost them before.
+	/// Accepts a career level that the client reports as won or skipped, and pays its reward. Each level pays only once. Levels that were
+	/// won faster than possible are ignored.
 	/// </summary>
 	public void Finish(Session session, int chapter, int level)
 	{
@@ -165,7 +167,7 @@ sealed partial class Careers
 		if (chapter > career.Chapters && level == career.PaidLevels + 1)
 		{
 			career.PaidLevels = level;
-			// The client knows the rewards from its table, but not the contents of chests.
+			// The client knows the rewards of career levels from its own table, but not the contents of chests.
 			var chests = world.Gifts.Give(player, chapters[chapter - 1][level - 1].Rewards, "career level").Where(static g => g.IsChest).Select(static g => g.AsPackage()).ToArray();
 			if (chests.Length > 0)
 				session.Send(new GainRewardMsg { GainType = "career", Rewards = { chests } });
@@ -178,7 +180,7 @@ sealed partial class Careers
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 
-	/// <summary>Returns the shortest time in which anyone can win a chapter up to this level, in seconds.</summary>
+	/// <summary>Returns the shortest time in which anyone can win all levels of a chapter up to this one, in seconds.</summary>
 	int ShortestTime(int chapter, int level) => Math.Max(0, (int)chapters[chapter - 1].Take(level).Sum(static l => l.Seconds) - MaxDelay);
 
 	/// <summary>

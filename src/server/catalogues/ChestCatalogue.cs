@@ -71,6 +71,6 @@ sealed class ChestCatalogue
 
 	public Contents Drop(uint chest, int stadium) => contents[chest][Math.Min(stadium, contents[chest].Count) - 1];
 
-	/// <param name="group">"equipment", "look" or "number"</param>
+	/// <param name="group">The group of items: "equipment", "look" (appearance) or "number" (jersey numbers)</param>
 	public IReadOnlyList<(string Outcome, double Odds)> Odds(uint chest, string group) => odds[(chest, group)];
 }

@@ -3,7 +3,9 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Maps the global ids of items, which rewards use, to their kind and the id within that kind.</summary>
+/// <summary>
+/// Translates the global ids that rewards use into a kind of item, such as equipment, and the item's id within that kind.
+/// </summary>
 sealed class ItemCatalogue
 {
 	readonly Dictionary<uint, ECSIndexes.Types.secondIndex> items = [];

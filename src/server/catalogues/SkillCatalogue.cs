@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Combines the skills of the shared tables with the prices and unlock conditions of the server's tables.</summary>
+/// <summary>
+/// Contains all skills. Combines the skill tables that client and server share with the server's prices and unlock conditions.
+/// </summary>
 sealed class SkillCatalogue
 {
 	static readonly Dictionary<string, string> skillColumns = new()
@@ -70,9 +72,7 @@ sealed class SkillCatalogue
 		};
 	}
 
-	/// <summary>
-	/// Returns how much the used skills increase a tuning value, such as "Stat_Power". Each skill adds the first parameter of its level.
-	/// </summary>
+	/// <summary>Returns how much the skills used in a match increase one of its tuning values, such as "Stat_Power".</summary>
 	public double Sum(IEnumerable<UseSkillMsg> used, string value) => used.DistinctBy(static u => u.SkillId)
 		.Where(u => scripts[(uint)u.SkillId].Contains($"p[\"{value}\"]=p[\"{value}\"]+Param1"))
 		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number) ? number : 0);

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Combines the shared table of stadiums with the columns that only the server needs.</summary>
+/// <summary>Contains all stadiums. Combines the table that client and server share with the columns that only the server needs.</summary>
 sealed class StadiumCatalogue
 {
 	readonly List<StadiumItem> stadiums = [];
@@ -30,6 +30,6 @@ sealed class StadiumCatalogue
 	/// <param name="id">Id of the stadium, from 1</param>
 	public StadiumItem this[int id] => stadiums[id - 1];
 
-	/// <summary>Returns the highest stadium that is unlocked with this number of fans.</summary>
+	/// <summary>Returns the best stadium that a player with this number of fans can unlock.</summary>
 	public int HighestUnlocked(long fans) => Math.Max(1, stadiums.FindLastIndex(s => s.FansRequirement <= fans) + 1);
 }

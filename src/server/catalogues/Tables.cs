@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Reads CSV tables from a folder.</summary>
 sealed class Tables(string folder)
 {
-	/// <summary>The known items. Null until items.csv has been loaded; references to items aren't checked before.</summary>
+	/// <summary>The known items. Null until items.csv has been loaded. Until then, tables aren't checked for unknown items.</summary>
 	public ItemCatalogue? Items { get; set; }
 
 	/// <exception cref="InvalidDataException">The file doesn't exist or has a row with the wrong number of cells.</exception>

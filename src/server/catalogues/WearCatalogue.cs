@@ -6,7 +6,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Loads everything that players can wear and prepares the messages that send it to the client.</summary>
+/// <summary>Loads the tables of clothes and equipment, and prepares the messages that send them to the client.</summary>
 sealed class WearCatalogue
 {
 	public Dictionary<uint, EquipData> Equipment { get; } = [];
@@ -25,7 +25,7 @@ sealed class WearCatalogue
 
 	public Dictionary<uint, JerseyNumberBaseData> Numbers { get; } = [];
 
-	/// <summary>The encoded messages with all clothes and equipment. The client needs them in this order.</summary>
+	/// <summary>The encoded messages that contain all clothes and equipment, in the order in which the client needs them.</summary>
 	public byte[][] Frames { get; }
 
 	public EquipConfigsMsg Rates { get; }

@@ -10,7 +10,7 @@ sealed class ChatRules(World world)
 	readonly RateLimiter<uint> lines = new(world, new(world.Settings.Int("ChatMsg", "lines"), world.Settings.Int("ChatMsg", "seconds")));
 	readonly RateLimiter<uint> adverts = new(world, new(1, world.Settings.Int("ChatMsg", "advert_seconds")));
 
-	/// <summary>Limits messages per address, because one person may use several accounts.</summary>
+	/// <summary>Limits chat messages per network address, because one person may use several accounts.</summary>
 	readonly RateLimiter<(uint Channel, string Address)> byAddress = new(world, new(world.Settings.Int("ChatMsg", "address_lines"), world.Settings.Int("ChatMsg", "address_seconds")));
 
 	/// <summary>Checks a chat message and counts it towards the player's limit.</summary>

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Sends a league chest by mail when a player's goal difference from several matches is high enough. Players get at most one per day.
+/// Sends a chest by mail to players with a high enough goal difference over several matches. Players get at most one such chest per day.
 /// </summary>
 sealed class LeagueChests(World world)
 {

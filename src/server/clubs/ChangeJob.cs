@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Lets the president appoint vice-presidents or hand over the presidency. Robots can't become president.</summary>
+/// <summary>Lets a club's president appoint vice-presidents or hand over the presidency. Robots can't become president.</summary>
 sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeJobPos request)

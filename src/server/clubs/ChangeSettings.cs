@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Changes the club's settings. The settings window always sends all of them when it closes, so members are only notified if something
+/// Changes the club's settings. The client sends all settings each time the settings window closes, so only notify the members if something
 /// has changed.
 /// </summary>
 sealed class ChangeSettings : ClubHandler<ClubChangeBaseSetMsg>

@@ -49,7 +49,7 @@ sealed class ClubMatches
 	/// <summary>Returns the average number of fans that a robot wins for its club per week.</summary>
 	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
-	/// <summary>Returns the fans that a robot had won for its club before the club was created on this server.</summary>
+	/// <summary>Returns how many fans a robot is supposed to have won before its club was created on this server.</summary>
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 
 	/// <summary>Returns how many fans a member has ever won for the club. For robots, the number is estimated.</summary>

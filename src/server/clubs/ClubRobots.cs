@@ -3,12 +3,14 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Controls what robots do in clubs: presidents answer applications, others join clubs of real players, and members accept challenges.
-/// Robots don't write messages.
+/// Controls what robots do in clubs. They answer applications, join the clubs of real players and accept challenges. They don't write
+/// messages.
 /// </summary>
 sealed class ClubRobots
 {
-	/// <summary>How many robots are considered as new members. They have about as many fans as the president.</summary>
+	/// <summary>
+	/// How many robots can be chosen when a club gets a new member. They have about as many fans as the club's president.
+	/// </summary>
 	const int MaxCandidates = 20;
 
 	readonly World world;
@@ -37,7 +39,7 @@ sealed class ClubRobots
 
 	static uint President(Club club) => club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr)?.Player ?? 0;
 
-	/// <summary>If the club's president is a robot, it answers the application after a random delay.</summary>
+	/// <summary>Makes a robot who is president of a club answer an application after a random delay.</summary>
 	public void ScheduleAnswer(Club club, uint applicant)
 	{
 		var id = club.Id;
@@ -62,7 +64,7 @@ sealed class ClubRobots
 			ScheduleVisitAfter(club.Id, visitDelay);
 	}
 
-	/// <summary>Called when the club has posted an invitation. Robots then join sooner.</summary>
+	/// <summary>Makes robots join sooner, because the club has posted an invitation in the chat.</summary>
 	public void OnClubAdvertised(Club club)
 	{
 		if (!world.Online.ContainsKey(President(club)))
@@ -89,7 +91,7 @@ sealed class ClubRobots
 			world.Clubs.Apply(club, robot);
 	}
 
-	/// <summary>Chooses an online robot without a club that fulfils the club's conditions, or returns null.</summary>
+	/// <summary>Chooses an online robot that can join the club, or returns null.</summary>
 	Player? FindCandidate(Club club)
 	{
 		var fame = Math.Log(1 + world.Players[President(club)].Fans);

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Checks names, texts and emblems of clubs, and contains their limits and prices.</summary>
+/// <summary>Contains the limits and prices of clubs, and checks their names, texts and emblems.</summary>
 sealed class ClubRules
 {
 	const string Topic = "ClubConfigMsg";

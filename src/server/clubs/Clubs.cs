@@ -20,7 +20,7 @@ sealed partial class Clubs
 	/// <summary>The ids of all clubs.</summary>
 	readonly List<uint> ids;
 
-	/// <summary>The clubs of robots, by robot id. People's clubs are stored in their player records.</summary>
+	/// <summary>The club of each robot, by robot id. For people, the club is stored in the player record.</summary>
 	readonly Dictionary<uint, uint> robotClubs = [];
 
 	public ClubRules Rules { get; }
@@ -75,7 +75,8 @@ sealed partial class Clubs
 	}
 
 	/// <summary>
-	/// Chooses members for a robots' club. Their number of fans fits the club's condition. The robot with the most fans comes first.
+	/// Chooses robots as members of a new club. They have about as many fans as the club requires. The robot with the most fans comes
+	/// first.
 	/// </summary>
 	IEnumerable<uint> ChooseRobots(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
 		.Where(i => HasNoClub(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= MaxFansRatio * Math.Max(joinFans, 100))
@@ -90,8 +91,8 @@ sealed partial class Clubs
 	}
 
 	/// <summary>Whether no other club has this name or one that looks the same.</summary>
-	/// <param name="own">Id of the club that wants the name, because it may keep its own name with a different spelling; 0 for a new
-	/// club</param>
+	/// <param name="own">Id of the club that wants the name, or 0 for a new club. A club can keep its own name with a different
+	/// spelling</param>
 	public bool IsNameFree(string name, uint own = 0)
 	{
 		var look = TextFilter.Skeleton(name);

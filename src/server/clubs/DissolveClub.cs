@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Dissolves the club if the player is its president. Don't answer refused requests: the client would treat any reply as a success.
+/// Dissolves a club if its president asks for it. Don't answer refused requests, because the client would treat any reply as a success.
 /// </summary>
 sealed class DissolveClub : ClubHandler<DissolveClubMsg>
 {

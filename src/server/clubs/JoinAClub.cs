@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Joins an open club, or applies for membership if the club requires it.</summary>
+/// <summary>Lets a player join a club. If the club doesn't accept everyone, the player applies for membership.</summary>
 sealed class JoinAClub : Handler<JoinClubMsg>
 {
-	/// <summary>Limits how often a player can join or leave, because all members are notified each time.</summary>
+	/// <summary>Limits how often a player can join a club, because all members are notified each time.</summary>
 	RateLimiter<uint> attempts = null!;
 
 	protected override void Start() => attempts = new(World, new(Burst: 5, Interval: 60));

@@ -54,7 +54,7 @@ sealed class ChestDraw(World world)
 	public void DrawEquipment(RewardGiver giver, EquipRarity rarity, int count, ChestContent content) =>
 		DrawEquipment(giver, Enumerable.Repeat(rarity, count), content);
 
-	/// <summary>Draws an item for each rarity. Cards for the same item are combined.</summary>
+	/// <summary>Draws one piece of equipment for each of the given rarities. Cards for the same piece are combined.</summary>
 	void DrawEquipment(RewardGiver giver, IEnumerable<EquipRarity> rarities, ChestContent content)
 	{
 		Dictionary<uint, int> drawn = [];
@@ -78,7 +78,9 @@ sealed class ChestDraw(World world)
 	public uint Skill(Player player) =>
 		OneOf(world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium).ToArray()).SkillId;
 
-	/// <summary>Returns an appearance item with this number of stars, if possible one that the player can still use.</summary>
+	/// <summary>
+	/// Returns an appearance item, such as a hairstyle, with this number of stars. Prefers items that the player doesn't own yet.
+	/// </summary>
 	public uint Look(Player player, int stars)
 	{
 		(uint Id, int Missing)[] looks = [.. Candidates(player, stars switch { 1 => "one star", 2 => "two stars", _ => "three stars" })];
@@ -130,7 +132,9 @@ sealed class ChestDraw(World world)
 				giver.Look(id, cards, content);
 	}
 
-	/// <summary>Returns all appearance items of a kind that chests can contain, with the number of cards the player still needs.</summary>
+	/// <summary>
+	/// Returns all appearance items of a kind that chests can contain, and how many cards the player still needs for each.
+	/// </summary>
 	IEnumerable<(uint Id, int Missing)> Candidates(Player player, string kind)
 	{
 		var wardrobe = player.Wardrobe;

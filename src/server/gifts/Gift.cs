@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>An item of a reward that was given to a player.</summary>
+/// <summary>An item that a player has received as part of a reward.</summary>
 /// <param name="Content">The cards, items and money that the player got, with the player's old and new amounts</param>
 /// <param name="IsChest">Whether the content comes from a chest or pack and is shown as such</param>
 sealed record Gift(uint Item, int Count, ChestContent Content, bool IsChest)

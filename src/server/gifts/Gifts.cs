@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Gives rewards to players and sends the new values to their clients. The caller sends the message that shows the reward.
+/// Gives rewards to players and sends their new balances and items to the client. The caller sends the message that shows the reward.
 /// </summary>
 sealed class Gifts(World world)
 {

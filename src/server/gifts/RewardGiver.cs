@@ -3,7 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Gives the items of one reward and keeps track of which data the client needs to update.</summary>
+/// <summary>Gives a player the items of one reward, and keeps track of which data the client must update.</summary>
 sealed class RewardGiver(World world, Player player, string cause)
 {
 	const int HourSeconds = 3600;
@@ -140,7 +140,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		return count * rate;
 	}
 
-	/// <summary>Adds cards for a piece of equipment. With enough cards the player owns the item. Higher ranks must be bought.</summary>
+	/// <summary>Adds cards for a piece of equipment. With enough cards, the player owns the equipment at its first rank.</summary>
 	public void Equipment(uint id, int count, ChestContent content)
 	{
 		var ranks = wear.Ranks[id];
@@ -269,7 +269,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		Coins(count, content);
 	}
 
-	/// <summary>Sends the new values of everything that was given to the client.</summary>
+	/// <summary>Sends the player's new balances and items to the client.</summary>
 	public void SendUpdates(Session session)
 	{
 		if (equips.Count > 0)

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Ranks players and robots by weekly points (all players, league level or province), by winning streak, and by all points ever won.
+/// Ranks players and robots by league points or by winning streak. There are leaderboards for the current week and for all time.
 /// </summary>
 sealed class Leaderboards(World world)
 {
@@ -11,7 +11,7 @@ sealed class Leaderboards(World world)
 
 	const int Rows = 100;
 
-	/// <summary>How many past weeks are simulated to find the best results of a robot.</summary>
+	/// <summary>How many past weeks are simulated to find a robot's best results.</summary>
 	const int PastWeeks = 12;
 
 	/// <summary>How long a leaderboard is cached, in seconds.</summary>
@@ -50,7 +50,7 @@ sealed class Leaderboards(World world)
 
 	int StreakOf(Player player) => player.Streak.Week == Clock.Week ? player.Streak.BestOfWeek : 0;
 
-	/// <summary>Returns when the cached data expires, at the latest at the end of the week.</summary>
+	/// <summary>Returns when a cached leaderboard expires. This is at the latest at the end of the week.</summary>
 	long ExpiryTime(long seconds) => world.Milliseconds + 1000 * Math.Min(seconds, Clock.WeekStart + 7 * 86400 - world.Now);
 
 	Entry[] Robots()

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Pays the diamonds for reaching a league for the first time. The client shows the reward itself.</summary>
+/// <summary>
+/// Pays the diamonds that players get when they reach a league level for the first time. The client shows the reward itself.
+/// </summary>
 sealed class CollectLevelGift : Handler<GetLeagueLvReward>
 {
 	protected override void Handle(Session session, GetLeagueLvReward request)

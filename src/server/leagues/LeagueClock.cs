@@ -1,9 +1,6 @@
 namespace Server;
 
-/// <summary>
-/// Calculates when league periods and leaderboard weeks end. Periods end on certain days of the week, and leaderboard weeks on Sunday,
-/// always at midnight UTC.
-/// </summary>
+/// <summary>Calculates when league periods and leaderboard weeks end. Both end at midnight UTC.</summary>
 sealed class LeagueClock
 {
 	const long Day = 86400;

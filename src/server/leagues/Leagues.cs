@@ -171,7 +171,7 @@ sealed class Leagues
 	}
 
 	/// <summary>
-	/// Ends all groups whose period is over. Each group is a separate action, so the server can handle other messages in between.
+	/// Ends all league groups whose period is over. Each group is handled separately, so that the server can handle messages in between.
 	/// </summary>
 	void Settle()
 	{
@@ -188,7 +188,7 @@ sealed class Leagues
 			});
 	}
 
-	/// <summary>Corrects the end of a group that was created while the system clock was wrong.</summary>
+	/// <summary>Corrects the end of a league group that was created while the system clock was wrong.</summary>
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);

@@ -14,7 +14,7 @@ sealed class Bets
 	readonly World world;
 
 	/// <summary>
-	/// The possible matches for each day of the week, from Monday. If a day has several, they alternate from week to week.
+	/// The possible matches for each day of the week, from Monday. If there are several for the same day, they alternate from week to week.
 	/// </summary>
 	readonly List<Rule>[] weekdays = [.. Enumerable.Range(0, 7).Select(static _ => new List<Rule>())];
 
@@ -54,15 +54,15 @@ sealed class Bets
 	}
 
 	/// <summary>
-	/// Returns the rules that applied when players bet on the match, because the table may have changed since then. Null if there were no
-	/// bets.
+	/// Returns the odds and rewards that applied when players bet on the match, because the table may have changed since then. Null if
+	/// there were no bets.
 	/// </summary>
 	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;
 
 	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
-	/// <param name="step">1 to search for the first match from this day on, -1 to search backwards</param>
+	/// <param name="step">1 to find the next match after this day, -1 to find the previous one</param>
 	Event FindMatch(long day, int step)
 	{
 		do
@@ -138,8 +138,8 @@ sealed class Bets
 		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number, player.Id) is [var bet] ? bet : null;
 
 	/// <summary>
-	/// Returns the previous, current and next match, and the player's bets. The client only shows the current match if the list of bets
-	/// has an entry for it.
+	/// Returns the previous, current and next match, and the player's bets. The list must contain an entry for the current match even
+	/// without a bet, or the client won't show the match.
 	/// </summary>
 	public GetGamblingsMsg Message(Player player)
 	{
@@ -176,7 +176,7 @@ sealed class Bets
 		TotalChip = (uint)TotalStakes(match),
 	};
 
-	/// <summary>Returns the sum of all bets. Simulated bets of robots are added gradually until the end.</summary>
+	/// <summary>Returns the sum of all bets on a match. It includes simulated bets of robots, which are added gradually.</summary>
 	long TotalStakes(Event match)
 	{
 		var people = world.Store.Query("SELECT coalesce(sum(coins), 0) FROM bet WHERE event = $1", r => r.GetInt64(0), match.Number)[0];

@@ -37,8 +37,8 @@ sealed class Wheels
 	};
 
 	/// <summary>
-	/// Draws a prize and pays it if the player can afford the spin. Even a refusal needs a valid prize, because the client's wheel must
-	/// stop somewhere.
+	/// Spins a wheel and pays the prize if the player can afford the spin. A refusal also needs a valid prize, because the client's wheel
+	/// must stop somewhere.
 	/// </summary>
 	/// <param name="payWithChips">Whether the player pays with chips, even if they have watched a video</param>
 	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)

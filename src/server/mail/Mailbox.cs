@@ -38,7 +38,7 @@ sealed class Mailbox(World world)
 		session.Send(new NewEmailMsg { Email = mail });
 	}
 
-	/// <summary>Sends the unclaimed rewards of an earlier day. Equal items are combined.</summary>
+	/// <summary>Sends the player the rewards of an earlier day that they didn't claim. Equal items are combined.</summary>
 	public void PostUnclaimedRewards(Player player, IReadOnlyCollection<Grant> rewards)
 	{
 		if (rewards.Count > 0)
@@ -52,7 +52,8 @@ sealed class Mailbox(World world)
 	}
 
 	/// <summary>
-	/// Deletes mails and gives the player any rewards they hadn't taken. Clients with a wrong clock delete mails too early.
+	/// Deletes mails, and gives the player any rewards in them that weren't taken. This can happen without the player's knowledge: if a
+	/// client's clock is wrong, it deletes mails too early.
 	/// </summary>
 	public void Delete(Player player, IEnumerable<uint> ids)
 	{

@@ -16,9 +16,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	readonly byte[] chunk = new byte[1 << 16];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
 
-	/// <summary>
-	/// Each step sends one answer. Large files are sent in chunks; the next chunk follows when the previous one has left.
-	/// </summary>
+	/// <summary>Sends one answer, or the next chunk of a large file.</summary>
 	protected override NextStep Serve(IPipe pipe, Request request)
 	{
 		request.Read(pipe);
@@ -78,7 +76,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			request.EndAnswer();
 	}
 
-	/// <returns>A null body if the connection is to be closed without an answer</returns>
+	/// <returns>The body is null if the connection should be closed without an answer</returns>
 	(string Status, string Type, Stream? Body) Find(string address, IPipe caller)
 	{
 		if (address.StartsWith(Sandbox.BasePath, StringComparison.Ordinal))
@@ -136,7 +134,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	}
 
 	/// <summary>
-	/// Returns the chat channel of each country. Channels are separated by "|" and countries by spaces, for example "BR PT|FR BE".
+	/// Reads which chat channel each country uses. Channels are separated by "|" and countries by spaces, for example "BR PT|FR BE".
 	/// </summary>
 	static Dictionary<string, int> Channels(string groups)
 	{
@@ -154,7 +152,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		return Encoding.UTF8.GetBytes(string.Concat(names.Order(StringComparer.Ordinal)));
 	}
 
-	/// <summary>The unfinished request of one client, and the unsent part of the answer to the previous request.</summary>
+	/// <summary>The unfinished HTTP request of one client, and the unsent part of the previous answer.</summary>
 	public sealed class Request : IDisposable
 	{
 		readonly byte[] arrived = new byte[8192];
@@ -177,7 +175,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 
 		public void Read(IPipe pipe) => length += pipe.Read(arrived.AsSpan(length));
 
-		/// <summary>Returns the header of the next complete request, or null.</summary>
+		/// <summary>Returns the header of the next complete HTTP request, or null.</summary>
 		public string? Take()
 		{
 			var end = arrived.AsSpan(0, length).IndexOf("\r\n\r\n"u8);

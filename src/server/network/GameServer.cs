@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Accepts the clients' game connections and passes every message to its handler.</summary>
 sealed class GameServer : IDisposable
 {
-	/// <summary>The maximum size of unsent data before a connection is closed, in bytes.</summary>
+	/// <summary>How much unsent data a connection can have before it is closed, in bytes.</summary>
 	const int MaxUnsentBytes = 4 << 20;
 
 	/// <summary>
@@ -15,16 +15,21 @@ sealed class GameServer : IDisposable
 	/// </summary>
 	const int MaxSilence = 10 * 60 * 1000;
 
-	/// <summary>The maximum number of connections without a player, in total and per address. The oldest are closed first.</summary>
+	/// <summary>
+	/// The maximum number of connections that haven't logged in, in total and per network address. The oldest are closed first.
+	/// </summary>
 	const int MaxIdle = 1000, MaxIdlePerAddress = 200;
 
 	/// <summary>How long a new connection has to log in before it counts as idle, in milliseconds.</summary>
 	const int LoginTime = 5000;
 
-	/// <summary>How often silent and excess connections are closed, in seconds.</summary>
+	/// <summary>How often the server closes silent and excess connections, in seconds.</summary>
 	const int CheckInterval = 5;
 
-	/// <summary>The length of a step, and the time in it that is reserved for timers and for new connections, in milliseconds.</summary>
+	/// <summary>
+	/// How long one step of the server takes at most, and how much of that time is reserved for timers and for new connections, in
+	/// milliseconds.
+	/// </summary>
 	const double StepTime = 20, GuaranteedTime = 5;
 
 	readonly IPipeListener listener;
@@ -35,10 +40,12 @@ sealed class GameServer : IDisposable
 	/// <summary>All sessions by connection number, oldest first.</summary>
 	readonly OrderedDictionary<int, Session> sessions = [];
 
-	/// <summary>Sessions with unread data, in order of arrival: those with a player, and all others.</summary>
+	/// <summary>
+	/// Sessions with unread data, in order of arrival. Sessions that have logged in are separate, because they are handled first.
+	/// </summary>
 	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
-	/// <summary>The number of waiting player sessions that must be served before the next timers run.</summary>
+	/// <summary>How many logged-in sessions with unread data must be handled before the next timers run.</summary>
 	int pendingPlayers;
 
 	int connectionCount;
@@ -125,7 +132,7 @@ sealed class GameServer : IDisposable
 			WaitForData(session);
 	}
 
-	/// <summary>Sessions without a player, except those whose login message hasn't been read yet.</summary>
+	/// <summary>Sessions that haven't logged in, except those whose login message is still unread.</summary>
 	IEnumerable<Session> IdleSessions => sessions.Values.Where(static s => s is { HasNoPlayer: true, HasUnreadData: false });
 
 	void DropExcessIdle()
@@ -143,7 +150,7 @@ sealed class GameServer : IDisposable
 		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
 
-	/// <summary>Closes the older half of all connections without a player.</summary>
+	/// <summary>Closes the older half of all connections that haven't logged in.</summary>
 	public void DropIdle()
 	{
 		Session[] idle = [.. IdleSessions];
@@ -207,7 +214,7 @@ sealed class GameServer : IDisposable
 
 	public void Dispose()
 	{
-		// Matches that are still running end without a loser. Both players get their stakes back at their next login.
+		// End all running matches without a loser. Both players get their stakes back at their next login.
 		world.Do("shutdown", () =>
 		{
 			foreach (var player in world.Online.Keys)

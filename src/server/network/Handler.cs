@@ -8,7 +8,7 @@ namespace Server;
 /// </summary>
 abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 {
-	/// <summary>Unknown fields are discarded. Otherwise they would be stored and forwarded to other players.</summary>
+	/// <summary>Discard unknown fields in client messages. Otherwise, they would be stored and forwarded to other players.</summary>
 	static readonly MessageParser<T> parser = new MessageParser<T>(() => new T()).WithDiscardUnknownFields(true);
 
 	protected World World { get; private set; } = null!;
@@ -17,8 +17,8 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 	public virtual bool BeforeLogin => false;
 
 	/// <summary>
-	/// Whether the request limit ignores this message. Needed for messages that are sent often during a match, or that the client can't
-	/// do without.
+	/// Whether the request limit ignores this message. Needed for messages that are sent often during a match, or whose reply the client
+	/// waits for.
 	/// </summary>
 	public virtual bool Frequent => false;
 
@@ -30,7 +30,7 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 		Start();
 	}
 
-	/// <summary>Reads the handler's settings. Called once, before the first message.</summary>
+	/// <summary>Reads the settings that this handler needs. Called once, before the first message.</summary>
 	protected virtual void Start()
 	{
 	}
@@ -39,9 +39,7 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 
 	protected abstract void Handle(Session session, T message);
 
-	/// <summary>
-	/// Answers a request whose handler threw an exception. Its changes were already discarded. Most clients don't need an answer.
-	/// </summary>
+	/// <summary>Answers a request whose handler threw an exception. Most clients don't need an answer.</summary>
 	public virtual void Fail(Session session)
 	{
 	}

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Ignores the client's reply to a heartbeat answer. Another answer would start an endless loop.</summary>
+/// <summary>
+/// Ignores the client's reply to a heartbeat. If the server replied again, they would send messages to each other forever.
+/// </summary>
 sealed class HeartbeatReturned : Handler<HeartBeatBack>
 {
 	public override bool BeforeLogin => true;

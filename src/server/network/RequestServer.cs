@@ -3,14 +3,15 @@ using Base;
 
 namespace Server;
 
-/// <summary>What a server does with a connection after serving it.</summary>
+/// <summary>What a server does with a connection after handling its data.</summary>
 enum NextStep { Wait, Continue, Close }
 
 /// <summary>
-/// Base class for servers whose clients send a short request and leave. If there are too many connections, the oldest idle one is closed.
+/// Base class for servers whose clients send a short request and then disconnect. If there are too many connections, the oldest idle one is
+/// closed.
 /// </summary>
 /// <typeparam name="T">The state of one connection</typeparam>
-/// <param name="time">Measures steps and idle times</param>
+/// <param name="time">The clock for time limits</param>
 /// <param name="ring">Wakes the server's thread for another step</param>
 abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action ring) : IDisposable where T : new()
 {
@@ -52,7 +53,9 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			Drop(client);
 	}
 
-	/// <summary>Serves clients for a short time. The game server runs between two steps, so large downloads don't delay matches.</summary>
+	/// <summary>
+	/// Handles waiting requests for a short time. The game server runs between two steps, so large downloads don't delay matches.
+	/// </summary>
 	public void Step()
 	{
 		while (listener.Accept() is { } pipe)
@@ -100,7 +103,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			WaitForData(client);
 	}
 
-	/// <summary>Serves a client. If anything fails, only this client's connection is closed.</summary>
+	/// <summary>Handles a client's data. If anything fails, only this client's connection is closed.</summary>
 	NextStep TryServe(IPipe pipe, T state)
 	{
 		try

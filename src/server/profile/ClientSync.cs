@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the client everything it needs after a login, and the new daily offers at midnight. The order matters.</summary>
+/// <summary>
+/// Sends clients everything they need after a login, and the new daily offers at midnight. The order of the messages matters.
+/// </summary>
 sealed class ClientSync(World world)
 {
 	public void SendAll(Session session)
@@ -87,7 +89,7 @@ sealed class ClientSync(World world)
 	}
 
 	/// <summary>
-	/// Sends all online players the new day's offers at midnight. With many players, the messages are spread over a minute.
+	/// Sends all online players the new daily offers at midnight. If many players are online, the messages are spread over a minute.
 	/// </summary>
 	public void ScheduleMidnight() => world.Scheduler.Repeat(() => world.NextMidnight, () =>
 	{
@@ -117,7 +119,7 @@ sealed class ClientSync(World world)
 		session.Send(world.HatPack.Count(player));
 		session.Send(world.Tasks.PlayerTasks(player));
 		session.Send(world.Careers.Record(player));
-		// If the player's computer was asleep, its energy display is outdated.
+		// If the player's computer was asleep, the client shows an outdated number of energy points.
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
 		world.Invites.SendAllowance(session);
 		session.Send(world.Clubs.Rules.Message(world.ClubMatches.SecondsLeft));
@@ -141,7 +143,9 @@ sealed class ClientSync(World world)
 		AllStadiumData = world.Catalogues.Stadiums.Message,
 	};
 
-	/// <summary>Returns the tutorial progress. Each entry must end with a comma, or the client ignores all of them.</summary>
+	/// <summary>
+	/// Returns the player's progress in the tutorial. Each entry must end with a comma, or the client ignores all of them.
+	/// </summary>
 	static TutorialMsg Tutorial(Player player) => new()
 	{
 		TutorialInfo = string.Concat(player.Tutorial.Select(t => string.Create(CultureInfo.InvariantCulture, $"{t.Key}:{t.Value},"))),

@@ -9,8 +9,8 @@ sealed class CountClicks : Handler<ClickStatisticsMsg>
 	const int MaxButtonsPerMessage = 50, MaxNameLength = 64;
 
 	/// <summary>
-	/// Limits the number of different buttons per day. A modified client can therefore neither fill the database nor displace real
-	/// buttons.
+	/// Limits how many different button names are counted per day. Otherwise, a modified client could fill the database with invented
+	/// names.
 	/// </summary>
 	const int MaxNamesPerDay = 1000, MaxNewNamesPerPlayer = 100;
 

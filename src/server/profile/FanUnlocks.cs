@@ -15,8 +15,8 @@ sealed class FanUnlocks(World world)
 	}
 
 	/// <summary>
-	/// Unlocks everything the player already has enough fans for, in case the tables have changed. Call this before the client loads the
-	/// profile.
+	/// Unlocks everything for which the player already has enough fans, because the content tables may have changed. Call this before the
+	/// client loads the profile.
 	/// </summary>
 	public void AddMissing(Player player)
 	{
@@ -28,7 +28,7 @@ sealed class FanUnlocks(World world)
 	}
 
 	/// <summary>Unlocks stadiums and their skill slots. The client requests the list of stadiums itself when the hub opens.</summary>
-	/// <returns>The skill slots that were unlocked</returns>
+	/// <returns>The skill slots that the new stadiums have unlocked</returns>
 	List<SkillGroove> OpenStadiums(Player player)
 	{
 		player.Stadium = Math.Max(player.Stadium, world.Catalogues.Stadiums.HighestUnlocked(player.Fans));
@@ -58,7 +58,7 @@ sealed class FanUnlocks(World world)
 			var isFresh = missing.Length == 2 && !missing.Any(kits.ContainsKey);
 			foreach (var id in missing)
 				kits[id] = new() { JerseyId = id, FragCount = -1 };
-			// Only mark the items as new in this message, not in the stored record.
+			// Only mark the jerseys as new in this message, not in the stored record.
 			var records = missing.Select(id => new JerseyRecord(kits[id]) { IsNew = true });
 			messages.Add(isFresh ? new UnlockedJerseyAndShorts { JerseyRecords = { records } } : new GainJerseyMsg { Jerseys = { records } });
 		}

@@ -27,7 +27,7 @@ sealed class PlayerCards(World world)
 			return card;
 
 		(card.HistoryIntegral, card.KickData.MaxWinningStreak, card.KickData.MaxGlobalRanking) = world.Leaderboards.BestResults(player.Id);
-		// The best streak of a robot is estimated separately. Make sure it doesn't exceed the number of wins.
+		// The longest winning streak of a robot is estimated separately. Make sure it doesn't exceed the robot's number of wins.
 		var more = Math.Max(0, card.KickData.MaxWinningStreak - card.KickData.TotalWins);
 		card.KickData.TotalWins += more;
 		card.KickData.TotalMatchCount += more;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends clients the profile data of their own player and of opponents.</summary>
+/// <summary>Sends profile data to clients, both of their own player and of the opponent.</summary>
 sealed class Profiles(World world)
 {
 	/// <summary>The bit mask that selects all fields of a profile.</summary>

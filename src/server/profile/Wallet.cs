@@ -39,7 +39,7 @@ sealed class Wallet(World world)
 		return true;
 	}
 
-	/// <summary>Makes the client update its coin display. Send the new balance first.</summary>
+	/// <summary>Makes the client show by how much the number of coins has changed. Send the new number of coins first.</summary>
 	public void SendCoinChange(Session session, long change) => session.Send(new CoinCountChangedMsg
 	{
 		UserId = session.PlayerId,

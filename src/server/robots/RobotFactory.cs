@@ -43,7 +43,7 @@ sealed class RobotFactory
 		shirts = [.. wear.Kits.Values.Where(k => k.Part == Part.Jersey && k.UnlockFans > 0)];
 	}
 
-	/// <summary>Returns the fans of a robot. Only a few robots have many fans.</summary>
+	/// <summary>Returns how many fans a robot has. Only a few robots have many fans.</summary>
 	public long Fans(uint id) => (long)(leastFans * Math.Pow(mostFans / leastFans, Math.Pow(SeededRandom.For(id).NextDouble(), 1.6)));
 
 	public Player Make(uint id, long fans)
@@ -91,7 +91,9 @@ sealed class RobotFactory
 		return player;
 	}
 
-	/// <summary>Creates a name. Some names end with digits, as if the plain name had been taken.</summary>
+	/// <summary>
+	/// Creates a player name for a robot. Some names end with digits, as if the name without digits had already been taken.
+	/// </summary>
 	static string Name(Random random, (string First, string Second)[] parts)
 	{
 		var name = parts[random.Next(parts.Length)].First + parts[random.Next(parts.Length)].Second;

@@ -11,7 +11,7 @@ sealed class Robots
 	/// <summary>The highest id of a robot. Higher ids belong to people.</summary>
 	const uint LastId = 100000;
 
-	/// <summary>How many temporary robots are kept, because players may want to look at the card of their last opponent.</summary>
+	/// <summary>How many temporary robots are kept in memory. Players may want to open the player card of their last opponent.</summary>
 	const int MaxTemporary = 500;
 
 	readonly World world;
@@ -20,7 +20,7 @@ sealed class Robots
 	readonly double fansSpread;
 	readonly Dictionary<uint, Player> temporary = [];
 
-	/// <summary>Permanent robots that have changed since they were created.</summary>
+	/// <summary>The database records of permanent robots that have changed since they were created.</summary>
 	readonly Records<Player> records;
 	readonly HashSet<long> changed = [];
 	uint lastTemporary;
@@ -125,8 +125,8 @@ sealed class Robots
 	public long Fans(uint id) => fans[id - 1];
 
 	/// <summary>
-	/// Returns how long ago a robot's daily playing time began, and how long it lasts, in seconds. Each robot plays at the same hours
-	/// every day.
+	/// Returns when a robot was last online: how many seconds ago it started playing, and for how many seconds it plays. Each robot plays
+	/// at the same time every day.
 	/// </summary>
 	(long Since, long For) OnlineHours(uint id)
 	{

@@ -1,7 +1,8 @@
 namespace Server;
 
 /// <summary>
-/// The external services that this server uses: a name or address for each, "sandbox" for simulated ones, or empty for none.
+/// Lists the external services that this server uses, such as ads and payment. Each has a name or an address; "sandbox" means that the
+/// service is simulated, and an empty text that there is none.
 /// </summary>
 sealed class Partners
 {
@@ -12,7 +13,7 @@ sealed class Partners
 
 	public IReadOnlyDictionary<string, string> All { get; }
 
-	/// <param name="sandbox">Whether services without a setting are simulated</param>
+	/// <param name="sandbox">Whether to simulate all services that aren't configured</param>
 	public Partners(Settings settings, bool sandbox) =>
 		All = names.ToDictionary(static n => n, n => settings.Text("partners", n) is var value && value is not ("" or Sandbox) ? value : sandbox ? Sandbox : "");
 

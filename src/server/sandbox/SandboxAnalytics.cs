@@ -25,7 +25,7 @@ sealed class SandboxAnalytics : SandboxPartner
 	/// <summary>The remote settings, exactly as in the file.</summary>
 	public string Settings => File.Exists(file) ? File.ReadAllText(file) : "";
 
-	/// <summary>Returns one line per event, because clients send several events at a time.</summary>
+	/// <summary>Returns one log line for each event, because clients send several events in one request.</summary>
 	public override IEnumerable<string> Describe(string action, SandboxQuery query) =>
 		action == "count" ? query["lines"].Split('\n', StringSplitOptions.RemoveEmptyEntries) : base.Describe(action, query);
 

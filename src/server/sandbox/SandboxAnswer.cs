@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>How a simulated partner answers its next request.</summary>
+/// <summary>How a simulated service answers its next request. Developers can choose this in the control panel.</summary>
 enum SandboxAnswer
 {
 	Right,

@@ -3,7 +3,10 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>The control panel. It lists the requests to each simulated partner and lets developers choose the next answer.</summary>
+/// <summary>
+/// The web page on which developers control the simulated services. It lists the requests to each service and lets developers choose the
+/// next answer.
+/// </summary>
 sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAnalytics counting)
 {
 	const string Style = """
@@ -25,7 +28,7 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 				return null;
 
 			partner.NextAnswer = next;
-			// Redirect to the page, so that reloading it doesn't repeat the choice.
+			// Redirect to the control panel, so that reloading the page doesn't repeat the choice.
 			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
 		}
 		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Style}<h1>Sandbox</h1>");
@@ -46,6 +49,6 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 		return SandboxReply.Page(html.ToString());
 	}
 
-	/// <summary>Clients can send any text, so always encode it as HTML.</summary>
+	/// <summary>Encode all texts as HTML, because clients can send any text.</summary>
 	static void Write(StringBuilder html, IEnumerable<string> lines) => html.Append("<pre>").Append(WebUtility.HtmlEncode(string.Join('\n', lines))).Append("</pre>");
 }

@@ -1,19 +1,19 @@
 namespace Server;
 
-/// <summary>Base class for simulated partners. A request consists of an action and its parameters.</summary>
+/// <summary>Base class for simulated external services. A request consists of an action and its parameters.</summary>
 abstract class SandboxPartner(string name)
 {
 	const int MaxLogLines = 200, MaxLineLength = 500;
 
 	readonly Queue<string> log = [];
 
-	/// <summary>The partner's name in the settings and in addresses.</summary>
+	/// <summary>The name of the service in the settings and in web addresses.</summary>
 	public string Name => name;
 
-	/// <summary>The latest requests, newest last.</summary>
+	/// <summary>The latest requests to this service, newest last.</summary>
 	public IEnumerable<string> RequestLog => log;
 
-	/// <summary>How the partner answers its next request that can fail. After that, it answers normally again.</summary>
+	/// <summary>How the service answers the next request that can fail. After that, it answers normally again.</summary>
 	public SandboxAnswer NextAnswer { get; set; }
 
 	protected SandboxAnswer TakeAnswer()

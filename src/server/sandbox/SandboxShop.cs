@@ -6,13 +6,14 @@ using Base;
 namespace Server;
 
 /// <summary>
-/// Simulates a shop with free purchases and signed receipts. An order is saved before the client gets its receipt. The client can request
-/// unconsumed orders again, so a lost connection costs the player nothing.
+/// Simulates a shop in which everything is free. It signs receipts like a real shop. If the connection is lost before the client gets its
+/// receipt, the client can request it again.
 /// </summary>
 sealed class SandboxShop : SandboxPartner
 {
 	/// <param name="Buyer">Random id of the client's installation</param>
-	/// <param name="Attempt">Id of one click on "Pay". If the client repeats the request, it gets the same order</param>
+	/// <param name="Attempt">Id of one click on "Pay". If the client repeats the request, it gets the same order instead of a second
+	/// one</param>
 	public sealed record Order(string Id, string Buyer, string Attempt, string Product, string Time, bool Consumed);
 
 	const int MaxOrders = 1000;

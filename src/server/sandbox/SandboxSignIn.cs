@@ -9,7 +9,7 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 	/// <summary>How long a login proof is valid, in seconds.</summary>
 	const int ValidTime = 300;
 
-	/// <summary>The age of the expired login proofs that are sent for tests, in seconds.</summary>
+	/// <summary>How old the expired login proofs are that developers can request for tests, in seconds.</summary>
 	const int ExpiredFor = 600;
 
 	public override SandboxReply? Handle(string action, SandboxQuery query)

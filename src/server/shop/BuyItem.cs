@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Buys several uses of a skill, or cards for a piece of equipment.</summary>
+/// <summary>Lets the player buy several uses of a skill, or cards for a piece of equipment.</summary>
 sealed class BuyItem : Handler<ISShopItemMsg>
 {
 	protected override void Handle(Session session, ISShopItemMsg request)

@@ -35,7 +35,7 @@ sealed class CyclePacks
 
 	public bool Has(string product) => packs.Exists(p => p.Data.GoogleId == product);
 
-	/// <summary>Gives the player a paid pack, or a free one that they haven't taken in this period.</summary>
+	/// <summary>Gives the player a pack that they have paid for, or a free one that they haven't taken today or this week.</summary>
 	public bool Give(Session session, string product, bool isPaid)
 	{
 		var (pack, rewards) = packs.Find(p => p.Data.GoogleId == product);

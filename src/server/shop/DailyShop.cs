@@ -36,7 +36,7 @@ sealed class DailyShop
 				row.Int("backup_price_gem"), row.Int("backup_price_coin")));
 	}
 
-	/// <summary>Returns the player's shop data. Draws new offers if the day has changed.</summary>
+	/// <summary>Returns the player's daily offers. Draws new ones if a new day has begun.</summary>
 	Shop Today(Player player)
 	{
 		var shop = player.Shop;
@@ -78,10 +78,10 @@ sealed class DailyShop
 		};
 	}
 
-	/// <summary>Whether the client still shows the offers of another day.</summary>
+	/// <summary>Whether the client still shows the daily offers of another day.</summary>
 	public bool HasOldOffers(Session session) => session.ShownOffersDay != Today(session.Player).Day;
 
-	/// <returns>Number of cards; 0 if the purchase was refused</returns>
+	/// <returns>How many cards the player got; 0 if the purchase was refused</returns>
 	public int BuyEquipment(Player player, uint id)
 	{
 		var offer = Today(player).Equipment;
@@ -141,13 +141,13 @@ sealed class DailyShop
 			count = count / 500 * 500;
 		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
 
-		// Coins have one price for the whole amount, all other items a price per piece.
+		// The price of coins is for the whole amount. For all other items, it is the price of one piece.
 		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}
 
 	/// <summary>Gives the player a discounted item if they have watched a video.</summary>
-	/// <param name="hasChanged">Whether the item is no longer on offer</param>
+	/// <param name="hasChanged">Whether the client shows an outdated offer, which no longer contains this item</param>
 	public Gift? TakeDiscountedItem(Session session, uint item, out bool hasChanged)
 	{
 		var player = session.Player;

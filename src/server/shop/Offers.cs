@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Offers special packs for a limited time when the player has achieved something. There is only one offer of each kind at a time, and
-/// none after a defeat.
+/// Offers players a special pack for a limited time when they have achieved something, but not after a defeat. There is only one offer of
+/// each kind at a time.
 /// </summary>
 sealed class Offers
 {
@@ -20,7 +20,7 @@ sealed class Offers
 		{
 			var pack = row.Into<IapPackConfig>();
 
-			// "equipment" stands for cards of the item that the player has upgraded.
+			// In this column, "equipment" stands for cards of the piece of equipment that the player has upgraded.
 			string[] parts = row.Text("rewards").Split('|');
 			var cards = parts.FirstOrDefault(p => p.StartsWith("equipment>")) is { } part && int.TryParse(part.Split('>')[1], out var count) ? count : 0;
 			var rewards = Grant.ParseList(string.Join('|', parts.Where(p => !p.StartsWith("equipment>"))));

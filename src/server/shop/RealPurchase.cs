@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Handles purchases with real money. The receipt must be signed by the payment service, and each order is granted only once. The client
-/// repeats an order until the server confirms it.
+/// Handles purchases with real money. The receipt must be signed by the payment service. The client repeats each order until the server
+/// confirms it, but the player only gets the purchase once.
 /// </summary>
 sealed class RealPurchase : Handler<GoogleBuyItem>
 {
@@ -48,7 +48,10 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 	}
 
-	/// <summary>Refuses a purchase. The client needs the message of the right product type to hide its loading indicator.</summary>
+	/// <summary>
+	/// Refuses a purchase. The client hides its loading indicator when it receives this reply, which must have the right type for the
+	/// product.
+	/// </summary>
 	void Refuse(Session session, GoogleBuyItem request)
 	{
 		session.Send(World.MoneyPacks.Find(request.Sku) != null ? new GemOrCoinDealMsg()
@@ -90,7 +93,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 		else if (World.CyclePacks.Has(product))
 		{
-			// Don't add ad tickets and membership points here. These packs contain them as rewards.
+			// These packs already contain ad tickets and membership points, so don't add any here.
 			World.CyclePacks.Give(session, product, isPaid: true);
 			session.Send(new BuyIapPackMsg { PackId = product });
 		}

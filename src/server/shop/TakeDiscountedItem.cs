@@ -3,7 +3,9 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Gives the player a discounted item after a video. The client needs a different message for each kind of item.</summary>
+/// <summary>
+/// Gives the player a discounted item for which they have watched a video. The client needs a different reply for each kind of item.
+/// </summary>
 sealed class TakeDiscountedItem : Handler<BuyDiscountItemMsg>
 {
 	protected override void Handle(Session session, BuyDiscountItemMsg request)

@@ -30,7 +30,10 @@ sealed class ChangeSlot : Handler<ChangeSkillGrooveMsg>
 		return true;
 	}
 
-	/// <summary>Whether the player owns the skill, can use it in this role and hasn't put it into another slot.</summary>
+	/// <summary>
+	/// Whether the player can put a skill into a slot. They must own it, it must suit the role (shooting or keeping), and it can't be in
+	/// another slot.
+	/// </summary>
 	bool Fits(Player player, uint skill, bool isShooting) =>
 		player.Skills.GetValueOrDefault(skill) is { OwnedCount: > 0 }
 		&& World.Catalogues.Skills.Skills.TryGetValue(skill, out var entry)

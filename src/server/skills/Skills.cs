@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the skills of players. Each use in a match costs one item.</summary>
+/// <summary>Manages which skills players own and how often they can still use each one in matches.</summary>
 sealed class Skills(World world)
 {
 	/// <summary>
-	/// Uses up one item of a skill. If the player has none, they automatically buy new ones. The client shows the price during the match,
-	/// even for skills that the store doesn't sell to them yet.
+	/// Uses up one use of a skill. If the player has none left, they automatically buy new ones at the price that the client shows during
+	/// the match.
 	/// </summary>
-	/// <returns>False if the player doesn't know the skill or can't pay for it</returns>
+	/// <returns>False if the player doesn't own the skill or can't pay for new uses</returns>
 	public bool Spend(Session session, uint skill)
 	{
 		var player = session.Player;
@@ -23,7 +23,7 @@ sealed class Skills(World world)
 		return true;
 	}
 
-	/// <summary>Buys items of a skill if the player's stadiums have unlocked it.</summary>
+	/// <summary>Sells the player new uses of a skill if they have unlocked it.</summary>
 	public bool Buy(Session session, uint skill) =>
 		world.Catalogues.Skills.Skills.TryGetValue(skill, out var entry) && entry.SkillData.StadiumLv <= session.Player.Stadium && Buy(session, entry.SkillData);
 

@@ -9,7 +9,7 @@ namespace Server;
 // because recent changes are in a separate file.
 partial class Store
 {
-	/// <summary>How many of the latest backups are kept, and for how many days the last backup of each day.</summary>
+	/// <summary>How many of the latest backups are kept, and for how many days one backup per day is kept.</summary>
 	const int LatestKept = 3, DaysKept = 7;
 
 	/// <summary>
@@ -94,7 +94,7 @@ partial class Store
 	static bool EndedWithoutBackup(string folder) => Backups(folder).LastOrDefault() is not { } last
 		|| new[] { PathIn(folder), PathIn(folder) + "-wal" }.Any(part => File.GetLastWriteTimeUtc(part) > File.GetLastWriteTimeUtc(last));
 
-	/// <summary>Makes a backup in the background if the database has changed since the last one.</summary>
+	/// <summary>Starts a backup in the background if the database has changed since the last one.</summary>
 	public void StartBackup()
 	{
 		if (!needsBackup)
@@ -141,7 +141,7 @@ partial class Store
 		}
 	}
 
-	/// <summary>The free disk space in bytes. A backup must not fill the disk, because the game couldn't save any more.</summary>
+	/// <summary>The free disk space, in bytes. If a backup filled the disk, the server couldn't save any more.</summary>
 	long FreeSpace
 	{
 		get
@@ -174,7 +174,7 @@ partial class Store
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			// The next backup tries to delete the file again.
+			// The unfinished backup couldn't be deleted. The next backup will try again.
 		}
 	}
 }

@@ -37,13 +37,13 @@ sealed partial class Store : IDisposable
 		CREATE TABLE click (day INTEGER, button TEXT, count INTEGER NOT NULL, PRIMARY KEY (day, button)) WITHOUT ROWID;
 		CREATE INDEX ledger_player ON ledger (player, time);
 		""",
-		// If two existing names look the same, the older player keeps the name reserved.
+		// If two existing player names look the same, only the older player's name is protected against similar new names.
 		"""
 		CREATE TABLE name_look (look TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
 		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;
 		DROP TABLE nickname;
 		""",
-		// Bets used to refer to matches by a running number, with three matches per week. Now they refer to the day of the match.
+		// Bets used to refer to matches by a running number. Convert it to the day of the match.
 		"""
 		UPDATE bet SET event = 4 + event / 3 * 7 + event % 3 * 2;
 		UPDATE bet_result SET event = 4 + event / 3 * 7 + event % 3 * 2;
@@ -51,7 +51,7 @@ sealed partial class Store : IDisposable
 		""",
 	];
 
-	/// <summary>SQLite error codes: the disk is full, the file is damaged, the file isn't a database.</summary>
+	/// <summary>SQLite's error codes for a full disk, a damaged file and a file that isn't a database.</summary>
 	const int Full = 13, Corrupt = 11, NotADatabase = 26;
 
 	const int MaxCheckedPlayers = 20;
@@ -77,7 +77,8 @@ sealed partial class Store : IDisposable
 			var wasAhead = File.Exists(path) && EndedWithoutBackup(folder);
 			if (!File.Exists(path))
 			{
-				// Backups exist, so the database has been lost. A new one would reset the progress of all players.
+				// There are backups but no database, so it must have been lost. Don't create a new one, or all players would lose their
+				// progress.
 				if (Backups(folder).Length > 0)
 					throw new DamagedStoreException("it is missing");
 				Create(path);
@@ -93,7 +94,7 @@ sealed partial class Store : IDisposable
 		catch (Exception e) when (e is SqliteException or DamagedStoreException or InvalidDataException)
 		{
 			Close();
-			// If the disk is full, the database is intact. Don't advise anyone to delete it.
+			// If the disk is full, the database is still intact, so don't suggest replacing it.
 			if (e is SqliteException { SqliteErrorCode: Full })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
 			var reason = $"Can't open {path}: {e.Message.TrimEnd('.')}.";
@@ -140,8 +141,8 @@ sealed partial class Store : IDisposable
 		if (command.ExecuteScalar() is 0L)
 			throw new DamagedStoreException("it is empty");
 
-		// SQLite doesn't notice damaged player records. On small servers, treat one as a damaged database and offer the backup. With many
-		// players, a backup would cost the others more progress than it saves.
+		// SQLite doesn't detect damaged player records. On small servers, treat the database as damaged if there is one, and offer to
+		// restore the backup. On large servers, a backup would cost the other players too much progress.
 		command.CommandText = "SELECT data FROM player WHERE (SELECT count(*) FROM (SELECT 1 FROM player LIMIT $1)) < $1";
 		command.Parameters.AddWithValue("$1", MaxCheckedPlayers);
 		using var players = command.ExecuteReader();

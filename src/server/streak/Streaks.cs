@@ -3,7 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Manages the winning streak challenge. At each milestone, the player takes the reward or continues to win a better one.
+/// Manages the winning streak challenge, which rewards players for winning several matches in a row. At each milestone, the player takes
+/// the reward or continues to win a better one.
 /// </summary>
 sealed class Streaks
 {
@@ -29,7 +30,7 @@ sealed class Streaks
 		Message.Rewards.Add(milestones.Select(m => m.Reward.AsAttachment()));
 	}
 
-	/// <summary>Starts a new challenge if the last one was completed and its waiting time is over.</summary>
+	/// <summary>Starts a new winning streak challenge if the player has completed the last one and its waiting time is over.</summary>
 	void Refresh(Streak streak)
 	{
 		if (streak.Done && world.RemainingWait(streak.NextAt, cooldown) == 0)
@@ -62,7 +63,7 @@ sealed class Streaks
 			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
 		else if (!streak.Done)
 		{
-			// A broken streak can be repaired once, and only before the next match.
+			// A broken winning streak can be repaired once, and only before the next match.
 			if (streak.Lost || !won && streak.Mended)
 				(streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (0, 0, false, false);
 			if (won)
@@ -71,7 +72,8 @@ sealed class Streaks
 				streak.Lost = streak.Count > 0;
 		}
 		streak.Best = Math.Max(streak.Best, streak.Count);
-		// Wins also count for the longest streak while the challenge is paused. A repaired streak continues.
+		// Wins also count for the player's longest streak while they are waiting for the next challenge. A repaired streak continues where
+		// it was broken.
 		var inRow = player.Matches.InRow = won ? Math.Max(player.Matches.InRow + 1, streak.Done ? 0 : streak.Count) : 0;
 		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
 		if (streak.Week != world.Leagues.Clock.Week)
@@ -79,7 +81,7 @@ sealed class Streaks
 		streak.BestOfWeek = Math.Max(streak.BestOfWeek, inRow);
 	}
 
-	/// <summary>Returns the streak after a match. Fill in all fields, because the client reads missing ones as 0.</summary>
+	/// <summary>Returns the winning streak after a match. Set all fields, because the client reads missing ones as 0.</summary>
 	public static WinningStreakUpdateMsg AfterMatch(Player player, bool won) => new()
 	{
 		Win = won,
@@ -88,7 +90,7 @@ sealed class Streaks
 		TopWinningStreakCnt = player.Streak.Best,
 	};
 
-	/// <summary>Returns the milestone at which the player must choose whether to continue, or -1.</summary>
+	/// <summary>Returns the milestone at which the player still has to choose between the reward and a longer streak, or -1.</summary>
 	int UndecidedMilestone(Streak streak)
 	{
 		var reached = milestones.FindLastIndex(m => m.Wins <= streak.Count);
@@ -96,7 +98,8 @@ sealed class Streaks
 	}
 
 	/// <summary>
-	/// Continues the streak, or ends it and pays the reward. If the client sends its choice twice, the reward is paid only once.
+	/// Continues the winning streak, or ends it and pays the reward. If the client sends the player's choice twice, the reward is paid only
+	/// once.
 	/// </summary>
 	public void Choose(Session session, bool continues)
 	{
@@ -118,7 +121,6 @@ sealed class Streaks
 		session.Send(Answer(streak));
 	}
 
-	/// <returns>The reward</returns>
 	Grant Stop(Player player, int reached)
 	{
 		var streak = player.Streak;
@@ -130,8 +132,8 @@ sealed class Streaks
 	}
 
 	/// <summary>
-	/// Tells the client when the next challenge starts. Call this after each login, because the timer doesn't survive a restart of the
-	/// server.
+	/// Tells the client when the next winning streak challenge starts. Call this after each login, because the timer doesn't survive a
+	/// restart of the server.
 	/// </summary>
 	public void ScheduleNextChallenge(Player player)
 	{
@@ -153,7 +155,7 @@ sealed class Streaks
 		MedalEndTime = (ulong)streak.MedalUntil,
 	};
 
-	/// <summary>Repairs a broken streak for a video or for coins.</summary>
+	/// <summary>Repairs a broken winning streak if the player has watched a video or pays with coins.</summary>
 	public void Repair(Session session, bool withCoins)
 	{
 		var player = session.Player;

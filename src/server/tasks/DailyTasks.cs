@@ -59,7 +59,7 @@ sealed class DailyTasks
 		SendProgress(player, type);
 	}
 
-	/// <summary>Allows the client to report one more video or chest.</summary>
+	/// <summary>Allows the client to report one more watched video or opened chest.</summary>
 	public void ExpectReport(Player player, DailyTaskType type)
 	{
 		var today = world.Today(player);
@@ -80,7 +80,7 @@ sealed class DailyTasks
 			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.Today(player).GetValueOrDefault(Progress(type)) });
 	}
 
-	/// <summary>Returns the rewards of all steps that were completed on a day but not claimed.</summary>
+	/// <summary>Returns the rewards of all daily tasks that were completed on a day but not claimed.</summary>
 	public IEnumerable<Grant> UnclaimedRewards(MapField<string, int> day) =>
 		from task in tasks
 		from step in task.Data.CompleteCounts.Zip(task.Rewards)
@@ -103,7 +103,7 @@ sealed class DailyTasks
 		if (isDone)
 			world.Gifts.GiveAndShow(session, [rewards[step]], "daily task");
 		else
-			// The client may still show the tasks of another day, whose rewards were sent by mail.
+			// The client may still show the daily tasks of an earlier day, whose rewards were sent by mail.
 			session.Send(Record(session.Player));
 	}
 }

@@ -35,7 +35,7 @@ sealed class TargetGames
 		player.Tasks.Game.Balls += balls;
 	}
 
-	/// <summary>Sends the rewards of an interrupted game by mail.</summary>
+	/// <summary>Sends the rewards of an interrupted target game by mail.</summary>
 	public void SendRewardsByMail(Player player)
 	{
 		Grant[] prizes = EndGame(player);
@@ -43,8 +43,10 @@ sealed class TargetGames
 			world.Mailbox.Post(player, MailKind.MatchReward, prizes);
 	}
 
-	/// <summary>Ends the game and returns its rewards. Unused balls carry over to the next game, together with a paid doubling.</summary>
-	/// <returns>The rewards that the player has won</returns>
+	/// <summary>
+	/// Ends the target game and returns its rewards. The player keeps unused balls for the next game, and also the doubling of rewards if
+	/// they have paid for it.
+	/// </summary>
 	static Grant[] EndGame(Player player)
 	{
 		var game = player.Tasks.Game;
@@ -61,7 +63,9 @@ sealed class TargetGames
 		return targets[^1].Prize;
 	}
 
-	/// <summary>Draws the reward of a target. Always reply, because the client blocks its view until then.</summary>
+	/// <summary>
+	/// Draws the reward behind a target that the player has hit. Always reply, because the client blocks its view until then.
+	/// </summary>
 	public GetGameReward Shoot(Session session, bool onlyShown)
 	{
 		var game = session.Player.Tasks.Game;
@@ -134,7 +138,7 @@ sealed class TargetGames
 		return true;
 	}
 
-	/// <summary>Ends the game and pays the rewards. Chests are sent by mail.</summary>
+	/// <summary>Ends the target game and gives the player its rewards. Chests are sent by mail.</summary>
 	public void PayRewards(Player player)
 	{
 		Grant[] prizes = EndGame(player);

@@ -7,7 +7,7 @@ sealed class Tasks
 {
 	const int Slots = 3;
 
-	/// <summary>The first completed steps always give this number of points, because the tutorial promises it.</summary>
+	/// <summary>How many of a player's first task steps give a fixed number of points, and that number. The tutorial promises it.</summary>
 	const int FirstSteps = 3, PointsOfFirstSteps = 100;
 
 	const string Changed = "task changed";
@@ -16,7 +16,7 @@ sealed class Tasks
 	readonly List<Task> tasks = [];
 	readonly int newTaskDelay, barSize;
 
-	/// <summary>Players whose progress has changed since the last update was sent to them.</summary>
+	/// <summary>Players whose task progress has changed since it was last sent to their clients.</summary>
 	readonly HashSet<uint> changed = [];
 
 	sealed record Task(TaskInfo Data, TaskType Type, double Weight);
@@ -51,7 +51,7 @@ sealed class Tasks
 		}
 	}
 
-	/// <summary>Assigns new tasks to empty slots whose waiting time is over.</summary>
+	/// <summary>Gives the player new tasks when their waiting time is over.</summary>
 	public void FillSlots(Player player)
 	{
 		while (player.Tasks.Slots.Count < Slots)
@@ -71,7 +71,9 @@ sealed class Tasks
 		slot.Skill = task.Data.SpecialTask != 0 && skills.Length > 0 ? skills[world.Random.Next(skills.Length)] : 0;
 	}
 
-	/// <summary>Whether the player can complete the task: the feature must be unlocked, and there must be enough left to do.</summary>
+	/// <summary>
+	/// Whether the player can complete this task. For example, a task about upgrades needs enough upgrades that the player can still buy.
+	/// </summary>
 	bool CanBeDone(Player player, Task task)
 	{
 		var most = task.Data.Tasks[^1].Value;
@@ -175,10 +177,11 @@ sealed class Tasks
 	}
 
 	/// <summary>
-	/// Replaces a task or ends the waiting time for a new one. The first change of a day is free, further ones cost a video.
+	/// Replaces a task, or ends the waiting time for a new one. The first replacement of a day is free. For further ones, the player has to
+	/// watch a video.
 	/// </summary>
-	/// <param name="slot">Number of the slot, from 1</param>
-	/// <param name="byVideo">Whether to pay with a video and save the free change for later</param>
+	/// <param name="slot">The task's position in the list, from 1</param>
+	/// <param name="byVideo">Whether to pay with a watched video and keep the free replacement for later</param>
 	public bool Replace(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;
@@ -192,8 +195,8 @@ sealed class Tasks
 		return true;
 	}
 
-	/// <summary>Pays a completed step with points for the task bar and balls for the target game.</summary>
-	/// <param name="slot">Number of the slot, from 1</param>
+	/// <summary>Pays the reward for a completed step of a task: points for the task bar, and balls for the target game.</summary>
+	/// <param name="slot">The task's position in the list, from 1</param>
 	public bool Collect(Player player, int slot)
 	{
 		if (slot < 1 || slot > player.Tasks.Slots.Count || player.Tasks.Slots[slot - 1] is not { Task: > 0 } held)
@@ -212,7 +215,7 @@ sealed class Tasks
 		return true;
 	}
 
-	/// <summary>Exchanges a full task bar for a free spin of the wheel. Returns false if the bar isn't full.</summary>
+	/// <summary>Exchanges a full task bar for a free spin of the lucky wheel. Returns false if the bar isn't full.</summary>
 	public bool TradeBar(Player player)
 	{
 		if (player.Tasks.Points < barSize)

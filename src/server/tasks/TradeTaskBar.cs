@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Exchanges a full task bar for a free spin of the wheel.</summary>
+/// <summary>Exchanges a full task bar for a free spin of the lucky wheel.</summary>
 sealed class TradeTaskBar : Handler<ZhuanPanReward>
 {
 	protected override void Handle(Session session, ZhuanPanReward request)
 	{
 		var player = session.Player;
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = World.Tasks.TradeBar(player) ? player.ExtraTurns : -1 });
-		// If the player has left the page, their client hasn't emptied the task bar yet.
+		// If the player has already closed the task page, the client still shows a full task bar. Send the current tasks.
 		session.Send(World.Tasks.PlayerTasks(player));
 	}
 }

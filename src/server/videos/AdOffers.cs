@@ -25,7 +25,7 @@ sealed class AdOffers
 
 	static string Key(uint id) => $"ad {id}";
 
-	/// <summary>Returns how many more rewards the player can get at this place today.</summary>
+	/// <summary>Returns how many more rewards the player can get today for watching videos at one place in the game.</summary>
 	public int Left(Player player, uint id) => offers[id].Most - world.Today(player).GetValueOrDefault(Key(id));
 
 	uint CardOfTheDay(Player player)
@@ -112,7 +112,7 @@ sealed class AdOffers
 		return answer;
 	}
 
-	/// <returns>The rewards, or null if the player can't get any</returns>
+	/// <returns>The rewards, or null if the player can't get this offer now</returns>
 	List<Grant>? Rewards(Session session, Player player, uint id, int choice)
 	{
 		switch (id)
@@ -147,7 +147,9 @@ sealed class AdOffers
 			.Select(g => new Grant(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, g.Key), g.Count()))];
 	}
 
-	/// <summary>Returns the rewards of the last win a second time. This is free once; after that it costs a video.</summary>
+	/// <summary>
+	/// Gives the player the rewards of their last win a second time. This is free once. After that, the player has to watch a video.
+	/// </summary>
 	List<Grant>? TakeWin(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last || !session.ClaimFirstTime("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))
@@ -158,7 +160,7 @@ sealed class AdOffers
 		return [new(Wallet.CoinItem, last.Coins), new(Wallet.DiamondItem, last.Diamonds)];
 	}
 
-	/// <summary>Refunds the coins and league points of the last defeat.</summary>
+	/// <summary>Refunds the coins and league points that the player lost in their last defeat.</summary>
 	List<Grant>? TakeDefeat(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: <= 0, Points: 0 } || !Use(session, UndoDefeat, SpecialTicket.LostMatch))

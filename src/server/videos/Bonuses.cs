@@ -58,8 +58,8 @@ sealed class Bonuses
 	}
 
 	/// <summary>
-	/// Returns the bonus on offer. Its id is 0 during the waiting time and while the player still has a bonus for the next win, because
-	/// they can only have one.
+	/// Returns the bonus that the player can get for watching a video. Its id is 0 during the waiting time for the next offer, and while
+	/// the player has a bonus for their next win.
 	/// </summary>
 	public GetNextRandAds Next(Player player)
 	{
@@ -71,7 +71,7 @@ sealed class Bonuses
 		return new() { Id = bonus.Next };
 	}
 
-	/// <summary>Starts the bonus on offer after the player has watched a video.</summary>
+	/// <summary>Starts the offered bonus after the player has watched a video.</summary>
 	public StartAdsAddition Start(Session session)
 	{
 		var player = session.Player;
@@ -92,7 +92,7 @@ sealed class Bonuses
 		return new() { Id = id, EndTime = world.Now + seconds, NextTime = bonus.NextAt };
 	}
 
-	/// <summary>Returns the active bonus for a client that has just logged in, or null.</summary>
+	/// <summary>Returns the player's active bonus, or null. Sent to clients that have just logged in.</summary>
 	public StartAdsAddition? Running(Player player) =>
 		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
 
@@ -120,7 +120,7 @@ sealed class Bonuses
 
 	long AttributesLeft(Player player) => world.RemainingWait(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
 
-	/// <summary>Returns how much the active bonus adds to each attribute.</summary>
+	/// <summary>Returns by how much the player's active bonus increases each attribute.</summary>
 	public int Attributes(Player player) => AttributesLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
 
 	/// <summary>Adds the player's bonus to the rewards of a win.</summary>

@@ -1,8 +1,8 @@
 namespace Server;
 
 /// <summary>
-/// Keeps track of watched videos and tickets. Each one earns a reward. The server can't check whether a video was watched completely, so
-/// it only accepts requests within a certain time after the start and end of the video.
+/// Keeps track of the videos and ad tickets for which the player can still get a reward. The server can't check whether a video was watched
+/// completely, so it only accepts requests within a certain time after the start and end of the video.
 /// </summary>
 sealed class VideoCredits(World world)
 {
@@ -15,7 +15,8 @@ sealed class VideoCredits(World world)
 	double Now => world.Milliseconds / 1000.0;
 
 	/// <summary>
-	/// If the client reports a second start, the player has only switched to another window and back. The video continues.
+	/// Called when the client reports the start of a video. If the same video is reported twice, the player has only switched to another
+	/// window and back.
 	/// </summary>
 	public void OnVideoStarted()
 	{
@@ -34,7 +35,7 @@ sealed class VideoCredits(World world)
 		isRunning = false;
 	}
 
-	/// <summary>Adds a ticket, which counts like a watched video.</summary>
+	/// <summary>Adds an ad ticket, which counts like a watched video.</summary>
 	/// <param name="kind">The kind of video that the ticket replaces, or None for all kinds</param>
 	public void AddTicket(SpecialTicket kind = SpecialTicket.None) => tickets.Add(kind);
 
@@ -55,7 +56,7 @@ sealed class VideoCredits(World world)
 	/// <summary>Whether the player has a ticket that replaces any kind of video.</summary>
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);
 
-	/// <summary>Whether the last reward was paid with a ticket.</summary>
+	/// <summary>Whether the player used a ticket, and not a video, for their last reward.</summary>
 	public bool UsedTicket { get; private set; }
 
 	/// <summary>Uses up a ticket or the last watched video. Returns false if the player has neither.</summary>

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Tries to combine several copies of a jersey number into a better one. The copies are lost even if it fails.</summary>
+/// <summary>
+/// Tries to combine several copies of a jersey number into a better number. The player loses the copies even if it fails.
+/// </summary>
 sealed class CombineNumber : Handler<CombineJerseyNumber>
 {
 	protected override void Handle(Session session, CombineJerseyNumber request)

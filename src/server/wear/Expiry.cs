@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Removes costume parts and special jersey numbers when their time is over, and renews costume parts for diamonds.</summary>
 sealed class Expiry(World world)
 {
-	/// <summary>The end time that marks a permanent number.</summary>
+	/// <summary>The end time of jersey numbers that never expire.</summary>
 	public const ulong Forever = 3600;
 
 	readonly WearCatalogue wear = world.Catalogues.Wear;
@@ -15,7 +15,7 @@ sealed class Expiry(World world)
 
 	public bool IsValid(CostumePartData part) => part.Combined && part.EndTime > world.Now;
 
-	/// <summary>Takes off everything that has expired, and schedules the next check.</summary>
+	/// <summary>Takes off all clothes and jersey numbers that have expired, and schedules the next check.</summary>
 	/// <param name="quietly">Whether to skip some updates, because the caller is about to send all clothes</param>
 	/// <returns>Whether a jersey number has expired</returns>
 	public bool TakeOffExpired(Session session, bool quietly = false)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Determines what players wear and calculates the resulting attributes.</summary>
+/// <summary>Determines what players are wearing, and calculates their attributes from it.</summary>
 sealed class Outfits(World world)
 {
 	readonly WearCatalogue wear = world.Catalogues.Wear;
@@ -37,11 +37,11 @@ sealed class Outfits(World world)
 		}
 	}
 
-	/// <summary>Returns the parts that a full-body costume replaces, or the part itself.</summary>
+	/// <summary>Returns the costume parts that a full-body costume replaces. For any other part, returns the part itself.</summary>
 	IEnumerable<CostumePart> Covered(uint part) =>
 		wear.Parts[part].Part == Part.Costume ? wear.Parts[part].SubParts.Select(p => wear.Parts[p]) : [wear.Parts[part]];
 
-	/// <summary>Returns the special effect of a complete costume. If the player wears several, the last one counts.</summary>
+	/// <summary>Returns the special effect of the costume that the player is wearing completely, such as more coins for a win.</summary>
 	public int Effect(Player player, ECostumeEffect kind)
 	{
 		var value = 0;
@@ -60,8 +60,8 @@ sealed class Outfits(World world)
 		player.Wardrobe.Equips.Values.Where(e => e.IsEquiping).Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
 
 	/// <summary>
-	/// Whether the player can use an appearance item. Free items must match the player's gender; items that they own can be used after a
-	/// change of gender, too.
+	/// Whether the player can use an appearance item, such as a hairstyle. Free items must match the player's gender; items they own can
+	/// always be used.
 	/// </summary>
 	public bool MayWear(Player player, uint look) =>
 		wear.Looks.TryGetValue(look, out var data) && (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && FitsGender(player, look));

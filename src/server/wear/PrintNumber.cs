@@ -3,7 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Prints a number on a jersey or shorts. Normal numbers use up one copy. A special number can be printed on only one item at a time.
+/// Prints a number on a jersey or on shorts. Each print uses up one copy of a normal number. A special number can be on only one item at a
+/// time.
 /// </summary>
 sealed class PrintNumber : Handler<PrintJerseyNumber>
 {

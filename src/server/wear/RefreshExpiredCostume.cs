@@ -6,8 +6,8 @@ namespace Server;
 sealed class RefreshExpiredCostume : Handler<RefreshExpiredCostumeMsg>
 {
 	/// <summary>
-	/// How far the client's clock may be ahead of the server's, in seconds. If the reply came before the item had expired here, the
-	/// client would ask again immediately.
+	/// How far the client's clock may be ahead of the server's, in seconds. If the server replied before the costume part has expired by
+	/// its own clock, the client would ask again immediately.
 	/// </summary>
 	const double ClockDifference = 2;
 

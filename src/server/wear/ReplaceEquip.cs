@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Equips an item in place of the current one.</summary>
+/// <summary>Lets the player wear another piece of equipment in place of the current one.</summary>
 sealed class ReplaceEquip : Handler<ReplaceEquipMsg>
 {
 	protected override void Handle(Session session, ReplaceEquipMsg request)

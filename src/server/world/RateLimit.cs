@@ -1,9 +1,9 @@
 namespace Server;
 
-/// <summary>Limits how often something may happen: a few times in a row, and otherwise once per interval, in seconds.</summary>
+/// <summary>Limits how often something may happen: Burst times in a row, and after that once per Interval, in seconds.</summary>
 readonly record struct RateLimit(int Burst, double Interval)
 {
-	/// <param name="next">The state of the limit, which the caller stores; 0 at first</param>
+	/// <param name="next">The state of this limit, which the caller must store. Initially 0</param>
 	/// <returns>False if the limit is exceeded. Refused attempts don't count</returns>
 	public bool TryAcquire(ref long next, long now)
 	{

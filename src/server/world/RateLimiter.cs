@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Server;
 
 /// <summary>
-/// Applies a rate limit to each key separately. Use player ids or addresses as keys, because players could avoid a limit per connection
-/// by reconnecting.
+/// Applies a rate limit separately to each player or network address. Don't limit connections, because players could avoid that by
+/// reconnecting.
 /// </summary>
 /// <typeparam name="T">Type of the key that is limited</typeparam>
 sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
@@ -19,7 +19,7 @@ sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
 		return limit.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(next, key, out _), world.Milliseconds);
 	}
 
-	/// <summary>Removes the keys whose limit has fully recovered.</summary>
+	/// <summary>Removes all players or addresses whose limit has fully recovered.</summary>
 	void RemoveExpired()
 	{
 		foreach (var (key, _) in next.Where(n => n.Value <= world.Milliseconds).ToArray())

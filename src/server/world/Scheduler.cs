@@ -65,10 +65,10 @@ sealed class Scheduler(TimeProvider time)
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
 
 	/// <summary>
-	/// Runs an action immediately, and again at every date that the callback returns. The action also runs after a long stall or a change of the
-	/// system clock, because the next date may then be different.
+	/// Runs an action immediately, and then at every date that a callback returns. After a long stall or a change of the system clock, the
+	/// action runs again, because the next date may be different.
 	/// </summary>
-	/// <param name="next">Returns the next date after now, as Unix time in seconds</param>
+	/// <param name="next">The callback. Returns the next date after now, as Unix time in seconds</param>
 	public void Repeat(Func<long> next, Action action)
 	{
 		RepeatedAction item = new(next, action);
@@ -90,7 +90,7 @@ sealed class Scheduler(TimeProvider time)
 		return timer;
 	}
 
-	/// <summary>Returns the next action that is due, or null.</summary>
+	/// <summary>Returns the next scheduled action that is due, or null.</summary>
 	public Action? NextDue()
 	{
 		DetectClockChange();
@@ -108,7 +108,10 @@ sealed class Scheduler(TimeProvider time)
 		return null;
 	}
 
-	/// <summary>How long the server may sleep, in milliseconds. Limited, so that changes of the system clock are noticed in time.</summary>
+	/// <summary>
+	/// How long the server can sleep until the next scheduled action, in milliseconds. Limited, so that the server notices changes of the
+	/// system clock in time.
+	/// </summary>
 	public int TimeToNext => (int)Math.Clamp(Math.Min(NextTime(delayed) - Milliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
 
 	static long NextTime(PriorityQueue<Timer, (long Time, long)> timers) => timers.TryPeek(out _, out var due) ? due.Time : long.MaxValue;

@@ -36,8 +36,8 @@ sealed class Signatures(string dataFolder)
 	}
 
 	/// <summary>
-	/// Returns the account that a login proof belongs to, or null if the proof is expired or not signed correctly. A proof has the form
-	/// "ACCOUNT|EXPIRY.SIGNATURE", where EXPIRY is a Unix time in seconds. It expires soon, so that stolen proofs are useless.
+	/// Returns the account that a login proof belongs to, or null if the proof has expired or its signature is wrong. A proof has the form
+	/// "ACCOUNT|EXPIRY.SIGNATURE", where EXPIRY is a Unix time in seconds.
 	/// </summary>
 	public string? Account(string service, string proof, long now) =>
 		proof.LastIndexOf('.') is > 0 and var dot && proof[..dot] is var claim && claim.LastIndexOf('|') is > 0 and var bar

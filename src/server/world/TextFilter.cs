@@ -9,19 +9,19 @@ static class TextFilter
 	/// <summary>Characters that Unicode classifies as letters or symbols but that are invisible.</summary>
 	const string InvisibleLetters = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
 
-	/// <summary>Foreign letters that look like those at the same position in Replacements.</summary>
+	/// <summary>Foreign letters, and the Latin letters that they look like, in the same order.</summary>
 	const string
 		Lookalikes = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一",
 		Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
 	/// <summary>
-	/// Returns the same text for all texts that look alike. The database stores the result for each player name. If you change this
-	/// method, add a migration to the database.
+	/// Reduces a text to a form that is equal for all texts that look alike. The database stores this form of each player name, so add a
+	/// migration if you change this method.
 	/// </summary>
 	public static string Skeleton(string text) =>
 		string.Concat(text.Normalize(NormalizationForm.FormKC).Select(static c => Lookalikes.IndexOf(c) is >= 0 and var i ? Replacements[i] : c)).ToLowerInvariant();
 
-	/// <summary>Whether a character only selects how the previous character is drawn.</summary>
+	/// <summary>Whether a character is an invisible variation selector, which only changes how the previous character looks.</summary>
 	static bool IsVariationSelector(Rune sign) => sign.Value is >= 0xFE00 and <= 0xFE0F or >= 0x180B and <= 0x180F or >= 0xE0100 and <= 0xE01EF;
 
 	/// <summary>
@@ -35,7 +35,7 @@ static class TextFilter
 			{
 				case UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator:
 					break;
-				// Replace all narrow kinds of spaces with the normal one, because they look the same.
+				// Replace all kinds of narrow spaces with normal ones, because they look the same.
 				case UnicodeCategory.SpaceSeparator when sign.Value != IdeographicSpace:
 					seen.Append(' ');
 					break;
@@ -44,7 +44,7 @@ static class TextFilter
 						seen.Append(sign);
 					break;
 			}
-		// The client would interpret this as a colour tag and hide it.
+		// The client would interpret this text as a colour tag and hide it.
 		var plain = seen.Replace("<color", "< color").Replace("</color", "< /color").ToString().Trim();
 		if (plain.Length <= maxLength)
 			return plain;

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Limits how long the server spends on one kind of work before it continues with another.</summary>
+/// <summary>A time limit for one kind of work, so that the server can continue with another.</summary>
 readonly struct TimeSlice(TimeProvider time, double milliseconds)
 {
 	readonly long start = time.GetTimestamp();

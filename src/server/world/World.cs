@@ -28,12 +28,12 @@ sealed class World : IDisposable
 	/// <summary>The sessions of all players who are online, by player id.</summary>
 	public Dictionary<uint, Session> Online { get; } = [];
 
-	/// <summary>The frames that the current request sends, in order.</summary>
+	/// <summary>The encoded messages that the current request sends, in order.</summary>
 	public List<(Session To, byte[] Frame)> Outbox { get; } = [];
 
 	readonly List<Action> afterRequest = [];
 
-	/// <summary>Sessions with frames that are sent after the next commit.</summary>
+	/// <summary>Sessions that have unsent messages. They are sent after the next commit.</summary>
 	public List<Session> SessionsToFlush { get; } = [];
 
 	/// <summary>Encoded messages that never change, such as content tables.</summary>
@@ -252,7 +252,7 @@ sealed class World : IDisposable
 
 	bool canStore = true;
 
-	/// <summary>Whether the server can save. While the disk is full, each call tries again.</summary>
+	/// <summary>Whether the server can save changes. While the disk is full, each call tries again.</summary>
 	public bool CanStore() => canStore || Do("test write", Store.TestWrite) && Commit();
 
 	/// <summary>Sends a message to a player if they are online.</summary>
@@ -295,14 +295,14 @@ sealed class World : IDisposable
 	public long Day => Now / 86400;
 
 	/// <summary>
-	/// Whether a daily or weekly counter belongs to an earlier period and must be reset. A counter from the near future is kept: the
-	/// clock was wrong for a while, and a reset would allow players to claim the same rewards twice.
+	/// Whether a daily or weekly counter must be reset because a new period has begun. Counters from the near future are kept, because the
+	/// clock may have been wrong. Otherwise, players could claim the same rewards twice.
 	/// </summary>
 	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
 	/// <summary>
-	/// Returns how much of a waiting time is left, in seconds. If the end is too far away, it was stored while the clock was wrong, and
-	/// the wait is over. An extra hour is tolerated, so that setting back the clock a little doesn't end all waits.
+	/// Returns how much of a waiting time is left, in seconds. If more is left than the longest possible wait, the end was stored while the
+	/// clock was wrong, and the wait is over. One extra hour is tolerated.
 	/// </summary>
 	/// <param name="until">End of the wait, as Unix time in seconds</param>
 	public long RemainingWait(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
@@ -352,7 +352,7 @@ sealed class World : IDisposable
 		}
 		catch (Exception e) when (e is SqliteException or IOException)
 		{
-			// Some changes may be lost although their records count as saved. Load all records again.
+			// Some changes may be lost although their records are marked as saved, so load all records again.
 			Log.Error($"{what}: {e.Message}");
 			UndoRequest();
 			ClearCaches();
