@@ -17,7 +17,7 @@ sealed partial class Careers
 	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<Level>> chapters = [];
 
-	/// <param name="Seconds">The shortest time that a player needs to win the level, in seconds</param>
+	/// <param name="Seconds">The shortest time in which a player can win the level, in seconds</param>
 	sealed record Level(List<Grant> Rewards, double Seconds);
 
 	public Careers(World world)
@@ -103,7 +103,7 @@ sealed partial class Careers
 		};
 	}
 
-	/// <summary>Uses up one point of career energy and starts a chapter. Returns false if the player has no energy.</summary>
+	/// <summary>Starts a career chapter, which costs one point of career energy. Returns false if the player has no energy.</summary>
 	public bool Begin(Player player)
 	{
 		Refresh(player);

@@ -70,7 +70,7 @@ sealed class ChestDraw(World world)
 	/// <summary>
 	/// Returns a piece of equipment of this rarity that the player can still upgrade. If there is none, a less rare one is chosen.
 	/// </summary>
-	/// <param name="not">Equipment that is only chosen if there is no other</param>
+	/// <param name="not">Ids of equipment to avoid if possible</param>
 	public uint Item(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
 		Item(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
 

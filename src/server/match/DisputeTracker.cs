@@ -70,7 +70,7 @@ sealed class DisputeTracker(World world)
 	/// <summary>
 	/// Whether a player has disputed shots with at least this many opponents, and with a large enough share of all their opponents.
 	/// </summary>
-	/// <param name="except">Id of an opponent who isn't counted</param>
+	/// <param name="except">Id of an opponent to ignore</param>
 	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
 	{
 		// Players under suspicion dispute shots with everyone, so they prove nothing about their opponents.

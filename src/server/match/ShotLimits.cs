@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Checks whether a shot is physically possible, and corrects its speed.</summary>
 sealed class ShotLimits(Settings settings)
 {
-	/// <summary>No swipe results in a higher speed. In pitch units per millisecond.</summary>
+	/// <summary>The speed that no swipe can exceed, in pitch units per millisecond.</summary>
 	const float MaxSpeed = 10;
 
 	readonly double[] speed = settings.Numbers("match", "shot_speed");

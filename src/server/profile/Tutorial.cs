@@ -8,7 +8,9 @@ sealed class Tutorial : Handler<TutorialMsg>
 {
 	const int LastSlot = 22;
 
-	/// <summary>The index of the current tutorial step in the player's progress, and its value during the first lesson.</summary>
+	/// <summary>
+	/// The position of the current tutorial step in the stored progress, and the number of that step during the first lesson.
+	/// </summary>
 	const int GuideSlot = 0, Lesson = 7;
 
 	/// <summary>Whether the player has finished the first lesson and can receive challenges.</summary>

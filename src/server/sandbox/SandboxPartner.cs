@@ -13,7 +13,7 @@ abstract class SandboxPartner(string name)
 	/// <summary>The latest requests to this service, newest last.</summary>
 	public IEnumerable<string> RequestLog => log;
 
-	/// <summary>How the service answers the next request that can fail. After that, it answers normally again.</summary>
+	/// <summary>How this simulated service answers the next request. After that, it answers normally again.</summary>
 	public SandboxAnswer NextAnswer { get; set; }
 
 	protected SandboxAnswer TakeAnswer()

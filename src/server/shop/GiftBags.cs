@@ -21,7 +21,7 @@ sealed class GiftBags
 				(float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
 	}
 
-	/// <summary>The weekly bag. It is the only pack here that costs diamonds instead of real money.</summary>
+	/// <summary>The weekly bag, which costs diamonds. All other packs cost real money.</summary>
 	public Bag WeeklyBag => bags.Find(static b => b.Kind == "week")!;
 
 	static NewGiftBag Describe(Bag bag, long end, int bought)

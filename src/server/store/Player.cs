@@ -23,8 +23,7 @@ partial class Player
 	}
 
 	/// <summary>
-	/// Doubles the fans of players from earlier versions, up to a limit. Wins now bring more fans in the first seven stadiums, and these
-	/// stadiums require more fans.
+	/// Doubles the number of fans in player records from earlier versions, up to a limit, because stadiums now require more fans.
 	/// </summary>
 	public Player MigrateFans()
 	{

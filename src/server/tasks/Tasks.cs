@@ -72,7 +72,7 @@ sealed class Tasks
 	}
 
 	/// <summary>
-	/// Whether the player can complete this task. For example, a task about upgrades needs enough upgrades that the player can still buy.
+	/// Whether it is possible to complete this task. For example, the player can't upgrade three skills if only two upgrades are left.
 	/// </summary>
 	bool CanBeDone(Player player, Task task)
 	{

@@ -301,10 +301,10 @@ sealed class World : IDisposable
 	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
 	/// <summary>
-	/// Returns how much of a waiting time is left, in seconds. If more is left than the longest possible wait, the end was stored while the
-	/// clock was wrong, and the wait is over. One extra hour is tolerated.
+	/// Returns how much of a waiting time is left, in seconds. Returns 0 if more is left than the longest possible wait, because the end
+	/// must have been stored while the clock was wrong.
 	/// </summary>
-	/// <param name="until">End of the wait, as Unix time in seconds</param>
+	/// <param name="until">When the wait ends, as Unix time in seconds</param>
 	public long RemainingWait(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
 
 	/// <summary>When the next day begins, as Unix time in seconds. For all players this is at midnight UTC.</summary>
