@@ -187,7 +187,6 @@ sealed partial class Careers
 	/// Returns career rewards that the player has earned but not received. Earlier versions of the server limited the number of rewards per
 	/// day.
 	/// </summary>
-	/// <param name="last">The player's counters from the last day on which they played</param>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
 		chapters.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static levels => levels).SelectMany(static level => level.Rewards);
 }

@@ -22,7 +22,7 @@ sealed class DisputeTracker(World world)
 	readonly int doubtfulFrom = world.Settings.Int("match", "doubt");
 
 	/// <param name="verdict">Whether the shot was a goal. Only a player who reported something else is blamed. If null, a dispute counts
-	/// against both players.</param>
+	/// against both players</param>
 	public void RecordShot(Side shooter, Side keeper, bool? verdict)
 	{
 		if (shooter.Report == null || keeper.Report == null)

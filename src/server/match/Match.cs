@@ -638,7 +638,7 @@ sealed class Match
 		}
 	}
 
-	/// <summary>How often a player can leave a match against a robot in one week. This time and all later ones count as defeats.</summary>
+	/// <summary>How often per week a player must leave matches against robots until leaving counts as a defeat.</summary>
 	const int CostlyBreaks = 3;
 
 	bool IsCostlyBreak(Side side)

@@ -127,7 +127,7 @@ sealed class MatchResult(World world)
 		if (world.Clubs.Of(player) is { } club)
 			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
-		// The end of a winning streak also resets the reward that the player has chosen for it.
+		// When a winning streak breaks, the player's last choice to continue it is reset, too. Send all values of the streak.
 		session.Send(world.Streaks.Record(player));
 	}
 

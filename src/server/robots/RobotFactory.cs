@@ -71,7 +71,7 @@ sealed class RobotFactory
 			Province = Provinces.Any(random),
 			League = new() { Level = Math.Min(stadium + random.Next(2), 9), Trophies = (int)(fans / 3) },
 		}.AddDefaults();
-		// Estimate the wins from the number of fans, and the best streak from the wins.
+		// Estimate the robot's number of wins from its fans, and its longest winning streak from its wins.
 		player.Matches.Won = Math.Max(1, (int)(fans / catalogues.Stadiums[1].FansWinNum));
 		player.Matches.Played = (int)(player.Matches.Won / (0.45 + 0.3 * random.NextDouble()));
 		player.Matches.BestStreak = 1 + (int)Math.Log2(player.Matches.Won);

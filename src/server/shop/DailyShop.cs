@@ -141,7 +141,7 @@ sealed class DailyShop
 			count = count / 500 * 500;
 		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
 
-		// The price of coins is for the whole amount. For all other items, it is the price of one piece.
+		// For coins, the table contains the price of the whole amount. For all other items, it contains the price of one piece.
 		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Saves or discards the changes that a request has made to records of one type.</summary>
+/// <summary>Saves or discards the changes that a request has made to database records of one type.</summary>
 interface IRecords
 {
 	/// <summary>Writes changed records to the database. The next commit makes them permanent.</summary>

@@ -51,7 +51,7 @@ sealed class DailyTasks
 		};
 	}
 
-	/// <summary>Counts progress in a task that the server can check itself, such as finished matches.</summary>
+	/// <summary>Counts progress in a daily task that the server can check itself, such as finished matches.</summary>
 	public void Count(Player player, DailyTaskType type)
 	{
 		var today = world.Today(player);
