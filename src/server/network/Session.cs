@@ -22,7 +22,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>The player's id, or 0 before the login.</summary>
 	public uint PlayerId { get; set; }
 
-	/// <summary>The player's record. Only valid during the current request.</summary>
+	/// <summary>The database record of the player. Only use it during the current request.</summary>
 	public Player Player => world.Players[PlayerId];
 
 	/// <summary>When the last message arrived, in milliseconds of the server's clock.</summary>
@@ -51,7 +51,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// </summary>
 	public bool Replaced { get; set; }
 
-	/// <summary>Whether the connection has no active player.</summary>
+	/// <summary>Whether no player has logged in on this connection, or the player now uses another device.</summary>
 	public bool HasNoPlayer => PlayerId == 0 || Replaced;
 
 	/// <summary>Whether the connection has received data or was closed since it was last read. Can be set from any thread.</summary>
@@ -64,8 +64,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	bool hasNews;
 
 	/// <summary>
-	/// The day of the shop offers that the client shows. If they have changed since, purchases are refused, so nobody pays a price they
-	/// didn't see.
+	/// The day whose shop offers the client shows. If a new day has begun, purchases are refused, so that nobody pays a price they didn't
+	/// see.
 	/// </summary>
 	public long ShownOffersDay { get; set; }
 
@@ -74,7 +74,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public VideoCredits Videos { get; } = new(world);
 
 	/// <summary>
-	/// Uses up a watched video or a ticket. Returns false if the player has neither. A permanent ticket for this kind of video is never
+	/// Uses up a watched video or an ad ticket. Returns false if the player has neither. A permanent ticket for this kind of video is never
 	/// used up.
 	/// </summary>
 	public bool TryUseVideo(SpecialTicket kind = SpecialTicket.None) =>
@@ -143,7 +143,7 @@ sealed class Session(World world, IPipe pipe, int number)
 		outgoing.Add(frame);
 	}
 
-	/// <summary>Sends all queued frames in a single write.</summary>
+	/// <summary>Sends all queued messages to the client in a single write.</summary>
 	public void Flush()
 	{
 		if (outgoing is [var only])
