@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Leads players to friendly matches, through challenges in the chat and through rematch requests. After each step, the server sends the
-/// whole message again, and clients replace their copy. If no player accepts a challenge, a robot does.
+/// Starts friendly matches, which begin with a challenge in the chat or with a rematch request. Whenever a challenge changes, the server
+/// sends it again, and clients replace their copy. If no player accepts a challenge, a robot does.
 /// </summary>
 sealed class Invites
 {
@@ -13,12 +13,12 @@ sealed class Invites
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
 	/// <summary>
-	/// How long the author of a challenge may take to confirm an opponent, in seconds: after the client could show the question, which it
-	/// does in the hub for 21 seconds, and altogether.
+	/// How long the author of a challenge can take to confirm an opponent, in seconds: from the time at which the client can ask them, and
+	/// in total.
 	/// </summary>
 	const int AnswerTime = 30, MaxAnswerTime = 90;
 
-	/// <summary>How long a robot waits if a player could still accept the challenge, in seconds.</summary>
+	/// <summary>How long a robot waits before it checks again whether a player could still accept the challenge, in seconds.</summary>
 	const int RobotRetry = 10;
 
 	readonly World world;
@@ -82,7 +82,10 @@ sealed class Invites
 		return maxInvites - player.Invites;
 	}
 
-	/// <summary>Returns how many challenges a player has left. The time until the next refill is at least 1 s, or the client would ask again immediately.</summary>
+	/// <summary>
+	/// Returns how many challenges a player has left. The time until the next refill is at least 1 s, or the client would ask again
+	/// immediately.
+	/// </summary>
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
@@ -184,7 +187,7 @@ sealed class Invites
 		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
-	/// <summary>Whether a player who is online, sees the challenge and could accept it now or later fulfils a condition.</summary>
+	/// <summary>Whether a condition applies to any player who sees the challenge and could accept it now or later.</summary>
 	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
@@ -247,7 +250,9 @@ sealed class Invites
 		return true;
 	}
 
-	/// <summary>Asks the last opponent for a rematch on the same terms. It starts as soon as both have asked. A robot always agrees.</summary>
+	/// <summary>
+	/// Asks the last opponent for a rematch on the same terms. It starts as soon as both have asked. A robot always agrees.
+	/// </summary>
 	void RequestRematch(Player player, InviteFightMsg wish)
 	{
 		const double RobotDelay = 1.5;
@@ -285,7 +290,7 @@ sealed class Invites
 		RemoveOld();
 	}
 
-	/// <summary>Ends a player's challenges and rematch requests, because they start a match.</summary>
+	/// <summary>Ends a player's challenges and rematch requests, because the player is starting a match.</summary>
 	public void EndWaiting(uint player)
 	{
 		foreach (var invite in invites.Values)
@@ -328,7 +333,9 @@ sealed class Invites
 		Accept(invite, world.Robots.Find(invite.Robot.Id)!);
 	}
 
-	/// <summary>Accepts a challenge or a rematch. If that isn't possible any more, the player receives its current state.</summary>
+	/// <summary>
+	/// Accepts a challenge or a rematch request. If that isn't possible any more, the client receives the current state of the challenge.
+	/// </summary>
 	public void Accept(Session session, string id)
 	{
 		if (!invites.TryGetValue(id, out var invite) || invite.Message.InviterId == session.PlayerId)
@@ -419,7 +426,7 @@ sealed class Invites
 		world.Send(withdrawn.Id, ClosedFor(invite, withdrawn));
 	}
 
-	/// <summary>Returns the challenge as a player sees it who has withdrawn from it.</summary>
+	/// <summary>Returns a closed copy of a challenge, for a player who has withdrawn from it.</summary>
 	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{
 		ResponseUserId = withdrawn.Id,

@@ -46,14 +46,16 @@ sealed class Acquaintances(World world)
 	int Refusals(uint inviter, uint invited, long within) =>
 		refusals.TryGetValue((inviter, invited), out var last) && world.Milliseconds < last.At + within ? last.Times : 0;
 
-	/// <summary>Whether a player has declined and can't be invited again yet: for a minute after one refusal, for ten after several.</summary>
+	/// <summary>
+	/// Whether a player has declined and can't be invited again yet: for a minute after one refusal, for ten after several.
+	/// </summary>
 	/// <param name="isPersonal">Whether the inviter wants this player alone, and may ask again immediately after the first refusal</param>
 	public bool HasDeclined(uint inviter, uint invited, bool isPersonal) =>
 		Refusals(inviter, invited, TenMinutes) > 1 || !isPersonal && Refusals(inviter, invited, Minute) > 0;
 
 	/// <summary>
-	/// Notes that a player has left a match early without losing anything. From the second time on, they meet no strangers for a minute,
-	/// and twice as long each further time. After an hour without leaving, they start over.
+	/// Notes that a player has left a match early without losing anything. From the second time on, they don't meet strangers for a minute.
+	/// This time doubles with each further match that they leave, and starts again after an hour without leaving.
 	/// </summary>
 	public void NoteLeaver(uint player)
 	{

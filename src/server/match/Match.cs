@@ -682,7 +682,7 @@ sealed class Match
 
 	void SendPresence(Side side, bool isThere)
 	{
-		// A disconnected opponent reads these values from the player's card after reconnecting.
+		// A disconnected opponent receives the player's connection status after reconnecting, as part of this card.
 		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		Other(side).Send(new PushPlayerDataMsg
 		{

@@ -64,14 +64,16 @@ sealed class Matches(World world)
 		return match;
 	}
 
-	/// <summary>Whether a player can pay energy and entry fee. If they have spent them during the search, nothing is at stake for them.</summary>
+	/// <summary>Whether a player can pay the energy and the entry fee. If not, they can still play, but win and lose nothing.</summary>
 	public bool CanStake(Player player, StadiumItem stadium)
 	{
 		world.Energy.Refresh(player);
 		return player.Energy >= energyCost && player.Coins >= stadium.EntryFees;
 	}
 
-	/// <summary>Counts today's matches of two players. After many, nothing is at stake between them, so that two accounts can't farm rewards.</summary>
+	/// <summary>
+	/// Counts today's matches of two players. After many, nothing is at stake between them, so that two accounts can't farm rewards.
+	/// </summary>
 	/// <returns>Whether something may be at stake in this match</returns>
 	public bool CountPair(uint one, uint other)
 	{
@@ -87,7 +89,9 @@ sealed class Matches(World world)
 		return matches <= maxMatchesForStakes;
 	}
 
-	/// <summary>Takes energy and coins. The client gets the new number of coins immediately, because it sells skills during the match.</summary>
+	/// <summary>
+	/// Takes energy and coins. The client gets the new number of coins immediately, because it sells skills during the match.
+	/// </summary>
 	void TakeStake(Player player, uint fee)
 	{
 		player.Matches.Stake = new() { Energy = energyCost, Coins = Math.Min(fee, player.Coins) };
@@ -171,7 +175,7 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
-		// Players who left the match may have changed their equipment since then, and match messages no longer reach them.
+		// Attributes are fixed during a match. Send the current ones to players who have changed their equipment since then.
 		foreach (var side in new[] { match.Home, match.Away })
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);

@@ -24,7 +24,7 @@ sealed class Matchmaker(World world)
 	/// <summary>The running searches by player, the latest one last.</summary>
 	readonly OrderedDictionary<uint, Search> searches = [];
 
-	/// <summary>How long players have ignored invitations, and since when one is on their screen, in milliseconds.</summary>
+	/// <summary>For how long each player has ignored invitations, and since when they have seen the current one, in milliseconds.</summary>
 	readonly Dictionary<uint, (long Time, long? Since)> ignored = [];
 
 	/// <summary>Limits how many invitations a player receives from each friend, and from all strangers together (inviter 0).</summary>
@@ -40,10 +40,12 @@ sealed class Matchmaker(World world)
 		/// <summary>The named opponent, or a friend who could come. While there is one, the player accepts no strangers.</summary>
 		public uint? Partner { get; set; } = Named;
 
-		/// <summary>When the search began, in server milliseconds. On a quiet server, when a player could last have joined.</summary>
+		/// <summary>
+		/// When the search began, in server milliseconds. On a quiet server, the last time at which another player could have joined.
+		/// </summary>
 		public long Start { get; set; }
 
-		/// <summary>The opponent whose name the searching player sees, and what the screen says about them.</summary>
+		/// <summary>The opponent whose name is on the searching player's screen, and what the screen says about them.</summary>
 		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
 
 		public Dictionary<uint, Invitation> Invited { get; } = [];
@@ -64,7 +66,8 @@ sealed class Matchmaker(World world)
 	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
 
 	/// <summary>Starts a search, or replaces the player's current one.</summary>
-	/// <param name="wish">May name the only opponent the player wants or, with a challenge type, one they don't want</param>
+	/// <param name="wish">May contain the name of the only opponent the player wants. With a challenge type, it is an opponent they don't
+	/// want</param>
 	public void StartSearch(Session session, ChallengeMsg wish)
 	{
 		var player = session.PlayerId;
@@ -85,7 +88,9 @@ sealed class Matchmaker(World world)
 		Update(search);
 	}
 
-	/// <summary>Whether a search can be for this opponent alone. An inviter may have found someone else in the meantime.</summary>
+	/// <summary>
+	/// Whether a player's search can wait for this opponent alone. An inviter may have found someone else in the meantime.
+	/// </summary>
 	bool CanWaitFor(uint player, uint opponent) =>
 		(InvitationsTo(player).Any(search => search.Player == opponent) || Acquaintances.AreFriends(player, opponent) || Acquaintances.HaveMet(player, opponent) && world.Matches.Of(opponent) == null)
 		&& !IsSuspicious(player) && !IsSuspicious(opponent);
@@ -121,7 +126,9 @@ sealed class Matchmaker(World world)
 
 	// 1. Another player is searching
 
-	/// <summary>Returns the best opponent among the searching players. The first condition avoids loading most records.</summary>
+	/// <summary>
+	/// Returns the best opponent among the searching players. The first condition avoids loading the records of most players.
+	/// </summary>
 	Search? FindSearching(Search search) => searches.Values.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
 		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
@@ -143,13 +150,18 @@ sealed class Matchmaker(World world)
 
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
-	/// <summary>Whether two players can meet. On a busy server, strangers at different stadiums only do so to avoid a robot.</summary>
+	/// <summary>
+	/// Whether two searching players can play at the same stadium. On a busy server, strangers who have chosen different stadiums only meet
+	/// if they would get a robot otherwise.
+	/// </summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
 	// 2. A player could still come
 
-	/// <summary>Returns a friend for whom the search waits, or null. It doesn't turn strangers away for friends who are playing the career.</summary>
+	/// <summary>
+	/// Returns a friend for whom the search waits, or null. The search doesn't wait for friends who are playing the career.
+	/// </summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
 
@@ -217,7 +229,7 @@ sealed class Matchmaker(World world)
 			ShowInvitation(player);
 	}
 
-	/// <summary>Whether a player may be invited to a search. Only friends are invited while they play the career.</summary>
+	/// <summary>Whether a searching player can invite another one. Players in the career are only invited by friends.</summary>
 	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Named != null)
 		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.CanPlay(world.Players[player]));
 

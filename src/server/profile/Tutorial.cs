@@ -9,7 +9,7 @@ sealed class Tutorial : Handler<TutorialMsg>
 	const int LastSlot = 22;
 
 	/// <summary>
-	/// The position of the current tutorial step in the stored progress, and the number of that step during the first lesson.
+	/// The tutorial progress is a list of numbers. Its first entry is the current step, which has this number during the first lesson.
 	/// </summary>
 	const int GuideSlot = 0, Lesson = 7;
 

@@ -19,7 +19,7 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 		</style>
 		""";
 
-	/// <param name="action">"answer" to choose an answer, or empty to show the page</param>
+	/// <param name="action">"answer" if a developer has chosen the next answer of a service, or empty to show the page</param>
 	public SandboxReply? Answer(string action, SandboxQuery query)
 	{
 		if (action.Length > 0)

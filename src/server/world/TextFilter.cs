@@ -9,7 +9,9 @@ static class TextFilter
 	/// <summary>Characters that Unicode classifies as letters or symbols but that are invisible.</summary>
 	const string InvisibleLetters = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
 
-	/// <summary>Letters from different alphabets that look alike. Each letter in the first text is replaced with the one at the same position in the second.</summary>
+	/// <summary>
+	/// Letters that look alike. Each letter in the first text is replaced with the one at the same position in the second text.
+	/// </summary>
 	const string
 		Lookalikes = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一",
 		Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
