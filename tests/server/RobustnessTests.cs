@@ -237,6 +237,7 @@ public sealed class RobustnessTests : IDisposable
 	[InlineData("items.csv", "40001,skill,1,", "40001,skill_pack,1,", "Skill.csv:2: items.csv has no row for Skill 1")]
 	[InlineData("items.csv", "1102,equipment,1102", "1102,equipment,1101", "items.csv:3: Equipment 1101 must also have the global id 1101")]
 	[InlineData("../DataDesign/PVE.csv", "goal:2\",10001:77", "goal:2\",19999:77", "PVE.csv:2: Reward: 19999 is not an item")]
+	[InlineData("../DataDesign/PVE.csv", "\n3,1,", "\n2,6,", "PVE.csv:12: task 3-1 must be here, because each level has 5 tasks")]
 	[InlineData("settings.csv", "match,same_pair,30", "match,pair,3", "settings.csv: the value match, same_pair is missing")]
 	public void An_invalid_table_is_reported_with_file_line_and_reason(string file, string text, string other, string reason)
 	{

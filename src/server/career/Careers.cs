@@ -13,6 +13,8 @@ sealed partial class Careers
 	/// <summary>How much a network delay can shorten the playing time that the server measures, in seconds.</summary>
 	const int MaxDelay = 5;
 
+	const int TasksPerLevel = 5;
+
 	readonly World world;
 	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<Level>> chapters = [];
@@ -31,16 +33,20 @@ sealed partial class Careers
 		var (save, goal, nextGoal) = world.Settings.Numbers("PveLevelFinishMsg", "seconds") is [var one, var two, var three] ? (one, two, three)
 			: throw new InvalidDataException("settings.csv: PveLevelFinishMsg, seconds must have three values");
 
+		TableRow? last = null;
 		foreach (var row in world.Catalogues.Tables.ReadShared("PVE"))
 		{
-			var (chapter, level) = (row.Int("Base_Num"), row.Int("Sub_Num"));
-			if (level == 1)
+			if (chapters is [] or [.., { Count: TasksPerLevel }])
 				chapters.Add([]);
-			if (chapter != chapters.Count || level != chapters[^1].Count + 1)
-				throw row.Fault($"level {chapter}-{level} is out of order");
+			var (level, task) = (chapters.Count, chapters[^1].Count + 1);
+			if (row.Int("Base_Num") != level || row.Int("Sub_Num") != task)
+				throw row.Fault($"task {level}-{task} must be here, because each level has {TasksPerLevel} tasks");
 			var count = CountPattern().Match(row.Text("Param")) is { Success: true } match ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 1;
 			chapters[^1].Add(new(row.LevelGrants("Reward"), row.Text("Mode") == "keeping" ? count * save : goal + (count - 1) * nextGoal));
+			last = row;
 		}
+		if (last != null && chapters[^1].Count < TasksPerLevel)
+			throw last.Fault($"level {chapters.Count} has only {chapters[^1].Count} of {TasksPerLevel} tasks");
 	}
 
 	/// <summary>The number of goals or saves that a level requires. Levels without a number need only one.</summary>
