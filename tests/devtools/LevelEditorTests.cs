@@ -61,7 +61,7 @@ public class LevelEditorTests
 		}
 	}
 
-	/// <summary>The form only shows coins and diamonds, but the last task of this chapter also gives tickets and a chest.</summary>
+	/// <summary>The form only shows coins and diamonds, but the last task of this level also gives tickets and a chest.</summary>
 	[Fact]
 	public void Saving_an_unchanged_level_changes_nothing()
 	{

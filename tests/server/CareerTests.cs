@@ -18,16 +18,16 @@ public sealed class CareerTests : IDisposable
 
 	int Full => server.Host.World.Settings.Int("PveLevelRecordMsg", "daily_energy_max");
 
-	void Win(int chapter, params int[] levels)
+	void Win(int level, params int[] tasks)
 	{
-		foreach (var level in levels)
-			Win(chapter, level, seconds: 12);
+		foreach (var task in tasks)
+			Win(level, task, seconds: 12);
 	}
 
-	void Win(int chapter, int level, double seconds)
+	void Win(int level, int task, double seconds)
 	{
 		server.Wait(seconds);
-		client.Send(new PveLevelFinishMsg { BaseNum = chapter, SubNum = level });
+		client.Send(new PveLevelFinishMsg { BaseNum = level, SubNum = task });
 		server.Step();
 	}
 
@@ -50,7 +50,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Repeating_a_chapter_pays_only_for_levels_not_won_before()
+	public void Repeating_a_level_pays_only_for_tasks_not_won_before()
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
@@ -64,20 +64,20 @@ public sealed class CareerTests : IDisposable
 		Assert.Equal(before + 4 * 77 + 462 + 99, server.Host.World.Players[client.Id].Coins);
 	}
 
-	/// <summary>The client shows the reward of each chapter, so the server must pay it.</summary>
+	/// <summary>The client shows the reward of each level, so the server must pay it.</summary>
 	[Fact]
-	public void Every_new_chapter_pays_its_rewards_even_many_on_one_day()
+	public void Every_new_level_pays_its_rewards_even_many_on_one_day()
 	{
-		for (var chapter = 1; chapter <= 12; chapter++)
+		for (var level = 1; level <= 12; level++)
 		{
 			client.Ask(new PveConsumeEnergyMsg());
 			var before = server.Host.World.Players[client.Id].Coins;
-			Win(chapter, 1, 2, 3, 4, 5);
-			Assert.True(server.Host.World.Players[client.Id].Coins > before, $"Chapter {chapter} pays nothing.");
+			Win(level, 1, 2, 3, 4, 5);
+			Assert.True(server.Host.World.Players[client.Id].Coins > before, $"Level {level} pays nothing.");
 		}
 	}
 
-	/// <summary>Earlier versions paid only a limited number of chapters per day.</summary>
+	/// <summary>Earlier versions paid only a limited number of levels per day.</summary>
 	[Fact]
 	public void Career_rewards_owed_by_an_earlier_version_arrive_by_mail_the_next_day()
 	{
@@ -88,33 +88,33 @@ public sealed class CareerTests : IDisposable
 		Assert.Equal(4 * 99 + 594, mail.Attachment.Attach.Single(static a => a.GlobalId == 10001).Count);
 	}
 
-	/// <summary>Chapter 5 requires one goal, one hit, three saves, one hit and four goals.</summary>
+	/// <summary>Level 5 requires one goal, one hit, three saves, one hit and four goals.</summary>
 	[Theory]
 	[InlineData(new[] { 3.0, 3, 9, 3, 7.5 }, 5)]
 	[InlineData(new[] { 3.0, 3, 3, 3, 3 }, 2)]
-	public void Levels_won_faster_than_possible_pay_nothing(double[] seconds, int paid)
+	public void Tasks_won_faster_than_possible_pay_nothing(double[] seconds, int paid)
 	{
 		server.Change(client, static player => player.Career.Chapters = 4);
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
-		for (var level = 1; level <= seconds.Length; level++)
-			Win(5, level, seconds[level - 1]);
+		for (var task = 1; task <= seconds.Length; task++)
+			Win(5, task, seconds[task - 1]);
 		Assert.Equal(before + Math.Min(paid, 4) * 150 + (paid == 5 ? 900 : 0), server.Host.World.Players[client.Id].Coins);
 	}
 
 	/// <summary>
-	/// Messages can arrive late, or the player may have skipped a level for a video. Levels after a refused one wouldn't pay anything.
+	/// Messages can arrive late, or the player may have skipped a task for a video. Tasks after a refused one wouldn't pay anything.
 	/// </summary>
 	[Theory]
 	[InlineData(60, 3)]
 	[InlineData(0, 1)]
-	public void Several_levels_can_be_reported_together_only_if_enough_time_has_passed(int played, int paid)
+	public void Several_tasks_can_be_reported_together_only_if_enough_time_has_passed(int played, int paid)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
 		server.Wait(played);
-		for (var level = 1; level <= 3; level++)
-			client.Send(new PveLevelFinishMsg { BaseNum = 1, SubNum = level });
+		for (var task = 1; task <= 3; task++)
+			client.Send(new PveLevelFinishMsg { BaseNum = 1, SubNum = task });
 		server.Step();
 		Assert.Equal(before + paid * 77, server.Host.World.Players[client.Id].Coins);
 	}
@@ -150,7 +150,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Continuing_a_lost_level_requires_a_video_or_a_ticket()
+	public void Continuing_a_lost_task_requires_a_video_or_a_ticket()
 	{
 		server.Change(client, static player => player.AdTickets = 1);
 		Assert.Equal((1, 10), Continue());

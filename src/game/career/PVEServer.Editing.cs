@@ -89,8 +89,8 @@ partial class PVEServer
 		foreach (var row in dataSet.Skip(1))
 			if (GetContent(row, BaseNum) == baseNum.ToString(invariant) && int.TryParse(GetContent(row, SubNum), invariant, out var sub) && sub >= subNum)
 				SetContent(row, SubNum, (sub + 1).ToString(invariant));
-		var at = dataSet.FindIndex(1, row => int.TryParse(GetContent(row, BaseNum), invariant, out var chapter) && int.TryParse(GetContent(row, SubNum), invariant, out var sub)
-			&& chapter * 10 + sub > baseNum * 10 + subNum);
+		var at = dataSet.FindIndex(1, row => int.TryParse(GetContent(row, BaseNum), invariant, out var level) && int.TryParse(GetContent(row, SubNum), invariant, out var sub)
+			&& level * 10 + sub > baseNum * 10 + subNum);
 		dataSet.Insert(at < 0 ? dataSet.Count : at, made);
 		return made;
 	}

@@ -207,23 +207,23 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void RevertChange()
 	{
-		if (Career.CurrLevelInfo is not { } level)
+		if (Career.CurrLevelInfo is not { } current)
 			return;
-		var (chapter, task) = (level.baseNum, level.subNum);
+		var (level, task) = (current.baseNum, current.subNum);
 		// Discarding the changes can delete a new level, so end it first.
 		Career.ForceFinishLevel();
 		Career.RevertChange();
-		if (!Career.HasLevel(chapter, task))
+		if (!Career.HasLevel(level, task))
 		{
-			Log.Info($"level {chapter}-{task} not exist, start last saved level {lastSaveBaseNum}-{lastSaveSubNum}");
-			(chapter, task) = (lastSaveBaseNum, lastSaveSubNum);
+			Log.Info($"level {level}-{task} not exist, start last saved level {lastSaveBaseNum}-{lastSaveSubNum}");
+			(level, task) = (lastSaveBaseNum, lastSaveSubNum);
 		}
-		Start(chapter, task, true);
+		Start(level, task, true);
 	}
 
-	(int Chapter, int Task)? LevelInput()
+	(int Level, int Task)? LevelInput()
 	{
-		if (Read("LevelInput").Split('-') is [var chapter, var task] && int.TryParse(chapter, CultureInfo.InvariantCulture, out var c) && int.TryParse(task, CultureInfo.InvariantCulture, out var t))
+		if (Read("LevelInput").Split('-') is [var level, var task] && int.TryParse(level, CultureInfo.InvariantCulture, out var c) && int.TryParse(task, CultureInfo.InvariantCulture, out var t))
 			return (c, t);
 		MessageBox.ShowAlertBox("Enter a level like this: 9-1");
 		return null;
@@ -231,38 +231,38 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void SwitchLevel()
 	{
-		if (LevelInput() is not var (chapter, task))
+		if (LevelInput() is not var (level, task))
 			return;
-		if (Career.HasLevel(chapter, task))
-			Start(chapter, task, false);
+		if (Career.HasLevel(level, task))
+			Start(level, task, false);
 		else
-			MessageBox.ShowAlertBox($"There is no level {chapter}-{task}.");
+			MessageBox.ShowAlertBox($"There is no level {level}-{task}.");
 	}
 
 	void AddLevel()
 	{
-		if (LevelInput() is not var (chapter, task))
+		if (LevelInput() is not var (level, task))
 			return;
 		const int MostTasks = 9;
 		var last = Career.MaxBaseNum();
-		if (chapter < 1 || task is < 1 or > MostTasks || chapter > last + 1 || chapter == last + 1 && task > 1)
+		if (level < 1 || task is < 1 or > MostTasks || level > last + 1 || level == last + 1 && task > 1)
 		{
-			MessageBox.ShowAlertBox($"level {last + 1}-1 not exist, cant add level {chapter}-{task}");
+			MessageBox.ShowAlertBox($"level {last + 1}-1 not exist, cant add level {level}-{task}");
 			return;
 		}
-		var row = Career.GetNewRow(chapter, task);
-		Career.SetContent(row, "Base_Num", chapter.ToString(CultureInfo.InvariantCulture));
+		var row = Career.GetNewRow(level, task);
+		Career.SetContent(row, "Base_Num", level.ToString(CultureInfo.InvariantCulture));
 		Career.SetContent(row, "Sub_Num", task.ToString(CultureInfo.InvariantCulture));
 		WriteRow(row, fromScene: false);
 		if (!ShowError(Career.ApplyChange()))
-			Start(chapter, task, true);
+			Start(level, task, true);
 	}
 
 	/// <summary>Starts a level in its stadium, without the introduction.</summary>
-	void Start(int chapter, int task, bool clear)
+	void Start(int level, int task, bool clear)
 	{
 		Career.ForceFinishLevel();
-		Career.StartNewLevel(chapter, task, clear);
+		Career.StartNewLevel(level, task, clear);
 		MonoHelper.StartRoutine(Open());
 
 		System.Collections.IEnumerator Open()

@@ -26,7 +26,7 @@ partial class AdsManager
 
 	int matchesSinceInterstitial;
 
-	/// <summary>How often the player has restarted career levels since the last interstitial in the career.</summary>
+	/// <summary>How often the player has restarted career tasks since the last interstitial in the career.</summary>
 	int pveRetryCount;
 
 	void HandleLoadConfig()
@@ -94,11 +94,11 @@ partial class AdsManager
 	}
 
 	/// <summary>
-	/// Counts restarts of career levels. An interstitial is shown after every few restarts, but not in the first chapters.
+	/// Counts restarts of career tasks. An interstitial is shown after every few restarts, but not in the first levels.
 	/// </summary>
-	public void CountRetry(int chapter)
+	public void CountRetry(int level)
 	{
-		if (chapter >= interstitialAdsCfg.pveBaseLevelLimit)
+		if (level >= interstitialAdsCfg.pveBaseLevelLimit)
 			pveRetryCount++;
 	}
 

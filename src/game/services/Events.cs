@@ -179,14 +179,14 @@ public static class Events
 	public static void MatchEnded(int stadium, string name, bool won, int score, int seconds, int points, int fans) =>
 		SdkLogManager.LogEndPlayEvent(Match, stadium, name, Result(won), score, seconds, 0, "yes", 100, $"{points}", fans);
 
-	public static void CareerLevelStarted(int chapter, int level) => SdkLogManager.LogStartPlayEvent(Career, chapter, $"{chapter}-{level}");
+	public static void CareerTaskStarted(int level, int task) => SdkLogManager.LogStartPlayEvent(Career, level, $"{level}-{task}");
 
-	/// <summary>The player has finished or lost a career level.</summary>
-	/// <param name="share">How much of the chapter is completed, in percent</param>
-	public static void CareerLevelEnded(int chapter, int level, bool won, int score, int seconds, int share) =>
-		SdkLogManager.LogEndPlayEvent(Career, chapter, $"{chapter}-{level}", Result(won), score, seconds, 0, "no", share, "", 0);
+	/// <summary>The player has finished or lost a career task.</summary>
+	/// <param name="share">How much of the level is completed, in percent</param>
+	public static void CareerTaskEnded(int level, int task, bool won, int score, int seconds, int share) =>
+		SdkLogManager.LogEndPlayEvent(Career, level, $"{level}-{task}", Result(won), score, seconds, 0, "no", share, "", 0);
 
-	public static void CareerLevelContinued(int chapter) => SdkLogManager.LogReviveEvent(Career, chapter, "观看激励视频");
+	public static void CareerTaskContinued(int level) => SdkLogManager.LogReviveEvent(Career, level, "观看激励视频");
 
 	static string Result(bool won) => won ? "success" : "fail";
 }

@@ -11,7 +11,7 @@ public sealed class InterstitialAdsCfg(bool enable = true)
 	/// <summary>An interstitial is shown each time the player has finished this many matches.</summary>
 	public int frequency { get; private set; } = 2;
 
-	/// <summary>The first career chapter in which the player sees an interstitial after restarting levels.</summary>
+	/// <summary>The first career level in which the player sees an interstitial after restarting tasks.</summary>
 	public int pveBaseLevelLimit { get; private set; } = 2;
 	public int pveRetryCount { get; private set; } = 3;
 

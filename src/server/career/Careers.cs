@@ -5,22 +5,22 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the energy, progress and rewards of the career. The levels themselves run on the client.</summary>
+/// <summary>Manages the energy, progress and rewards of the career. The tasks themselves run on the client.</summary>
 sealed partial class Careers
 {
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
-	/// <summary>How much a network delay can shorten the playing time that the server measures, in seconds.</summary>
+	/// <summary>How late the message that starts a level can arrive, in seconds. The minimum playing time is reduced by it.</summary>
 	const int MaxDelay = 5;
 
 	const int TasksPerLevel = 5;
 
 	readonly World world;
 	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
-	readonly List<List<Level>> chapters = [];
+	readonly List<List<CareerTask>> levels = [];
 
-	/// <param name="Seconds">The shortest time in which a player can win the level, in seconds</param>
-	sealed record Level(List<Grant> Rewards, double Seconds);
+	/// <param name="Seconds">The shortest time in which the task can be won after the previous one, in seconds</param>
+	sealed record CareerTask(List<Grant> Rewards, double Seconds);
 
 	public Careers(World world)
 	{
@@ -36,20 +36,20 @@ sealed partial class Careers
 		TableRow? last = null;
 		foreach (var row in world.Catalogues.Tables.ReadShared("PVE"))
 		{
-			if (chapters is [] or [.., { Count: TasksPerLevel }])
-				chapters.Add([]);
-			var (level, task) = (chapters.Count, chapters[^1].Count + 1);
+			if (levels is [] or [.., { Count: TasksPerLevel }])
+				levels.Add([]);
+			var (level, task) = (levels.Count, levels[^1].Count + 1);
 			if (row.Int("Base_Num") != level || row.Int("Sub_Num") != task)
 				throw row.Fault($"task {level}-{task} must be here, because each level has {TasksPerLevel} tasks");
 			var count = CountPattern().Match(row.Text("Param")) is { Success: true } match ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 1;
-			chapters[^1].Add(new(row.LevelGrants("Reward"), row.Text("Mode") == "keeping" ? count * save : goal + (count - 1) * nextGoal));
+			levels[^1].Add(new(row.CareerGrants("Reward"), row.Text("Mode") == "keeping" ? count * save : goal + (count - 1) * nextGoal));
 			last = row;
 		}
-		if (last != null && chapters[^1].Count < TasksPerLevel)
-			throw last.Fault($"level {chapters.Count} has only {chapters[^1].Count} of {TasksPerLevel} tasks");
+		if (last != null && levels[^1].Count < TasksPerLevel)
+			throw last.Fault($"level {levels.Count} has only {levels[^1].Count} of {TasksPerLevel} tasks");
 	}
 
-	/// <summary>The number of goals or saves that a level requires. Levels without a number need only one.</summary>
+	/// <summary>The number of goals or saves that a task requires. Tasks without a number need only one.</summary>
 	[GeneratedRegex(@"\b(?:goal|save):(\d+)")]
 	private static partial Regex CountPattern();
 
@@ -71,7 +71,7 @@ sealed partial class Careers
 	}
 
 	/// <summary>
-	/// Refunds the energy if the player has started a career chapter but hasn't won its first level. Returns whether energy was refunded.
+	/// Refunds the energy if the player started a level but didn't win its first task. Returns whether energy was refunded.
 	/// </summary>
 	public bool RefundUnusedEnergy(Player player)
 	{
@@ -109,7 +109,7 @@ sealed partial class Careers
 		};
 	}
 
-	/// <summary>Starts a career chapter, which costs one point of career energy. Returns false if the player has no energy.</summary>
+	/// <summary>Spends one energy point and starts a level. Returns false if the player has no energy.</summary>
 	public bool Begin(Player player)
 	{
 		Refresh(player);
@@ -138,10 +138,8 @@ sealed partial class Careers
 		return taken;
 	}
 
-	/// <summary>
-	/// Lets the player continue a lost career level after watching a video, or for a ticket. The number of videos per day is limited.
-	/// </summary>
-	/// <returns>How many more levels can be continued today, or null if the request was refused</returns>
+	/// <summary>Lets the player continue a lost task after a video or for a ticket. The number of videos per day is limited.</summary>
+	/// <returns>How many more tasks can be continued today, or null if the request was refused</returns>
 	public int? Continue(Session session)
 	{
 		var today = world.Today(session.Player);
@@ -157,42 +155,41 @@ sealed partial class Careers
 	public int ContinuesLeft(Player player) => maxContinues - world.Today(player).GetValueOrDefault(Continues);
 
 	/// <summary>
-	/// Accepts a career level that the client reports as won or skipped, and pays its reward. Each level pays only once. Levels that were
-	/// won faster than possible are ignored.
+	/// Accepts a task that the client reports as won. Only tasks of the first uncompleted level have rewards, in order and once each.
+	/// Wins that are faster than possible are ignored. Skipped tasks count as won, because the player must have lost them before.
 	/// </summary>
-	public void Finish(Session session, int chapter, int level)
+	public void Finish(Session session, int level, int task)
 	{
 		var player = session.Player;
 		var career = player.Career;
-		if (career.NextLevel == 0 || level != career.NextLevel || chapter < 1 || chapter > Math.Min(career.Chapters + 1, chapters.Count)
-			|| career.Chapter != 0 && chapter != career.Chapter || !HasElapsed(ShortestTime(chapter, level), career.BegunAt))
+		if (career.NextLevel == 0 || task != career.NextLevel || level < 1 || level > Math.Min(career.Chapters + 1, levels.Count)
+			|| career.Chapter != 0 && level != career.Chapter || !HasElapsed(ShortestTime(level, task), career.BegunAt))
 			return;
 
-		(career.Chapter, career.NextLevel) = (chapter, level + 1);
+		(career.Chapter, career.NextLevel) = (level, task + 1);
 		world.DailyTasks.Count(player, DailyTaskType.DailyTaskPve);
-		if (chapter > career.Chapters && level == career.PaidLevels + 1)
+		if (level > career.Chapters && task == career.PaidLevels + 1)
 		{
-			career.PaidLevels = level;
-			// The client knows the rewards of career levels from its own table, but not the contents of chests.
-			var chests = world.Gifts.Give(player, chapters[chapter - 1][level - 1].Rewards, "career level").Where(static g => g.IsChest).Select(static g => g.AsPackage()).ToArray();
+			career.PaidLevels = task;
+			// The client knows the rewards from its table, but not the contents of chests.
+			var chests = world.Gifts.Give(player, levels[level - 1][task - 1].Rewards, "career task").Where(static g => g.IsChest).Select(static g => g.AsPackage()).ToArray();
 			if (chests.Length > 0)
 				session.Send(new GainRewardMsg { GainType = "career", Rewards = { chests } });
 		}
-		if (level < chapters[chapter - 1].Count)
+		if (task < levels[level - 1].Count)
 			return;
 
-		if (chapter > career.Chapters)
-			(career.Chapters, career.PaidLevels) = (chapter, 0);
+		if (level > career.Chapters)
+			(career.Chapters, career.PaidLevels) = (level, 0);
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 
-	/// <summary>Returns the shortest time in which anyone can win all levels of a chapter up to this one, in seconds.</summary>
-	int ShortestTime(int chapter, int level) => Math.Max(0, (int)chapters[chapter - 1].Take(level).Sum(static l => l.Seconds) - MaxDelay);
+	/// <summary>Returns the shortest time in which anyone can win a level up to this task, in seconds.</summary>
+	int ShortestTime(int level, int task) => Math.Max(0, (int)levels[level - 1].Take(task).Sum(static l => l.Seconds) - MaxDelay);
 
 	/// <summary>
-	/// Returns career rewards that the player has earned but not received. Earlier versions of the server limited the number of rewards per
-	/// day.
+	/// Returns career rewards that an earlier version still owes the player. It paid only a limited number of levels per day.
 	/// </summary>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
-		chapters.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static levels => levels).SelectMany(static level => level.Rewards);
+		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static tasks => tasks).SelectMany(static task => task.Rewards);
 }

@@ -13,8 +13,8 @@ sealed class CatalogueRow(Tables tables, string file, Csv table, Csv.Row row) : 
 	/// <summary>Reads items and their amounts, for example "10001>300|10002>1".</summary>
 	public List<Grant> Grants(string column) => Known(column, Pairs(column));
 
-	/// <summary>Reads items and their amounts in the format of career levels, for example "10001:300,10002:1".</summary>
-	public List<Grant> LevelGrants(string column) =>
+	/// <summary>Reads items and their amounts in the format of career tasks, for example "10001:300,10002:1".</summary>
+	public List<Grant> CareerGrants(string column) =>
 		Known(column, Read(column, static cell => Grant.ParseList(cell.Replace(',', '|').Replace(':', '>'))));
 
 	List<Grant> Known(string column, List<Grant> grants) =>

@@ -61,7 +61,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.CurrLevel is not { } level)
 			return;
 		_ = long.TryParse(Stored.GetText("GamePlayDuration"), CultureInfo.InvariantCulture, out var from);
-		Events.CareerLevelEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
+		Events.CareerTaskEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
 	/// <summary>Runs an action after a delay, unless the player makes a decision first. Waits while the pause menu is open.</summary>
@@ -355,7 +355,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Commit();
 		Career.RestartCurrLevel();
 		Career.RequestRestartLevel();
-		Events.CareerLevelContinued(Career.CurrBaseLevel);
+		Events.CareerTaskContinued(Career.CurrBaseLevel);
 		Play(false);
 	}
 

@@ -80,7 +80,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 			EventLog.LogEvent("level_start", "level", Career.CurrBaseLevel);
 		EventLog.LogEvent("start_sub_level", "level_id", Career.Level_id);
 		if (Career.CurrLevel is { } level)
-			Events.CareerLevelStarted(level.baseNum, level.subNum);
+			Events.CareerTaskStarted(level.baseNum, level.subNum);
 		Stored.Set("GamePlayDuration", TimeHelper.utcNow.ToString(CultureInfo.InvariantCulture));
 	}
 

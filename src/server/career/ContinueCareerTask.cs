@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-sealed class ContinueLevel : Handler<PveRestartLevelMsg>
+sealed class ContinueCareerTask : Handler<PveRestartLevelMsg>
 {
 	protected override void Handle(Session session, PveRestartLevelMsg request)
 	{
