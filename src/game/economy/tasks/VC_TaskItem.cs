@@ -27,20 +27,22 @@ public sealed class VC_TaskItem : ViewComponetBase
 		this.Write("GetText", TextManager.Instance[Texts.Claim]);
 	}
 
+	// The names of these text ids don't say what the texts are about.
 	static (string Icon, string TextId) IconAndText(DailyTaskType type) => type switch
 	{
 		DailyTaskType.DailyTaskAds => ("icon_AD", "TXT_DailyTask_WinerDes"),
 		DailyTaskType.DailyTaskTour => ("icon_Win", "TXT_DailyTask_VideoDes"),
 		DailyTaskType.DailyTaskPve => ("icon_PVE", "TXT_DailyTask_BallDes"),
 		DailyTaskType.DailyTaskLottery => ("icon_lucky", "TXT_DailyTask_GamblersDes"),
-		_ => ("icon_box", "TXT_DailyTask_ChestDes"),
+		DailyTaskType.DailyTaskChest => ("icon_box", "TXT_DailyTask_ChestDes"),
+		_ => throw new ArgumentOutOfRangeException(nameof(type), type, "This daily task has no icon and text."),
 	};
 
 	public void SetTaskInfo(DailyTaskConfig config)
 	{
 		this.config = config;
 		GiftHelper.Show(Node, "taskIcon", "UI/DailyQuest/" + IconAndText(taskType).Icon);
-		this.Write("TaskTitleText", TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(taskType.ToString(), "")]);
+		this.Write("TaskTitleText", TextManager.Instance[DailyTaskManager.Instance.taskTitle[taskType.ToString()]]);
 	}
 
 	public void UpdateTaskState(DailyTaskRecord record)
