@@ -24,7 +24,7 @@ partial class CameraManager
 					StartFromFadeInEnd();
 				break;
 			case OPCODE_GAME.MsgBallShooted:
-				if (game.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Shooting_Series)
+				if (game.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { IsSeries: true, mode: PveMode.Shooting })
 					break;
 				if (shooting)
 				{

@@ -28,7 +28,7 @@ public sealed partial class VC_Keeping
 	static readonly Dictionary<AnimationId, float> sideways = Enum.GetValues<AnimationId>().Select(StandUpOf).OfType<(AnimationId Clip, float X)>()
 		.DistinctBy(c => c.Clip).ToDictionary(c => c.Clip, c => c.X);
 
-	static bool NeedReturnCheck => IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Shooting_Series;
+	static bool NeedReturnCheck => IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true, mode: PveMode.Shooting };
 
 	float AnimationSpeed
 	{

@@ -139,7 +139,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeper.StateMachine.OnFixedUpdate();
 		ShortenLanding();
 
-		if (IsCareer && PVEServer.Instance.CurrLevelInfo?.levelType == PveLevelType.Keeping_Series)
+		if (IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true, mode: PveMode.Keeping })
 		{
 			foreach (var active in Ball.ActiveBalls.ToArray())
 				if (HasNewResult(active))

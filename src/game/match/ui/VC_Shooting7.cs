@@ -184,14 +184,14 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		base.OnFixedUpdate();
 		shooter.StateMachine.OnFixedUpdate();
-		var level = IsCareer ? PVEServer.Instance.CurrLevelInfo?.levelType : null;
-		if (level is PveLevelType.Shooting_Series or PveLevelType.Keeping_Series)
+		var task = IsCareer ? PVEServer.Instance.CurrLevelInfo : null;
+		if (task is { IsSeries: true })
 			foreach (var active in Ball.ActiveBalls.ToArray())
 				active.OnFixedUpdate();
 		else
 			ball!.OnFixedUpdate();
 
-		if (level == PveLevelType.Shooting_Series)
+		if (task is { IsSeries: true, mode: PveMode.Shooting })
 			foreach (var active in Ball.ActiveBalls.ToArray())
 				CheckBallState(active);
 		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != kick.LastResult)
