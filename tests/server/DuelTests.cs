@@ -143,6 +143,28 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(Dive(), home.Take<SyncGKeepingCmdMsg>());
 	}
 
+	/// <summary>The golden ball task for saves counts them.</summary>
+	[Theory]
+	[InlineData(0, false, 1)]
+	[InlineData(0, true, 0)]
+	[InlineData(1, false, 0)]
+	public void Only_shots_on_target_count_as_saves(float aside, bool isGoal, int saves)
+	{
+		Begin();
+		var keeper = Player(away.Id);
+		away.Send(new SyncGKeepingCmdMsg { KeepParams = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } } });
+		var shot = Shot;
+		shot.BallParams.Direction[1] = aside;
+		home.Send(shot);
+		server.Wait(3);
+		away.Send(new KeepingResultMsg { IsGoal = isGoal });
+		home.Send(new ShootingResultMsg { IsGoal = isGoal });
+		server.Wait(1);
+
+		home.Take<RoundFinishedMsg>();
+		Assert.Equal(saves, keeper.Statistics.Saves);
+	}
+
 	[Fact]
 	public void A_shot_is_confirmed_by_the_keeper_and_returned_to_the_shooter_once()
 	{

@@ -539,8 +539,10 @@ sealed class Match
 		phase = Phase.Result;
 		settledAt = Now;
 		Shooter.Kicks.Add(isGoal);
-		Shooter.Statistics.EndRound(isShooter: true, isGoal);
-		Keeper.Statistics.EndRound(isShooter: false, isGoal);
+		// The server doesn't know the shots of robots, so they never count as wide.
+		var isWide = HasShot && !CanGoIn;
+		Shooter.Statistics.EndRound(isShooter: true, isGoal, isWide);
+		Keeper.Statistics.EndRound(isShooter: false, isGoal, isWide);
 		if (Wind == null)
 		{
 			world.Matches.Recordings.Add(Shooter, Spot, isKeeper: false);

@@ -9,7 +9,7 @@ sealed class MatchStatistics
 
 	public int FullSpeedGoals { get; set; }
 
-	/// <summary>Rounds in which the player dived as the keeper and the shot wasn't a goal.</summary>
+	/// <summary>Shots without a goal for which the keeper dived, except those that missed the goal anyway.</summary>
 	public int Saves { get; set; }
 
 	public int Emojis { get; set; }
@@ -28,10 +28,10 @@ sealed class MatchStatistics
 		Shot = null;
 	}
 
-	public void EndRound(bool isShooter, bool isGoal)
+	public void EndRound(bool isShooter, bool isGoal, bool isWide)
 	{
 		if (!isShooter)
-			Saves += HasDived && !isGoal ? 1 : 0;
+			Saves += HasDived && !isGoal && !isWide ? 1 : 0;
 		else if (isGoal && Shot is { } shot)
 		{
 			CornerGoals += shot.IsInCorner ? 1 : 0;
