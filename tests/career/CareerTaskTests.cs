@@ -8,7 +8,7 @@ public class CareerTaskTests
 {
 	/// <summary>If no robot takes part, only the values in the table decide whether a task can be won.</summary>
 	[Fact]
-	public void Every_task_without_a_robot_has_a_winning_shot()
+	public void Every_career_task_without_a_robot_can_be_won()
 	{
 		// Obstacles without a fixed position are in a different place each time, and these few shots don't find every way around a wall.
 		const int Draws = 4;
@@ -42,7 +42,7 @@ public class CareerTaskTests
 	}
 
 	[Fact]
-	public void Every_task_restores_the_goal_when_it_ends()
+	public void Every_career_task_restores_the_normal_goal_when_it_ends()
 	{
 		using CareerPitch pitch = new();
 		List<string> left = [];
@@ -71,7 +71,7 @@ public class CareerTaskTests
 	[InlineData(2, 1, 2.9f, 0.2f, 700, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_HigherSlower")]
 	[InlineData(2, 1, 0f, 4f, 700, "TXT_Word_High", "TXT_PVE_Help_Aim")]
 	[InlineData(2, 1, 5f, 1f, 700, "TXT_Word_Out", "TXT_PVE_Help_Aim")]
-	public void A_defeat_shows_its_reason_and_suitable_advice(int level, int task, float x, float y, float time, string reason, string help)
+	public void Losing_a_career_task_shows_the_reason_and_suitable_advice(int level, int task, float x, float y, float time, string reason, string help)
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(level, task);
@@ -80,7 +80,7 @@ public class CareerTaskTests
 	}
 
 	[Fact]
-	public void Leaving_a_task_that_was_won_before_does_not_break_the_target()
+	public void Leaving_a_career_task_does_not_show_its_target_as_broken()
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(8, 1);
@@ -93,7 +93,7 @@ public class CareerTaskTests
 
 	/// <summary>In the stadium of that match, the player's shots would be less accurate.</summary>
 	[Fact]
-	public void The_stadium_of_the_last_match_does_not_reduce_accuracy_in_the_career()
+	public void The_stadium_of_the_last_online_match_does_not_affect_shots_in_the_career()
 	{
 		using var pitch = new CareerPitch();
 		DataCenter.Instance.AllStadiumsData.Stadiums.Add(new Zt4Proto.StadiumItem { Id = 8, ReactionNeeded = 76 });
@@ -104,7 +104,7 @@ public class CareerTaskTests
 	}
 
 	[Fact]
-	public void The_ball_bounces_off_the_chair_below_an_object()
+	public void The_ball_bounces_off_a_chair_with_an_object_on_it()
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(4, 2);
@@ -114,7 +114,7 @@ public class CareerTaskTests
 
 	/// <summary>An obstacle behind another one wouldn't block any shots.</summary>
 	[Fact]
-	public void Randomly_placed_obstacles_use_free_columns_first()
+	public void Random_obstacles_in_the_career_are_placed_in_different_columns()
 	{
 		VC_PveBlocking grid = new();
 		for (var seed = 0; seed < 20; seed++)
@@ -130,7 +130,7 @@ public class CareerTaskTests
 	[InlineData("Pve")]
 	[InlineData("PVE_SB")]
 	[InlineData("PVE_ST")]
-	public void A_ball_over_the_bar_bounces_back_from_the_scene(string place)
+	public void A_ball_over_the_crossbar_bounces_off_the_fence_or_net_behind_the_goal(string place)
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(1, 1);
@@ -150,7 +150,7 @@ public class CareerTaskTests
 
 	/// <summary>If there were no ball on the spot, the player couldn't shoot any more.</summary>
 	[Fact]
-	public void In_a_series_the_keeper_catches_the_flying_ball_and_not_the_next_one()
+	public void In_a_series_of_shots_the_keeper_catches_the_flying_ball_instead_of_the_next_one()
 	{
 		using Pitch pitch = new();
 		Ball.PveInit();
@@ -171,7 +171,7 @@ public class CareerTaskTests
 	[InlineData(21, 1)]
 	[InlineData(21, 2)]
 	[InlineData(32, 4)]
-	public void Hitting_the_centre_of_a_target_in_a_rotated_goal_wins_the_task(int level, int task)
+	public void Hitting_a_target_in_a_rotated_goal_wins_the_career_task(int level, int task)
 	{
 		using CareerPitch pitch = new();
 		for (var i = 0; i < 12; i++)

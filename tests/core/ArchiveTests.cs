@@ -7,7 +7,7 @@ namespace Tests;
 public class ArchiveTests
 {
 	[Fact]
-	public void Progress_from_old_versions_moves_to_the_account()
+	public void Tutorial_progress_saved_by_an_old_version_is_still_valid()
 	{
 		using var game = new CoreUnderTest();
 		Stored.Set("CompleteTask", 1);
@@ -27,7 +27,7 @@ public class ArchiveTests
 	[InlineData(GuidLevel.GotoBuyChest, GuidLevel.SelectTourMatch)]
 	[InlineData(GuidLevel.Over, GuidLevel.Over)]
 	[InlineData(GuidLevel.None, GuidLevel.None)]
-	public void Skipping_a_tutorial_step_leads_to_the_next_one_if_allowed(GuidLevel from, GuidLevel to)
+	public void Only_certain_tutorial_steps_can_be_skipped(GuidLevel from, GuidLevel to)
 	{
 		using var game = new CoreUnderTest();
 		Archive.SetGuidLevel(from);
@@ -40,7 +40,7 @@ public class ArchiveTests
 	[InlineData("123_2", false)]
 	[InlineData("124_1", false)]
 	[InlineData("123", false)]
-	public void The_career_tutorial_is_only_due_for_the_player_it_was_stored_for(string stored, bool waits)
+	public void A_saved_career_tutorial_only_continues_for_the_same_player(string stored, bool waits)
 	{
 		using var game = new CoreUnderTest();
 		DataCenter.Instance.SetLoginMsg(new LoginMsg { Id = 123 });
@@ -51,7 +51,7 @@ public class ArchiveTests
 	[Theory]
 	[InlineData(4, true)]
 	[InlineData(5, false)]
-	public void The_career_stays_unlocked_after_its_tutorial(int step, bool locked)
+	public void Completing_the_career_tutorial_unlocks_the_career(int step, bool locked)
 	{
 		using var game = new CoreUnderTest();
 		DataCenter.Instance.SetLoginMsg(new LoginMsg { Id = 123 });
@@ -61,7 +61,7 @@ public class ArchiveTests
 	}
 
 	[Fact]
-	public void Resetting_for_a_new_player_keeps_device_settings_and_the_old_account()
+	public void Resetting_the_saved_data_for_a_new_player_keeps_device_settings()
 	{
 		using var game = new CoreUnderTest();
 		Archive.SetHasUserConsent(false);
@@ -79,7 +79,7 @@ public class ArchiveTests
 	}
 
 	[Fact]
-	public void Settings_are_kept_after_a_restart()
+	public void Settings_are_restored_after_a_restart()
 	{
 		using var game = new CoreUnderTest();
 		Archive.SetOpenBgMusic(false);

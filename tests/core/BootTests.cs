@@ -8,7 +8,7 @@ namespace Tests;
 public class BootTests
 {
 	[Fact]
-	public void Booting_loads_three_scenes_behind_the_loading_screen()
+	public void Three_scenes_are_loaded_behind_the_loading_screen()
 	{
 		using var game = new CoreUnderTest();
 		Assert.True(World.Find("Load")!.ActiveInTree);
@@ -41,7 +41,7 @@ public class BootTests
 	[InlineData("DataDesign/Tips.csv", "number,text_id,type\n1,TXT_00001,first\n", "DataDesign/Tips.csv:2: type is \"first\"")]
 	[InlineData("Scenes/Logic.xml", "<Object", "Logic")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "number\n1\n", "DataDesign/Skill_EffectInst.csv:2: no column type")]
-	public void A_damaged_file_stops_the_start_and_shows_the_reason(string file, string content, string reason)
+	public void A_damaged_content_file_prevents_the_start_of_the_game_and_shows_an_error(string file, string content, string reason)
 	{
 		using var game = new GameUnderTest("damaged-start");
 		var folder = Path.Combine(Stored.Folder, "damaged");
@@ -59,7 +59,7 @@ public class BootTests
 
 	/// <summary>The files of the hub are loaded again after each login, so an error can still occur then.</summary>
 	[Fact]
-	public void The_error_box_still_exists_after_a_disconnect()
+	public void Startup_errors_can_still_be_displayed_after_a_disconnect()
 	{
 		using var game = new GameUnderTest("failed-after-break");
 		game.Register("Ana");

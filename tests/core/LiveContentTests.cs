@@ -20,7 +20,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void Saving_templates_or_styles_updates_an_open_window_and_keeps_its_values()
+	public void Editing_a_template_or_style_file_updates_open_windows_without_resetting_their_values()
 	{
 		OpenOverTheHub(WindowID.Win_Help, "Kept");
 		Text Content() => Game.Find("ContentText")!.Get<Text>()!;
@@ -39,7 +39,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void Saving_a_row_template_updates_an_open_list()
+	public void Editing_the_template_of_a_list_row_updates_open_lists()
 	{
 		OpenOverTheHub(WindowID.Win_Email);
 		Nothing.In(designer.Change("UIPrefab/ViewComponet/VC_EmailInfo.xml", "name=\"VC_EmailInfo\"", "name=\"VC_EmailInfo\" tag=\"saved\""));
@@ -47,7 +47,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void Saving_an_image_updates_it_on_the_screen()
+	public void Editing_an_image_file_updates_the_image_on_the_screen()
 	{
 		OpenOverTheHub(WindowID.Win_Settings);
 		var image = Game.Find("NotificationButton")!.Get<Image>()!;
@@ -60,7 +60,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void Saved_texts_tuning_values_and_tables_take_effect_immediately()
+	public void Edited_content_files_take_effect_without_a_restart()
 	{
 		Nothing.In(designer.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
 		Assert.Equal("Fine", TextManager.Instance[Texts.Ok]);
@@ -75,7 +75,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void Saving_a_tuning_value_changes_only_its_own_line()
+	public void Saving_a_tuning_value_changes_only_one_line_of_the_script()
 	{
 		var file = Path.Combine(designer.Content.Folder, "GameConfigurations.lua");
 		var before = File.ReadAllText(file);
@@ -90,7 +90,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void A_saved_server_table_takes_effect_at_the_next_login_unless_it_is_invalid()
+	public void An_edited_server_table_takes_effect_at_the_next_login_unless_it_is_invalid()
 	{
 		const string Table = "server/costumes.csv";
 		OpenOverTheHub(WindowID.Win_Help);
@@ -130,7 +130,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	[InlineData("GameConfigurations.lua", 1, "= 3", "GameConfigurations:1: unexpected symbol")]
 	[InlineData("Effects/cells.json", 1, "{ oops", "Effects/cells.json:1: 'o' is an invalid start")]
 	[InlineData("platform.glb", 1, "no model", "platform.glb: this isn't a binary glTF model")]
-	public void An_invalid_file_is_logged_once_and_the_last_valid_version_stays_in_use(string file, int line, string slip, string complaint)
+	public void An_invalid_content_file_is_logged_once_and_its_last_valid_version_stays_in_use(string file, int line, string slip, string complaint)
 	{
 		var path = Path.Combine(designer.Content.Folder, file);
 		var (good, before) = (File.ReadAllBytes(path), inUse[file]());

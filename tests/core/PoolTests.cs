@@ -7,7 +7,7 @@ namespace Tests;
 public class PoolTests
 {
 	[Fact]
-	public void The_pool_reuses_released_nodes_before_it_creates_new_ones()
+	public void The_object_pool_reuses_released_nodes_before_it_creates_new_ones()
 	{
 		using var game = new CoreUnderTest();
 		const string Path = "UIPrefab/Logo";
@@ -26,7 +26,7 @@ public class PoolTests
 	}
 
 	[Fact]
-	public void A_destroyed_template_is_loaded_again()
+	public void The_object_pool_reloads_a_destroyed_template()
 	{
 		using var game = new CoreUnderTest();
 		ResourceManager.Instance.Load<Node>("UIPrefab/Logo")!.Destroy();
@@ -34,7 +34,7 @@ public class PoolTests
 	}
 
 	[Fact]
-	public void A_pool_type_keeps_its_first_template_and_creates_one_copy_per_frame()
+	public void Registering_a_template_in_the_object_pool_twice_keeps_the_first_one()
 	{
 		using var game = new CoreUnderTest();
 		var pool = ZT4.ObjectPool.Instance;

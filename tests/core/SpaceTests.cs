@@ -16,7 +16,7 @@ public class SpaceTests
 	}
 
 	[Fact]
-	public void Children_are_searched_and_listed_in_breadth_first_order()
+	public void Child_nodes_are_searched_and_listed_in_breadth_first_order()
 	{
 		var root = Template.Parse("""<Object name="root"><Object name="a"><Object name="b"/><Object name="ball"/></Object><Object name="d"><Object name="e"/></Object><Object name="ball"/></Object>""");
 		Assert.Same(root.Children[0].Children[0], root.FindChildRecursive("b"));

@@ -30,7 +30,7 @@ public partial class TableTests
 	static readonly string[] languages = [.. Rows("DataDesign/Languages").Select(static r => r["name"])];
 
 	[Fact]
-	public void Every_translation_has_the_English_placeholders_and_respects_the_length_limit()
+	public void Every_translation_contains_the_placeholders_of_the_English_text_and_respects_the_length_limit()
 	{
 		List<string> faults = [];
 		foreach (var row in Rows("DataDesign/MTF"))
@@ -50,7 +50,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Chances_add_up_to_1_and_no_bet_is_profitable_on_average()
+	public void Reward_chances_add_up_to_1_and_no_bet_is_profitable_on_average()
 	{
 		var groups = Rows("server/chest-odds").Select(static r => ($"chest {r["chest_id"]}, {r["group"]}", Number(r["odds"])))
 			.Concat(Rows("server/lottery").Select(static r => ($"wheel {r["type"]}", Number(r["rate"]))))
@@ -64,7 +64,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Texts_contain_the_same_chances_as_the_tables()
+	public void Reward_chances_in_texts_match_the_tables()
 	{
 		var texts = Rows("DataDesign/MTF").ToDictionary(static r => r["id"]);
 		List<string> faults = [];
@@ -91,7 +91,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Chest_descriptions_have_the_same_content_in_every_language()
+	public void Chest_descriptions_list_the_same_rewards_in_every_language()
 	{
 		List<string> faults = [];
 		foreach (var row in Rows("DataDesign/MTF").Where(static r => r["id"].StartsWith("TXT_Chest_") && r["id"].EndsWith("_Intro")))
@@ -115,7 +115,7 @@ public partial class TableTests
 	[InlineData("server/leagues.league_lv", "server/league-rewards.league_lv")]
 	[InlineData("DataDesign/IconColor.colour", "server/clubs.flag1_color", "server/clubs.flag2_color")]
 	[InlineData("DataDesign/GeoLite2-Country-Locations-en.country_iso_code", "server/clubs.nation", "DataDesign/Languages.country")]
-	public void References_between_tables_are_valid(string column, params string[] naming)
+	public void References_between_content_tables_are_valid(string column, params string[] naming)
 	{
 		var known = Cells(column).ToHashSet();
 		Nothing.In(naming.SelectMany(Cells).Where(cell => cell is not ("" or "0") && !known.Contains(cell)));
@@ -124,7 +124,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Every_item_refers_to_an_existing_object()
+	public void Every_entry_in_the_item_table_refers_to_an_existing_skill_or_piece_of_equipment()
 	{
 		var known = new (string Kind, string Table, string Id)[]
 		{
@@ -137,7 +137,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Client_and_server_have_the_same_leagues()
+	public void The_tables_of_client_and_server_contain_the_same_leagues()
 	{
 		string[] game = ["league_lv", "name", "group", "up_ratio", "down_ratio", "icon", "coin_award_per_m", "gems"],
 			server = ["league_lv", "name", "per_group_max_count", "per_group_up_ratio", "per_group_down_ratio", "icon", "coin_award_per_m", "division_gemprize"];
@@ -147,14 +147,14 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Every_skill_has_all_its_levels()
+	public void The_skill_tables_contain_every_level_of_each_skill()
 	{
 		var levels = Rows("DataDesign/Skill_Enhancement").CountBy(static r => r["skill_id"]).ToDictionary();
 		Nothing.In(Rows("DataDesign/Skill").Where(s => levels.GetValueOrDefault(s["SkillID"]) < int.Parse(s["MaxLevel"])).Select(static s => s["SkillName"]));
 	}
 
 	[Fact]
-	public void Every_clothing_model_has_a_list_of_bones()
+	public void Every_clothing_model_has_a_list_of_its_bones()
 	{
 		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
 		const string Ball = "14";

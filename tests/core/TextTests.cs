@@ -41,7 +41,7 @@ public class TextTests
 	}
 
 	[Fact]
-	public void The_language_is_kept_after_a_restart_even_if_it_was_saved_as_a_number()
+	public void The_selected_language_is_restored_even_if_an_old_version_saved_it_as_a_number()
 	{
 		using var game = new CoreUnderTest();
 		Stored.Set("LangType", 10);
@@ -53,7 +53,7 @@ public class TextTests
 	}
 
 	[Fact]
-	public void Reading_a_text_converts_its_line_breaks()
+	public void Line_breaks_in_translated_texts_are_converted()
 	{
 		var text = new MtfText("id", ["a\\nb", "c"], 0, TextType.None);
 		Assert.Equal("a\nb", text);

@@ -29,7 +29,7 @@ public class ToolTests
 	public void Version_strings_convert_to_numbers(string version, uint number) => Assert.Equal(number, Util.VersionStrToNum(version));
 
 	[Fact]
-	public void OpenUrl_rejects_files_and_programs()
+	public void OpenUrl_refuses_to_open_files_and_programs()
 	{
 		var real = Device.Shell;
 		Device.Shell = new();
@@ -47,7 +47,7 @@ public class ToolTests
 	[InlineData("x/Icon_AvatarMale1", false)]
 	[InlineData("https://pictures.example/77/picture?type=large", true)]
 	[InlineData("https://pictures.example/78/picture?type=large", false)]
-	public void Profile_pictures_load_by_file_name_or_from_the_cache(string name, bool there)
+	public void Profile_pictures_can_be_loaded_from_files_or_from_the_cache(string name, bool there)
 	{
 		using var game = new CoreUnderTest();
 		SpritePool.Instance.CahceHeadIconToDisk(CoordinateSysExt.ConvertToSprite(new Texture(4, 4) { Name = "77" })!);
@@ -60,7 +60,7 @@ public class ToolTests
 	[InlineData("203.0.113.7\n", "{\"region\":\"北京\",\"city\":\"\"}", 2, "北京")]
 	[InlineData("203.0.113.7", "{\"region\":\"Wales\",\"city\":\"\"}", 2, null)]
 	[InlineData("1&x=2", "", 1, null)]
-	public void The_province_service_receives_only_a_valid_IP_address(string address, string region, int questions, string? expected)
+	public void Only_a_valid_IP_address_is_sent_to_the_service_that_looks_up_the_players_province(string address, string region, int questions, string? expected)
 	{
 		using var game = new CoreUnderTest();
 		using var service = GameProgram.Options.Network.Listen("127.0.0.1", 0);
@@ -79,7 +79,7 @@ public class ToolTests
 	}
 
 	[Fact]
-	public void Only_the_desktop_program_reads_the_system_clock()
+	public void Game_and_server_code_never_reads_the_system_clock_directly()
 	{
 		var sources = Path.Combine(ServerUnderTest.ContentFolder, "..", "src");
 		var readers = ((string[])["base", "engine", "protocol", "game", "server"])
@@ -89,7 +89,7 @@ public class ToolTests
 	}
 
 	[Fact]
-	public void An_incomplete_copy_of_the_packed_files_is_repeated()
+	public void Copying_packed_content_files_is_repeated_if_it_was_incomplete()
 	{
 		using var game = new CoreUnderTest();
 		Assets.Open(Directory.CreateDirectory(Path.Combine(game.Folder, "content")).FullName);

@@ -23,7 +23,7 @@ public class TuningTests
 	[InlineData("12", 12)]
 	[InlineData("1.5", 0)]
 	[InlineData(1e12, 0)]
-	public void Tuning_values_convert_to_integers(object stored, int expected)
+	public void Tuning_values_can_be_read_as_integers(object stored, int expected)
 	{
 		using var game = new CoreUnderTest();
 		GameConfigurations.Instance.SetMyConfig("Stat_Power", stored);
@@ -31,7 +31,7 @@ public class TuningTests
 	}
 
 	[Fact]
-	public void Listeners_are_only_notified_of_real_changes()
+	public void Listeners_are_only_notified_if_a_tuning_value_has_really_changed()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;
@@ -50,7 +50,7 @@ public class TuningTests
 	}
 
 	[Fact]
-	public void Skills_change_values_with_expressions_and_strings_cannot_inject_code()
+	public void Skill_scripts_can_change_tuning_values_but_cannot_access_files()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;
@@ -76,7 +76,7 @@ public class TuningTests
 	}
 
 	[Fact]
-	public void The_tuning_script_can_be_generated_with_changed_values()
+	public void Changed_tuning_values_can_be_written_to_a_new_script()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;

@@ -23,7 +23,7 @@ public class LevelEditorTests
 	}
 
 	[Fact]
-	public void An_obstacle_can_be_added_dragged_and_saved()
+	public void An_obstacle_added_in_the_level_editor_can_be_moved_and_saved()
 	{
 		using var game = Open();
 		List<string> rows = [];
@@ -63,7 +63,7 @@ public class LevelEditorTests
 
 	/// <summary>The form only shows coins and diamonds, but the last task of this level also gives tickets and a chest.</summary>
 	[Fact]
-	public void Saving_an_unchanged_level_changes_nothing()
+	public void Saving_an_unchanged_career_level_does_not_modify_its_files()
 	{
 		using var game = Open();
 		List<string> rows = [];
@@ -86,7 +86,7 @@ public class LevelEditorTests
 	}
 
 	[Fact]
-	public void Levels_can_be_added_and_reverted_and_invalid_cells_are_reported()
+	public void The_level_editor_can_add_career_levels_and_reports_invalid_cells()
 	{
 		using var game = Open();
 		var last = Career.MaxBaseNum();
@@ -120,7 +120,7 @@ public class LevelEditorTests
 	[InlineData("2-4")]
 	[InlineData("1-4")]
 	[InlineData("10-1")]
-	public void Changing_the_task_of_a_level_removes_its_old_objects(string level)
+	public void Changing_the_task_of_a_career_level_removes_the_objects_of_the_old_task(string level)
 	{
 		using var game = Open();
 		game.Write("LevelInput", level);
@@ -140,7 +140,7 @@ public class LevelEditorTests
 	}
 
 	[Fact]
-	public void Reverting_a_new_level_removes_its_objects()
+	public void Discarding_a_new_career_level_removes_its_objects()
 	{
 		using var game = Open();
 		game.Write("LevelInput", "2-1");

@@ -25,7 +25,7 @@ public class ShootingRangeTests
 	}
 
 	[Fact]
-	public void The_practice_range_survives_a_disconnect_and_restores_normal_matches()
+	public void The_practice_range_keeps_working_after_a_disconnect_and_does_not_affect_later_matches()
 	{
 		using var game = Open("range");
 		var settings = GameConfigurations.Instance;
@@ -59,7 +59,7 @@ public class ShootingRangeTests
 	}
 
 	[Fact]
-	public void Settings_of_the_practice_range_change_how_a_swipe_is_converted()
+	public void The_settings_of_the_practice_range_change_how_a_swipe_becomes_a_shot()
 	{
 		using var game = Open("range-power");
 		Shoot(game);
@@ -124,7 +124,7 @@ public class ShootingRangeTests
 	}
 
 	[Fact]
-	public void The_rate_of_goals_depends_on_the_robot_but_not_on_the_match_speed()
+	public void The_percentage_of_goals_depends_on_the_robot_but_not_on_the_match_speed()
 	{
 		using var game = Open("range-rates");
 

@@ -7,7 +7,7 @@ namespace Tests;
 public class TestToolsTests
 {
 	[Fact]
-	public void Each_test_tool_works()
+	public void Every_button_in_the_developers_object_window_works()
 	{
 		using GameUnderTest game = new("objects", debug: true);
 		game.Register("Mara");

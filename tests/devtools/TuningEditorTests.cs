@@ -16,7 +16,7 @@ public class TuningEditorTests
 	}
 
 	[Fact]
-	public void Edited_tuning_values_apply_immediately_and_only_they_are_saved()
+	public void Edited_tuning_values_apply_immediately_and_unchanged_ones_are_not_saved()
 	{
 		using ContentCopy content = new();
 		using GameUnderTest game = new("values", content.Folder, debug: true);
@@ -68,7 +68,7 @@ public class TuningEditorTests
 	}
 
 	[Fact]
-	public void All_skills_can_be_tested()
+	public void Developers_can_try_all_skills_in_the_practice_range()
 	{
 		using GameUnderTest game = new("skills", debug: true);
 		game.Register("Mara");

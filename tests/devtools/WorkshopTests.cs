@@ -5,7 +5,7 @@ namespace Tests;
 public class WorkshopTests
 {
 	[Fact]
-	public void The_match_tool_can_speed_up_a_match_and_force_a_win()
+	public void Developers_can_speed_up_a_match_and_force_a_win()
 	{
 		using GameUnderTest game = new("workshop-match", debug: true);
 		game.Register("Mara");
@@ -33,7 +33,7 @@ public class WorkshopTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_developer_tools_stay_closed_without_debug_mode_on_both_sides(bool debugGame)
+	public void The_developer_tools_require_debug_mode_on_both_client_and_server(bool debugGame)
 	{
 		using GameUnderTest game = new("workshop-closed", debug: debugGame, debugServer: false);
 		game.Register("Ana");

@@ -23,7 +23,7 @@ public sealed class AnimatorTests
 	float At => bone.Position.X;
 
 	[Fact]
-	public void A_new_state_has_its_length_immediately_and_its_pose_after_an_update()
+	public void A_new_animation_state_reports_its_length_immediately_but_changes_the_pose_in_the_next_update()
 	{
 		animator.Play("once", 0.25f);
 		Assert.Equal((2, 0), (animator.Length, At));
@@ -59,7 +59,7 @@ public sealed class AnimatorTests
 	[InlineData("once", 1, -1, new[] { 1f, 9, 9 }, "a|cb||")]
 	[InlineData("loop", 0, 1, new[] { 1.75f, 3 }, "bca|bdcabdc|")]
 	[InlineData("loop", 0, 0.5f, new[] { 2f, 2, 1 }, "bc|abd|c|")]
-	public void Events_are_raised_in_order_and_on_every_pass_of_a_loop(string state, float start, float speed, float[] steps, string expected)
+	public void Animation_events_are_raised_in_order_and_in_every_repetition_of_a_loop(string state, float start, float speed, float[] steps, string expected)
 	{
 		var heard = "";
 		foreach (var (name, second) in new[] { ('a', 1.5f), ('b', 0), ('c', 0.5f), ('d', 2) })
@@ -75,7 +75,7 @@ public sealed class AnimatorTests
 	}
 
 	[Fact]
-	public void Changing_the_state_in_an_event_skips_later_events_of_the_old_state()
+	public void Changing_the_animation_state_in_an_event_skips_later_events_of_the_old_state()
 	{
 		var heard = "";
 		animator.AddEvent("loop", 1.5f, () => heard += "late");

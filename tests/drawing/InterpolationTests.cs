@@ -21,7 +21,7 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 	[Theory]
 	[InlineData(60)]
 	[InlineData(47)]
-	public void The_ball_the_keeper_and_the_camera_move_smoothly_in_a_match(int framesASecond)
+	public void Moving_objects_are_interpolated_between_logic_frames_in_a_match(int framesASecond)
 	{
 		using var game = new GameUnderTest("interpolation");
 		game.Register("Ana");
@@ -48,7 +48,7 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 	[InlineData("stops in the next logic frame", 1)]
 	[InlineData("changes its parent", 1)]
 	[InlineData("appears", 1)]
-	public void Only_movements_in_the_last_logic_frame_are_interpolated(string what, float shown)
+	public void Only_objects_that_moved_in_the_last_logic_frame_are_interpolated(string what, float shown)
 	{
 		using var core = new CoreUnderTest();
 		var thing = Node.Create("Thing");

@@ -35,7 +35,7 @@ public sealed class PixelTests
 	[InlineData(960, 900, true, 1, 0)]
 	[InlineData(1100, 560, false, 0.75f, 0)]
 	[InlineData(960, 540, false, 1, 2.5f)]
-	public void Bones_bounds_and_projection_match_the_drawn_pixels(int width, int height, bool strong, float sharpness, float flatSize)
+	public void Calculated_object_positions_match_the_drawn_pixels(int width, int height, bool strong, float sharpness, float flatSize)
 	{
 		using var studio = new Studio(strong);
 		var camera = studio.Camera;
@@ -60,7 +60,7 @@ public sealed class PixelTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void High_quality_smooths_edges(bool strong)
+	public void High_graphics_quality_smooths_edges(bool strong)
 	{
 		using var studio = new Studio(strong);
 		studio.Camera.Layers = [Layers.Model];
@@ -116,7 +116,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void A_high_sun_leaves_no_grey_shadow_on_the_lower_face()
+	public void A_high_sun_casts_no_grey_shadow_on_the_lower_half_of_a_players_face()
 	{
 		using var studio = new Studio();
 		studio.Enter(1);
@@ -129,7 +129,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void A_transparent_figure_does_not_show_its_hidden_parts()
+	public void A_transparent_player_model_does_not_show_its_hidden_parts()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 1.4f, 17), new(0, 1, 20));
@@ -146,7 +146,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void The_cached_stadium_hides_objects_behind_it_and_is_updated()
+	public void The_cached_image_of_the_stadium_hides_objects_behind_the_stadium()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));

@@ -27,7 +27,7 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void A_video_is_rewarded_if_watched_to_the_end_and_reports_failure_otherwise()
+	public void Only_videos_that_are_watched_to_the_end_are_rewarded()
 	{
 		using var game = new GameUnderTest("film", sandbox: true);
 		game.Register("Pia");
@@ -113,7 +113,7 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void Starting_a_friendly_from_an_open_window_shows_no_ad()
+	public void Starting_a_friendly_match_from_an_open_window_shows_no_ad()
 	{
 		using var game = new GameUnderTest("page-friendly", sandbox: true);
 		game.Register("Pia");
@@ -128,7 +128,7 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void An_ad_after_a_match_delays_the_result_until_it_is_closed()
+	public void The_match_result_appears_after_a_full_screen_ad_is_closed()
 	{
 		using var game = new GameUnderTest("page-result", sandbox: true);
 		game.RegisterWith(static player => player.Fans = 100);
@@ -195,7 +195,7 @@ public class AdvertisementTests
 	[InlineData("""{"interstitial_ads":{"enable":false,"fans_limit":5},"enable_winning_streak":false}""", false, 5, false)]
 	[InlineData("""{"interstitial_ads":{"enable":"no","fans_limit":-5},"enable_winning_streak":7,"User_arrive_progress_value":[1],"Adltv_OneDay":{"x":2}}""", true, 800, true)]
 	[InlineData("""{"interstitial_ads":"junk"}""", true, 800, true)]
-	public void Invalid_remote_settings_are_ignored_without_affecting_valid_ones(string told, bool pages, int fans, bool streak)
+	public void Invalid_ad_settings_from_the_web_are_ignored_without_affecting_valid_ones(string told, bool pages, int fans, bool streak)
 	{
 		using var game = new CoreUnderTest();
 		VC_Load.ParseConfigFile("""{"enable_winning_streak":true}""");
@@ -207,7 +207,7 @@ public class AdvertisementTests
 
 	/// <summary>If the names differ, the ad network and analytics report different videos.</summary>
 	[Fact]
-	public void Ads_and_analytics_use_the_same_name_for_each_video_placement()
+	public void The_ad_network_and_analytics_use_the_same_name_for_each_video_placement()
 	{
 		var places = typeof(VideoPlacement).GetFields().Where(static f => f.IsStatic).Select(static f => (VideoPlacement)f.GetValue(null)!).Where(static p => p.Position != null);
 		Assert.All(places, static p => Assert.Equal(p.Position, AdsManager.Instance.GetAdCodeIdByIndex(p.NetworkIndex)));

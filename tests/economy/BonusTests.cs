@@ -6,7 +6,7 @@ namespace Tests;
 public class BonusTests
 {
 	[Fact]
-	public void Watching_a_video_starts_the_bonus_and_clicks_are_reported()
+	public void Watching_a_video_starts_the_offered_bonus_and_the_click_is_reported_to_analytics()
 	{
 		using var game = new GameUnderTest("bonus");
 		game.Register("Ana");
@@ -37,7 +37,7 @@ public class BonusTests
 	}
 
 	[Fact]
-	public void Logging_in_on_three_days_rewards_the_hat_trick_pack_once()
+	public void Logging_in_on_three_days_earns_the_hat_trick_pack_once()
 	{
 		using var game = new GameUnderTest("hat-days");
 		game.Register("Ana");

@@ -7,7 +7,7 @@ namespace Tests;
 public class DailyTaskTests
 {
 	[Fact]
-	public void A_completed_task_step_is_announced_listed_first_and_rewarded_once()
+	public void A_completed_daily_task_moves_to_the_top_of_the_list_and_is_rewarded_once()
 	{
 		using var game = new GameUnderTest("tasks");
 		game.Register("Dua");
@@ -46,5 +46,5 @@ public class DailyTaskTests
 	[InlineData(2, 0.5f)]
 	[InlineData(5, 1)]
 	[InlineData(9, 1)]
-	public void All_steps_of_a_reward_bar_have_the_same_width(int progress, float share) => Assert.Equal(share, RewardBar.Share(progress, [1, 3, 5]), 0.001f);
+	public void All_steps_of_the_daily_reward_bar_have_the_same_width(int progress, float share) => Assert.Equal(share, RewardBar.Share(progress, [1, 3, 5]), 0.001f);
 }

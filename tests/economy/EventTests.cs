@@ -6,7 +6,7 @@ namespace Tests;
 public class EventTests
 {
 	[Fact]
-	public void Free_energy_can_be_collected_with_a_video_at_noon()
+	public void At_noon_the_player_can_collect_free_energy_by_watching_a_video()
 	{
 		using var game = new GameUnderTest("events");
 		game.Register("Gil");
@@ -28,7 +28,7 @@ public class EventTests
 	}
 
 	[Fact]
-	public void Collecting_the_evening_energy_makes_the_noon_energy_available_for_the_next_day()
+	public void Free_energy_is_offered_again_at_noon_on_the_next_day()
 	{
 		using var game = new GameUnderTest("events-evening");
 		var clock = (ServerClock)Clock.Provider;

@@ -6,7 +6,7 @@ namespace Tests;
 public class GoldenBallTests
 {
 	[Fact]
-	public void A_completed_step_rewards_golden_balls_and_one_task_per_day_can_be_replaced_for_free()
+	public void A_completed_task_earns_golden_balls_and_one_task_per_day_can_be_replaced_for_free()
 	{
 		using var game = new GameUnderTest("golden-balls");
 		game.Register("Hao");
@@ -74,7 +74,7 @@ public class GoldenBallTests
 		.Where(s => s.Node.ActiveInTree).Select(s => s.Ground!.Sprite!.Name.Split('-')[^1]);
 
 	[Fact]
-	public void Starting_a_match_from_the_target_game_result_does_not_return_to_the_hub()
+	public void A_match_can_be_started_directly_from_the_result_of_the_target_game()
 	{
 		using var game = new GameUnderTest("result-called");
 		game.Register("Hao");
@@ -95,7 +95,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void A_delayed_prize_appears_at_the_target_that_was_hit()
+	public void A_prize_in_the_target_game_appears_at_the_correct_target_even_if_it_arrives_late()
 	{
 		using var game = new GameUnderTest("late-prize");
 		game.Register("Hao");
@@ -114,7 +114,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void Replacing_tasks_is_disabled_until_midnight_when_the_videos_are_used_up()
+	public void Tasks_cannot_be_replaced_until_midnight_if_the_daily_videos_are_used_up()
 	{
 		using var game = new GameUnderTest("task-films");
 		game.Register("Hao");
@@ -146,7 +146,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void An_empty_task_slot_gets_its_next_task_while_the_page_is_open()
+	public void A_new_task_appears_in_an_empty_task_slot_while_the_page_is_open()
 	{
 		using var game = new GameUnderTest("resting-task");
 		game.Register("Hao");

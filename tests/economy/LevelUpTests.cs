@@ -6,7 +6,7 @@ namespace Tests;
 public class LevelUpTests
 {
 	[Fact]
-	public void A_new_level_shows_its_chest_and_then_returns_to_the_hub()
+	public void Reaching_a_new_player_level_shows_its_chest_and_then_the_hub()
 	{
 		using var game = new GameUnderTest("level-up");
 		game.Register("Bea");

@@ -6,7 +6,7 @@ namespace Tests;
 public class LotteryAndBetTests
 {
 	[Fact]
-	public void The_lucky_wheel_stops_at_the_prize_that_the_player_gets()
+	public void The_lucky_wheel_stops_at_the_prize_that_the_player_receives()
 	{
 		using var game = new GameUnderTest("wheel");
 		game.Register("Lou");
@@ -24,7 +24,7 @@ public class LotteryAndBetTests
 	}
 
 	[Fact]
-	public void The_chip_wheel_costs_chips_or_a_video()
+	public void A_spin_of_the_lucky_wheel_is_paid_for_with_chips_or_by_watching_a_video()
 	{
 		using var game = new GameUnderTest("wheel-chips");
 		game.RegisterWith(static player => player.Chips = 100);
@@ -50,7 +50,7 @@ public class LotteryAndBetTests
 	[InlineData(0, false)]
 	[InlineData(1.5, false)]
 	[InlineData(1.5, true)]
-	public void Leaving_the_spinning_wheel_still_shows_the_prize(double after, bool fullPage)
+	public void Leaving_the_lucky_wheel_while_it_spins_still_shows_the_prize(double after, bool fullPage)
 	{
 		using var game = new GameUnderTest("wheel-left", sandbox: fullPage);
 		game.Register("Lou");
@@ -71,7 +71,7 @@ public class LotteryAndBetTests
 	}
 
 	[Fact]
-	public void A_bet_is_paid_immediately_and_cannot_be_repeated()
+	public void The_stake_for_a_bet_is_charged_immediately_and_each_bet_can_be_placed_once()
 	{
 		using var game = new GameUnderTest("bets");
 		game.RegisterWith(static player => player.Coins = 12000);
@@ -97,7 +97,7 @@ public class LotteryAndBetTests
 	}
 
 	[Fact]
-	public void Opening_the_bets_removes_their_badge_from_the_hub()
+	public void Opening_the_betting_page_removes_its_badge_from_the_hub()
 	{
 		using var game = new GameUnderTest("bets-seen");
 		// Set a time at which no free energy is available, because it would also show a badge.

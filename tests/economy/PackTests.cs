@@ -10,7 +10,7 @@ public class PackTests
 	static bool CanBuy => Engine.World.All<PackPage>().Any(static p => p.Node.ActiveInTree && p.Node.Get<Engine.Button>("BuyButton")!.Interactable);
 
 	[Fact]
-	public void Every_pack_can_be_bought_once_and_then_disappears()
+	public void Every_special_pack_in_the_store_can_be_bought_once_and_then_disappears()
 	{
 		using var game = new GameUnderTest("packs", sandbox: true);
 		game.Register("Pia");
@@ -52,7 +52,7 @@ public class PackTests
 	}
 
 	[Fact]
-	public void Expired_packs_disappear_from_the_hub()
+	public void Expired_packs_from_the_store_disappear_from_the_hub()
 	{
 		using var game = new GameUnderTest("packs-over", sandbox: true);
 		game.Register("Pia");
@@ -72,7 +72,7 @@ public class PackTests
 	}
 
 	[Fact]
-	public void Purchases_count_even_if_they_arrive_before_the_list_of_packs()
+	public void Purchased_packs_are_recognised_even_if_the_list_of_packs_arrives_later()
 	{
 		using var game = new GameUnderTest("packs-late");
 		game.Register("Pia");
@@ -124,7 +124,7 @@ public class PackTests
 	[Theory]
 	[InlineData("hat pack")]
 	[InlineData("knight pack")]
-	public void The_hub_offers_a_pack_in_a_separate_window(string pack)
+	public void Special_packs_can_be_offered_in_a_window_above_the_hub(string pack)
 	{
 		using var game = new GameUnderTest("pack-" + pack[..3], sandbox: true);
 		game.Register("Pia");

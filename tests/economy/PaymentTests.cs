@@ -26,7 +26,7 @@ public sealed class PaymentTests
 	}
 
 	[Fact]
-	public void Buying_diamonds_delivers_them_and_cancelling_does_not()
+	public void Diamonds_are_delivered_after_a_payment_but_not_after_it_is_cancelled()
 	{
 		using var game = new GameUnderTest("payment", sandbox: true);
 		game.Register("Pia");
@@ -98,7 +98,7 @@ public sealed class PaymentTests
 	}
 
 	[Fact]
-	public void Buying_a_temporary_pack_closes_its_window_after_the_rewards()
+	public void The_window_of_a_temporary_pack_closes_after_the_purchase()
 	{
 		using var game = new GameUnderTest("offer", sandbox: true);
 		game.Register("Pia");
@@ -134,7 +134,7 @@ public sealed class PaymentTests
 	[InlineData(0, 0, 1)]
 	[InlineData(1, 0, 2)]
 	[InlineData(1, 1, 3)]
-	public void The_next_level_of_a_pack_is_available_when_the_previous_one_is_sold_out(int first, int second, int onSale)
+	public void Buying_a_daily_pack_replaces_it_with_the_pack_of_the_next_level(int first, int second, int onSale)
 	{
 		IapPackManager packs = new();
 		packs.ReciveMessage(new IapPackConfigMsg { CycleConfigs = { Level(1), Level(2), Level(3), new IapCyclePackConfg { Id = 9, Name = "other", Level = 1, Type = 1 } } });

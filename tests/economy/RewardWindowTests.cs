@@ -45,7 +45,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void Rewards_are_shown_in_turn_and_identical_chests_are_combined()
+	public void Rewards_are_shown_one_after_the_other_and_identical_chests_are_combined()
 	{
 		using var game = new GameUnderTest("rewards");
 		game.Register("Cem");
@@ -74,7 +74,7 @@ public class RewardWindowTests
 	[InlineData("the first chest", "an invitation")]
 	[InlineData("a letter's chest", "disconnect")]
 	[InlineData("the list", "another account")]
-	public void Rewards_that_were_closed_too_early_are_shown_again_in_the_hub(string seen, string closing)
+	public void Rewards_whose_window_was_closed_too_early_are_shown_again_in_the_hub(string seen, string closing)
 	{
 		using var game = new GameUnderTest("rewards-torn");
 		game.Register("Cem");
@@ -121,7 +121,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void Rewards_that_arrive_during_a_match_wait_for_the_hub()
+	public void Rewards_that_arrive_during_a_match_are_shown_in_the_hub()
 	{
 		using var game = new GameUnderTest("rewards-match");
 		game.Register("Cem");
@@ -163,7 +163,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void Small_rewards_fly_to_their_counter_without_opening_a_window()
+	public void Small_rewards_are_added_to_the_balance_without_opening_a_window()
 	{
 		using var game = new GameUnderTest("small-gifts");
 		game.Register("Cem");
@@ -192,7 +192,7 @@ public class RewardWindowTests
 	[InlineData(28, 14, 14)]
 	[InlineData(29, 1, 28)]
 	[InlineData(43, 1, 28)]
-	public void The_login_calendar_repeats_its_last_page(uint day, int place, int start) =>
+	public void The_calendar_of_daily_login_rewards_repeats_its_last_page(uint day, int place, int start) =>
 		Assert.Equal((place, start), (Win_DailyLogin.GetLoopDayIndex(day, out var first), first));
 
 	[Fact]
@@ -221,7 +221,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void At_midnight_an_open_login_calendar_moves_on_to_the_next_day()
+	public void At_midnight_an_open_calendar_of_login_rewards_shows_the_next_day()
 	{
 		using var game = new GameUnderTest("midnight-login");
 		game.Register("Cem");

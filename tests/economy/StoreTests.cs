@@ -48,7 +48,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Pressing_Enter_after_a_chest_only_equips_better_boots()
+	public void After_opening_a_chest_Enter_only_equips_boots_that_are_better()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-weaker");
@@ -70,7 +70,7 @@ public class StoreTests
 	[Theory]
 	[InlineData(1, true)]
 	[InlineData(2, false)]
-	public void Skipping_a_chest_still_offers_better_boots_if_the_wardrobe_is_locked(int stadium, bool asked)
+	public void Skipping_the_chest_animation_still_offers_to_equip_better_boots(int stadium, bool asked)
 	{
 		const uint GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-skipped");
@@ -85,7 +85,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Accepting_every_offer_from_a_chest_equips_its_best_boots()
+	public void Accepting_all_offered_equipment_from_a_chest_equips_the_best_boots()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-two-boots");
@@ -97,7 +97,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Clicking_next_to_offered_boots_equips_them_if_the_wardrobe_is_locked()
+	public void Clicking_outside_the_offer_of_better_boots_equips_them_if_the_wardrobe_is_locked()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("boots-without-chest");
@@ -115,7 +115,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void A_chest_offers_better_boots_that_the_player_already_owns()
+	public void After_opening_a_chest_the_game_offers_to_equip_better_boots_that_the_player_already_owned()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("boots-unworn");
@@ -144,7 +144,7 @@ public class StoreTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Links_to_the_store_open_the_right_page(bool guided)
+	public void Buttons_that_lead_to_the_store_open_the_right_store_page(bool guided)
 	{
 		using var game = new GameUnderTest("store-parts");
 		game.Register("Sam");
@@ -167,7 +167,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void A_late_delivery_does_not_switch_the_store_page()
+	public void The_store_stays_on_the_same_page_when_a_purchase_is_delivered_late()
 	{
 		using var game = new GameUnderTest("late-goods", sandbox: true);
 		game.Register("Sam");
@@ -187,7 +187,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void At_midnight_the_open_store_shows_new_offers()
+	public void At_midnight_the_open_store_shows_the_offers_of_the_new_day()
 	{
 		using var game = new GameUnderTest("midnight");
 		game.Register("Mia");
@@ -209,7 +209,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Leaving_the_store_before_the_server_responds_still_updates_the_price()
+	public void The_price_of_a_bought_item_is_updated_even_if_the_player_leaves_the_store_immediately()
 	{
 		using var game = new GameUnderTest("left-store");
 		game.RegisterWith(static player => player.Diamonds = 100);
@@ -237,7 +237,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void A_new_stadium_raises_the_displayed_prices_before_it_is_announced()
+	public void Unlocking_a_stadium_immediately_raises_the_prices_in_the_store()
 	{
 		using var game = new GameUnderTest("new-prices");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Coins) = (2, 2, 950, 20000));
@@ -256,7 +256,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Every_page_of_the_store_sells_its_items()
+	public void An_item_can_be_bought_on_every_page_of_the_store()
 	{
 		using var game = new GameUnderTest("store");
 		game.Register("Sam");

@@ -6,7 +6,7 @@ namespace Tests;
 public class NodeTests : WorldUnderTest
 {
 	[Fact]
-	public void Component_methods_are_called_in_order_and_depend_on_the_parents()
+	public void Component_events_are_called_in_order_and_only_if_all_parent_nodes_are_active()
 	{
 		var parent = Node.Create("Parent");
 		var a = CreateRecorder("a", parent);
@@ -60,7 +60,7 @@ public class NodeTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void A_clone_refers_to_its_own_children_and_keeps_external_references()
+	public void A_cloned_node_refers_to_its_own_children_and_keeps_external_references()
 	{
 		var (outside, whole) = (Node.Create("Outside"), Node.Create("Whole"));
 		var part = Node.Create("Part", whole);
@@ -75,7 +75,7 @@ public class NodeTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void Changing_the_parent_keeps_either_the_world_or_the_local_position()
+	public void Changing_the_parent_of_a_node_keeps_either_its_world_position_or_its_local_position()
 	{
 		var parent = Node.Create("Parent");
 		(parent.Position, parent.Euler, parent.LocalScale) = (new(10, 0, 0), new(0, 90, 0), new(2));
@@ -98,7 +98,7 @@ public class NodeTests : WorldUnderTest
 	[InlineData(1, 0, 0)]
 	[InlineData(-3, 2, 1)]
 	[InlineData(1, -5, -1)]
-	public void Looking_at_a_point_keeps_the_node_upright(float x, float y, float z)
+	public void Rotating_a_node_towards_a_point_keeps_the_node_upright(float x, float y, float z)
 	{
 		var (node, way) = (Node.Create("Looks"), new Vector3(x, y, z));
 		node.Position = new(4, 1, -2);
@@ -114,7 +114,7 @@ public class NodeTests : WorldUnderTest
 	[InlineData("update", "OnUpdate")]
 	[InlineData("late", "OnLateUpdate")]
 	[InlineData("destroyed", "OnDestroyed")]
-	public void An_exception_in_a_component_is_logged_once_and_others_continue(string failing, string name)
+	public void An_exception_in_a_component_is_logged_once_and_other_components_continue(string failing, string name)
 	{
 		var parent = Node.Create("Parent");
 		CreateRecorder("a", parent, hook =>
@@ -132,7 +132,7 @@ public class NodeTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void A_tween_continues_after_a_failed_callback_and_ends_with_its_node()
+	public void A_tween_continues_after_an_exception_in_its_callback_and_ends_with_its_node()
 	{
 		var (stays, goes) = (Node.Create("Stays"), Node.Create("Goes"));
 		Tween.Scale(stays, new(2), 0).OnDone(() => throw new InvalidOperationException()).OnDone(() => Events.Add("done"));

@@ -116,7 +116,7 @@ public class RoutineTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void Scenes_load_in_parallel_and_a_missing_one_does_not_block()
+	public void Scenes_are_loaded_in_parallel_even_if_one_of_them_is_missing()
 	{
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Routine[] loads = [.. ((string[])["GameDesign", "Nowhere", "Art02"]).Select(name => Routine.Start(Scenes.LoadAsync(name)))];

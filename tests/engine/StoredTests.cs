@@ -44,7 +44,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[InlineData("cut")]
 	[InlineData("no text")]
 	[InlineData("other kind")]
-	public void One_damaged_settings_file_is_restored_without_any_loss(string how)
+	public void A_damaged_settings_file_is_restored_from_its_copy_without_any_loss(string how)
 	{
 		foreach (var copy in (string[])[Newest, Spare, Newest])
 		{
@@ -86,7 +86,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	}
 
 	[Fact]
-	public void A_temporary_file_left_by_a_crash_is_ignored_and_removed()
+	public void A_temporary_settings_file_left_by_a_crash_is_ignored_and_removed()
 	{
 		File.WriteAllText(At(".settings.json.new"), "{\"key\":\"5e");
 		Stored.Open(folder);
@@ -97,7 +97,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	}
 
 	[Fact]
-	public void A_failed_save_is_logged_once_and_repeated_later()
+	public void If_the_settings_cannot_be_saved_the_error_is_logged_once_and_saving_is_retried()
 	{
 		var obstacle = Directory.CreateDirectory(At(".settings.json.new"));
 		Stored.Set("before", 1);
@@ -118,7 +118,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 
 	[Fact]
 	[UnsupportedOSPlatform("windows")]
-	public void Other_users_cannot_read_the_settings()
+	public void Other_users_of_the_computer_cannot_read_the_settings_file()
 	{
 		const UnixFileMode Others = (UnixFileMode)0b000_111_111;
 		File.SetUnixFileMode(folder, File.GetUnixFileMode(folder) | Others);

@@ -16,7 +16,7 @@ public sealed class SvgCacheTests : IDisposable
 	}
 
 	[Fact]
-	public void A_changed_SVG_file_is_parsed_again()
+	public void A_changed_SVG_file_is_parsed_again_despite_the_cache()
 	{
 		Assert.False(SvgCache.Open(Kept));
 		var red = Paint("#f00");
@@ -44,7 +44,7 @@ public sealed class SvgCacheTests : IDisposable
 	[Theory]
 	[InlineData(0.5, false)]
 	[InlineData(1, true)]
-	public void A_damaged_or_outdated_cache_is_ignored(double share, bool isOther)
+	public void A_damaged_or_outdated_SVG_cache_is_ignored(double share, bool isOther)
 	{
 		SvgCache.Open(Kept);
 		var red = Paint("#f00");

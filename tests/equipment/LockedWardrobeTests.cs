@@ -6,7 +6,7 @@ namespace Tests;
 public class LockedWardrobeTests
 {
 	[Fact]
-	public void Every_click_on_the_locked_equipment_tab_says_which_stadium_unlocks_it()
+	public void Clicking_the_locked_equipment_tab_shows_which_stadium_unlocks_it()
 	{
 		using var game = new GameUnderTest("locked-tab");
 		game.Register("Ana");

@@ -8,7 +8,7 @@ namespace Tests;
 public class WardrobeJourney
 {
 	[Fact]
-	public void Upgraded_boots_can_be_put_on_and_are_still_worn_after_a_restart()
+	public void Upgraded_boots_are_still_worn_after_a_restart()
 	{
 		using var game = new GameUnderTest("wardrobe");
 		game.RegisterWith(player => player.Coins = 5000, (ParkBoots, 40));
@@ -45,7 +45,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void Clicking_the_upgrade_button_twice_buys_only_one_rank()
+	public void Clicking_the_upgrade_button_of_an_item_twice_buys_only_one_rank()
 	{
 		using var game = new GameUnderTest("hasty");
 		game.RegisterWith(static player => player.Coins = 50000, (ParkBoots, 400));
@@ -67,7 +67,7 @@ public class WardrobeJourney
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Quitting_or_disconnecting_in_the_wardrobe_keeps_an_items_new_colour(bool linkBreaks)
+	public void The_new_colour_of_an_item_is_saved_even_if_the_player_quits_in_the_wardrobe(bool linkBreaks)
 	{
 		using var game = new GameUnderTest(linkBreaks ? "wardrobe-cut-off" : "wardrobe-closed");
 		game.RegisterWith(static _ => { }, (ParkBoots, 2));
@@ -100,7 +100,7 @@ public class WardrobeJourney
 	[InlineData("turn around", 0.5)]
 	[InlineData("another ball", 0.1)]
 	[InlineData("turn around, hub", 3)]
-	public void Quick_clicks_in_the_wardrobe_leave_the_player_idle_next_to_the_ball(string presses, double after)
+	public void After_quick_clicks_in_the_wardrobe_the_player_model_stands_next_to_the_ball(string presses, double after)
 	{
 		using var game = new GameUnderTest("wardrobe-quick");
 		game.RegisterWith(static _ => { }, (ParkBall, 16));
@@ -127,7 +127,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_new_player_can_open_the_face_tab_but_not_the_equipment_tab()
+	public void A_new_player_can_open_the_face_tab_of_the_wardrobe_but_not_the_equipment_tab()
 	{
 		using var game = new GameUnderTest("wardrobe-new");
 		game.Register("Ana");
@@ -144,7 +144,7 @@ public class WardrobeJourney
 
 	/// <summary>The career doesn't bring any fans.</summary>
 	[Fact]
-	public void A_locked_jersey_leads_to_online_matches_instead_of_the_career()
+	public void The_button_for_unlocking_a_jersey_leads_to_online_matches_instead_of_the_career()
 	{
 		const uint Locked = 60210;
 		using var game = new GameUnderTest("locked-shirt");
@@ -175,7 +175,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_number_that_expires_before_the_confirmation_does_not_replace_another_number()
+	public void A_jersey_number_that_expires_before_the_player_confirms_is_not_printed()
 	{
 		const uint Laurel = 65503;
 		using var game = new GameUnderTest("number-late");
@@ -219,7 +219,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void Putting_on_hair_or_a_jersey_from_a_chest_updates_the_portrait()
+	public void Putting_on_a_hairstyle_or_jersey_from_a_chest_updates_the_players_portrait()
 	{
 		const uint Hair = 20815;
 		using var game = new GameUnderTest("portrait");
@@ -264,7 +264,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_friendly_that_starts_from_the_wardrobes_store_hides_the_gloves()
+	public void Gloves_shown_in_the_wardrobe_are_hidden_when_a_friendly_match_starts()
 	{
 		static string Hands() => ZT4.Client.Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hand")!.Children.Single(static c => c.ActiveInTree).Name;
 

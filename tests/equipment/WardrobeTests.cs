@@ -19,7 +19,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[InlineData(1102, "", "14/14", false, true)]
 	[InlineData(1103, "Not found yet", "", false, false)]
 	[InlineData(1106, "Lantern Arena", "", false, false)]
-	public void Each_item_shows_what_is_missing_for_its_next_rank(uint id, string note, string cards, bool worn, bool better)
+	public void Each_item_in_the_wardrobe_shows_the_missing_requirements_for_its_next_rank(uint id, string note, string cards, bool worn, bool better)
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var cell = id.ToString();
@@ -28,7 +28,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Part_buttons_scroll_the_list_and_scrolling_selects_the_part_button()
+	public void The_buttons_above_the_equipment_list_scroll_to_a_category_and_highlight_the_visible_one()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var view = PlayerShowView.Instance!;
@@ -43,7 +43,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Selecting_boots_shows_how_many_kilometres_per_hour_they_add_to_a_shot()
+	public void Selecting_boots_shows_how_much_faster_they_make_a_shot()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var view = PlayerShowView.Instance!;
@@ -61,7 +61,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Selecting_a_ball_shows_its_bonus_and_closing_its_window_restores_the_old_ball()
+	public void Selecting_a_ball_in_the_wardrobe_shows_its_bonus_but_does_not_equip_the_ball()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var before = wardrobe.Text("PlayerAttrPanel", "StatText");
@@ -78,7 +78,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Selecting_a_worn_ball_shows_the_bonus_of_its_next_rank()
+	public void Selecting_the_equipped_ball_shows_the_bonus_of_its_next_rank()
 	{
 		const uint ClubBall = 1101;
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
@@ -101,7 +101,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Clicking_a_tab_next_to_an_item_window_closes_the_window_and_opens_the_tab()
+	public void Clicking_a_wardrobe_tab_closes_an_open_item_window()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		game.TapItem(ParkBall);
@@ -112,7 +112,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_new_colour_is_visible_immediately_but_only_kept_for_owned_items()
+	public void A_new_item_colour_is_visible_immediately_but_only_saved_for_owned_items()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		PlayerShowView.Instance!.ShowEquip(Part.Boots);
@@ -133,7 +133,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 
 	/// <summary>The server only lets players wear jerseys that are complete.</summary>
 	[Fact]
-	public void A_jersey_with_missing_cards_cannot_be_worn_or_printed()
+	public void A_jersey_with_missing_cards_cannot_be_worn_or_get_a_number()
 	{
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		VC_JerseyShow.Open(IncompleteJersey);
@@ -143,7 +143,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Numbers_can_be_printed_on_jerseys_and_replaced_or_removed_for_diamonds()
+	public void Jersey_numbers_can_be_printed_and_then_replaced_or_removed_for_diamonds()
 	{
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		void OpenJersey()
@@ -197,7 +197,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 
 	/// <summary>Expired numbers are still in the list of numbers, but can't be printed.</summary>
 	[Fact]
-	public void The_print_button_is_disabled_without_any_valid_number()
+	public void The_print_button_is_disabled_if_the_player_has_no_valid_jersey_number()
 	{
 		var numbers = EquipManager.Instance.NumberRecords;
 		var all = numbers.ToList();
@@ -213,7 +213,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Clicking_a_rarity_button_scrolls_to_its_numbers_and_highlights_the_button()
+	public void Clicking_a_rarity_button_scrolls_to_the_jersey_numbers_of_that_rarity()
 	{
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		var buttons = PlayerShowView.Instance!.Node.AllBelow<JerseyNumberRarityButton>().ToList();
@@ -228,7 +228,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void An_open_special_number_offers_a_way_to_win_it_again_when_it_expires()
+	public void When_a_special_jersey_number_expires_its_open_window_offers_to_win_it_again()
 	{
 		const uint Laurel = 65503;
 		string ButtonText() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;
@@ -243,7 +243,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Three_equal_numbers_can_be_combined_into_a_rarer_one()
+	public void Three_equal_jersey_numbers_can_be_combined_into_a_rarer_one()
 	{
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		game.Picture("numbers");
@@ -261,7 +261,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Scrolling_to_a_new_appearance_removes_its_red_dot()
+	public void Scrolling_to_a_new_hairstyle_or_face_removes_its_badge()
 	{
 		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);
 		var view = PlayerShowView.Instance!;
@@ -275,7 +275,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Clicking_new_hair_puts_it_on_unless_cards_are_missing()
+	public void Clicking_a_new_hairstyle_applies_it_unless_cards_are_missing()
 	{
 		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);
 		PlayerShowView.Instance!.ShowAppearance(Part.HairDecorate);

@@ -41,7 +41,7 @@ public class AccountTests
 	}
 
 	[Fact]
-	public void An_account_code_logs_in_on_another_computer_and_a_wrong_code_changes_nothing()
+	public void A_player_can_log_in_on_another_computer_with_an_account_code()
 	{
 		using var game = new GameUnderTest("account-code");
 		game.Register("Ana");
@@ -98,7 +98,7 @@ public class AccountTests
 	}
 
 	[Fact]
-	public void Returning_to_a_server_logs_in_with_the_account_for_that_server()
+	public void The_game_remembers_a_separate_account_for_each_server()
 	{
 		using var game = new GameUnderTest("two-servers");
 		game.Register("Ana");

@@ -8,7 +8,7 @@ public class EquipmentTests
 	const uint Boots = 1202, Helmet = 50101, NumberThree = 62101, Shirt = 60200;
 
 	[Fact]
-	public void Worn_equipment_gives_the_same_attributes_as_on_the_server_and_stays_on_after_a_restart()
+	public void Client_and_server_calculate_the_same_player_attributes_from_worn_equipment()
 	{
 		using var game = new GameUnderTest("equipment");
 		game.Register("Ana");
@@ -82,7 +82,7 @@ public class EquipmentTests
 	}
 
 	[Fact]
-	public void The_player_is_told_when_a_special_number_has_expired()
+	public void The_game_announces_that_a_special_jersey_number_has_expired()
 	{
 		const uint Special = 65502;
 		using var game = new GameUnderTest("expired-number");
@@ -114,7 +114,7 @@ public class EquipmentTests
 	}
 
 	[Fact]
-	public void An_expired_costume_part_disappears_from_the_player_immediately()
+	public void An_expired_costume_part_disappears_from_the_player_model_immediately()
 	{
 		using var game = new GameUnderTest("expired-helmet");
 		game.Register("Ana");

@@ -7,7 +7,7 @@ namespace Tests;
 public class HubTests
 {
 	[Fact]
-	public void Every_button_of_the_hub_opens_something_for_an_advanced_player()
+	public void Every_button_in_the_hub_works_for_an_advanced_player()
 	{
 		using var game = new GameUnderTest("hub");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans) = (8, 8, 500_000));
@@ -29,7 +29,7 @@ public class HubTests
 	[Theory]
 	[InlineData(true, AnimationId.IdelMale1)]
 	[InlineData(false, AnimationId.IdelFemal1)]
-	public void The_hub_shows_the_players_energy_and_an_idle_animation_for_their_gender(bool male, AnimationId clip)
+	public void The_hub_shows_the_players_energy_and_an_animation_that_matches_the_players_gender(bool male, AnimationId clip)
 	{
 		using var game = new GameUnderTest("hub-energy");
 		game.RegisterWith(player => (player.Male, player.Energy) = (male, 5));
@@ -87,7 +87,7 @@ public class HubTests
 	}
 
 	[Fact]
-	public void The_wardrobe_button_has_a_badge_when_it_first_appears()
+	public void The_wardrobe_button_in_the_hub_has_a_badge_when_it_first_appears()
 	{
 		using var game = new GameUnderTest("hub-wardrobe");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1));
@@ -100,7 +100,7 @@ public class HubTests
 	}
 
 	[Fact]
-	public void A_player_who_can_afford_a_chest_is_led_to_the_store_only_once()
+	public void The_hint_that_the_player_can_afford_a_chest_appears_only_once()
 	{
 		using var game = new GameUnderTest("saved-up");
 		game.RegisterWith(player => player.Diamonds = 400);

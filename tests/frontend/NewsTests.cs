@@ -19,7 +19,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void Each_visit_to_the_hub_shows_one_news_window_and_matchmaking_shows_none()
+	public void The_hub_opens_one_news_window_per_visit_and_none_during_matchmaking()
 	{
 		using var game = new GameUnderTest("news");
 		game.Register("Nia");
@@ -71,7 +71,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void A_challenge_or_a_friends_invitation_only_delays_the_daily_reward()
+	public void The_daily_reward_is_shown_after_an_interruption_by_a_challenge_or_invitation()
 	{
 		using var game = new GameUnderTest("news-challenge");
 		game.RegisterWith(static _ => { });
@@ -104,7 +104,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void A_new_stadium_is_announced_before_the_daily_reward_tutorial_hints_and_other_news()
+	public void A_new_stadium_is_announced_before_all_other_news()
 	{
 		using var game = new GameUnderTest("new-stadium");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
@@ -151,7 +151,7 @@ public class NewsTests
 
 	/// <summary>The friend may have found another opponent and may send a new invitation in a moment.</summary>
 	[Fact]
-	public void A_friends_invitation_delays_the_news_even_after_it_was_cancelled()
+	public void A_friends_invitation_delays_news_windows_even_after_it_was_cancelled()
 	{
 		using var game = new GameUnderTest("news-friend");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Streak.Count) = (2, 2, 950, 3));
@@ -197,7 +197,7 @@ public class NewsTests
 
 	/// <summary>On Mondays, all of these can appear on the same day.</summary>
 	[Fact]
-	public void League_and_club_results_and_the_daily_reward_appear_before_tutorial_hints()
+	public void Results_and_daily_rewards_are_shown_before_tutorial_hints()
 	{
 		using var game = StartBeforeTutorialHint("monday");
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
@@ -213,7 +213,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void Results_that_arrive_after_a_tutorial_hint_appear_after_the_next_match()
+	public void League_or_club_results_that_arrive_after_a_tutorial_hint_are_shown_after_the_next_match()
 	{
 		using var game = StartBeforeTutorialHint("after-the-coach");
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");

@@ -30,7 +30,7 @@ public class PartnerPageTests
 	}
 
 	[Fact]
-	public void Partner_pages_have_buttons_and_partners_receive_their_events()
+	public void Advertising_partners_have_buttons_in_the_game_and_receive_analytics_events()
 	{
 		using var game = new GameUnderTest("partner-pages", sandbox: true);
 		AcceptPermissions(game);
@@ -75,7 +75,7 @@ public class PartnerPageTests
 	}
 
 	[Fact]
-	public void The_signature_of_a_link_covers_the_advertising_ID_and_the_campaign() =>
+	public void The_signature_of_a_partner_link_covers_the_advertising_ID_and_the_campaign() =>
 		Assert.Equal("fa9b2c47905c84204860dbf099c20c72",
 			DataCenter.SignLink("0f1e-adid", DataCenter.ParseLink("source,x;campaign,summer&sale;adsset,set 1;adsid,ad7"), "Test-Salt!!13"));
 }

@@ -7,7 +7,7 @@ namespace Tests;
 public class ReminderTests
 {
 	[Fact]
-	public void A_ready_league_bonus_shows_one_notification_while_the_window_is_inactive()
+	public void A_desktop_notification_appears_once_when_the_league_bonus_can_be_collected()
 	{
 		using var game = new GameUnderTest("reminders");
 		game.Register("Rea");

@@ -7,7 +7,7 @@ namespace Tests;
 public class SettingsTests
 {
 	[Fact]
-	public void Language_flag_and_volume_are_kept_after_a_restart()
+	public void The_settings_window_shows_the_saved_settings_after_a_restart()
 	{
 		using var game = new GameUnderTest("settings");
 		game.Register("Ana");
@@ -52,7 +52,7 @@ public class SettingsTests
 
 	/// <summary>Fails if a new setting is missing from the list in <see cref="Archive"/>.</summary>
 	[Fact]
-	public void Registering_a_new_account_keeps_all_settings()
+	public void Registering_a_new_account_keeps_all_settings_of_the_computer()
 	{
 		using var game = new GameUnderTest("settings-kept");
 		game.Register("Ana");

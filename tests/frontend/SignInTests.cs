@@ -68,7 +68,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void The_account_code_works_for_players_who_use_a_login_service()
+	public void Players_with_a_login_service_can_also_use_an_account_code()
 	{
 		using var game = new GameUnderTest("sign-in-code", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
@@ -94,7 +94,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void Logging_in_with_another_account_removes_the_previous_players_red_dots()
+	public void Logging_in_with_another_account_removes_the_badges_of_the_previous_player()
 	{
 		const uint Number = 65502;
 		using var game = new GameUnderTest("sign-in-marks", sandbox: true);
@@ -131,7 +131,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void A_forged_login_token_leads_back_to_the_login_methods()
+	public void After_a_forged_login_token_is_rejected_the_player_can_choose_a_login_method()
 	{
 		using var game = new GameUnderTest("sign-in-forged", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");

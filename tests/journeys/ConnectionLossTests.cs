@@ -61,7 +61,7 @@ public class ConnectionLossTests
 
 	[Theory]
 	[MemberData(nameof(FirstSteps))]
-	public void Losing_the_connection_at_the_start_loses_no_progress(string step)
+	public void Losing_the_connection_while_the_game_starts_loses_no_progress(string step)
 	{
 		using var game = new GameUnderTest("broken-start");
 		if (step == "the hub")
@@ -80,7 +80,7 @@ public class ConnectionLossTests
 	}
 
 	[Fact]
-	public void Losing_the_connection_while_registering_keeps_the_typed_name()
+	public void Losing_the_connection_while_registering_keeps_the_entered_player_name()
 	{
 		using var game = new GameUnderTest("broken-name");
 		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
@@ -113,7 +113,7 @@ public class ConnectionLossTests
 	}
 
 	[Fact]
-	public void While_the_server_is_down_the_player_can_retry()
+	public void The_player_can_try_to_reconnect_while_the_server_is_down()
 	{
 		using var game = new GameUnderTest("server-away");
 		game.Register("Ana");
@@ -134,7 +134,7 @@ public class ConnectionLossTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Losing_the_connection_while_loading_still_opens_the_selected_scene(bool career)
+	public void Losing_the_connection_while_loading_still_opens_the_selected_game_mode(bool career)
 	{
 		using var game = new GameUnderTest("broken-loading");
 		game.Register("Ana");
@@ -201,7 +201,7 @@ public class ConnectionLossTests
 	}
 
 	[Fact]
-	public void An_invitation_disappears_after_a_disconnect()
+	public void A_friends_invitation_disappears_after_a_disconnect()
 	{
 		using var game = new GameUnderTest("call-lost");
 		game.Register("Ana");
@@ -213,7 +213,7 @@ public class ConnectionLossTests
 	}
 
 	[Fact]
-	public void A_connection_that_loses_all_data_is_replaced()
+	public void The_client_reconnects_if_the_connection_is_open_but_loses_all_data()
 	{
 		using var game = new GameUnderTest("lost-lines");
 		game.Register("Ana");
@@ -228,7 +228,7 @@ public class ConnectionLossTests
 	}
 
 	[Fact]
-	public void A_reconnect_during_maintenance_shows_the_reason()
+	public void Reconnecting_during_server_maintenance_shows_a_maintenance_notice()
 	{
 		using var game = new GameUnderTest("maintenance");
 		game.Register("Ana");

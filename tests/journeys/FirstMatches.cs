@@ -37,7 +37,7 @@ public sealed class FirstMatches : IDisposable
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	[Fact]
-	public void A_new_player_wins_and_loses_matches_and_keeps_the_progress_after_a_restart()
+	public void The_progress_from_a_new_players_first_matches_is_kept_after_a_restart()
 	{
 		Register("Ana");
 		for (var match = 0; match < MaxMatches && moments.Count > 0; match++)

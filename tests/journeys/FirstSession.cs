@@ -34,7 +34,7 @@ public sealed class FirstSession : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_new_player_sees_each_hint_once_and_only_one_at_a_time(bool skips)
+	public void A_new_player_sees_each_tutorial_hint_exactly_once(bool skips)
 	{
 		game.Drawing += RecordHint;
 		game.SignUp("Ana");

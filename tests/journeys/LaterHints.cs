@@ -55,7 +55,7 @@ public sealed class LaterHints : IDisposable
 	}
 
 	[Fact]
-	public void Better_equipment_that_is_not_worn_is_explained_before_jerseys()
+	public void The_coach_suggests_better_equipment_before_explaining_jerseys()
 	{
 		const uint GrassRunners = 1202;
 		StartWith(player => player.Wardrobe.Equips[GrassRunners] = new() { EquipId = GrassRunners, Rank = 1 });
@@ -69,7 +69,7 @@ public sealed class LaterHints : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Opening_the_wardrobe_explains_jerseys_and_appearance(bool newKit)
+	public void The_coach_explains_jerseys_and_appearance_in_the_wardrobe(bool newKit)
 	{
 		StartWith(static player => player.Fans = 300);
 		game.ToHub();
@@ -92,7 +92,7 @@ public sealed class LaterHints : IDisposable
 	}
 
 	[Fact]
-	public void The_first_fan_letter_is_explained_even_if_a_task_is_already_complete()
+	public void The_coach_explains_the_first_fan_letter_even_if_a_task_is_already_complete()
 	{
 		StartWith(static player =>
 		{
@@ -105,7 +105,7 @@ public sealed class LaterHints : IDisposable
 
 	/// <summary>With 500 fans, the hint about tasks is due, but it must not replace the step that gives the player diamonds.</summary>
 	[Fact]
-	public void A_player_who_skipped_the_hub_until_500_fans_still_gets_the_first_diamonds()
+	public void The_hint_about_tasks_does_not_replace_the_one_that_gives_the_first_diamonds()
 	{
 		StartWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 550, (int)GuidLevel.GetDiamond));
 		ReadText(Texts.FreeChestInStore);
@@ -116,7 +116,7 @@ public sealed class LaterHints : IDisposable
 	/// The invitation arrives while the coach is talking. The hint continues after the player has answered the invitation.
 	/// </summary>
 	[Fact]
-	public void An_invitation_from_a_friend_interrupts_the_hints()
+	public void Tutorial_hints_continue_after_a_friends_invitation()
 	{
 		StartWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas));
 		game.Until(() => game.CanTap("GuideButton"), "the coach");
@@ -139,7 +139,7 @@ public sealed class LaterHints : IDisposable
 	}
 
 	[Fact]
-	public void Tasks_golden_balls_and_winning_streaks_are_explained_one_after_the_other()
+	public void The_coach_explains_tasks_before_golden_balls_and_winning_streaks()
 	{
 		// The player has enough coins to upgrade a skill at the end, even if they lose the match.
 		StartWith(static player => (player.Fans, player.Coins) = (500, 5000));

@@ -6,7 +6,7 @@ namespace Tests;
 public class MatchMenu
 {
 	[Fact]
-	public void The_menu_pauses_a_match_against_a_robot_and_giving_up_loses_it()
+	public void The_menu_pauses_a_match_against_a_robot_and_allows_the_player_to_give_up()
 	{
 		using GameUnderTest game = new("match-menu");
 		game.Register("Ana");
@@ -45,7 +45,7 @@ public class MatchMenu
 
 	/// <summary>A keeper has five seconds to use their skills. The menu must pause this time.</summary>
 	[Fact]
-	public void The_menu_pauses_the_countdown_for_the_keepers_skills()
+	public void The_match_menu_pauses_the_time_limit_for_using_a_keeper_skill()
 	{
 		using GameUnderTest game = new("match-menu-skills");
 		game.Register("Ana");
@@ -62,7 +62,7 @@ public class MatchMenu
 
 	/// <summary>The player opened the menu while the result of the previous round was still visible.</summary>
 	[Fact]
-	public void An_open_menu_stays_open_and_pauses_the_next_round()
+	public void An_open_match_menu_also_pauses_the_next_round()
 	{
 		using GameUnderTest game = new("match-menu-between");
 		game.Register("Ana");
@@ -81,7 +81,7 @@ public class MatchMenu
 	}
 
 	[Fact]
-	public void The_menu_closes_when_a_replay_starts()
+	public void The_match_menu_closes_when_a_replay_starts()
 	{
 		using GameUnderTest game = new("match-menu-replay");
 		game.Register("Ana");

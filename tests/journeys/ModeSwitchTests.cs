@@ -164,7 +164,7 @@ public class ModeSwitchTests
 
 	[Theory]
 	[MemberData(nameof(Pairs))]
-	public void An_earlier_activity_does_not_change_the_next_one(string first, string then)
+	public void Playing_one_game_mode_does_not_affect_another_one(string first, string then)
 	{
 		if (!fresh.TryGetValue(then, out var untouched))
 			using (var game = Start())

@@ -22,14 +22,14 @@ public class RandomInputTests
 	[Theory]
 	[InlineData(1)]
 	[InlineData(2)]
-	public void Random_input_causes_no_errors_and_leads_back_to_the_hub(int seed)
+	public void Random_input_causes_no_errors_and_the_player_can_always_return_to_the_hub(int seed)
 	{
 		using var game = new GameUnderTest($"child-{seed}", lesson: true);
 		ActRandomly(game, new(firstSeed + seed), breaksDown: false);
 	}
 
 	[Fact]
-	public void After_random_failures_the_hub_shows_the_values_on_the_server()
+	public void After_random_connection_losses_the_hub_shows_the_same_values_as_the_server()
 	{
 		using var game = new GameUnderTest("child-unlucky");
 		game.Register("Ana");

@@ -11,7 +11,7 @@ public class SystemJourneys
 	static string[] Heard(bool loops) => [.. Audio.Voices.Where(v => v.Playing && v.Loop == loops).Select(v => v.Clip.Name)];
 
 	[Fact]
-	public void Hub_and_match_have_their_own_sounds_and_a_restart_keeps_the_volumes()
+	public void Hub_and_match_play_different_sounds_and_volumes_are_kept_after_a_restart()
 	{
 		using var game = new GameUnderTest("sound");
 		game.Register("Ana");
@@ -51,7 +51,7 @@ public class SystemJourneys
 	}
 
 	[Fact]
-	public void Damaged_settings_keep_the_guest_account_and_no_other_file_contains_its_key()
+	public void A_guest_account_is_not_lost_when_the_settings_file_is_damaged()
 	{
 		using var game = new GameUnderTest("damaged-settings");
 		game.Register("Ana");
@@ -84,7 +84,7 @@ public class SystemJourneys
 	}
 
 	[Fact]
-	public void Errors_in_every_frame_are_logged_once_and_the_match_continues()
+	public void An_error_that_repeats_in_every_frame_is_logged_once_and_the_match_continues()
 	{
 		using var game = new GameUnderTest("faults");
 		game.Register("Ana");
@@ -106,7 +106,7 @@ public class SystemJourneys
 	}
 
 	[Fact]
-	public void New_videos_are_available_after_midnight_without_a_restart()
+	public void Rewarded_videos_are_available_again_after_midnight_without_a_restart()
 	{
 		using var game = new GameUnderTest("new-day");
 		game.Register("Ana");

@@ -72,7 +72,7 @@ public class TutorialTests
 	[Theory]
 	[InlineData(3, 2)]
 	[InlineData(4, 3)]
-	public void After_several_wrong_swipes_any_swipe_completes_the_exercise(int practice, int stars)
+	public void After_several_wrong_swipes_any_swipe_completes_a_tutorial_exercise(int practice, int stars)
 	{
 		using var game = new GameUnderTest("lesson-patience", lesson: true);
 		game.SignUp("Ana");
@@ -87,7 +87,7 @@ public class TutorialTests
 	}
 
 	[Fact]
-	public void A_low_frame_rate_leaves_enough_time_for_the_guided_save()
+	public void The_first_save_in_the_tutorial_is_possible_at_a_low_frame_rate()
 	{
 		using var game = new GameUnderTest("lesson-slow", lesson: true);
 		game.SignUp("Ana");
@@ -104,7 +104,7 @@ public class TutorialTests
 	}
 
 	[Fact]
-	public void Failing_an_exercise_twice_makes_it_easier()
+	public void Failing_a_tutorial_exercise_twice_makes_it_easier()
 	{
 		using var game = new GameUnderTest("lesson-help", lesson: true);
 		game.SignUp("Ana");
@@ -123,7 +123,7 @@ public class TutorialTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void An_interruption_while_the_tutorial_is_paused_keeps_the_current_exercise(bool restart)
+	public void Interrupting_the_paused_tutorial_keeps_the_current_exercise(bool restart)
 	{
 		using var game = new GameUnderTest("lesson-break", lesson: true);
 		game.SignUp("Ana");
@@ -140,7 +140,7 @@ public class TutorialTests
 	}
 
 	[Fact]
-	public void The_tutorial_can_be_paused_left_and_continued_from_the_help_window()
+	public void An_unfinished_tutorial_can_be_continued_from_the_help_window()
 	{
 		using var game = new GameUnderTest("lesson-menu", lesson: true);
 		game.SignUp("Ana");
@@ -229,7 +229,7 @@ public class TutorialTests
 	}
 
 	[Fact]
-	public void Swipes_and_clicks_count_while_their_explanation_is_open()
+	public void Swipes_and_clicks_already_count_while_the_tutorial_explains_them()
 	{
 		using var game = new GameUnderTest("eager", lesson: true);
 		game.SignUp("Ana");

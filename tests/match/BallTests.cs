@@ -41,7 +41,7 @@ public class BallTests
 	[InlineData(320, 250, "col_trigger_LeftTop")]
 	[InlineData(-140, 20, "col_trigger_Right")]
 	[InlineData(90, 190, "col_trigger_Top")]
-	public void A_goal_is_assigned_to_the_target_area_that_the_ball_crossed(float side, float height, string area)
+	public void A_goal_is_assigned_to_the_area_of_the_goal_that_the_ball_crossed(float side, float height, string area)
 	{
 		using var pitch = new Pitch(keeper: false);
 		Goal.GetGoal()!.ReciveMessage(new StartShootingMsg());
@@ -54,7 +54,7 @@ public class BallTests
 	[Theory]
 	[InlineData(40, -0.75f)]
 	[InlineData(65, 1.35f)]
-	public void A_ball_that_brushes_an_obstacle_continues_slightly_slower(float side, float speed)
+	public void A_ball_that_only_touches_an_obstacle_continues_slightly_slower(float side, float speed)
 	{
 		using var pitch = new Pitch(keeper: false);
 		EntityManager.Instance.RegisterEntity(new Board());
@@ -96,7 +96,7 @@ public class BallTests
 
 	/// <summary>With an invalid position, neither the ball nor the camera that follows it would show anything.</summary>
 	[Fact]
-	public void Resetting_a_ball_with_an_invalid_rotation_returns_it_to_its_spot()
+	public void A_ball_with_an_invalid_rotation_can_be_returned_to_the_kick_spot()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var spot = pitch.Ball.Node.Position;
@@ -119,7 +119,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void The_bar_deflects_high_hits_upwards_and_low_hits_downwards()
+	public void The_crossbar_deflects_high_hits_upwards_and_low_hits_downwards()
 	{
 		using var pitch = new Pitch(keeper: false);
 		foreach (var side in new[] { -1, 1 })
@@ -132,7 +132,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void Headwind_does_not_blow_a_slow_goal_out_of_the_net()
+	public void Headwind_does_not_blow_a_slow_ball_out_of_the_net()
 	{
 		using var pitch = new Pitch(keeper: false);
 		Court.GetCourt()!.WinDir = new(0, 0, -120);
@@ -158,7 +158,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void Shrinking_the_goal_shrinks_its_collision_shapes()
+	public void Shrinking_the_goal_also_shrinks_its_colliders()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
@@ -187,7 +187,7 @@ public class BallTests
 	[InlineData(100, 0.1f)]
 	[InlineData(300, 0.5f)]
 	[InlineData(-300, -0.5f)]
-	public void After_a_goal_the_ball_stays_in_the_net_and_is_reported_once(float from, float aside)
+	public void A_goal_is_reported_once_and_the_ball_stays_in_the_net(float from, float aside)
 	{
 		using var pitch = new Pitch(keeper: false);
 		var notices = new Listener();
@@ -235,7 +235,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void Replacing_the_goal_with_a_bin_can_be_undone()
+	public void The_normal_goal_can_be_restored_after_it_was_replaced_with_a_bin()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
@@ -253,7 +253,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void A_logic_frame_allocates_no_memory()
+	public void Simulating_the_ball_allocates_no_memory()
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();

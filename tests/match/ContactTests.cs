@@ -63,7 +63,7 @@ public class ContactTests
 	[Theory]
 	[InlineData(SkillName.PlayerWall, Etype.PlayerWall1, "gk_save_ball1 success")]
 	[InlineData(SkillName.Vortex, Etype.Votex, "gust success")]
-	public void A_ball_stopped_by_the_keepers_skill_counts_as_a_save(SkillName skill, Etype obstacle, string sounds)
+	public void A_ball_stopped_by_a_skill_of_the_keeper_counts_as_a_save(SkillName skill, Etype obstacle, string sounds)
 	{
 		using var duel = new Duel();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
@@ -84,7 +84,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void A_keeper_who_catches_a_high_ball_celebrates_with_it()
+	public void The_keeper_still_holds_a_caught_high_ball_while_celebrating()
 	{
 		using var duel = new Duel();
 		Vector3 overHead = new(3000, 0, 170);
@@ -100,7 +100,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void A_dropped_ball_shows_its_own_result_text()
+	public void If_the_keeper_drops_the_ball_the_result_text_says_so()
 	{
 		using var duel = new Duel();
 		duel.FaceShot(inReach, milliseconds: 1200);
@@ -127,7 +127,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void A_keeper_who_gets_up_after_a_miss_celebrates_without_changing_position()
+	public void The_keeper_celebrates_a_missed_shot_without_changing_position()
 	{
 		using var duel = new Duel();
 		duel.FaceShot(new(3000, 600, 100), milliseconds: 2600);
@@ -144,7 +144,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void The_replay_of_a_save_has_the_same_result()
+	public void The_replay_of_a_save_also_ends_with_a_save()
 	{
 		using var duel = new Duel();
 		duel.FaceShot(inReach, milliseconds: 1200);
@@ -168,7 +168,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void The_replay_repeats_a_late_dive_at_the_same_time()
+	public void The_replay_repeats_a_late_dive_of_the_keeper_at_the_same_time()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -187,7 +187,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void A_robot_keeper_still_dives_if_the_round_ends_first()
+	public void A_robot_keeper_still_dives_if_the_round_ends_before_the_planned_dive()
 	{
 		using var duel = new Duel();
 		duel.Start();

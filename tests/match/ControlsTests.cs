@@ -25,7 +25,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void Only_the_first_upward_swipe_shoots()
+	public void Only_the_first_upward_swipe_in_a_round_shoots_the_ball()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -46,7 +46,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void A_swipe_with_only_a_start_and_an_end_is_a_straight_shot()
+	public void A_swipe_that_consists_of_only_two_points_is_a_straight_shot()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -62,7 +62,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void Running_out_of_time_causes_a_weak_shot_and_a_message_in_every_round()
+	public void If_the_shooter_runs_out_of_time_a_weak_shot_is_taken_automatically()
 	{
 		static string? Clock() => ClickTargets.Visible().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.Shown;
 		using var duel = new Duel();
@@ -81,7 +81,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void The_keeper_only_dives_for_the_first_swipe()
+	public void Only_the_first_swipe_in_a_round_makes_the_keeper_dive()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -97,7 +97,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void The_keeper_can_sidestep_with_the_keyboard_until_a_goal()
+	public void The_keyboard_moves_the_keeper_sideways_until_a_goal_is_scored()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -138,7 +138,7 @@ public class ControlsTests
 	[InlineData(true, false, false)]
 	[InlineData(false, true, false)]
 	[InlineData(false, false, true)]
-	public void After_a_round_the_winner_celebrates_and_the_loser_is_sad(bool shooting, bool goal, bool iWin)
+	public void After_each_round_the_winner_celebrates_and_the_loser_looks_sad(bool shooting, bool goal, bool iWin)
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -181,7 +181,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void A_score_board_inside_a_view_counts_goals_and_scrolls_each_row_separately()
+	public void The_score_board_counts_goals_and_scrolls_each_players_row_separately()
 	{
 		using var duel = new Duel();
 		var board = Node.Create("Board", Canvas.Main!.Node).Add<VC_ScoreBoard>();
@@ -211,7 +211,7 @@ public class ControlsTests
 	[InlineData(false, 100, 200, -8)]
 	[InlineData(false, 0, 10000, -1)]
 	[InlineData(false, 1000000, 0, -100)]
-	public void The_change_in_fans_depends_on_the_result_and_on_both_players_fans(bool won, int mine, int others, int change)
+	public void The_number_of_fans_won_or_lost_depends_on_the_fans_of_both_players(bool won, int mine, int others, int change)
 	{
 		using var duel = new Duel();
 		DataCenter.Instance.SetMatchStadium(1);

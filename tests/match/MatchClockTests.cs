@@ -35,7 +35,7 @@ public class MatchClockTests
 	[InlineData(2.5f, "2,3,2,3")]
 	[InlineData(0.6f, "1,0,1,0,1")]
 	[InlineData(0, "0,0")]
-	public void Fractional_frame_speeds_add_up_to_whole_frames(float speed, string steps)
+	public void Fractions_of_logic_frames_add_up_to_whole_ones_at_any_match_speed(float speed, string steps)
 	{
 		using var game = new HeadlessClient();
 		MatchClock.FrameSpeed = speed;
@@ -43,7 +43,7 @@ public class MatchClockTests
 	}
 
 	[Fact]
-	public void A_repeated_command_runs_only_once_and_in_its_frame()
+	public void A_match_command_that_arrives_twice_takes_effect_only_once()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: true);
@@ -64,7 +64,7 @@ public class MatchClockTests
 	}
 
 	[Fact]
-	public void The_shooters_clock_waits_for_the_keepers_progress_reports()
+	public void The_shooters_match_clock_waits_for_the_keepers_progress_reports()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
@@ -81,7 +81,7 @@ public class MatchClockTests
 	}
 
 	[Fact]
-	public void The_keepers_result_lets_the_shooters_clock_continue()
+	public void The_shooters_match_clock_continues_when_the_keeper_reports_the_result()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
@@ -110,7 +110,7 @@ public class MatchClockTests
 	[Theory]
 	[InlineData(OPCODE_GAME.OpOppcancelgame)]
 	[InlineData(OPCODE_GAME.OpOppDisconnected)]
-	public void The_clock_continues_when_the_opponent_leaves(OPCODE_GAME code)
+	public void The_match_clock_continues_when_the_opponent_leaves(OPCODE_GAME code)
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
@@ -120,7 +120,7 @@ public class MatchClockTests
 	}
 
 	[Fact]
-	public void A_replay_runs_the_commands_of_the_last_round_again()
+	public void A_replay_repeats_the_match_commands_of_the_last_round()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: true);

@@ -8,7 +8,7 @@ public class MatchEndTests
 	/// Before each match ends, the keeper is enlarged, the goal is small and the emoji menu is open. None of this may remain afterwards.
 	/// </summary>
 	[Fact]
-	public void No_ending_of_a_match_affects_the_hub_or_the_next_match()
+	public void Effects_of_a_finished_match_do_not_remain_in_the_hub_or_the_next_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];

@@ -7,7 +7,7 @@ namespace Tests;
 public class MatchFlowTests
 {
 	[Fact]
-	public void A_match_can_be_played_to_the_end_and_started_again()
+	public void Another_match_can_be_started_after_a_complete_match()
 	{
 		using var duel = new Duel();
 		duel.Start();
@@ -40,7 +40,7 @@ public class MatchFlowTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_search_still_ends_after_too_many_requests_in_one_second(bool cancels)
+	public void The_search_for_an_opponent_ends_even_if_the_server_ignores_its_request(bool cancels)
 	{
 		using GameUnderTest game = new("search-hasty");
 		game.Register("Ana");

@@ -12,7 +12,7 @@ public class MatchObjectTests
 	[InlineData(5, false, false, 3)]
 	[InlineData(5, true, true, 3)]
 	[InlineData(0, true, false, 3)]
-	public void The_centre_spot_is_used_unless_all_spots_are_allowed(int wished, bool anySpot, bool beginner, int spot)
+	public void Shots_start_from_the_central_kick_spot_unless_other_spots_are_enabled(int wished, bool anySpot, bool beginner, int spot)
 	{
 		using var game = new HeadlessClient();
 		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
@@ -35,7 +35,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void Movements_take_effect_in_the_next_frame_and_shots_a_quarter_second_later()
+	public void Keeper_movements_take_effect_in_the_next_frame_and_shots_a_quarter_of_a_second_later()
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
@@ -61,7 +61,7 @@ public class MatchObjectTests
 	[InlineData(GAME_TYPE.GAME_SINGLE_PLAY, "Profile Stadiums Letter")]
 	[InlineData(GAME_TYPE.GAME_GUID, "Profile Stadiums Letter")]
 	[InlineData(GAME_TYPE.GAME_PVE, "Profile Stadiums Letter")]
-	public void An_offline_match_sends_only_unrelated_messages_to_the_server(GAME_TYPE type, string arrived)
+	public void An_offline_match_does_not_send_match_messages_to_the_server(GAME_TYPE type, string arrived)
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
@@ -93,7 +93,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void All_messages_with_a_match_handler_are_match_messages()
+	public void Every_message_that_the_servers_match_handles_is_marked_as_a_match_message()
 	{
 		var taken = typeof(Server.ServerHost).Assembly.GetTypes()
 			.Where(static t => !t.IsAbstract && t.BaseType is { IsGenericType: true } b

@@ -14,7 +14,7 @@ public class MouseInputTests
 	[InlineData(960, 640, 12, 1u)]
 	[InlineData(1280, 720, 60, 3u)]
 	[InlineData(1920, 1080, 144, 10u)]
-	public void Pauses_before_and_after_a_swipe_change_neither_its_direction_nor_its_power(int width, int height, int framesASecond, uint spot)
+	public void Pauses_before_and_after_a_swipe_do_not_affect_the_shot(int width, int height, int framesASecond, uint spot)
 	{
 		using var game = new GameUnderTest("flick");
 		game.Register("Ana");
@@ -48,7 +48,7 @@ public class MouseInputTests
 	[Theory]
 	[InlineData(260, 190)]
 	[InlineData(-200, 100)]
-	public void After_a_click_the_keeper_dives_immediately_and_reaches_the_marker(float side, float height)
+	public void The_keeper_dives_immediately_to_the_point_that_the_player_clicks(float side, float height)
 	{
 		using var duel = new Duel();
 		Vector3 aim = new(3000, side, height);
@@ -69,7 +69,7 @@ public class MouseInputTests
 	}
 
 	[Fact]
-	public void An_invalid_swipe_can_be_repeated()
+	public void The_shooter_can_swipe_again_after_an_invalid_swipe()
 	{
 		using var duel = new Duel();
 		duel.Start();

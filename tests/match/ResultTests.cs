@@ -17,7 +17,7 @@ public sealed class ResultTests : IDisposable
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	[Fact]
-	public void The_result_shows_how_many_coins_were_won_or_lost()
+	public void The_match_result_shows_how_many_coins_were_won_or_lost()
 	{
 		game.Register("Ana");
 		// Start far away from the next level, because its reward would also contain coins.
@@ -61,7 +61,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void A_ticket_doubles_the_prize_without_a_video()
+	public void An_ad_ticket_doubles_the_prize_of_a_match_without_a_video()
 	{
 		game.Register("Ana");
 		Change(player => player.SpecialTickets[(int)SpecialAdTicketType.MatchWin] = -1);
@@ -78,7 +78,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void The_limit_for_doubling_prizes_resets_at_midnight()
+	public void The_daily_limit_for_doubling_match_prizes_resets_at_midnight()
 	{
 		game.Register("Ana");
 		Change(player => player.Today.Counts["ad 3"] = 10);
@@ -102,7 +102,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(0, true, true)]
 	[InlineData(1, true, false)]
 	[InlineData(0, false, false)]
-	public void The_result_shows_the_level_and_highlights_only_a_new_one(int matches, bool counted, bool risen)
+	public void The_match_result_highlights_the_players_level_only_if_it_is_new(int matches, bool counted, bool risen)
 	{
 		PlayerLevelRecord level = new() { Level = 2, CurLvMatchCount = matches };
 		game.Register("Ana");
@@ -134,7 +134,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void The_result_announces_a_newly_unlocked_stadium()
+	public void The_match_result_announces_a_newly_unlocked_stadium()
 	{
 		game.Register("Ana");
 		Me.Fans = 750;
@@ -153,7 +153,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(-20, -100, 0, true)]
 	[InlineData(0, 0, -3, true)]
 	[InlineData(66, 75, 0, false)]
-	public void A_refund_is_only_offered_for_lost_coins_or_points(int fans, int coins, int points, bool offered)
+	public void After_a_defeat_a_refund_is_only_offered_if_coins_or_league_points_were_lost(int fans, int coins, int points, bool offered)
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new());
@@ -172,7 +172,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(null, 3, 2, 0, "TXT_Advice_Wide", null)]
 	[InlineData(null, 3, 1, 0, "TXT_PVE_Help_Aim", null)]
 	[InlineData(null, 1, 0, 2, "TXT_Advice_Clock", null)]
-	public void Advice_matches_the_mistakes_and_changes_after_the_next_defeat(KeeperMistake[]? beaten, int strays, int overhits, int unshot, string word, string? next)
+	public void Advice_after_a_defeat_matches_the_players_mistakes_and_is_not_repeated(KeeperMistake[]? beaten, int strays, int overhits, int unshot, string word, string? next)
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { WideShots = strays, OverhitShots = overhits, TimedOutShots = unshot, KeeperMistakes = [.. beaten ?? []] });
@@ -194,7 +194,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void Clicking_the_advice_opens_the_view_that_it_mentions()
+	public void Clicking_advice_on_the_result_screen_opens_the_mentioned_page()
 	{
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (2, 2));
 		Game.Instance.BeginMatch(new());
@@ -207,7 +207,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void Buttons_keep_their_positions_when_an_offer_expires()
+	public void Buttons_on_the_result_screen_keep_their_positions_when_an_offer_expires()
 	{
 		game.Register("Ana");
 		Archive.SetFirstAfterMatchAdsReward();
@@ -240,7 +240,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void A_friendly_match_started_from_the_result_screen_starts_at_zero()
+	public void A_friendly_match_started_from_the_result_screen_begins_with_a_score_of_zero()
 	{
 		game.Register("Ana");
 		game.Play(static () => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the result");

@@ -27,7 +27,7 @@ public class RobotMatchTests
 	}
 
 	[Fact]
-	public void The_keeper_keeps_the_gloves_after_a_tomato_or_an_expired_jersey_number()
+	public void The_keeper_still_wears_gloves_after_a_tomato_hit_or_an_expired_jersey_number()
 	{
 		using var game = new GameUnderTest("gloves");
 		game.Register("Ana");

@@ -33,7 +33,7 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(1u)]
 	[InlineData(20u)]
-	public void Missed_robot_shots_go_wide_or_hit_the_frame(uint grade)
+	public void Missed_shots_by_robots_go_wide_or_hit_the_goal_frame(uint grade)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -73,7 +73,7 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(false, 2500)]
 	[InlineData(true, 700)]
-	public void A_career_robot_waits_longer_before_the_first_shot_only(bool again, int milliseconds)
+	public void A_robot_in_the_career_waits_longer_only_before_its_first_shot(bool again, int milliseconds)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -91,7 +91,7 @@ public class RobotShotTests
 	}
 
 	[Fact]
-	public void A_career_keeper_learns_to_read_repeated_shots()
+	public void A_robot_keeper_in_the_career_gets_better_at_saving_repeated_shots()
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();
@@ -131,7 +131,7 @@ public class RobotShotTests
 	[InlineData("R L R L R L M", 0)]
 	[InlineData("R L R L R L R", 0.4, 4)]
 	[InlineData("R L R L R L R", 0, 2)]
-	public void A_career_keeper_predicts_the_side_of_a_habitual_shooter(string shots, float foreseen, int level = 10)
+	public void A_robot_keeper_in_the_career_dives_to_the_side_that_the_shooter_prefers(string shots, float foreseen, int level = 10)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();
@@ -151,7 +151,7 @@ public class RobotShotTests
 	[InlineData(null)]
 	[InlineData(20u)]
 	[InlineData(400u)]
-	public void A_robot_shoots_within_the_time_limits_even_from_a_recorded_round(uint? frame)
+	public void A_robot_respects_the_time_limits_even_when_it_repeats_a_recorded_shot(uint? frame)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -175,7 +175,7 @@ public class RobotShotTests
 	[InlineData(1, 9f, 3.5f, 5.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f, true)]
-	public void A_robot_waits_longer_while_the_keeper_can_use_a_skill(int owned, float used, float least, float most, bool repeatsAPersonsRound = false)
+	public void A_robot_delays_its_shot_while_the_keeper_can_use_a_skill(int owned, float used, float least, float most, bool repeatsAPersonsRound = false)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);

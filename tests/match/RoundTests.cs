@@ -15,7 +15,7 @@ public class RoundTests
 	[InlineData(Dummys.DummyType.DummyBall3, 1, 24)]
 	[InlineData(Dummys.DummyType.DummyBall1, 1, 24)]
 	[InlineData(Dummys.DummyType.DummyBall10, 0.5f, 24)]
-	public void The_foot_reaches_the_ball_in_the_frame_of_the_kick(Dummys.DummyType spot, float strength, int frames)
+	public void The_shooters_foot_reaches_the_ball_in_the_frame_of_the_kick(Dummys.DummyType spot, float strength, int frames)
 	{
 		using var pitch = new Pitch(spot);
 		pitch.StartRound();
@@ -47,7 +47,7 @@ public class RoundTests
 	[InlineData(2)]
 	[InlineData(8)]
 	[InlineData(20)]
-	public void The_foot_reaches_the_ball_in_time_when_the_keepers_client_responds_late(int frames)
+	public void The_shooters_foot_reaches_the_ball_in_time_even_if_the_keepers_client_responds_late(int frames)
 	{
 		using var pitch = new Pitch();
 		pitch.Opponent.Profile.BasicData.IsRobot = false;
@@ -244,7 +244,7 @@ public class RoundTests
 	[InlineData(-80, 80)]
 	[InlineData(60, 40)]
 	[InlineData(-300, 120)]
-	public void The_landing_animation_has_no_sudden_jumps(int side, int height)
+	public void The_landing_animation_of_the_keeper_has_no_sudden_jumps(int side, int height)
 	{
 		const int Takeoff = 6;
 		using var pitch = new Pitch();

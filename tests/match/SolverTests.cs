@@ -13,7 +13,7 @@ public class SolverTests
 	[InlineData(new double[] { 2, -3, 1, 0, 0 }, new double[] { 1, 2 })]
 	[InlineData(new double[] { -6, 2, 0, 0, 0 }, new double[] { 3 })]
 	[InlineData(new double[] { 4, 0, 5, 0, 1 }, new double[0])]
-	public void The_solver_finds_all_real_roots(double[] polynomial, double[] roots)
+	public void The_equation_solver_finds_all_real_roots(double[] polynomial, double[] roots)
 	{
 		var found = MathTool.SolveEquation([.. polynomial.SelectMany(c => new[] { c, 0 })])!.Chunk(3).ToArray();
 
@@ -23,7 +23,7 @@ public class SolverTests
 	}
 
 	[Fact]
-	public void Calculated_start_velocities_reach_the_target()
+	public void A_ball_with_the_calculated_start_velocity_reaches_its_target()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var aim = new Vector3(3000, 200, 150);
@@ -45,7 +45,7 @@ public class SolverTests
 	}
 
 	[Fact]
-	public void Attributes_determine_the_players_tuning_values()
+	public void A_players_attributes_determine_their_tuning_values()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var tuning = GameConfigurations.Instance;

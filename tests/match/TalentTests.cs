@@ -5,7 +5,7 @@ namespace Tests.Match;
 public class TalentTests
 {
 	[Fact]
-	public void The_best_equipment_wins_clearly_more_rounds_than_the_first()
+	public void Players_with_the_best_equipment_win_clearly_more_rounds_than_new_players()
 	{
 		const int Count = 1500, Robot = 28;
 		using var kicks = new ShotSimulation();

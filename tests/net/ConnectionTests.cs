@@ -13,7 +13,7 @@ public class ConnectionTests
 	}
 
 	[Fact]
-	public void After_the_login_the_client_receives_the_profile_and_sends_queued_requests()
+	public void Requests_made_before_the_login_are_sent_after_it()
 	{
 		using var server = new ServerUnderTest();
 		using var game = new HeadlessClient(server.Network, server.Clock) { Other = server.Step };
@@ -36,7 +36,7 @@ public class ConnectionTests
 	}
 
 	[Fact]
-	public void The_login_server_may_disconnect_after_its_answer()
+	public void The_login_continues_even_if_the_login_server_disconnects_after_its_answer()
 	{
 		using var game = new HeadlessClient();
 		using var login = game.Network.Listen("", 0);
@@ -59,7 +59,7 @@ public class ConnectionTests
 	}
 
 	[Fact]
-	public void After_ten_failed_reconnects_the_client_gives_up()
+	public void After_ten_failed_attempts_to_reconnect_the_client_gives_up()
 	{
 		using var game = new HeadlessClient();
 		using var peer = new MinimalServer(game);
@@ -84,7 +84,7 @@ public class ConnectionTests
 	[InlineData(500, E_PING_LEVEL.Epl4)]
 	[InlineData(1900, E_PING_LEVEL.Epl2)]
 	[InlineData(4000, E_PING_LEVEL.Epl1)]
-	public void The_heartbeat_latency_determines_the_ping_level(int milliseconds, E_PING_LEVEL level)
+	public void The_displayed_connection_quality_depends_on_the_latency_of_heartbeats(int milliseconds, E_PING_LEVEL level)
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);

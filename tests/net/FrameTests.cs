@@ -15,14 +15,14 @@ public class FrameTests
 	static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
 
 	[Fact]
-	public void Messages_are_encoded_with_the_expected_bytes()
+	public void Network_messages_are_encoded_with_the_expected_bytes()
 	{
 		Assert.Equal(Bytes("7a74342e 0500 601b 02 00 000000000000 08aa27"), Coder.Encode(new HeartBeat { CurrentFrameTime = 5034 }));
 		Assert.Equal(Bytes("0d00 0810 0a05 312e322e33 1202 656e"), Coder.Encode(new RequestGameserverMsg { Version = "1.2.3", Lang = "en" }));
 	}
 
 	[Fact]
-	public void An_incomplete_frame_waits_for_its_remaining_bytes()
+	public void An_incomplete_network_frame_waits_for_its_remaining_bytes()
 	{
 		byte[] first = Coder.Encode(new HeartBeat { CurrentFrameTime = 1 }), second = Coder.Encode(new HeartBeatBack());
 		var buffer = new byte[64];
@@ -41,7 +41,7 @@ public class FrameTests
 	[Theory]
 	[InlineData(0x3F, true)]
 	[InlineData(0x40, false)]
-	public void Three_flag_bits_mark_a_compressed_body(byte flags, bool compressed)
+	public void Three_flag_bits_mark_a_compressed_message(byte flags, bool compressed)
 	{
 		var body = new HeartBeat { CurrentFrameTime = 99 }.ToByteArray();
 		if (compressed)
@@ -51,7 +51,7 @@ public class FrameTests
 	}
 
 	[Fact]
-	public void Unknown_and_invalid_messages_are_skipped()
+	public void Unknown_and_invalid_network_messages_are_skipped()
 	{
 		var good = Coder.Encode(new HeartBeatBack());
 		// The last message is compressed with an unknown dictionary.
@@ -63,7 +63,7 @@ public class FrameTests
 	[InlineData("0000 601b")]
 	[InlineData("feff 601b")]
 	[InlineData("7a74342e f2ff 601b 02 00 000000000000")]
-	public void An_invalid_frame_length_throws_an_exception(string frame) => Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
+	public void An_invalid_length_of_a_network_frame_throws_an_exception(string frame) => Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
 
 	[Fact]
 	public void The_message_size_is_limited_by_the_length_field()
@@ -76,7 +76,7 @@ public class FrameTests
 	}
 
 	[Fact]
-	public void A_deep_copy_has_the_same_message_type()
+	public void A_deep_copy_of_a_message_has_the_same_type()
 	{
 		Assert.Equal(new SkillItem { SkillId = 3 }, new SkillItem { SkillId = 3 }.DeepCopy());
 		Assert.Equal(new EquipFrag { EquipId = 4 }, new EquipFrag { EquipId = 4 }.DeepCopy());

@@ -9,7 +9,7 @@ public class PlayerStateTests
 	static DataCenter State => DataCenter.Instance;
 
 	[Fact]
-	public void Early_tutorial_progress_does_not_replace_the_servers_values()
+	public void Tutorial_progress_is_not_sent_before_the_progress_on_the_server_is_known()
 	{
 		var server = new TutorialServer();
 		using var game = server.Game;
@@ -27,7 +27,7 @@ public class PlayerStateTests
 	[InlineData("0:7,", 7)]
 	[InlineData("0:7", -1)]
 	[InlineData("x:1,0:3,0:4,5,", 4)]
-	public void Invalid_tutorial_slots_are_ignored(string text, int first)
+	public void Invalid_entries_in_the_saved_tutorial_progress_are_ignored(string text, int first)
 	{
 		using var game = new HeadlessClient();
 		State.Login.DealTutorialMsg(text);
@@ -54,7 +54,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Tiredness_increases_with_the_cost_of_a_round()
+	public void Players_get_more_tired_in_rounds_that_cost_more_endurance()
 	{
 		using var game = new HeadlessClient();
 		var (_, robot) = game.AddPlayers(robot: true);
@@ -144,7 +144,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void A_former_club_president_gets_no_application_notices()
+	public void A_former_club_president_is_no_longer_notified_of_applications()
 	{
 		using var game = new HeadlessClient();
 		EnterClub(ClubJobPos.Cdr);
@@ -155,7 +155,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Club_changes_apply_without_a_success_flag()
+	public void Changes_to_a_club_are_applied_even_if_the_message_has_no_success_flag()
 	{
 		using var game = new HeadlessClient();
 		EnterClub(ClubJobPos.ViceCdr);
@@ -176,7 +176,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void League_arrows_compare_with_the_previous_group()
+	public void Arrows_show_whether_the_players_league_place_has_improved()
 	{
 		using var game = new HeadlessClient();
 		Place(5);
@@ -196,7 +196,7 @@ public class PlayerStateTests
 	[InlineData(1, 9, 9)]
 	[InlineData(2, 4, 9)]
 	[InlineData(0, 1, 9)]
-	public void League_rewards_depend_on_the_place(int level, int place, int count)
+	public void League_rewards_depend_on_the_players_place(int level, int place, int count)
 	{
 		using var game = new HeadlessClient();
 		var low = new LeagueData { LeagueLv = 1, Consolation = { new LeagueRewardContent { Count = 9 } } };
@@ -208,7 +208,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Only_fields_in_the_mask_are_updated()
+	public void A_profile_update_only_changes_the_fields_in_its_mask()
 	{
 		LoadProfileMsg profile = new();
 		var all = new PlayerData { Id = 4, Nickname = "Ana", Fans = 10, IsRobot = true, RobotGrade = 3, FacebookId = 5, PingLevel = E_PING_LEVEL.Epl3 };
@@ -225,7 +225,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Items_are_only_defined_by_the_servers_table()
+	public void The_client_gets_all_item_IDs_from_the_server()
 	{
 		using var game = new HeadlessClient();
 		var items = ECSIndexHelper.Instance;

@@ -25,7 +25,7 @@ public sealed class AnimationTests : IDisposable
 	[InlineData("st_ready", 0.2f, 0.2f)]
 	[InlineData("gk_takeoff_45", 99, -1)]
 	[InlineData("no such state", 99, 0.5f)]
-	public void An_animation_event_is_raised_once_for_its_own_player(string state, float seconds, float expected)
+	public void An_animation_event_is_raised_once_and_only_for_the_animated_player(string state, float seconds, float expected)
 	{
 		var manager = AnimationManager.Instance;
 		Animator first = Figure(), second = Figure();

@@ -18,7 +18,7 @@ public sealed class AvatarTests : IDisposable
 	static string Picture(Node figure, string anchor) => figure.Child(anchor)!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
 
 	[Fact]
-	public void The_local_player_is_fully_dressed_and_wears_gloves_as_keeper()
+	public void The_local_player_only_wears_gloves_as_keeper()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);
 		Assert.Equal("mesh_clothupmale", Worn(figure, "Dummy_clothup"));
@@ -56,7 +56,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void The_mouth_changes_during_celebrations_and_is_restored_afterwards()
+	public void The_players_mouth_changes_during_celebrations_and_is_restored_afterwards()
 	{
 		var player = Assets.Spawn("GamePlay/CommonPlayer")!.Get<Player>()!;
 		player.ChangeModel(EntityGenerator.Instance.MyPlayer(true, true, false), false);
@@ -75,7 +75,7 @@ public sealed class AvatarTests : IDisposable
 	[InlineData("cloth_default", 220)]
 	[InlineData("cowboy", 220)]
 	[InlineData("cloth02", 0)]
-	public void An_opponent_with_the_same_colours_plays_in_blue(string shirt, float hue)
+	public void An_opponent_whose_jersey_has_the_same_colours_plays_in_blue(string shirt, float hue)
 	{
 		var his = new Appearance?[(int)Part.Count];
 		his[(int)Part.Jersey] = new(Part.Jersey, "", shirt);
@@ -87,7 +87,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Clothes_hide_the_body_below_and_are_removed_completely()
+	public void Clothes_hide_the_body_parts_below_them()
 	{
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		void Wear(bool male, params Appearance[] look) => avatar.Build(look, null, male, false);
@@ -131,7 +131,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Two_portraits_are_drawn_per_frame_in_the_requested_order()
+	public void Two_player_portraits_are_drawn_per_frame_in_the_requested_order()
 	{
 		// Wait until the portraits of the league players and the local player have been drawn.
 		for (var quiet = 0; quiet < 30; quiet = HeadSculpture.Instance!.IsOver ? quiet + 1 : 0)
@@ -189,7 +189,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_fast_player_leaves_after_images_that_fade()
+	public void A_fast_player_leaves_fading_after_images()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, false, false);
 		var trail = ramEffect.Instance;
@@ -258,7 +258,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void The_tutorial_opponent_does_not_inherit_the_last_opponents_number_effect()
+	public void The_tutorial_opponent_does_not_inherit_the_jersey_effects_of_the_last_opponent()
 	{
 		const uint Shirt = 60201, Orange = 62407;
 		int Sparks(Node? figure) => figure!.FindChildRecursive("numberFXDummy")!.Children.Count;
@@ -267,7 +267,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_player_becomes_transparent_and_solid_again()
+	public void A_player_model_can_become_transparent_and_opaque_again()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);
 		float[] Cover() => [.. figure.AllBelow<SkinnedRenderer>().Select(r => r.Colour.A)];
@@ -280,7 +280,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Hands_on_the_head_stay_outside_a_helmet()
+	public void If_a_player_with_a_helmet_touches_the_head_the_hands_stay_outside_the_helmet()
 	{
 		const float Helmet = 0.24f;
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
@@ -299,7 +299,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_ponytail_hangs_down_when_the_player_lies_on_the_side()
+	public void A_ponytail_hangs_down_even_if_the_player_lies_on_the_side()
 	{
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		avatar.Build([new(Part.HairDecorate, "mesh_hair05", "mesh_hair00_black")], null, false, false);
@@ -357,7 +357,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Every_item_with_a_script_shows_its_effect()
+	public void Every_clothing_item_with_a_script_shows_its_effect()
 	{
 		foreach (var look in File.ReadLines(Path.Combine(Assets.Root, "DataDesign/PartScripts.csv")).Skip(1).Select(l => l.Split(',')[0]))
 		{
@@ -374,7 +374,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_failed_call_in_a_script_is_logged_and_returns_nil()
+	public void A_failed_call_in_a_Lua_script_is_logged_and_returns_nil()
 	{
 		var lua = new LuaEnv();
 		lua.Register("broken", static _ => throw new InvalidOperationException("out of order"));
@@ -385,7 +385,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Items_do_not_run_downloaded_scripts()
+	public void Clothing_items_cannot_run_downloaded_scripts()
 	{
 		var folder = Directory.CreateTempSubdirectory("penalty-scripts-").FullName;
 		Directory.CreateDirectory(Path.Combine(folder, "Lua/Part"));

@@ -15,7 +15,7 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void The_ball_stays_visible_for_shooter_and_keeper()
+	public void The_ball_stays_visible_on_the_screens_of_shooter_and_keeper()
 	{
 		using var duel = new Duel();
 		duel.Start();

@@ -24,7 +24,7 @@ public sealed class SceneTests : IDisposable
 	}
 
 	[Fact]
-	public void Changing_the_stadium_keeps_objects_that_were_added_to_it()
+	public void Changing_the_stadium_keeps_objects_that_were_added_to_the_scene()
 	{
 		var guest = Node.Create("Guest", Scenes.Find("Art01"));
 

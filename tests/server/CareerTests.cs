@@ -34,7 +34,7 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(0, 0, 0)]
 	[InlineData(2, 1, 154)]
-	public void Killing_the_server_keeps_career_rewards_and_refunds_unused_energy(int won, int spent, int coins)
+	public void After_a_server_crash_career_rewards_are_kept_and_unused_energy_is_refunded(int won, int spent, int coins)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		Assert.Equal(Full - 1, client.Ask(new PveConsumeEnergyMsg()).Enery);
@@ -130,7 +130,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Career_energy_and_rewards_work_after_the_clock_was_a_day_ahead()
+	public void Career_energy_and_rewards_still_work_after_the_servers_clock_was_a_day_ahead()
 	{
 		void PutClock(int days)
 		{

@@ -23,7 +23,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData(4294967290)]
 	[InlineData(0)]
-	public void A_keeper_can_neither_change_nor_delay_the_shot(uint frame)
+	public void A_modified_keeper_client_can_neither_change_nor_delay_the_opponents_shot(uint frame)
 	{
 		Begin();
 		Keep(seconds: 3);
@@ -41,7 +41,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void Reporting_the_result_of_a_withheld_shot_releases_the_shot_first()
+	public void A_shooter_receives_a_delayed_shot_before_its_result()
 	{
 		Begin();
 		Keep(seconds: 3);
@@ -64,7 +64,7 @@ partial class DuelTests
 	/// <summary>The opponent's client must answer some of these messages, and the server closes connections that send too many.</summary>
 	[Theory]
 	[MemberData(nameof(Commands))]
-	public void Repeated_match_commands_are_limited_before_they_reach_the_opponent(bool isShooter, IMessage command)
+	public void Only_a_limited_number_of_repeated_match_commands_reach_the_opponent(bool isShooter, IMessage command)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
@@ -79,7 +79,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void A_frozen_keeper_loses_if_the_shooter_cannot_shoot()
+	public void A_keeper_with_a_frozen_client_loses_if_the_shooter_cannot_shoot()
 	{
 		Begin();
 		Wait(81, home, away);
@@ -95,7 +95,7 @@ partial class DuelTests
 	/// </summary>
 	[Theory]
 	[MemberData(nameof(OldNews))]
-	public void Outdated_keeper_messages_cannot_turn_back_the_shooters_clock(IMessage word)
+	public void Outdated_messages_from_the_keeper_cannot_stop_the_shooters_match_clock(IMessage word)
 	{
 		server.Change(away, static player => player.Slots[0].KeepSkillId = 2);
 		Begin();
@@ -118,7 +118,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void Results_reported_before_the_shot_are_ignored()
+	public void Results_that_are_reported_before_the_shot_are_ignored()
 	{
 		Begin();
 		for (var i = 0; i < 5; i++)
@@ -163,7 +163,7 @@ partial class DuelTests
 
 	/// <summary>The keeper's client sends no progress until the shooter's time is over, then all of it together.</summary>
 	[Fact]
-	public void A_keeper_who_reports_all_progress_at_the_last_moment_loses()
+	public void A_keeper_loses_if_all_progress_reports_arrive_at_the_last_moment()
 	{
 		Begin();
 		Wait(79, home, away);
@@ -186,7 +186,7 @@ partial class DuelTests
 	[InlineData(Corner, null, true, null)]
 	[InlineData(Middle, null, false, null)]
 	[InlineData(Wide, 300f, false, false)]
-	public void A_disputed_shot_is_decided_by_its_path_or_repeated(float side, float? dive, bool withSkill, bool? isGoal)
+	public void If_players_report_different_results_the_path_of_the_shot_decides(float side, float? dive, bool withSkill, bool? isGoal)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
@@ -213,7 +213,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData(null)]
 	[InlineData(200f)]
-	public void A_disputed_lob_over_the_goal_is_no_goal(float? dive)
+	public void If_players_report_different_results_a_lob_over_the_goal_does_not_count(float? dive)
 	{
 		Begin();
 		var shot = Shot;
@@ -242,7 +242,7 @@ partial class DuelTests
 	[InlineData(false, false, 1.9, 2.2)]
 	[InlineData(true, false, 2.2, 2.6)]
 	[InlineData(true, true, 2.2, 2.6)]
-	public void Shots_that_are_too_hard_are_slowed_down_to_the_players_limit(bool withSkill, bool again, double least, double most)
+	public void Shots_that_exceed_the_players_maximum_speed_are_slowed_down(bool withSkill, bool again, double least, double most)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
@@ -284,7 +284,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData(0.4f, true)]
 	[InlineData(0.45f, false)]
-	public void Dives_that_are_too_fast_are_ignored(float speed, bool counts)
+	public void Dives_that_are_faster_than_the_keeper_can_move_are_ignored(float speed, bool counts)
 	{
 		Begin();
 		home.Send(Shot);
@@ -314,7 +314,7 @@ partial class DuelTests
 	/// keep their stakes.
 	/// </summary>
 	[Fact]
-	public void An_undecidable_shot_is_repeated_only_once()
+	public void A_match_ends_without_a_winner_if_a_repeated_shot_is_disputed_again()
 	{
 		var coins = server.Host.World.Players[home.Id].Coins;
 		Begin();
@@ -433,7 +433,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void A_player_with_many_disputes_is_suspicious_for_a_week()
+	public void A_player_with_many_disputed_results_is_treated_as_suspicious_for_a_week()
 	{
 		// Play one shot first. A player who leaves before that couldn't search for another match.
 		Begin();
@@ -468,7 +468,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData("203.0.113.5", false)]
 	[InlineData("203.0.113.{0}", true)]
-	public void Disputes_with_players_at_the_same_address_count_only_once(string address, bool isFound)
+	public void Disputes_with_several_players_at_the_same_IP_address_count_only_once(string address, bool isFound)
 	{
 		Begin();
 		home.Send(Shot);
@@ -510,7 +510,7 @@ partial class DuelTests
 
 	/// <summary>These players have neither a stake nor a previous match.</summary>
 	[Fact]
-	public void A_match_without_a_chosen_stadium_survives_a_reconnect()
+	public void Reconnecting_also_works_if_the_players_have_not_selected_a_stadium()
 	{
 		ServerClient cara = server.Register("Cara"), dan = server.Register("Dan");
 		foreach (var client in new[] { cara, dan })
@@ -529,7 +529,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void A_match_is_cancelled_if_its_code_throws()
+	public void A_match_is_cancelled_if_its_server_code_throws_an_exception()
 	{
 		Begin();
 		var match = server.Host.World.Matches.Of(home.Id)!;

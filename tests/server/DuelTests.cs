@@ -48,7 +48,7 @@ public sealed partial class DuelTests : IDisposable
 	[Theory]
 	[InlineData("cancel button")]
 	[InlineData("closed window")]
-	public void A_player_can_leave_without_loss_if_the_opponent_never_gets_ready(string leavesBy)
+	public void Leaving_a_match_costs_nothing_if_the_opponent_never_gets_ready(string leavesBy)
 	{
 		home.Send(new PlayerIntroFinishedMsg());
 		server.Wait(12);
@@ -75,7 +75,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_robot_repeats_recorded_shots_of_similar_players_against_others()
+	public void Robots_repeat_recorded_shots_of_players_with_similar_attributes()
 	{
 		Begin();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
@@ -97,7 +97,7 @@ public sealed partial class DuelTests : IDisposable
 
 	[Fact]
 	[Trait("Category", "HardTimes")]
-	public void Recordings_of_restless_keepers_still_fit_into_a_message()
+	public void A_recorded_round_fits_into_a_message_even_if_the_keeper_moved_a_lot()
 	{
 		Begin();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
@@ -166,7 +166,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_shot_is_confirmed_by_the_keeper_and_returned_to_the_shooter_once()
+	public void The_shooter_receives_a_shot_exactly_once_after_the_keeper_has_confirmed_it()
 	{
 		Begin();
 		home.Send(Shot);
@@ -179,7 +179,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void The_next_round_starts_after_a_timeout_if_a_player_does_not_continue()
+	public void The_next_round_starts_after_a_timeout_if_a_client_does_not_respond()
 	{
 		Begin();
 		home.Send(Shot);
@@ -243,7 +243,7 @@ public sealed partial class DuelTests : IDisposable
 	[InlineData(2, true)]
 	[InlineData(4, true)]
 	[InlineData(1, false)]
-	public void Both_friends_progress_in_repeated_matches_unless_one_always_gives_up(uint stadium, bool stays)
+	public void Repeated_matches_between_friends_have_rewards_unless_one_of_them_always_gives_up(uint stadium, bool stays)
 	{
 		const int Matches = 12;
 		Play();
@@ -316,7 +316,7 @@ public sealed partial class DuelTests : IDisposable
 	[InlineData("stops responding", false)]
 	[InlineData("disconnects too often", false)]
 	[InlineData("does not shoot", false)]
-	public void Only_players_who_gave_up_are_shown_as_having_given_up(string how, bool isThere)
+	public void A_player_who_lost_the_connection_is_not_shown_as_having_given_up(string how, bool isThere)
 	{
 		Begin();
 		home.Send(Shot);
@@ -394,7 +394,7 @@ public sealed partial class DuelTests : IDisposable
 
 	/// <summary>The attributes stay the same even if a bonus starts or ends during the match.</summary>
 	[Fact]
-	public void Both_clients_use_the_same_attributes_even_after_a_reconnect()
+	public void Both_clients_use_the_same_player_attributes_even_after_a_reconnect()
 	{
 		FinalAttr Told(ServerClient client, ServerClient whose) =>
 			client.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data is { Attributes: not null } && p.Data.Id == whose.Id).Data.Attributes;
@@ -418,7 +418,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void After_both_players_disconnect_the_match_resumes_when_both_have_returned()
+	public void A_match_that_both_players_have_left_continues_when_both_reconnect()
 	{
 		Begin();
 		home.Pipe.Dispose();
@@ -455,7 +455,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Disconnecting_while_the_ball_is_flying_does_not_save_the_shot()
+	public void A_keeper_cannot_prevent_a_goal_by_disconnecting()
 	{
 		Begin();
 		home.Send(Shot);
@@ -534,7 +534,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Using_a_skill_costs_an_item_and_reaches_the_opponent_with_its_real_level()
+	public void The_opponent_receives_the_level_of_a_skill_from_the_server_instead_of_the_client()
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
@@ -555,7 +555,7 @@ public sealed partial class DuelTests : IDisposable
 	[Theory]
 	[InlineData(0, true)]
 	[InlineData(15, false)]
-	public void Skills_count_only_until_the_shooter_runs_up(uint after, bool counts)
+	public void Skills_can_only_be_used_before_the_shooters_run_up(uint after, bool counts)
 	{
 		Begin();
 		Keep(seconds: 2);
@@ -571,7 +571,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Using_up_a_skill_buys_new_items_even_from_a_later_stadium()
+	public void Using_a_skill_without_any_items_left_buys_new_ones_automatically()
 	{
 		const int Tomato = 4;
 		server.Change(home, static player => (player.Slots[0].ShootSkillId, player.Skills[Tomato].OwnedCount) = (Tomato, 0));

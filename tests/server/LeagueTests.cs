@@ -36,7 +36,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void Players_without_points_get_the_consolation_reward()
+	public void Players_without_league_points_get_a_consolation_reward()
 	{
 		var client = server.Register("Ana");
 		server.Wait(62 * 3600, step: 3600);
@@ -91,7 +91,7 @@ public sealed class LeagueTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_player_whose_computer_slept_sees_the_league_result_after_returning(bool overTheSameLink)
+	public void The_league_result_is_shown_after_the_players_computer_wakes_up(bool overTheSameLink)
 	{
 		var (ana, world) = (server.Register("Ana"), server.Host.World);
 		server.Wait(world.Leagues.Clock.EndOf(world.Now) - world.Now - 60, step: 3600);
@@ -107,7 +107,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void Points_won_after_the_end_of_a_period_count_in_the_next_one()
+	public void League_points_won_after_the_end_of_a_league_period_count_for_the_next_one()
 	{
 		var client = server.Register("Ana");
 		server.Wait(62 * 3600, step: 3600);
@@ -119,7 +119,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void The_rewards_of_a_mail_are_given_only_once()
+	public void The_rewards_in_a_mail_can_only_be_collected_once()
 	{
 		var client = server.Register("Ana");
 		var mail = Assert.Single(client.Take<AllEmailDataMsg>().Emails);
@@ -146,7 +146,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void Leaderboards_restart_every_week_and_a_single_win_does_not_lead_them()
+	public void Leaderboards_restart_every_week_and_a_single_win_is_not_enough_for_first_place()
 	{
 		server.Clock.Set(new(2026, 3, 8, 23, 59, 0, TimeSpan.Zero));
 		var client = server.Register("Ana");
@@ -163,7 +163,7 @@ public sealed class LeagueTests : IDisposable
 
 	/// <summary>Robots are tested too, because players mostly open their cards.</summary>
 	[Fact]
-	public void Player_cards_keep_the_best_rank_and_streak_of_earlier_weeks()
+	public void Player_cards_show_the_best_leaderboard_rank_of_earlier_weeks()
 	{
 		var client = server.Register("Ana");
 		PlayerKickData Card(uint player) => client.Ask(new PlayerDetailedInfoMsg { UserId = player }).DetailedInfo.KickData;

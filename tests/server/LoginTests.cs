@@ -32,7 +32,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData("Zo\u00EBl", "Z\u043E\u0451l", false)]
 	[InlineData("\u30BF\u30ED\u30FC", "\u5915\u53E3\u4E00", false)]
 	[InlineData("Jörg", "Jorg", true)]
-	public void Names_that_look_like_an_existing_one_are_refused(string name, string wish, bool isFree)
+	public void Player_names_that_look_like_an_existing_one_are_refused(string name, string wish, bool isFree)
 	{
 		server.Register(name);
 		Assert.Equal(isFree ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(wish).State);
@@ -40,7 +40,7 @@ public sealed class LoginTests : IDisposable
 
 	/// <summary>Earlier versions only compared the letters, so two names could look the same.</summary>
 	[Fact]
-	public void Names_in_an_older_database_are_kept()
+	public void Player_names_in_an_older_database_stay_valid()
 	{
 		var (ana, eva) = (server.Register("Ana"), server.Register("Eva"));
 		server.Host.Dispose();
@@ -77,7 +77,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void A_new_player_receives_everything_the_hub_needs()
+	public void A_new_player_receives_all_data_for_the_hub()
 	{
 		var client = server.Connect();
 		Assert.Equal(E_LOGIN_ERROR.LeNeedGender, client.Login("").Error);
@@ -112,7 +112,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData("Ana×", false)]
 	[InlineData("Ana\n", false)]
 	[InlineData("", false)]
-	public void Names_may_use_letters_of_every_supported_language(string name, bool taken) =>
+	public void Player_names_may_contain_letters_of_every_supported_language(string name, bool taken) =>
 		Assert.Equal(taken ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(name).State);
 
 	[Fact]
@@ -136,7 +136,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData(51000, 102000, 7)]
 	[InlineData(60000, 104000, 7)]
 	[InlineData(150000, 150000, 8)]
-	public void Fans_from_earlier_versions_are_raised_once(int then, int now, int stadium)
+	public void Players_from_earlier_versions_receive_additional_fans_once(int then, int now, int stadium)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Fans, player.MaxFans, player.FansRaised) = (then, then, false));
@@ -152,7 +152,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void Confirmed_requests_survive_a_killed_server()
+	public void Confirmed_changes_are_not_lost_if_the_server_crashes()
 	{
 		var client = server.Register("Ana");
 		client.Ask(new GetReward());
@@ -167,7 +167,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void Clients_get_the_notice_during_maintenance()
+	public void Clients_receive_a_notice_during_server_maintenance()
 	{
 		File.WriteAllText(Path.Combine(server.Folder, "maintenance.txt"), "Back at noon");
 		var client = new ServerClient(server, server.Network.Connect("127.0.0.1", server.Host.LoginPort));
@@ -183,7 +183,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData("")]
 	[InlineData("Adm1nAna")]
 	[InlineData("ANameThatIsFarTooLong")]
-	public void A_refused_name_is_answered_with_a_free_suggestion(string name)
+	public void The_server_suggests_an_available_name_if_it_refuses_a_player_name(string name)
 	{
 		server.Register("Ana");
 		var client = server.Connect();
@@ -195,7 +195,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void A_suggested_name_fits_into_the_input_field()
+	public void A_suggested_player_name_fits_into_the_input_field()
 	{
 		const string Taken = "北京上海广州深圳";
 		server.Register(Taken);
@@ -218,7 +218,7 @@ public sealed class LoginTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_name_is_free_again_if_the_client_never_received_its_account(bool serverNotices)
+	public void A_player_name_becomes_available_again_if_the_client_never_received_its_account(bool serverNotices)
 	{
 		var lost = server.Connect();
 		lost.Register("Ana");
@@ -253,7 +253,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void Logging_in_as_another_player_closes_the_connection()
+	public void Logging_in_as_another_player_on_the_same_connection_closes_it()
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		bob.Pipe.Dispose();

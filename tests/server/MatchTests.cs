@@ -57,7 +57,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void Winning_against_a_robot_pays_rewards_and_counts()
+	public void Winning_against_a_robot_gives_rewards_and_counts_as_a_win()
 	{
 		var client = server.Register("Ana");
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
@@ -91,7 +91,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(1, 0, 5000, 5000)]
 	[InlineData(2, 15, 0, 0)]
-	public void Nothing_is_at_stake_if_energy_or_coins_were_spent_before_the_match(uint stadium, int energy, int coins, int after)
+	public void A_match_has_no_stake_if_the_player_can_no_longer_pay_for_it(uint stadium, int energy, int coins, int after)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => (player.Stadium, player.Coins, player.Matches.Played) = (2, 5000, 5));
@@ -113,7 +113,7 @@ public sealed class MatchTests : IDisposable
 	[InlineData(2, 0, 3, 0, 0)]
 	[InlineData(3, 0, 0, 10, 0)]
 	[InlineData(4, 0, 0, 0, 150)]
-	public void A_bonus_from_an_earlier_video_is_added_to_the_win(int bonus, int coins, int diamonds, int points, int fans)
+	public void A_bonus_from_an_earlier_video_increases_the_reward_for_a_win(int bonus, int coins, int diamonds, int points, int fans)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 400));
@@ -134,7 +134,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void A_second_bonus_is_only_offered_after_a_win_has_paid_the_first()
+	public void A_video_for_the_next_bonus_is_only_offered_after_the_first_one_was_used()
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => (player.Bonus.Riding, player.Bonus.Next) = (1, 2));
@@ -198,7 +198,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]
-	public void A_level_chest_is_mailed_if_the_player_disconnects_on_the_result_screen(bool hasGoneOn, int chests)
+	public void The_chest_for_a_new_level_is_mailed_if_the_player_disconnects_on_the_result_screen(bool hasGoneOn, int chests)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => player.Awards.Firsts.Add("level chest"));
@@ -222,7 +222,7 @@ public sealed class MatchTests : IDisposable
 	[InlineData(0.2f, true)]
 	[InlineData(0.9f, false)]
 	[InlineData(null, false)]
-	public void Against_a_robot_only_possible_shots_score(float? height, bool isGoal)
+	public void Impossible_shots_against_a_robot_do_not_count_as_goals(float? height, bool isGoal)
 	{
 		var client = server.Register("Ana");
 		client.Forget();
@@ -281,7 +281,7 @@ public sealed class MatchTests : IDisposable
 	[InlineData("cut", Decided, true, 14, 1, 1)]
 	[InlineData("stop", Decided, true, 14, 1, 1)]
 	[InlineData("cut", Decided, false, 14, 1, 0)]
-	public void An_interrupted_match_against_a_robot_costs_nothing_unless_it_was_decided(string how, int rounds, bool wins, uint energy, int played, int won)
+	public void Interrupting_a_match_against_a_robot_costs_nothing_unless_the_match_was_decided(string how, int rounds, bool wins, uint energy, int played, int won)
 	{
 		var client = server.Register("Ana");
 		client.Forget();
@@ -304,7 +304,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1)]
-	public void Leaving_matches_without_a_lead_counts_as_a_defeat_from_the_third_time_a_week(int scored)
+	public void The_third_match_per_week_that_a_player_leaves_without_a_lead_counts_as_a_defeat(int scored)
 	{
 		var client = server.Register("Ana");
 		for (var match = 1; match <= 4; match++)
@@ -336,7 +336,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void Robots_get_stronger_with_the_players_results()
+	public void Robots_get_stronger_when_the_player_wins_many_matches()
 	{
 		var client = server.Register("Ana");
 		var robots = server.Host.World.Robots;
@@ -350,14 +350,14 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void Robots_with_many_fans_have_many_wins()
+	public void The_profile_of_a_robot_with_many_fans_shows_many_wins()
 	{
 		var famous = Enumerable.Range(1, 50).Select(n => server.Host.World.Robots.Find((uint)n)!).MaxBy(static p => p.Fans)!;
 		Assert.True(famous.Matches.Won > 10, $"{famous.Fans} fans by {famous.Matches.Won} wins");
 	}
 
 	[Fact]
-	public void Cancelling_a_search_is_confirmed_and_no_match_starts()
+	public void Cancelling_the_search_for_an_opponent_prevents_the_match()
 	{
 		var client = server.Register("Ana");
 		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -371,7 +371,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void A_locked_stadium_cannot_be_played()
+	public void A_player_cannot_start_a_match_in_a_locked_stadium()
 	{
 		var client = server.Register("Ana");
 		client.Send(new HandleStadiumsMsg { StadiumId = 3 });

@@ -12,7 +12,7 @@ public class OptionTests
 	[InlineData(false, false, "data")]
 	[InlineData(true, false, "data-sandbox")]
 	[InlineData(false, true, "data-debug")]
-	public void Sandbox_and_debug_servers_announce_themselves_and_have_their_own_data_folder(bool sandbox, bool debug, string folder)
+	public void Sandbox_and_debug_servers_use_separate_data_folders(bool sandbox, bool debug, string folder)
 	{
 		Assert.Equal(folder, ServerOptions.DefaultFolder("data", sandbox, debug));
 

@@ -39,7 +39,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void The_login_award_comes_once_a_day()
+	public void The_login_reward_is_given_once_a_day()
 	{
 		Assert.Equal(500u, Assert.Single(client.Ask(new GetReward()).RewardList).Count);
 		Assert.Empty(client.Ask(new GetReward()).RewardList);
@@ -50,7 +50,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void Unused_tickets_are_returned_after_a_disconnect()
+	public void Unused_ad_tickets_are_returned_after_a_disconnect()
 	{
 		server.Change(client, static player => (player.AdTickets, player.SpecialTickets[(int)SpecialTicket.Streak]) = (2, 1));
 		client.Send(new ConsumePlayerGoodsMsg { AdTicket = -1 });
@@ -82,7 +82,7 @@ public sealed class RewardTests : IDisposable
 	[Theory]
 	[InlineData(5, "06:45")]
 	[InlineData(-5, "20:15")]
-	public void Daily_energy_is_available_in_time_zones_with_half_hours(int told, string utc)
+	public void Free_daily_energy_is_also_available_in_time_zones_with_half_hours(int told, string utc)
 	{
 		server.Change(client, player => player.TimeZone = told);
 		Sleep(((long)TimeSpan.Parse(utc).TotalSeconds - server.Host.World.Now % 86400 + 86400) % 86400);
@@ -94,7 +94,7 @@ public sealed class RewardTests : IDisposable
 	[Theory]
 	[InlineData(30, true)]
 	[InlineData(90, false)]
-	public void A_video_may_end_shortly_after_the_daily_energy_window(int seconds, bool counts)
+	public void A_video_for_free_daily_energy_may_end_shortly_after_the_time_limit(int seconds, bool counts)
 	{
 		server.Change(client, static player => player.TimeZone = 0);
 		Sleep((15 * 3600 + seconds - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
@@ -117,14 +117,14 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_restarted_client_receives_its_active_bonus()
+	public void An_active_bonus_is_still_shown_after_a_restart_of_the_client()
 	{
 		server.Change(client, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
 		Assert.Equal(5, server.LoginAgain(client).Take<StartAdsAddition>().Id);
 	}
 
 	[Fact]
-	public void Bonuses_end_and_new_ones_are_offered_even_after_a_server_restart()
+	public void Temporary_bonuses_expire_in_time_even_if_the_server_restarts()
 	{
 		server.Change(client, player => (player.Bonus.AttributesUntil, player.Bonus.NextAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
 		server.Wait(1);
@@ -140,7 +140,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void The_gem_wheel_has_one_free_spin_then_costs_two_videos_and_then_diamonds()
+	public void The_gem_wheel_costs_diamonds_after_one_free_spin_and_two_videos()
 	{
 		var turn = new LoteryMsg { LoteryType = LoteryType.GemLotery };
 		Assert.True(client.Ask(turn) is { Count: > 0, FreeTimes: 2, ShowID: >= 16 and <= 23 });
@@ -163,7 +163,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void The_lucky_wheel_allows_three_video_spins_a_day_and_otherwise_costs_chips()
+	public void Three_spins_of_the_lucky_wheel_per_day_can_be_paid_for_with_videos_instead_of_chips()
 	{
 		server.Change(client, player => player.Chips = 99);
 		Assert.False(client.Ask(new LoteryMsg()).Success);
@@ -191,7 +191,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void An_open_bet_keeps_its_match_when_matches_are_added_to_the_table()
+	public void A_bet_still_refers_to_the_same_match_after_matches_are_added_to_the_table()
 	{
 		const string LastRow = "28,Iron Rhinos - Velvet Bears";
 		using ServerUnderTest server = new(("bets.csv", LastRow, LastRow));
@@ -237,7 +237,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void Only_the_winning_bet_is_paid_and_all_players_see_the_result()
+	public void Only_the_winner_of_a_bet_is_paid_but_all_players_see_the_result()
 	{
 		var world = server.Host.World;
 		ServerClient[] players = [client, server.Register("Bob"), server.Register("Eva")];

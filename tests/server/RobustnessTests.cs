@@ -12,7 +12,7 @@ public sealed class RobustnessTests : IDisposable
 	public void Dispose() => server.Dispose();
 
 	[Fact]
-	public void The_last_message_before_the_server_stops_is_handled()
+	public void The_server_handles_all_received_messages_before_it_stops()
 	{
 		var ana = server.Register("Ana");
 		ana.Send(new ChangeUserNation { NationName = "FR" });
@@ -64,7 +64,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Empty_requests_cause_no_errors_and_change_no_balance_except_for_free_gifts()
+	public void Empty_requests_cause_no_errors_and_only_give_the_player_free_gifts()
 	{
 		var player = server.Register("Ana");
 		var errors = new List<string>();
@@ -169,7 +169,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Invented_button_names_cannot_fill_the_database()
+	public void A_client_cannot_fill_the_database_by_reporting_clicks_on_invented_buttons()
 	{
 		var client = server.Register("Ana");
 		var other = server.Register("Bob");
@@ -218,7 +218,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Registrations_per_address_are_limited()
+	public void The_number_of_registrations_per_IP_address_is_limited()
 	{
 		for (var i = 0; i < 10; i++)
 			server.Register($"Ana{i}");
@@ -246,11 +246,11 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Two_servers_cannot_use_the_same_data_folder() =>
+	public void Two_servers_cannot_use_the_same_data_folder_at_the_same_time() =>
 		Assert.Throws<IOException>(() => new ServerHost(new(server.Folder, ServerUnderTest.ContentFolder), new MemoryNetwork(), TimeProvider.System));
 
 	[Fact]
-	public void A_failed_request_changes_nothing_and_sends_nothing()
+	public void A_failed_request_changes_no_data_and_sends_no_messages()
 	{
 		var client = server.Register("Ana");
 		client.Forget();

@@ -33,7 +33,7 @@ public sealed class SandboxTests : IDisposable
 	static byte[] Question(string address) => Encoding.ASCII.GetBytes($"GET {address} HTTP/1.0\r\n\r\n");
 
 	[Fact]
-	public void The_server_handles_sandbox_purchases_in_short_steps()
+	public void Many_simultaneous_sandbox_purchases_do_not_block_the_server()
 	{
 		MemoryNetwork network = new();
 		using ServerHost host = new(new(folder, ServerUnderTest.ContentFolder) { Sandbox = true }, network, new BusyClock());
@@ -62,11 +62,11 @@ public sealed class SandboxTests : IDisposable
 	static JsonElement Receipt(string answer) => JsonDocument.Parse(answer[answer.IndexOf('{')..]).RootElement.GetProperty("receipts")[0];
 
 	[Fact]
-	public void The_sandbox_is_not_available_by_default() =>
+	public void The_sandbox_with_simulated_services_is_not_available_by_default() =>
 		Assert.All(Ask(false, "/sandbox/", "/sandbox/shop/pay?buyer=a&attempt=1&product=gempack_1"), static a => Assert.StartsWith("HTTP/1.1 404", a));
 
 	[Fact]
-	public void Sandbox_purchases_survive_a_restart_until_they_are_consumed()
+	public void Undelivered_sandbox_purchases_are_kept_after_a_restart()
 	{
 		const string Pay = "/sandbox/shop/pay?buyer=a&attempt=1&product=gempack_1", Open = "/sandbox/shop/open?buyer=";
 		var first = Ask(true, "/sandbox/answer?partner=shop&next=Lost", Pay, Pay);

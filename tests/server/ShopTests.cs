@@ -37,7 +37,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_repeated_order_is_granted_only_once()
+	public void An_order_that_is_sent_twice_is_delivered_only_once()
 	{
 		using var key = StoreKey();
 		var order = Order(key, "gempack_1", "o-1");
@@ -70,7 +70,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_festival_pack_paid_for_before_midnight_keeps_its_content_and_leaves_the_next_one_on_sale()
+	public void A_festival_pack_paid_for_before_midnight_is_still_delivered_on_the_next_day()
 	{
 		using var key = StoreKey();
 		NewGiftBag OnSale() => server.Host.World.GiftBags.Festival(Player).ActivityPacks.Single().ActivityPack_.Single();
@@ -127,7 +127,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Daily_equipment_gets_more_expensive_and_sells_out()
+	public void Equipment_on_daily_offer_gets_more_expensive_with_each_purchase_and_sells_out()
 	{
 		var offers = client.Take<InitStoreMsg>().DailyStore;
 		server.Change(client, player => player.Diamonds = 10000);
@@ -142,7 +142,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void After_midnight_nothing_is_sold_until_the_client_shows_the_new_prices()
+	public void After_midnight_purchases_are_refused_until_the_client_shows_the_new_prices()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
 		var old = client.Take<InitStoreMsg>().DailyStore.Equip;
@@ -186,7 +186,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_rare_item_in_place_of_an_epic_one_costs_the_rare_price()
+	public void A_rare_item_offered_instead_of_an_epic_one_has_the_price_of_a_rare_item()
 	{
 		// In the first stadium there are no epic items yet.
 		var offers = client.Take<InitStoreMsg>().DailyStore.Equip;
@@ -198,7 +198,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_free_chest_costs_a_video_and_never_diamonds()
+	public void The_first_free_chest_requires_a_video_and_never_costs_diamonds()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
 		ChSShopChestMsg ask = new() { ChestLvId = 30201, Count = 1 };
@@ -219,7 +219,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void The_free_daily_pack_can_be_taken_once_a_day()
+	public void The_free_pack_in_the_store_can_be_collected_once_a_day()
 	{
 		client.Forget();
 		client.Ask(new BuyIapPackMsg { PackId = "cycle_free_daily" });
@@ -230,7 +230,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Special_shirt_numbers_are_available_where_the_wardrobe_says()
+	public void Special_jersey_numbers_can_be_won_where_the_wardrobe_says()
 	{
 		const int Streak = 1;
 		var world = server.Host.World;
@@ -262,7 +262,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_video_that_ends_after_midnight_still_pays_for_the_old_discount()
+	public void A_video_that_ends_after_midnight_still_unlocks_the_discount_of_the_previous_day()
 	{
 		var bargain = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight - 5));
@@ -276,7 +276,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_discounted_item_can_be_taken_once_after_a_video()
+	public void A_discounted_item_can_be_bought_once_after_watching_a_video()
 	{
 		var item = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
 		var take = new BuyDiscountItemMsg { Id = item };

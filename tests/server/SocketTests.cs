@@ -61,7 +61,7 @@ public sealed class SocketTests : IDisposable
 	}
 
 	[Fact]
-	public async Task A_client_gets_from_the_version_file_to_the_hub()
+	public async Task A_client_can_log_in_and_open_the_hub_over_real_network_connections()
 	{
 		using var http = new HttpClient();
 		var version = await http.GetStringAsync($"http://127.0.0.1:{host.ContentPort}/android/live/v_1.json");

@@ -51,11 +51,11 @@ public sealed class TamperingTests : IDisposable
 	[InlineData(Tampering.Twice)]
 	[InlineData(Tampering.OutOfOrder)]
 	[InlineData(Tampering.False)]
-	public void Tampering_with_a_message_brings_no_advantage(Tampering tampering) =>
+	public void Cheaters_gain_no_advantage_by_tampering_with_messages(Tampering tampering) =>
 		Nothing.In([.. from message in messages from tamperer in Enum.GetValues<Cheater>() from fault in Play(tamperer, (message, tampering, Late)) select fault]);
 
 	[Fact]
-	public void Two_kinds_of_tampering_together_bring_no_advantage()
+	public void Cheaters_gain_no_advantage_by_combining_two_kinds_of_tampering()
 	{
 		Random random = new(RandomSeed.Seed);
 		Nothing.In([.. Enumerable.Range(0, 300).SelectMany(i => Play((Cheater)(i % 3), Any(), Any()))]);

@@ -17,7 +17,7 @@ public sealed class TaskTests : IDisposable
 	public void Dispose() => server.Dispose();
 
 	[Fact]
-	public void A_completed_task_step_pays_points_and_balls_once()
+	public void The_points_and_golden_balls_for_a_completed_task_are_given_only_once()
 	{
 		server.Change(client, player => player.Tasks.Slots[0].Progress = 1000);
 		var collect = new GetTaskReward { TaskIndex = 1 };
@@ -41,7 +41,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void A_completed_task_is_replaced_after_a_waiting_time()
+	public void After_some_time_a_completed_task_is_replaced_by_a_new_one()
 	{
 		server.Change(client, player => (player.Tasks.Slots[0].Progress, player.Tasks.Slots[0].Step) = (1000, 3));
 		client.Send(new GetTaskReward { TaskIndex = 1 });
@@ -58,7 +58,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void After_an_interrupted_target_game_rewards_are_mailed_and_balls_are_kept()
+	public void Rewards_from_an_interrupted_target_game_arrive_by_mail()
 	{
 		server.Change(client, player => player.Tasks.Slots[0].Progress = 1000);
 		Assert.Equal(2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
@@ -78,7 +78,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Unused_balls_are_kept_for_the_next_target_game()
+	public void Unused_golden_balls_are_kept_for_the_next_target_game()
 	{
 		server.Change(client, static player => (player.Tasks.Slots[0].Progress, player.Tasks.Game) = (1000, new() { Balls = 5 }));
 		Assert.Equal(5 + 2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
@@ -90,7 +90,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Replacing_a_task_with_a_video_keeps_the_free_change()
+	public void Replacing_a_task_by_watching_a_video_does_not_use_up_the_free_replacement()
 	{
 		Assert.False(client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
 		client.Send(new StartWatchVideo { PlayingVideo = true });
@@ -160,7 +160,7 @@ public sealed class TaskTests : IDisposable
 	});
 
 	[Fact]
-	public void A_full_task_bar_pays_for_one_wheel_spin()
+	public void Completing_all_daily_tasks_earns_one_spin_of_the_wheel()
 	{
 		server.Change(client, player => player.Tasks.Points = 350);
 
@@ -171,7 +171,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Daily_tasks_count_only_videos_that_really_started()
+	public void Only_videos_that_really_started_count_for_daily_tasks()
 	{
 		var video = new CompleteDailyTaskMsg { Type = DailyTaskType.DailyTaskAds };
 		server.Change(client, player => server.Host.World.Today(player)["daily 0"] = 0);
@@ -190,7 +190,7 @@ public sealed class TaskTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Unclaimed_daily_rewards_are_mailed_once(bool online)
+	public void Uncollected_daily_rewards_are_mailed_once(bool online)
 	{
 		// The reward for three matches was claimed, those for six and ten weren't. Only the player who stays online has taken the login
 		// reward.
@@ -221,7 +221,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Ending_a_winning_streak_pays_its_milestone_once()
+	public void Ending_a_winning_streak_gives_the_reward_for_its_milestone_once()
 	{
 		server.Change(client, player =>
 		{
@@ -241,7 +241,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 10002u)]
 	[InlineData(5, 10002u)]
 	[InlineData(6, 31101u)]
-	public void Losing_before_the_choice_sends_the_streak_reward_by_mail(int wins, uint reward)
+	public void A_streak_reward_that_was_not_collected_before_a_defeat_arrives_by_mail(int wins, uint reward)
 	{
 		server.Change(client, player =>
 		{
@@ -286,7 +286,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 0.2f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(1, -0.35f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(3, 0f, 0.05f, 300f, "Curve", false, false)]
-	public void The_path_of_a_shot_determines_its_kind_and_target(int spot, float side, float up, float curl, string kind, bool corner, bool high)
+	public void For_tasks_the_server_derives_the_type_and_target_of_a_shot_from_its_path(int spot, float side, float up, float curl, string kind, bool corner, bool high)
 	{
 		var path = ShotPath.Of(new() { Speed = 2.5f, Direction = { 1, side, up }, RotSpeed = curl, Strength = 0.5f }, spot);
 

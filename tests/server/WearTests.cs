@@ -25,7 +25,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void Cards_complete_an_item_and_upgrades_cost_cards_and_coins()
+	public void Equipment_is_completed_with_cards_and_upgraded_with_cards_and_coins()
 	{
 		Give(ParkBall, 20);
 		var coins = server.Host.World.Players[client.Id].Coins;
@@ -51,7 +51,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void An_incomplete_jersey_cannot_be_worn()
+	public void A_jersey_cannot_be_worn_before_all_its_cards_are_collected()
 	{
 		var refusal = client.Ask(new ReplaceJersey { TargetId = SecondShirt });
 		Assert.Equal((SecondShirt, FirstShirt), (refusal.SourceId, refusal.TargetId));
@@ -76,7 +76,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_shirt_number_is_printed_once_and_returned_for_diamonds()
+	public void A_printed_jersey_number_can_be_taken_back_for_diamonds()
 	{
 		Give(NumberThree, 1);
 
@@ -87,7 +87,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void An_expired_special_number_is_removed_from_the_shirt()
+	public void An_expired_special_number_is_removed_from_the_jersey()
 	{
 		Give(SpecialNumberForHours, 2);
 		var number = server.Host.World.Players[client.Id].Wardrobe.Numbers.Values.Single(n => server.Host.World.Catalogues.Wear.Numbers[n.NumberId].Special).NumberId;
@@ -159,7 +159,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_skill_must_be_owned_and_needs_an_unlocked_slot()
+	public void Equipping_a_skill_requires_an_unlocked_skill_slot()
 	{
 		var into = new ChangeSkillGrooveMsg { SkillId = 1, GroovePos = 0, GrooveType = GrooveType.ShootGroove, ChangeType = ChangeGrooveType.AddSkill };
 

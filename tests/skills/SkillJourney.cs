@@ -50,7 +50,7 @@ public class SkillJourney
 
 	/// <summary>At the start of a replay, the skill ends and immediately starts again.</summary>
 	[Fact]
-	public void A_goal_that_a_skill_has_shrunk_returns_to_its_size_after_the_replay()
+	public void A_goal_shrunk_by_a_skill_has_its_normal_size_after_the_replay()
 	{
 		using var game = new GameUnderTest("skill-replay");
 		game.Register("Ana");
@@ -76,7 +76,7 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void A_new_skill_is_marked_until_the_player_has_seen_its_tab()
+	public void A_new_skill_has_a_badge_until_the_player_opens_its_tab()
 	{
 		const int None = 0, OnlyKeeping = 2;
 		using var game = new GameUnderTest("skill-marks");
@@ -102,7 +102,7 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void With_all_slots_full_the_player_chooses_the_skill_to_replace()
+	public void If_all_skill_slots_are_full_the_player_chooses_a_skill_to_replace()
 	{
 		using var game = new GameUnderTest("skill-makes-way");
 		game.Register("Ana");
@@ -130,7 +130,7 @@ public class SkillJourney
 	[Theory]
 	[InlineData(300, true)]
 	[InlineData(299, false)]
-	public void Clicking_on_a_skill_that_has_run_out_buys_and_uses_it(uint coins, bool enough)
+	public void Clicking_a_skill_that_is_used_up_buys_it_again_and_uses_it(uint coins, bool enough)
 	{
 		using var game = new GameUnderTest($"skill-for-{coins}");
 		game.Register("Ana");
@@ -148,7 +148,7 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void A_video_brings_skills_and_starts_a_cooldown()
+	public void Watching_a_video_gives_free_skills_and_starts_a_cooldown()
 	{
 		using var game = new GameUnderTest("skill-film");
 		game.Register("Ana");
@@ -166,7 +166,7 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void At_midnight_the_skill_offer_shows_the_new_videos()
+	public void Videos_for_free_skills_are_available_again_at_midnight()
 	{
 		using var game = new GameUnderTest("skill-films-midnight");
 		game.Register("Ana");
@@ -180,7 +180,7 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void A_player_without_equipped_skills_is_guided_to_the_first_two()
+	public void A_player_without_equipped_skills_is_shown_how_to_equip_the_first_two()
 	{
 		using var game = new GameUnderTest("skill-guide");
 		game.Register("Ana");

@@ -59,7 +59,7 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(SkillUser.MyPlayer)]
 	[InlineData(SkillUser.OppPlayer)]
-	public void Every_skill_has_an_effect_and_undoes_it_when_it_ends(SkillUser user)
+	public void Every_skill_has_an_effect_that_is_undone_when_the_skill_ends(SkillUser user)
 	{
 		Skills.CheckData();
 		var settings = GameConfigurations.Instance.GetSectionAllKeys("Skill Mechanism Paras").FindAll(static k => k.Length > 0);
@@ -98,7 +98,7 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(SkillUser.MyPlayer)]
 	[InlineData(SkillUser.OppPlayer)]
-	public void Every_skill_plays_the_animation_from_the_table(SkillUser user)
+	public void Every_skill_plays_the_animation_from_the_skill_table(SkillUser user)
 	{
 		List<string> still = [];
 		foreach (var row in ReadExcel.Rows("DataDesign/Skill_EffectInst").Where(static r => r.Int("type") == (int)MechanismType.MPlayAnimation))
@@ -130,7 +130,7 @@ public sealed class SkillTests : IDisposable
 	[InlineData(Dummys.DummyType.DummyBall3, SkillUser.MyPlayer, -3)]
 	[InlineData(Dummys.DummyType.DummyBall10, SkillUser.MyPlayer, 0)]
 	[InlineData(Dummys.DummyType.DummyBall5, SkillUser.OppPlayer, 0)]
-	public void Thrown_objects_hit_a_moving_keeper(Dummys.DummyType spot, SkillUser user, float step)
+	public void Objects_thrown_by_a_skill_also_hit_a_moving_keeper(Dummys.DummyType spot, SkillUser user, float step)
 	{
 		pitch.Ball.DummyType = spot;
 		foreach (var skill in new[] { SkillName.Tomato, SkillName.Chain, SkillName.Hammer })
@@ -179,7 +179,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void A_tomato_hit_only_notifies_its_own_skill()
+	public void A_tomato_that_hits_the_keeper_only_notifies_the_skill_that_threw_it()
 	{
 		pitch.StartRound();
 		var mine = Skills.UseAbility((int)SkillName.Tomato, 1, SkillUser.MyPlayer)!;
@@ -195,7 +195,7 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(SkillUser.MyPlayer)]
 	[InlineData(SkillUser.OppPlayer)]
-	public void A_tomato_hit_does_not_change_the_keepers_size(SkillUser user)
+	public void Hitting_the_keeper_with_a_tomato_does_not_change_the_keepers_size(SkillUser user)
 	{
 		var mine = user == SkillUser.MyPlayer;
 		pitch.StartRound(iKeep: mine);
@@ -246,7 +246,7 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Only_a_ghost_ball_flies_through_a_wall_of_players(bool ghost)
+	public void Only_the_ghost_ball_skill_lets_the_ball_fly_through_a_wall_of_players(bool ghost)
 	{
 		pitch.StartRound();
 		Run(5);
@@ -288,7 +288,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void No_effect_reveals_the_real_ball_among_fake_balls()
+	public void Visual_effects_do_not_reveal_the_real_ball_among_fake_balls()
 	{
 		pitch.StartRound(iKeep: true);
 		Skills.UseAbility((int)SkillName.FakeBall, 1, SkillUser.OppPlayer);
@@ -301,7 +301,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Fake_balls_always_fly_the_same_way_and_stay_in_the_net()
+	public void Fake_balls_fly_the_same_way_on_every_client_and_stay_in_the_net()
 	{
 		List<Vector3> Ends()
 		{
@@ -339,7 +339,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void The_same_skill_uses_each_players_own_level()
+	public void If_both_players_use_the_same_skill_each_one_has_their_own_skill_level()
 	{
 		pitch.StartRound();
 		var mine = Skills.UseAbility((int)SkillName.EnergyBar, 5, SkillUser.MyPlayer)!;
@@ -349,7 +349,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void The_timer_of_an_ended_skill_does_not_end_its_next_use()
+	public void A_skill_that_is_used_again_is_not_ended_by_its_old_timer()
 	{
 		pitch.StartRound();
 		Skills.UseAbility((int)SkillName.Smoke, 1, SkillUser.MyPlayer);
@@ -362,7 +362,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void On_a_slow_computer_smoke_has_fewer_particles()
+	public void The_smoke_skill_uses_fewer_particles_on_a_slow_computer()
 	{
 		var real = Device.MemoryMegabytes;
 		Device.MemoryMegabytes = 2000;

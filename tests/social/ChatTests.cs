@@ -8,7 +8,7 @@ namespace Tests;
 public class ChatTests
 {
 	[Fact]
-	public void The_chat_scrolls_to_the_latest_message_and_shows_none_twice_after_a_disconnect()
+	public void The_chat_shows_no_message_twice_after_a_disconnect()
 	{
 		const int Lines = 12;
 		using var game = new GameUnderTest("chat-lines");
@@ -59,7 +59,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Starting_a_friendly_blocks_other_actions_until_the_match_begins()
+	public void Starting_a_friendly_match_blocks_other_actions_until_the_match_begins()
 	{
 		using var game = new GameUnderTest("friendly-start");
 		game.Register("Cleo");
@@ -76,7 +76,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void A_message_that_was_sent_too_fast_returns_to_the_input_field()
+	public void A_chat_message_that_was_refused_returns_to_the_input_field()
 	{
 		const int Lines = 6;
 		using var game = new GameUnderTest("chat-fast");
@@ -98,7 +98,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void A_late_confirmation_removes_the_message_from_the_input_field()
+	public void A_late_confirmation_removes_the_sent_chat_message_from_the_input_field()
 	{
 		using var game = new GameUnderTest("chat-slow");
 		game.Register("Cleo");
@@ -115,7 +115,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void An_invitation_stays_visible_when_a_different_friend_cancels()
+	public void A_friends_invitation_stays_visible_when_another_friend_cancels_theirs()
 	{
 		using var game = new GameUnderTest("two-friends");
 		game.Register("Ana");
@@ -135,7 +135,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Joining_a_friend_uses_a_stadium_that_the_player_can_afford()
+	public void Accepting_a_friends_invitation_selects_a_stadium_that_the_player_can_afford()
 	{
 		using var game = new GameUnderTest("poor-friend");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Coins) = (8, 8, 0));
@@ -184,7 +184,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Club_messages_may_arrive_before_the_club_and_are_deleted_when_it_changes()
+	public void Club_messages_may_arrive_before_the_data_of_the_club()
 	{
 		using var game = new GameUnderTest("chat-order");
 		game.Register("Cleo");
@@ -205,7 +205,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Accepting_a_challenge_waits_until_the_challenger_has_had_time_to_respond()
+	public void After_accepting_a_challenge_the_player_waits_for_the_challengers_response()
 	{
 		using var game = new GameUnderTest("chat-waits");
 		game.Register("Cleo");
@@ -260,7 +260,7 @@ public class ChatTests
 	[Theory]
 	[InlineData(2, "Win_TipBox(Clone)")]
 	[InlineData(3, "Win_OtherClubPart(Clone)")]
-	public void A_club_advert_opens_the_club_only_if_the_player_has_unlocked_clubs(int stadium, string window)
+	public void Clicking_an_advertisement_for_a_club_only_opens_it_if_the_player_has_unlocked_clubs(int stadium, string window)
 	{
 		using var game = new GameUnderTest("chat-advert");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium));
@@ -275,7 +275,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Players_chat_and_play_a_friendly()
+	public void Two_players_can_chat_and_play_a_friendly_match()
 	{
 		using var game = new GameUnderTest("chat");
 		game.Register("Cleo");

@@ -49,7 +49,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void A_clubs_page_that_arrives_too_late_stays_closed()
+	public void The_page_of_a_club_does_not_open_if_its_data_arrives_too_late()
 	{
 		const uint Club = 3;
 		ClubHelper.Open(Club);
@@ -105,7 +105,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void Applying_to_a_club_shows_an_error_only_after_a_refusal()
+	public void Applying_to_a_club_only_shows_an_error_if_the_server_refuses_the_application()
 	{
 		OpenList();
 		// Clubs that are open to everyone use the same button with a different text.
@@ -160,7 +160,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void A_club_member_accepts_a_challenge()
+	public void A_club_member_can_accept_a_challenge_in_the_club_chat()
 	{
 		OpenList();
 		game.Tap("JoinButton");
@@ -183,7 +183,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void Club_news_is_shown_after_the_match()
+	public void Club_news_that_arrives_during_a_match_is_shown_afterwards()
 	{
 		const uint Club = 12;
 		Server.World world = game.Server.World;
@@ -229,7 +229,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void The_club_page_reacts_to_a_new_role_and_to_removal_from_the_club()
+	public void The_club_page_updates_when_the_player_gets_a_new_role_or_is_removed_from_the_club()
 	{
 		void OnServer(Action<Server.World, Server.Player, Server.Club> deed) => game.OnServer((world, me) => deed(world, me.Player, world.Clubs.Of(me.Player)!));
 
@@ -268,7 +268,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void The_club_match_shows_the_group_and_the_result()
+	public void The_page_of_the_weekly_club_competition_shows_the_group_and_the_result()
 	{
 		OpenList();
 		game.Tap("JoinButton");
@@ -303,7 +303,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void Random_emblems_have_different_colours_for_symbol_and_background()
+	public void Random_club_emblems_use_different_colours_for_symbol_and_background()
 	{
 		for (var i = 0; i < 200; i++)
 		{

@@ -61,7 +61,7 @@ public class PlayerCardTests
 	}
 
 	[Fact]
-	public void A_changed_gender_is_visible_immediately()
+	public void Changing_the_players_gender_is_visible_immediately()
 	{
 		using var game = new GameUnderTest("gender");
 		game.Register("Pia");
@@ -79,7 +79,7 @@ public class PlayerCardTests
 
 	/// <summary>On a slow connection, the hub can receive responses to requests from other screens.</summary>
 	[Fact]
-	public void Late_responses_in_the_hub_open_no_card_and_restore_a_refused_name()
+	public void A_player_card_does_not_open_if_its_data_arrives_late()
 	{
 		using var game = new GameUnderTest("card-late");
 		game.Register("Pia");

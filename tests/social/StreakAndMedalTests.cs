@@ -7,7 +7,7 @@ namespace Tests;
 public class StreakAndMedalTests
 {
 	[Fact]
-	public void At_a_milestone_the_winning_streak_can_continue()
+	public void At_a_milestone_the_player_can_choose_to_continue_the_winning_streak()
 	{
 		using GameUnderTest game = new("streak");
 		game.RegisterWith(static player => (player.Fans, player.MaxFans, player.Stadium, player.StadiumShown) = (2000, 2000, 2, 2));
@@ -48,7 +48,7 @@ public class StreakAndMedalTests
 	[Theory]
 	[InlineData(0)]
 	[InlineData(12)]
-	public void The_chosen_medal_is_shown_after_a_restart(int medal)
+	public void The_medal_that_the_player_has_selected_is_still_shown_after_a_restart(int medal)
 	{
 		using GameUnderTest game = new("medal");
 		game.Register("Ana");

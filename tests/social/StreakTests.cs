@@ -6,7 +6,7 @@ namespace Tests;
 public class StreakTests
 {
 	[Fact]
-	public void A_broken_streak_can_be_repaired_and_a_milestone_pays_once()
+	public void A_broken_winning_streak_can_be_repaired_once()
 	{
 		using var game = new GameUnderTest("streak");
 		game.RegisterWith(static player => (player.Coins, player.Stadium, player.StadiumShown) = (9000, 2, 2));
@@ -67,7 +67,7 @@ public class StreakTests
 	[InlineData(4, 3, "Left Pending Pending Pending")]
 	[InlineData(6, 3, "Left Ready Pending Pending")]
 	[InlineData(12, 9, "Left Left Left Ready")]
-	public void Only_the_latest_streak_reward_can_be_collected(int wins, int goneOnAt, string shown)
+	public void Only_the_reward_for_the_latest_milestone_of_a_winning_streak_can_be_collected(int wins, int goneOnAt, string shown)
 	{
 		using var game = new GameUnderTest("streak-rewards");
 		game.RegisterWith(player => (player.Streak.Count, player.Streak.Chosen) = (wins, goneOnAt));
@@ -77,7 +77,7 @@ public class StreakTests
 	}
 
 	[Fact]
-	public void Accepting_a_friends_invitation_postpones_the_streak_choice()
+	public void The_player_can_accept_a_friends_invitation_before_choosing_to_continue_a_winning_streak()
 	{
 		using var game = new GameUnderTest("streak-friend");
 		game.RegisterWith(static player => (player.Streak.Count, player.Fans) = (3, 600));
@@ -91,7 +91,7 @@ public class StreakTests
 	}
 
 	[Fact]
-	public void Clicking_a_button_during_its_explanation_makes_no_choice()
+	public void Clicks_during_the_explanation_of_winning_streaks_do_not_select_an_option()
 	{
 		using var game = new GameUnderTest("streak-lesson");
 		game.RegisterWith(static player => player.Streak.Count = 3);

@@ -18,7 +18,7 @@ public class SpeakerTests
 	static float Seconds(float[] samples, Func<float, bool> which) => samples.Count(which) / (float)SoundRecorder.Rate;
 
 	[Fact]
-	public void The_crowd_sound_loops_without_a_gap_or_click()
+	public void The_crowd_sound_loops_without_an_audible_gap_or_click()
 	{
 		using var ear = new SoundRecorder();
 		var crowd = Shipped("bg_stadium");
@@ -68,7 +68,7 @@ public class SpeakerTests
 	}
 
 	[Fact]
-	public void A_sound_effect_starts_immediately_and_stops_without_a_click()
+	public void A_sound_effect_starts_immediately_and_stops_without_an_audible_click()
 	{
 		using var ear = new SoundRecorder();
 		const float Full = 0.7f * Side;
@@ -87,7 +87,7 @@ public class SpeakerTests
 	}
 
 	[Fact]
-	public void Many_effects_do_not_clip_and_the_music_volume_recovers()
+	public void Many_simultaneous_sound_effects_do_not_cause_clipping()
 	{
 		using var ear = new SoundRecorder();
 		Audio.Play(ear.Level(0.4f, 1), loop: true);

@@ -5,7 +5,7 @@ namespace Tests;
 public class FramePacerTests
 {
 	[Fact]
-	public void Late_frames_do_not_reduce_the_frame_rate()
+	public void A_late_frame_does_not_delay_the_following_frames()
 	{
 		const int Count = 600;
 		const double Late = 0.001, Pause = 10;

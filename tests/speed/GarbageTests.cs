@@ -30,7 +30,7 @@ public class GarbageTests
 	}
 
 	[Fact]
-	public void Matches_do_not_leave_nodes_behind()
+	public void Finished_matches_do_not_leave_nodes_in_the_scene()
 	{
 		using var game = new GameUnderTest("left-behind");
 		game.Register("Ana");

@@ -9,7 +9,7 @@ public class MipmapTests
 	[InlineData(21, 5)]
 	[InlineData(16, 1)]
 	[InlineData(1, 4)]
-	public void Each_mipmap_pixel_is_the_average_of_four(int width, int height)
+	public void Each_mipmap_pixel_is_the_average_of_four_texture_pixels(int width, int height)
 	{
 		var pixels = new byte[Bitmaps.LengthWithMipmaps(width, height)];
 		new Random(1).NextBytes(pixels);

@@ -44,7 +44,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void Smoke_fades_from_the_first_frame()
+	public void The_smoke_of_a_kick_fades_from_the_first_frame()
 	{
 		var kick = Node.Create("kick").Add<Particles>();
 		kick.Path = "Effects/KickBall";
@@ -60,7 +60,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void A_stepped_animation_takes_thirty_frames_at_any_frame_rate()
+	public void An_animation_that_advances_in_logic_frames_has_the_same_duration_at_any_frame_rate()
 	{
 		var node = Node.Create("n");
 		var animator = node.Add<Animator>();
@@ -98,7 +98,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void The_moving_light_stays_within_its_image()
+	public void The_light_effect_that_moves_across_an_image_stays_inside_it()
 	{
 		var node = Template.Parse("""<Image sprite="UI/kit/button-gold-l" size="330 114" with="UIFlowLight"/>""").Copy(Canvas.Main!.Node);
 		var (flow, canvas) = (node.Get<UIFlowLight>()!, Canvas.Main);

@@ -38,7 +38,7 @@ public sealed class FingerGuideTests : IDisposable
 	static bool Open => ScreensUnderTest.Views.IsWindowOpen(WindowID.Win_FingerGuid);
 
 	[Fact]
-	public void A_blocking_finger_guide_only_allows_clicks_on_its_target()
+	public void A_tutorial_finger_that_blocks_the_screen_only_allows_clicks_on_its_target()
 	{
 		// Move the pointer away from the button, because hovering changes its colour.
 		Pointer.Push(new(Vector2.Zero, false, 0));
@@ -60,7 +60,7 @@ public sealed class FingerGuideTests : IDisposable
 	[Theory]
 	[InlineData(true, "elsewhere Store")]
 	[InlineData(false, "Store")]
-	public void A_finger_guide_that_does_not_block_closes_only_if_it_has_a_callback(bool acts, string expected)
+	public void A_tutorial_finger_that_does_not_block_clicks_only_closes_if_it_has_a_callback(bool acts, string expected)
 	{
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.down, false, acts ? () => happened.Add("elsewhere") : null);
 		screens.Tap("Store");
@@ -69,7 +69,7 @@ public sealed class FingerGuideTests : IDisposable
 	}
 
 	[Fact]
-	public void A_click_that_started_before_the_finger_guide_opened_does_not_close_it()
+	public void A_click_that_started_before_the_tutorial_finger_appeared_does_not_close_it()
 	{
 		var at = GameUnderTest.Middle(play);
 		Pointer.Push(new(at, true, 0));
@@ -85,7 +85,7 @@ public sealed class FingerGuideTests : IDisposable
 	[InlineData(FingerGuide.MyDirection.up, 0, "UpFinger")]
 	[InlineData(FingerGuide.MyDirection.down, 0, "DownFinger")]
 	[InlineData(FingerGuide.MyDirection.down, -440, "UpFinger")]
-	public void The_finger_is_placed_where_there_is_enough_space(FingerGuide.MyDirection wanted, float height, string expected)
+	public void The_tutorial_finger_is_placed_on_the_side_with_enough_space(FingerGuide.MyDirection wanted, float height, string expected)
 	{
 		play.Rect!.AnchoredPosition = new(0, height);
 		FingerGuide.Show(play, null, wanted);
@@ -97,7 +97,7 @@ public sealed class FingerGuideTests : IDisposable
 	[InlineData("hidden")]
 	[InlineData("destroyed")]
 	[InlineData("off the screen")]
-	public void A_finger_guide_whose_target_disappears_blocks_nothing(string how)
+	public void If_the_target_of_the_tutorial_finger_disappears_all_buttons_can_be_clicked(string how)
 	{
 		FingerGuide.Show(play, null, FingerGuide.MyDirection.up);
 		if (how == "hidden")

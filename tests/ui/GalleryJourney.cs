@@ -76,7 +76,7 @@ public class GalleryJourney
 	[InlineData("Message", "{Backspace}{Delete}{Left}two\r\nlines\n", "two lines")]
 	[InlineData("Name", "a😀b{Control+A}😀{Right}c", "abc")]
 	[InlineData("Name", "0123456789abcdefgh{Home}x{Shift+Right}yz", "y123456789abcdef")]
-	public void Keys_edit_the_text_of_an_input_field(string field, string keys, string text)
+	public void The_text_in_an_input_field_can_be_edited_with_the_keyboard(string field, string keys, string text)
 	{
 		using var gallery = new Gallery();
 		gallery.Click(field);
@@ -205,7 +205,7 @@ public class GalleryJourney
 	}
 
 	[Fact]
-	public void A_list_bounces_at_its_ends_and_follows_the_wheel_and_the_scroll_bar()
+	public void A_list_can_be_scrolled_with_the_mouse_wheel_and_the_scroll_bar()
 	{
 		using var gallery = new Gallery("Lists");
 		var list = gallery.Get<ScrollRect>("List");

@@ -18,7 +18,7 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
 	[InlineData(CodingType.Wide, "Дым中a", "Дым中")]
 	[InlineData(CodingType.UTF8, "ab😀", "ab")]
-	public void Wide_characters_count_twice(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
+	public void Wide_characters_count_twice_when_measuring_the_length_of_a_text(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
 
 	[Fact]
 	public void A_text_field_rejects_emojis_and_long_texts()
@@ -37,7 +37,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_text_that_is_too_wide_keeps_its_height()
+	public void A_text_that_is_too_wide_is_shrunk_to_fit_into_its_line()
 	{
 		var text = Put<Text>("""<Text fontSize="40" with="ContentFitter"/>""");
 		UITools.AdaptText(text, "short", 200);
@@ -64,7 +64,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void Links_are_clickable_and_images_appear_within_the_text()
+	public void Texts_can_contain_clickable_links_and_images()
 	{
 		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
 		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("UI/Common/coin", 40, "white")} <a href=two>there</a>!";
@@ -175,7 +175,7 @@ public class LabelTests : IDisposable
 	[InlineData("-140 0", true)]
 	[InlineData("-160 0", false)]
 	[InlineData("160 0", false)]
-	public void Overlaps_are_detected_between_rectangles_of_different_sizes(string at, bool overlap) =>
+	public void Overlapping_UI_elements_of_different_sizes_are_detected(string at, bool overlap) =>
 		Assert.Equal(overlap, UITools.IsOverLap(Put<UIRect>("""<Node size="200 200"/>"""), Put<UIRect>($"""<Node size="100 100" at="{at}"/>""")));
 
 	[Fact]

@@ -43,7 +43,7 @@ public class LayoutTests : IDisposable
 	}
 
 	[Fact]
-	public void Enabling_a_layout_for_one_frame_arranges_its_children()
+	public void Enabling_a_layout_for_one_frame_updates_the_positions_of_its_children()
 	{
 		var row = Put("""<Row size="900 100"><Node/></Row>""");
 		var layout = row.Get<LinearLayout>()!;
@@ -67,7 +67,7 @@ public class LayoutTests : IDisposable
 	}
 
 	[Fact]
-	public void A_page_with_a_scale_of_zero_receives_no_clicks()
+	public void A_UI_element_with_a_scale_of_zero_receives_no_clicks()
 	{
 		var page = Put("""<Node anchor="stretch"><Area size="100 100"/></Node>""");
 		Assert.NotNull(UIPointer.Hit(Screen.Size / 2));

@@ -54,7 +54,7 @@ public class ListTests : IDisposable
 	}
 
 	[Fact]
-	public void Lists_can_mix_blocks_of_titles_and_grids()
+	public void Lists_can_contain_both_titles_and_grids()
 	{
 		var rows = list.Add<ScrollRectEx1>();
 		rows.CellParent = list.FindChildRecursive("Cells");

@@ -14,7 +14,7 @@ public class MessageBoxTests : IDisposable
 	public void Dispose() => screens.Dispose();
 
 	[Fact]
-	public void A_new_alert_replaces_the_old_one_and_restores_its_button()
+	public void An_alert_without_a_button_can_be_replaced_by_one_with_a_button()
 	{
 		var heard = "";
 		MessageBox.ShowAlertBox("one", showOk: false);
@@ -49,7 +49,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void A_question_with_one_answer_has_a_centred_button()
+	public void The_button_of_a_question_with_only_one_answer_is_centred()
 	{
 		bool? answer = null;
 		ConfirmBox.Ask("Sure?", "Yes", "", a => answer = a, "Title");
@@ -77,7 +77,7 @@ public class MessageBoxTests : IDisposable
 	[InlineData("cancelButton", Win_PromptBox.ActionType.UnConfirm)]
 	[InlineData("CloseButton", Win_PromptBox.ActionType.Close)]
 	[InlineData(null, Win_PromptBox.ActionType.Close)]
-	public void A_prompt_reports_its_result_once(string? button, Win_PromptBox.ActionType expected)
+	public void A_message_box_reports_the_players_answer_only_once(string? button, Win_PromptBox.ActionType expected)
 	{
 		List<Win_PromptBox.ActionType> answers = [];
 		Win_PromptBox.Open("m", "yes", "no", answers.Add);
@@ -90,7 +90,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void A_prompt_with_several_pages_continues_after_the_last_one()
+	public void A_message_box_with_several_pages_runs_its_callback_after_the_last_page()
 	{
 		var read = false;
 		PromptBox.Show(null, ["one", "two"], () => read = true, null);
@@ -103,7 +103,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void A_message_before_quitting_cannot_be_dismissed()
+	public void A_message_that_quits_the_game_can_only_be_closed_with_its_button()
 	{
 		Win_Tip.Open("Restart, please", quits: true);
 		screens.Press("Escape");
@@ -117,7 +117,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void A_second_tip_is_shown_for_its_full_duration()
+	public void A_tip_that_replaces_another_one_is_shown_for_its_full_duration()
 	{
 		Win_TipBox.Open("first");
 		screens.Wait(1.3f);
@@ -142,7 +142,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void VIP_rewards_are_shown_one_by_one_when_no_window_is_open()
+	public void VIP_rewards_are_shown_one_after_the_other_when_all_other_windows_are_closed()
 	{
 		Game.Instance.MarkHubEntered();
 		Win_Help.Open("text");

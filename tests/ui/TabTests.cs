@@ -36,7 +36,7 @@ public class TabTests : IDisposable
 	}
 
 	[Fact]
-	public void The_title_bar_reports_each_selection_once_and_updates_the_coins()
+	public void The_title_bar_reports_each_selected_tab_only_once()
 	{
 		Own(10);
 		Views.SwitchView("A/Titled");
@@ -61,7 +61,7 @@ public class TabTests : IDisposable
 	}
 
 	[Fact]
-	public void The_balance_is_not_updated_while_the_lottery_is_spinning()
+	public void The_displayed_number_of_coins_is_not_updated_while_the_lucky_wheel_is_spinning()
 	{
 		Own(999_999);
 		Views.SwitchView("A/Page");

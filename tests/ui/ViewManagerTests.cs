@@ -30,7 +30,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Switching_views_closes_the_old_one_and_skips_unwanted_components()
+	public void Opening_a_view_closes_the_previous_one()
 	{
 		Views.SwitchView("A/One", 1, "x");
 		Assert.Equal(["One open 1,x", "inner open 1,x"], TakeEvents());
@@ -43,7 +43,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void A_closing_view_cannot_switch_views_but_a_closing_window_can_reopen()
+	public void A_view_cannot_open_another_view_while_it_is_closing()
 	{
 		Views.SwitchView("A/Two");
 		Views.CurrentVcs[0].Get<Probe>()!.Closing = static () => Views.SwitchView("A/Held");
@@ -73,7 +73,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Cached_views_are_rebuilt_when_the_tutorial_starts()
+	public void Cached_views_are_created_again_when_the_tutorial_starts()
 	{
 		Views.AddNeedCacheView("A/Two");
 		Views.SwitchView("A/Two");
@@ -125,7 +125,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Messages_reach_view_components_then_widgets_windows_and_their_parts()
+	public void Messages_reach_the_components_of_the_current_view_before_widgets_and_windows()
 	{
 		Views.SwitchView("A/One");
 		Views.ShowWidget("G");
@@ -139,7 +139,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Opening_a_window_twice_replaces_it_and_clicks_outside_close_it()
+	public void Opening_a_window_twice_shows_it_only_once()
 	{
 		Views.SwitchView("A/One");
 		Views.OpenWindow("W1", [1]);
@@ -182,7 +182,7 @@ public class ViewManagerTests : IDisposable
 	[InlineData("GameCore/GameSelectView", "Main/MainView")]
 	[InlineData("A/Two", "A/Two")]
 	[InlineData("A/Held", "A/Held")]
-	public void The_Back_key_only_leaves_certain_views(string from, string to)
+	public void The_Back_key_only_closes_certain_views(string from, string to)
 	{
 		Views.SwitchView(from);
 		screens.Press("Escape");

@@ -56,7 +56,7 @@ public class FailuresInWindow
 	}
 
 	[Fact]
-	public void An_interrupted_match_or_damaged_save_does_not_lose_progress()
+	public void The_players_progress_survives_an_interrupted_match_or_a_damaged_save()
 	{
 		string[] small = ["--width", "960", "--height", "540"];
 		using var game = new WindowUnderTest("window-breakages");

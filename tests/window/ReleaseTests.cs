@@ -8,7 +8,7 @@ namespace Tests;
 public class ReleaseTests
 {
 	[Fact]
-	public void The_release_package_runs_without_other_software()
+	public void The_release_package_runs_without_any_additional_software()
 	{
 		var root = Path.GetFullPath(Path.Combine(ServerUnderTest.ContentFolder, ".."));
 		using var packing = new ChildProcess([], Path.Combine(root, "tools", "release"), "linux-x64");
