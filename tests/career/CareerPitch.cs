@@ -5,7 +5,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>The pitch with a career task, without any views or an opponent.</summary>
+/// <summary>The pitch with a career task, without any user interface or opponent.</summary>
 sealed class CareerPitch : IDisposable
 {
 	readonly Pitch pitch = new(Dummys.DummyType.Dummy_BallPVE, keeper: false);
@@ -37,7 +37,7 @@ sealed class CareerPitch : IDisposable
 		return true;
 	}
 
-	/// <summary>Removes the current task. Its objects are destroyed at the end of a frame.</summary>
+	/// <summary>Removes the current task. The engine destroys the objects of the task at the end of a frame.</summary>
 	public static void Leave()
 	{
 		Career.ForceFinishLevel();
@@ -45,8 +45,8 @@ sealed class CareerPitch : IDisposable
 		World.Frame(0);
 	}
 
-	/// <summary>Makes one attempt at the task.</summary>
-	/// <param name="shot">Returns the shot. Called after the objects of the task have been placed</param>
+	/// <summary>Takes one shot at the current career task.</summary>
+	/// <param name="shot">Creates the shot after the objects of the task have been placed</param>
 	/// <returns>Whether the shot has won the task, or counts in a series</returns>
 	public bool Try(Func<SShootingParams> shot)
 	{

@@ -6,11 +6,10 @@ namespace Tests;
 
 public class CareerTaskTests
 {
-	/// <summary>If no robot takes part, only the values in the table decide whether a task can be won.</summary>
 	[Fact]
 	public void Every_career_task_without_a_robot_can_be_won()
 	{
-		// Obstacles without a fixed position are in a different place each time, and these few shots don't find every way around a wall.
+		// Some tasks have obstacles at random positions, so one of several attempts has to succeed.
 		const int Draws = 4;
 		Chance.Seed(1);
 		using CareerPitch pitch = new();
@@ -51,7 +50,7 @@ public class CareerTaskTests
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 			{
 				pitch.Try(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
-				// The ball is still rolling and can collide with the goal, which updates its colliders.
+				// The ball is still rolling and may collide with the goal.
 				AtGoal();
 				CareerPitch.Leave();
 				if (AtGoal() != before)
@@ -91,7 +90,7 @@ public class CareerTaskTests
 		Assert.DoesNotContain(World.All<PveBazi>().Single().Node.Children, static part => part.Active && part.Name.StartsWith("Splinter"));
 	}
 
-	/// <summary>In the stadium of that match, the player's shots would be less accurate.</summary>
+	/// <summary>The player doesn't have the attributes that stadium 8 requires, so shots in its matches are less accurate.</summary>
 	[Fact]
 	public void The_stadium_of_the_last_online_match_does_not_affect_shots_in_the_career()
 	{
@@ -112,7 +111,6 @@ public class CareerTaskTests
 		Assert.True(Ball.GetBall()!.Speed.X < 0);
 	}
 
-	/// <summary>An obstacle behind another one wouldn't block any shots.</summary>
 	[Fact]
 	public void Random_obstacles_in_the_career_are_placed_in_different_columns()
 	{
@@ -125,7 +123,6 @@ public class CareerTaskTests
 		}
 	}
 
-	/// <summary>Each scene of the career has a fence or a net behind the goal.</summary>
 	[Theory]
 	[InlineData("Pve")]
 	[InlineData("PVE_SB")]
@@ -148,7 +145,7 @@ public class CareerTaskTests
 		Nothing.In(pitch.Errors);
 	}
 
-	/// <summary>If there were no ball on the spot, the player couldn't shoot any more.</summary>
+	/// <summary>The next ball must stay on the kick spot, otherwise the player couldn't shoot any more.</summary>
 	[Fact]
 	public void In_a_series_of_shots_the_keeper_catches_the_flying_ball_instead_of_the_next_one()
 	{
@@ -166,7 +163,7 @@ public class CareerTaskTests
 
 	static Bounds Board => World.All<PveBazi>().Single().Node.GetBelow<Collider>()!.WorldBounds;
 
-	/// <summary>The target can be anywhere in the goal, and the player may attempt the task several times.</summary>
+	/// <summary>The target appears at a random position in the goal, so the player gets several attempts.</summary>
 	[Theory]
 	[InlineData(21, 1)]
 	[InlineData(21, 2)]

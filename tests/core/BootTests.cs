@@ -57,7 +57,7 @@ public class BootTests
 		Assert.True(GameProgram.WantsQuit);
 	}
 
-	/// <summary>The files of the hub are loaded again after each login, so an error can still occur then.</summary>
+	/// <summary>The game loads files again after each login, so loading can also fail after a disconnect.</summary>
 	[Fact]
 	public void Startup_errors_can_still_be_displayed_after_a_disconnect()
 	{

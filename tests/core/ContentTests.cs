@@ -11,7 +11,7 @@ public partial class ContentTests
 {
 	static readonly string root = Path.GetDirectoryName(ServerUnderTest.ContentFolder)!;
 
-	// Ignores IDs that the code completes at runtime.
+	// Finds text IDs in the code, except those that are completed at runtime.
 	[GeneratedRegex("""\b(TXT_(?>[^",;|<>{}()]+))(?!\{|"\s*(\+|:))""")]
 	private static partial Regex TextIds();
 
@@ -24,11 +24,11 @@ public partial class ContentTests
 	[GeneratedRegex("""(?:OpenWindow|SwitchView|ShowWidget)\(((?:ViewID|WindowID|WidgetID)\.\w+)""")]
 	private static partial Regex OpenedScreens();
 
-	// Finds messages that the client sends to itself. The group "heard" is set if the code receives the message instead of sending it.
+	// Finds messages that one part of the client sends to another. The group "heard" matches if the code receives the message.
 	[GeneratedRegex("""(?:(?<heard>case|or|is|not|==|!=|Opcode:)\s+)?\bOPCODE_GAME\.(?<name>Msg\w+)""")]
 	private static partial Regex ClientMessages();
 
-	/// <summary>Returns all names that don't exist, with the file and line in which they are used.</summary>
+	/// <summary>Returns all names in content and code that don't exist, with the file and line in which they are used.</summary>
 	static string Unknown(Regex names, IEnumerable<string> known, params string[] folders)
 	{
 		var set = known.ToHashSet();

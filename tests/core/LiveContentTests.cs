@@ -64,7 +64,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	{
 		Nothing.In(designer.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
 		Assert.Equal("Fine", TextManager.Instance[Texts.Ok]);
-		// Values that the game has changed for all matches must survive when the script is reloaded.
+		// Tuning values that the game has changed for all matches must survive when the tuning script is reloaded.
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", true);
 		Nothing.In(designer.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
 		Assert.True(GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid"));

@@ -39,7 +39,7 @@ public class AdvertisementTests
 		game.SetPartnerAnswer("films", "Refused");
 		game.Until(() => paid == 1, "the end of the video");
 
-		// The fake ad service has refused the next video, so there's none available for a moment.
+		// The fake ad service has refused to load the next video, so the button is disabled for a moment.
 		Watch();
 		Assert.Equal((1, 1), (paid, failed));
 		game.Picture("none", 0.5);
@@ -53,7 +53,7 @@ public class AdvertisementTests
 		Assert.Equal((1, 2), (paid, failed));
 		Nothing.In(game.Errors);
 
-		// Opening another view, as at the start of a match, closes the video.
+		// Opening another view closes the video, for example when a match starts.
 		game.Wait(3);
 		Watch();
 		game.Wait(1);
@@ -103,7 +103,7 @@ public class AdvertisementTests
 		ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = 30101, Count = 1, Content = new() { ChestLvId = chest, Coin = 100 } }]);
 		game.Wait(1);
 		Assert.False(game.Shows("Win_RecieveGifts(Clone)"));
-		// A chest also opens during the ad if the player requested it before.
+		// If the player requested a chest before the ad, the chest opens behind the ad.
 		OpenChestShow.Open((uint)chest, new() { Coin = 100 });
 		game.Tap("CloseButton");
 		game.Tap("OpenButton");

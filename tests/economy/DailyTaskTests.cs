@@ -27,7 +27,7 @@ public class DailyTaskTests
 		Assert.Equal(order, Rows());
 		game.Tap("GetButton");
 		game.TakeGifts();
-		// The order must not change, so that the player doesn't click on the wrong button.
+		// The order of the tasks must not change immediately, otherwise the player could click the wrong button.
 		Assert.Equal(order, Rows());
 		game.Picture("claimed");
 

@@ -52,8 +52,8 @@ public class EventTests
 		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
 		Claim("Day");
 
-		// The player skips the evening's energy and leaves the game running overnight. Restore the old data, because the server only sent
-		// an update after the clock was changed.
+		// The player doesn't collect the free energy in the evening and leaves the game running overnight. Restore the old data, because
+		// the server only sent new data after the test had changed the clock.
 		var told = ActivityManager.Instance.DailyEnergyData!;
 		At(48 + 12.1);
 		ActivityManager.Instance.ReciveMessage(told);

@@ -17,7 +17,7 @@ public class LevelUpTests
 				game.ToHub();
 		}
 
-		// Even an impatient player must not skip the new level.
+		// Even if the player presses Escape repeatedly, the new level must be announced.
 		game.Until(() =>
 		{
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))

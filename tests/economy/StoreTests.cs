@@ -80,7 +80,7 @@ public class StoreTests
 		game.Until(() => game.CanTap("ImmediatelyEquipButton") || game.CanTap("Button"), "the offered boots or the list of rewards");
 		game.Picture($"stadium-{stadium}");
 		Assert.Equal(asked, game.CanTap("ImmediatelyEquipButton"));
-		// Players with a wardrobe can equip the boots later, so the result only marks them as better.
+		// Players who have unlocked the wardrobe can equip the boots there, so the chest window only marks them as better.
 		Assert.Equal(!asked, game.Shows("BetterImage"));
 	}
 
@@ -193,7 +193,7 @@ public class StoreTests
 		game.Register("Mia");
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 75));
-		// After a clock change, the server sends the daily data again within a minute.
+		// After a clock change, the server sends the daily offers again within a minute.
 		game.Wait(62);
 		game.ToHub();
 		game.Tap("VC_StoreButton");

@@ -117,7 +117,7 @@ public class WardrobeJourney
 				game.Tap(press == "hub" ? "BackButton" : "FlipButton");
 			game.Wait(0.5);
 		}
-		// Back in the hub, the player first kicks the ball away.
+		// When the hub opens, the player model first kicks the ball away.
 		Assert.InRange(DistanceToBall(), 0, 1);
 		game.Wait(6);
 		Assert.Equal((MenuPlayer.IdleClip, true), (Player.GetMyPlayer()!.CurrentAnimationId, DistanceToBall() < 1));
@@ -162,7 +162,7 @@ public class WardrobeJourney
 		game.Picture("hub");
 		Assert.Equal((GAME_TYPE.GAME_QUICK_START, "Art03"), (Game.Instance.CurrSelectGameType, Constants.ArtSceneName));
 
-		// A task that requires matches also switches from the career to online matches.
+		// The hint about tasks that require online matches also switches from the career to online matches.
 		game.Tap("TaskButton");
 		game.Until(() => game.CanTap("BackButton"), "the tasks");
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;

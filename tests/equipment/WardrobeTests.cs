@@ -152,7 +152,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 			game.Tap("PrintButton");
 		}
 		uint Printed() => EquipManager.Instance.GetJerseyRecord(SecondJersey)!.NumberId;
-		// Leave out the changes that are displayed next to the attributes.
+		// Remove the changes that are displayed next to the attributes, such as "+3".
 		string Attributes() => string.Join(", ", Enumerable.Range(1, 5).Select(i => wardrobe.Cell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim()).Append(wardrobe.Text("PlayerAttrPanel", "StatText")));
 
 		OpenJersey();
@@ -195,7 +195,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Expired numbers are still in the list of numbers, but can't be printed.</summary>
+	/// <summary>Expired jersey numbers are still listed, but can't be printed.</summary>
 	[Fact]
 	public void The_print_button_is_disabled_if_the_player_has_no_valid_jersey_number()
 	{
@@ -284,7 +284,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		var hair = PlayerShowView.Instance.Node.AllBelow<VC_SamePartAppearanceShow>().First(g => g.part == Part.HairDecorate).vc_BaseAppearances;
 		var (complete, incomplete) = (hair.First(h => h.id == 20815), hair.First(h => h.id == 20817));
 		Assert.Equal((true, false, "1/4"), (complete.Combined, incomplete.Combined, incomplete.Node.GetBelow<ESlider>()!.numberText!.Value));
-		// The order is: default appearances, complete ones, incomplete ones.
+		// The list starts with default appearances, followed by complete ones and those with missing cards.
 		Assert.True(hair.Where(h => h.IsDefault).All(h => h.Node.Index < complete.Node.Index) && complete.Node.Index < incomplete.Node.Index);
 
 		foreach (var cell in new[] { incomplete, complete })

@@ -66,7 +66,7 @@ public class EquipmentTests
 		using var game = new GameUnderTest("catalogue-cut");
 		game.Register("Ana");
 		var version = Archive.GetEquipConfigVersion();
-		// The server has announced a new catalogue, but hasn't sent it yet.
+		// The server has announced a new equipment catalogue, but hasn't sent it yet.
 		EquipManager.Instance.ReciveMessage(new Zt4Proto.RequestEquipConfig { Version = version + 1 });
 		var written = File.GetLastWriteTimeUtc(Path.Combine(Stored.Folder, "ec.cf"));
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
@@ -91,7 +91,8 @@ public class EquipmentTests
 		game.Wait(1);
 		EquipManager.Instance.PrintNumber(Shirt, Special);
 		game.Wait(1);
-		// The player wins the printed number again. It isn't in any list, so it must not be marked as new.
+		// The player wins the number on their jersey again. Printed numbers aren't listed in the wardrobe, so this one must not be marked
+		// as new.
 		Tips.Instance.LookedNumber(Special);
 		game.OnServer(static (world, me) => world.Gifts.Give(me.Player, [new(Special, 1)], "test"));
 		game.Wait(1);

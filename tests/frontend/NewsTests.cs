@@ -44,7 +44,7 @@ public class NewsTests
 			session.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } });
 		});
 
-		// As long as the player clicks somewhere, no window may open.
+		// While the player is clicking, no news window may open.
 		for (var i = 0; i < 5; i++)
 		{
 			game.Touch(new(900, 600));
@@ -149,7 +149,7 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>The friend may have found another opponent and may send a new invitation in a moment.</summary>
+	/// <summary>A friend who cancels an invitation may send a new one immediately.</summary>
 	[Fact]
 	public void A_friends_invitation_delays_news_windows_even_after_it_was_cancelled()
 	{
@@ -195,7 +195,6 @@ public class NewsTests
 		game.Tap("EnsureBtn");
 	}
 
-	/// <summary>On Mondays, all of these can appear on the same day.</summary>
 	[Fact]
 	public void Results_and_daily_rewards_are_shown_before_tutorial_hints()
 	{

@@ -14,7 +14,7 @@ public sealed class FirstSession : IDisposable
 
 	static readonly string[] Asked = ["GuideButton", "CollectGiftAdsButton"];
 
-	/// <summary>Windows that open without being asked for between two matches.</summary>
+	/// <summary>Windows that open automatically between two matches.</summary>
 	static readonly string[] news =
 	[
 		WindowID.Win_PlayerLevelUpgrade, WindowID.Win_StadiumUpdate, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey,
@@ -90,7 +90,7 @@ public sealed class FirstSession : IDisposable
 		{
 			interruptions.Clear();
 			Assert.True(++played < MostMatches, $"{string.Join(", ", levels)}\n{string.Join(" / ", shownTexts)}");
-			// The first fan letter must not depend on how many matches the player wins.
+			// Give the player enough fans for the first fan letter, even if they have lost the match.
 			if (played == 1)
 				game.Server.World.Do("test", () =>
 				{

@@ -53,7 +53,7 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Raised after each frame, when the window would draw the scene.</summary>
 	public event Action? Drawing;
 
-	/// <summary>The ports of the server, if another player's test object runs it.</summary>
+	/// <summary>The ports of the server, if the GameUnderTest of another player runs it. Otherwise null.</summary>
 	readonly (int Login, int Content)? remoteServer;
 
 	readonly INetwork? remoteNetwork;

@@ -103,7 +103,7 @@ public sealed class LaterHints : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>With 500 fans, the hint about tasks is due, but it must not replace the step that gives the player diamonds.</summary>
+	/// <summary>A player with 500 fans would normally get the hint about tasks.</summary>
 	[Fact]
 	public void The_hint_about_tasks_does_not_replace_the_one_that_gives_the_first_diamonds()
 	{
@@ -155,7 +155,7 @@ public sealed class LaterHints : IDisposable
 		game.OpenTab(2);
 		TapTarget();
 		ReadText(Texts.HitTheTargets);
-		// The click that closed the text already counts as the first shot.
+		// The click that closed the coach's text also counted as the first shot.
 		game.Until(() => game.CanTap("Area"), "a target");
 		game.Tap("Area");
 		ReadText(Texts.LastGoldenBall);

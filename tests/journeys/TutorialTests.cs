@@ -207,7 +207,7 @@ public class TutorialTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>On a friend's server, all players start from the beginning.</summary>
+	/// <summary>Players who start on a friend's server have often completed the tutorial on their own server.</summary>
 	[Theory]
 	[InlineData(7, true)]
 	[InlineData(6, false)]
@@ -348,7 +348,7 @@ public class TutorialTests
 		game.Press("Enter");
 		game.Until(() => !IsPaused, "the shot", 3);
 		game.Until(() => game.IsBallPaused(), "the ball to stop in the air", 20);
-		// The first press of Escape only closes the text.
+		// The first press of Escape only closes the coach's text.
 		game.Press("Escape");
 		game.Press("Escape");
 		game.Tap("GoOnButton");

@@ -203,7 +203,6 @@ public class BallTests
 		Assert.InRange(at.Y, cage.RightBottom.Y + Ball.BallRadius, cage.LeftBottom.Y - Ball.BallRadius);
 	}
 
-	/// <summary>Otherwise the ball could slide out of the goal again or end up behind the net.</summary>
 	[Theory]
 	[InlineData(25, -3.2f, 1, 660, true)]
 	[InlineData(25, 3.2f, 1, 660, true)]
@@ -276,7 +275,7 @@ public class BallTests
 		}
 	}
 
-	/// <summary>Records all messages. It also adds another entity while messages are being passed on, which must be possible.</summary>
+	/// <summary>Records all messages. Also creates a new entity whenever it receives one, which must not cause an error.</summary>
 	sealed class Listener : Entity
 	{
 		public readonly List<Google.Protobuf.IMessage> Heard = [];

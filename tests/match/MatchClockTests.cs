@@ -21,7 +21,7 @@ public class MatchClockTests
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 	}
 
-	/// <summary>Returns how many frames of the round run in each of the next logic frames.</summary>
+	/// <summary>Runs some logic frames. Returns by how many frames the match clock advances in each of them.</summary>
 	static string RunFrames(int count) => string.Join(',', Enumerable.Range(0, count).Select(_ =>
 	{
 		var before = MatchClock.FrameId;

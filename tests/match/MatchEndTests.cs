@@ -99,7 +99,7 @@ public class MatchEndTests
 		bob.GiveUp();
 		End("leaving before the first shot");
 
-		// Both players would wait for each other, so both choose a different opponent.
+		// Ana and Bob would wait for each other, so both ask for a different opponent.
 		foreach (var person in new[] { ana, bob })
 		{
 			person.LookForOpponent();

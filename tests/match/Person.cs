@@ -22,7 +22,7 @@ public sealed class Person : IDisposable
 	/// <summary>The logic frame of each shot and whether it was a goal, as this client saw it.</summary>
 	public List<string> Kicks { get; } = [];
 
-	/// <summary>The marks on the score board after each round, for the home player and then for the other one.</summary>
+	/// <summary>The marks on the score board after each round. The marks of the home player come first.</summary>
 	public List<string> ScoreMarks { get; } = [];
 
 	/// <summary>The positions of the players in a wall for each shot, as this client saw them. Empty without a wall.</summary>
@@ -174,7 +174,7 @@ public sealed class Person : IDisposable
 			KickOvershoot = Math.Max(KickOvershoot, clip.NormalizedTime * clip.Length - run.GetTimeToShoot());
 	}
 
-	/// <summary>Queues a swipe that takes some time while the other players continue.</summary>
+	/// <summary>Starts a swipe that continues during the next frames, while the other players also continue.</summary>
 	void Flick(double seconds, Vector2 from, Vector2 to)
 	{
 		const int Samples = 24;
@@ -218,7 +218,7 @@ public sealed class Person : IDisposable
 
 	public void LookForOpponent() => game.Tap("MatchButton");
 
-	/// <summary>Searches in a stadium that this player has unlocked, but the other one may not have.</summary>
+	/// <summary>Searches for an opponent in this stadium. The other player may not have unlocked it.</summary>
 	public void LookForOpponentIn(int stadium)
 	{
 		DataCenter.Instance.SetMatchStadium((uint)stadium);
@@ -286,11 +286,11 @@ public sealed class Person : IDisposable
 			SkillManager.Instance.SendUseSkillMsg(0);
 	}
 
-	/// <summary>Returns the position of a streaker in the given frame of a round, and null in all other frames.</summary>
+	/// <summary>Returns the position of the pitch invader in the given frame of a round, and null in all other frames.</summary>
 	public string? StreakerPosition(uint frame) =>
 		FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame ? $"{EntityManager.Instance.GetEntity(Etype.Streaker1)?.GetPosition()}" : null;
 
-	/// <summary>The size of the goal for collisions and its visible size, relative to the normal size.</summary>
+	/// <summary>The size of the goal's colliders and the size of the visible net, relative to their normal sizes.</summary>
 	public string GoalSize => $"{Goal.GetGoal()!.Scale.X:0.####} {Goal.GetGoal()!.DummyGoalNet!.LocalScale.X:0.####}";
 
 	/// <summary>Uses all skills in the player's slots that aren't active yet.</summary>

@@ -14,7 +14,7 @@ public class RobotMatchTests
 		Game.Instance.HookMsg += message =>
 		{
 			shots += message is SyncShootingCmdMsg ? 1 : 0;
-			// A replay judges its goal again, but that report isn't sent.
+			// A replay detects the goal again, but doesn't report it to the server.
 			reports += message is ShootingResultMsg or KeepingResultMsg && !FrameManager.Instance.Replaying ? 1 : 0;
 		};
 		game.Play(() => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the match's end");

@@ -42,7 +42,7 @@ public class RoundTests
 		Nothing.In(pitch.Errors);
 	}
 
-	// Against a person, the keeper's client decides the frame of the kick. The run-up starts before its response arrives.
+	// In a match between two people, the keeper's client decides when the kick happens. The run-up starts before its response arrives.
 	[Theory]
 	[InlineData(2)]
 	[InlineData(8)]

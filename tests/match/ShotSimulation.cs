@@ -14,7 +14,9 @@ public readonly record struct Talent(int Power, int Accuracy, int Curl, int Hand
 
 	public static Talent All(int value) => new(value, value, value, value, value);
 
-	/// <summary>The attributes in the format of the game. Those without a property have the values that the stadium requires.</summary>
+	/// <summary>
+	/// The attributes in the game's own format. Reaction, elevation and endurance always meet the requirements of the stadium.
+	/// </summary>
 	public FinalAttr Attributes => new()
 	{
 		Power = Power, Accuracy = Accuracy, LeftCurl = Curl, RightCurl = Curl, BallHolding = Handling, InitialPassion = Agility,

@@ -141,7 +141,7 @@ public class ShotTests
 			}
 		}
 		Assert.True(shots > 10000, $"{shots} shots");
-		// High shots to the side can be changed, but they never get near the goal.
+		// The server changes some high shots to the side, but these would miss the goal anyway.
 		Assert.InRange(changed, 0, shots / 500);
 	}
 

@@ -117,7 +117,7 @@ public class ConnectionTests
 		game.Until(() => game.Heard(OPCODE_GAME.MsgConnectShutdown) == 1, 10);
 	}
 
-	/// <summary>A login server and a game server that only send the most necessary answers.</summary>
+	/// <summary>A login server and a game server that only send the messages required for a login.</summary>
 	sealed class MinimalServer : IDisposable
 	{
 		readonly HeadlessClient game;

@@ -126,7 +126,7 @@ public class PlayerStateTests
 
 		State.Disconnect();
 		Assert.Equal((null, null, null), (State.Login.crtGamblingMsg, State.Login.vipRecordMsg, State.Login.userTaskInfo));
-		// The request was lost with the connection, so it has to be sent again.
+		// The request for the club was lost with the connection, so the client has to send it again.
 		State.Login.GetClubSimpleInfo(7);
 		Assert.Single(server.Heard<ClubSimpleMsg>());
 	}

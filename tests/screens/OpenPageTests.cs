@@ -58,7 +58,7 @@ public sealed class OpenPageTests : IDisposable
 					faults.Add($"{page} doesn't open");
 				OnServer(events[what].Change);
 				game.Wait(SecondsUntilChange);
-				// A page may close itself when its subject has expired.
+				// A page may close automatically when the offer or item on it has expired.
 				if (game.TakeSnapshots(page) is { } keptOpen)
 					faults.AddRange(Compare(keptOpen, page, tab).Take(MaxReported).Select(d => $"{page}, tab {tab}: {d}"));
 			}
@@ -66,7 +66,7 @@ public sealed class OpenPageTests : IDisposable
 		Tests.Nothing.In(game.Faults);
 	}
 
-	/// <summary>Data from before the disconnect must not remain, especially not another player's.</summary>
+	/// <summary>After a reconnect, no page may show old data or the data of another player.</summary>
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]

@@ -9,7 +9,7 @@ namespace Tests;
 /// <summary>All views and windows that a player can leave open, and how to open them.</summary>
 static class Pages
 {
-	/// <summary>The pages that can't stay open or can't be opened again in the same state, by the start of their ID.</summary>
+	/// <summary>Pages that can't stay open or look different each time, with the reason. The keys are the beginnings of page IDs.</summary>
 	static readonly Dictionary<string, string> excluded = new()
 	{
 		["GameCore/"] = "is part of a match",
@@ -35,7 +35,7 @@ static class Pages
 		[WindowID.Win_RandomAds] = "shows a random text",
 	};
 
-	/// <summary>Pages that are tested although they match an entry of the list above.</summary>
+	/// <summary>Pages that are tested although their ID starts like that of an excluded page.</summary>
 	static readonly string[] included = [ViewID.StadiumsView, ViewID.GameSelectView, WindowID.Win_PVELevelSelect];
 
 	/// <summary>The parameters of windows that need an object or an ID. Other windows open without parameters.</summary>

@@ -293,7 +293,7 @@ partial class DuelTests
 		Assert.Equal(counts, home.Has<SyncGKeepingCmdMsg>());
 	}
 
-	/// <summary>Otherwise the server couldn't rule out that the keeper has reached the ball.</summary>
+	/// <summary>If a keeper could dive twice, the server couldn't rule out that they have reached the ball.</summary>
 	[Theory]
 	[InlineData(0.1, false)]
 	[InlineData(2, true)]
@@ -366,7 +366,7 @@ partial class DuelTests
 		Assert.Equal(home.Take<StartShootingMsg>().ShooterPos, back.Take<StartKeepingMsg>().ShooterPos);
 	}
 
-	/// <summary>When the opponent returns, they have won the match. If there was no shot yet, they only get their stake back.</summary>
+	/// <summary>The disconnected player wins the match, or only gets their stake back if no shot has been taken yet.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
@@ -442,7 +442,7 @@ partial class DuelTests
 		foreach (var newcomer in newcomers)
 		{
 			Assert.False(IsSuspicious(away));
-			// After two disputes, the other player's report counts, so the shot isn't repeated.
+			// From the third dispute on, the server believes the other player, so the shot isn't repeated.
 			Assert.Equal(newcomer == newcomers[0] || newcomer == newcomers[1], Meet(newcomer, away));
 		}
 		Assert.True(IsSuspicious(away));
@@ -481,7 +481,9 @@ partial class DuelTests
 		Assert.Equal(isFound, IsSuspicious(away));
 	}
 
-	/// <summary>The machine was asleep or its disk was busy. Both clients continued, and their messages are waiting to be read.</summary>
+	/// <summary>
+	/// After the server's computer was asleep or its disk was busy, many messages from both clients are waiting to be read.
+	/// </summary>
 	[Theory]
 	[InlineData(25)]
 	[InlineData(60)]

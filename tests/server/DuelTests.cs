@@ -310,7 +310,6 @@ public sealed partial class DuelTests : IDisposable
 		server.Step();
 	}
 
-	/// <summary>A player who lost the connection must not be shown as having given up.</summary>
 	[Theory]
 	[InlineData("gives up", true)]
 	[InlineData("stops responding", false)]
@@ -495,7 +494,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.False(home.Has<RoundFinishedMsg>());
 	}
 
-	/// <summary>The player who was able to continue loses and is notified.</summary>
+	/// <summary>The player whose input is missing loses. Before the shot, this is the shooter, and after it the keeper.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
@@ -550,7 +549,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	/// <summary>
-	/// Otherwise the keeper could block every shot with a wall while the ball is flying. Skills that were used in time may arrive late.
+	/// Keepers must not be able to block a flying ball with a wall of players. Skills that were used in time may arrive late.
 	/// </summary>
 	[Theory]
 	[InlineData(0, true)]

@@ -11,7 +11,7 @@ public sealed class LoginTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	/// <summary>The registration window shows the same two faces.</summary>
+	/// <summary>The registration window shows these two faces.</summary>
 	[Theory]
 	[InlineData("male", 20802)]
 	[InlineData("female", 20813)]

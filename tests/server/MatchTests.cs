@@ -151,9 +151,7 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal(2, client.Take<GetNextRandAds>().Id);
 	}
 
-	/// <summary>
-	/// A win counts for the leaderboard and for tasks. While the challenge is paused, its old number of wins doesn't count.
-	/// </summary>
+	/// <summary>The leaderboard and the tasks count the player's consecutive wins, even while the streak challenge is paused.</summary>
 	[Theory]
 	[InlineData(false, 0, 21)]
 	[InlineData(true, 0, 1)]
@@ -194,7 +192,9 @@ public sealed class MatchTests : IDisposable
 		Assert.False(client.Has<PlayerLevelRecord>());
 	}
 
-	/// <summary>The offer ends when the player returns to the hub, unless it is their first one.</summary>
+	/// <summary>
+	/// Players who leave the result screen without opening the chest for a new level lose it, unless it is their first one.
+	/// </summary>
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]

@@ -205,7 +205,7 @@ public sealed class ShopTests : IDisposable
 		var refused = client.Ask(ask);
 		Assert.Equal((false, BuyType.Ads, 1000), (refused.Succeeded, refused.Type, Player.Diamonds));
 
-		// The client reports the video, and then another window that is open for a second.
+		// The client reports the start of the video twice. The second report must not restart the time.
 		foreach (var (playing, seconds) in new[] { (true, 2), (true, 1), (false, 3) })
 		{
 			client.Send(new StartWatchVideo { PlayingVideo = playing });

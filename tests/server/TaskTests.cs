@@ -32,7 +32,7 @@ public sealed class TaskTests : IDisposable
 		Assert.True(client.Ask(new GetGameReward()) is { RewardCount: > 0, RemianGdCount: 0, ExtraGdCount: 0 });
 		Assert.Equal(0, client.Ask(new GetGameReward()).RewardCount);
 
-		// A reply would open the target game without any balls.
+		// If the server replied, the client would open the target game without any balls.
 		server.Change(client, static player => player.Tasks.Slots[0].Progress = 0);
 		client.Forget();
 		client.Send(collect);
@@ -192,8 +192,8 @@ public sealed class TaskTests : IDisposable
 	[InlineData(true)]
 	public void Uncollected_daily_rewards_are_mailed_once(bool online)
 	{
-		// The reward for three matches was claimed, those for six and ten weren't. Only the player who stays online has taken the login
-		// reward.
+		// The player has collected the reward for three matches, but not those for six and ten. If they stay online, they have also
+		// collected the login reward.
 		server.Change(client, player =>
 		{
 			var today = server.Host.World.Today(player);

@@ -24,7 +24,7 @@ public sealed class TownTests
 			using Town town = new(people, pairs, restless, 100 * RandomSeed.Seed + evening);
 			// Start shortly before midnight.
 			town.Server.Clock.Advance(11.8 * 3600);
-			// Restart during the first match of the friends.
+			// Restart the server during the friends' first match.
 			town.Live(20);
 			town.Restart();
 			town.Live(900);
@@ -39,7 +39,7 @@ public sealed class TownTests
 			Assert.InRange(observer.MostCalls, 0, MostCalls);
 			Assert.InRange(observer.MostMeetings, 0, MostMeetings);
 		}
-		// A player who has waited for a friend in vain can miss another opponent by seconds.
+		// A player who has waited for a friend may miss another opponent by a few seconds, so some matches against robots are allowed.
 		Assert.True(robots.Count <= BadLuck, string.Join('\n', robots));
 	}
 
@@ -52,7 +52,7 @@ public sealed class TownTests
 		: press.IsAmongFew ? Observer.LongestSearch + 1
 		: 11;
 
-	/// <summary>The friends are on the phone, but they never start their search at exactly the same time.</summary>
+	/// <summary>The two players have arranged to meet, but they never start their search at exactly the same time.</summary>
 	[Theory]
 	[InlineData(0)]
 	[InlineData(20)]

@@ -148,7 +148,7 @@ public sealed class SkillTests : IDisposable
 		}
 	}
 
-	/// <summary>Whether the mechanisms that wait for the hit have finished.</summary>
+	/// <summary>Whether the skill mechanisms that wait for a hit have finished.</summary>
 	static bool HasHit(ZT4.Client.Skill thrown) => thrown.MechanismGroups[^1].IsOver;
 
 	/// <summary>Only the dive's own animation reports that the keeper has landed, so the hammer must not interrupt it.</summary>

@@ -126,7 +126,6 @@ public class ChatTests
 		Assert.True(game.CanTap("JoinButton"));
 		game.Picture("calls");
 
-		// The player sees why the invitation disappears.
 		MessageDispatcher.Instance.DispatchMessage(new CancelChallengeMsg());
 		game.Wait(0.2);
 		game.Picture("has gone");

@@ -219,7 +219,7 @@ public sealed class ClubTests : IDisposable
 
 		During(() => world.Clubs.Dissolve(world.Clubs.Find(Club)!));
 		game.ToHub();
-		// After this match a new level was celebrated, so the hint follows after the next one.
+		// The hub has just announced a new player level, so the news about the club appears after the next match.
 		Data.ReciveMessage(new StartGameMsg());
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), "the news");

@@ -37,9 +37,9 @@ public class LeaguePageTests
 		game.Picture("before", 0.4);
 		game.Picture("on-the-way", 0.8);
 		game.Picture("after", 3);
-		// The rankings still contain the player's old country.
+		// The rankings from the server still contain the player's old country.
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Nation = "FR";
-		// The list of legends was sent at the last login.
+		// The client received the list of legends at the last login.
 		DataCenter.Instance.Login.IntegralDataList.Add(new() { UserId = (int)DataCenter.Instance.MyId, Nickname = "Lea" });
 		foreach (var tab in new[] { "Players", "Legends", "Clubs" })
 		{

@@ -47,7 +47,7 @@ public class MailTests
 	{
 		using var game = new GameUnderTest("mail-things");
 		game.Register("Mia");
-		// Career energy, an ad ticket, membership points, an unlimited ad ticket and a higher energy limit.
+		// These rewards are career energy, an ad ticket, membership points, an unlimited ad ticket and a higher energy limit.
 		(uint Id, int Count)[] things = [(10007, 2), (10008, 3), (10009, 40), (10010, -1), (10018, 1)];
 		game.Server.World.Do("test", () =>
 		{
