@@ -28,7 +28,9 @@ public class CareerTaskTests
 		from up in CareerPitch.Task.mode == PveMode.Target ? [0.5f] : new[] { 0.2f, 0.5f, 0.8f }
 		select (Func<Zt4Proto.SShootingParams>)(() => CareerPitch.ShotAt(Aim(new(right, up, 0.5f)), way.Time, way.Aside, way.Over));
 
-	/// <summary>Returns a position inside the object that the player has to hit, from its lower left to its upper right corner.</summary>
+	/// <summary>
+	/// Returns a position inside the target of the current task. (0, 0, 0) is its lower left corner and (1, 1, 1) its upper right corner.
+	/// </summary>
 	public static Vector3 Aim(Vector3 share)
 	{
 		var bounds = CareerPitch.Task.mode switch

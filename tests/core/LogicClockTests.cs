@@ -22,7 +22,7 @@ public class LogicClockTests
 		using var game = Running();
 		Clock.Scale = scale;
 		var before = ZT4.Time.GetFrameTime();
-		// Use slightly more than 1/30 second, because of rounding errors.
+		// Each step is slightly longer than a logic frame (1/30 second), to compensate for rounding errors.
 		game.Frames(rendered, 1 / 30f + 0.00001f);
 		Assert.Equal((uint)logic * 33, ZT4.Time.GetFrameTime() - before);
 	}

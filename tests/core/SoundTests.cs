@@ -60,7 +60,7 @@ public class SoundTests
 
 		sounds.SetVolume(SoundBus.Crowd, 0);
 		Assert.Empty(Heard());
-		// The background track also changes while the crowd is muted.
+		// Background sounds that start while the crowd is muted must be audible when its volume is raised again.
 		sounds.Play(SoundID.Bg_Hush, loop: true, isBg: true);
 		sounds.SetVolume(SoundBus.Crowd, 1);
 		Assert.Contains(("bg_hush", 1), Heard());

@@ -52,7 +52,7 @@ public sealed class AnimatorTests
 		Assert.Equal(1, At);
 	}
 
-	/// <summary>Event "a" is at 1.5 s, "b" at 0, "c" at 0.5 s and "d" at the end. A "|" marks the end of each update.</summary>
+	/// <summary>The clip has event "b" at 0 s, "c" at 0.5 s, "a" at 1.5 s and "d" at its end. A "|" marks the end of each update.</summary>
 	[Theory]
 	[InlineData("once", 0, 1, new[] { 0, 0.1f, 0.4f, 9, 9 }, "|b|c|ad||")]
 	[InlineData("once", 0.5f, 1, new[] { 9f }, "ad|")]

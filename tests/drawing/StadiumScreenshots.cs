@@ -44,7 +44,7 @@ public sealed class StadiumScreenshots
 		}
 	}
 
-	/// <summary>Creates the cover image. The README contains a copy of it.</summary>
+	/// <summary>Creates the cover image of the README.</summary>
 	[PictureFact]
 	public void The_cover_image()
 	{

@@ -54,7 +54,7 @@ sealed class Studio : IDisposable
 		return avatar.skeleton!;
 	}
 
-	/// <summary>Places a player and shows one moment of an animation clip.</summary>
+	/// <summary>Places a player model in the scene, in a pose from an animation clip.</summary>
 	public static Node Pose(Node figure, string clip, float second, Vector3 at, Vector3 turn = default)
 	{
 		figure.SetPose(at, Rotations.FromEuler(turn));

@@ -22,7 +22,7 @@ public class DailyTaskTests
 
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.Picture("claim");
-		// The lucky wheel isn't unlocked before the second stadium.
+		// There is no task for the lucky wheel, because it isn't unlocked before the second stadium.
 		DailyTaskType[] order = [DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskChest, DailyTaskType.DailyTaskAds];
 		Assert.Equal(order, Rows());
 		game.Tap("GetButton");

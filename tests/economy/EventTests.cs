@@ -32,7 +32,7 @@ public class EventTests
 	{
 		using var game = new GameUnderTest("events-evening");
 		var clock = (ServerClock)Clock.Provider;
-		// In this time zone, the server's day ends at seven in the evening. It wouldn't send another update about free energy until the
+		// In this time zone, the server's day ends at seven in the evening. The server sends no further updates about free energy until the
 		// next day.
 		clock.Zone = TimeZoneInfo.CreateCustomTimeZone("New York", TimeSpan.FromHours(-5), null, null);
 		game.Register("Gil");

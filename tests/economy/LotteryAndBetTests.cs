@@ -100,7 +100,7 @@ public class LotteryAndBetTests
 	public void Opening_the_betting_page_removes_its_badge_from_the_hub()
 	{
 		using var game = new GameUnderTest("bets-seen");
-		// Set a time at which no free energy is available, because it would also show a badge.
+		// Choose a time without free energy, because free energy would also add a badge to the button.
 		((ServerClock)Clock.Provider).Set(new(2026, 3, 4, 10, 0, 0, TimeSpan.Zero));
 		game.RegisterWith(static _ => { });
 		LotteryManager.Instance.ReciveMessage(new Zt4Proto.LoteryMsg { LoteryType = Zt4Proto.LoteryType.GemLotery });

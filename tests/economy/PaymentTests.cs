@@ -85,7 +85,7 @@ public sealed class PaymentTests
 		PayForDiamonds(game);
 		game.SetPartnerAnswer("shop", "Lost");
 		game.Tap("Key1");
-		// The server receives the purchase in this frame.
+		// In this frame, the server receives the payment. Restart the server before it can reply.
 		game.Frame();
 		game.RestartServer(2);
 		game.Until(() => Diamonds == atFirst + PackSize, "the diamonds");

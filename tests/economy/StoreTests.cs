@@ -107,7 +107,7 @@ public class StoreTests
 		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the bought boots");
 		game.Picture("offer");
 		game.Wait(1);
-		// Simulate an impatient player who misses the button.
+		// The player misses the button and clicks outside the window.
 		game.Touch(new(100, 360));
 		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the equipped boots");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow));

@@ -218,7 +218,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		var buttons = PlayerShowView.Instance!.Node.AllBelow<JerseyNumberRarityButton>().ToList();
 
-		// Click the first button again at the end, because other tests expect the list to start there.
+		// Scroll the equipment list back to the start, because other tests expect it there.
 		foreach (var button in buttons.Append(buttons[0]))
 		{
 			game.Touch(GameUnderTest.Middle(button.Node));

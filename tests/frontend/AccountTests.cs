@@ -47,7 +47,7 @@ public class AccountTests
 		game.Register("Ana");
 		var (ana, code) = (DataCenter.Instance.MyId, CopyCode(game));
 
-		// Continue on another computer, which has no account yet.
+		// Simulate another computer that has no account yet.
 		Stored.Clear();
 		game.Restart();
 		game.Tap("EnterCodeButton");
@@ -60,7 +60,7 @@ public class AccountTests
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 
-		// Continue on a third computer, which has its own account. The player last logged in with a login service.
+		// Simulate a third computer, whose player has an account and last used a login service.
 		Stored.Clear();
 		game.Restart();
 		game.Register("Bea");

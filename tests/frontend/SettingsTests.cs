@@ -20,7 +20,7 @@ public class SettingsTests
 		game.Tap("CloseNationButton");
 		game.Tap("NationButton");
 		game.Picture("flags");
-		// The list opens at the player's current flag. Scroll to the start.
+		// The list of flags opens at the player's current flag. Scroll to the start.
 		Assert.True(game.Find("Scroll")!.Get<ScrollRect>()!.NormalizedPosition.Y < 0.9f);
 		Pointer.Push(new(Screen.Size / 2, false, 0));
 		Pointer.PushWheel(30);
@@ -50,7 +50,9 @@ public class SettingsTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Fails if a new setting is missing from the list in <see cref="Archive"/>.</summary>
+	/// <summary>
+	/// When you add a setting to the game, also add it to the list of settings in <see cref="Archive"/>, so that this test passes.
+	/// </summary>
 	[Fact]
 	public void Registering_a_new_account_keeps_all_settings_of_the_computer()
 	{

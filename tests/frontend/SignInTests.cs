@@ -118,7 +118,7 @@ public class SignInTests
 		game.ToHub();
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
 		Assert.False(Tips.Instance.NumberHasNew());
-		// Analytics must still count this as the same installation.
+		// After a change of account, analytics must still count this as the same installation of the game.
 		Assert.Equal((20250101, 1), (Stored.GetInt("install_date"), Stored.GetInt("rv_count_2")));
 		Nothing.In(game.Errors);
 

@@ -40,7 +40,7 @@ public sealed class FirstSession : IDisposable
 		game.SignUp("Ana");
 		game.FollowTutorial(() => !TutorialSteps.IsRunning && game.CanTap("MatchButton"), "the hub");
 		shownTexts.Clear();
-		// The career has its own tutorial and its own matches.
+		// Mark the career's tutorial as completed, because this test only covers online matches.
 		Archive.SetPVEGuide(5);
 		lastHintTime = game.Now;
 		game.Until(() => IsTutorialOver && game.CanTap("MatchButton") && game.Now - lastHintTime > HubDelay || Step(skips), "the last lesson", 4000);
@@ -77,7 +77,9 @@ public sealed class FirstSession : IDisposable
 		}
 	}
 
-	/// <summary>Takes one step. Always returns false, because the caller decides when to stop.</summary>
+	/// <summary>
+	/// Reacts to the current situation like a new player. Always returns false, so that it can be combined with a condition.
+	/// </summary>
 	bool Step(bool skips)
 	{
 		acted &= FrameManager.Instance.InBattle;

@@ -60,7 +60,7 @@ public class MatchMenu
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>The player opened the menu while the result of the previous round was still visible.</summary>
+	/// <summary>The player opened the match menu while the result of the previous round was still visible.</summary>
 	[Fact]
 	public void An_open_match_menu_also_pauses_the_next_round()
 	{

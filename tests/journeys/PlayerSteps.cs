@@ -41,7 +41,7 @@ static class PlayerSteps
 		do
 		{
 			game.GoOn(() => game.CanTap("MatchButton"), "the hub");
-			// The hub waits this long before it opens the next window.
+			// Wait until the hub can open its next window.
 			game.Wait(2.5);
 		}
 		while (!game.CanTap("MatchButton"));

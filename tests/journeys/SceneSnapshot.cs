@@ -7,19 +7,19 @@ namespace Tests;
 /// <summary>Records the visible scene and the tuning values of both players, so that they can be compared with another game.</summary>
 sealed class SceneSnapshot
 {
-	/// <summary>Ignored in comparisons, because the crowd waves its flags at random places.</summary>
+	/// <summary>The flags in the crowd aren't compared, because they appear at random places.</summary>
 	const string Crowd = "FlagRoot/";
 
 	/// <summary>Only the opponent's scale is compared, because each opponent has different clothes and attributes.</summary>
 	const string Opponent = "OppPlayer";
 
-	/// <summary>The positions of these nodes aren't compared, because they move or follow the ball.</summary>
+	/// <summary>Nodes that move or follow the ball. Their positions aren't compared.</summary>
 	static readonly string[] moving = ["Ball/", "MyPlayer/", "ShootCameraRotatePivot/", "Logic/Cameras/", "GameDesign/DummyKeeperCamera/", "GameDesign/Goal/PVE_"];
 
-	/// <summary>These tuning values aren't compared, because players get tired during a match.</summary>
+	/// <summary>Tuning values that change when players get tired. They aren't compared.</summary>
 	static readonly string[] tired = ["my TiredValueMatch", "the opponent's TiredValueMatch", "the opponent's ArrowSwingSpeed"];
 
-	/// <summary>Nodes below this height aren't in use, so they aren't compared.</summary>
+	/// <summary>Unused nodes are parked below this height, in metres. They aren't compared.</summary>
 	const float OutOfSight = -50;
 
 	readonly Dictionary<string, string> seen = [], tuning = [];

@@ -65,7 +65,7 @@ public class BallTests
 		Assert.InRange(pitch.Ball.Speed.Length() * MathF.Sign(pitch.Ball.Speed.X), speed - 0.02f, speed + 0.02f);
 	}
 
-	/// <summary>A board that is one metre wide and stands between the ball and the goal.</summary>
+	/// <summary>A board between the ball and the goal. It is one metre wide.</summary>
 	sealed class Board : Entity
 	{
 		readonly Polygon2D outline = new() { Name = "board" };
@@ -94,7 +94,7 @@ public class BallTests
 		Assert.Equal((back.X, back.Y), (pitch.Ball.Speed.X, pitch.Ball.Speed.Y));
 	}
 
-	/// <summary>With an invalid position, neither the ball nor the camera that follows it would show anything.</summary>
+	/// <summary>If the ball had an invalid position, the camera that follows it would show nothing.</summary>
 	[Fact]
 	public void A_ball_with_an_invalid_rotation_can_be_returned_to_the_kick_spot()
 	{
@@ -144,7 +144,7 @@ public class BallTests
 		Assert.True(pitch.Ball.GetPosition().X > 3000, $"{pitch.Ball.GetPosition()}");
 	}
 
-	// The ball can be deep inside the net at the end of the frame.
+	// A fast ball can already be deep inside the net at the end of the frame.
 	[Theory]
 	[InlineData(3150, 390, 100, 0.5f, -3, 0)]
 	[InlineData(3150, 0, 310, 0.5f, 0, -3)]

@@ -70,7 +70,7 @@ public class ContactTests
 		duel.Start();
 		duel.Until(() => duel.Shows(ViewID.GameView7) && !duel.IShoot, "a round as keeper", 60);
 		SkillManager.Instance.UseAbility((int)skill, 1, SkillUser.MyPlayer);
-		// Don't wait longer, otherwise the robot would take its own shot first.
+		// If the test waited longer, the robot would take its own shot first.
 		duel.Until(() => EntityManager.Instance.GetEntity(obstacle) != null, "the obstacle");
 		var (ball, man) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(obstacle)!).GetPosition());
 		var beyond = ball + (man - ball) * ((PlayerSteps.GoalLine - ball.X) / (man.X - ball.X));

@@ -73,7 +73,7 @@ public class MatchClockTests
 		Receive(new KeeperProgressMsg { FrameId = 4 });
 		Assert.Equal("1,1,1,1,0,0", RunFrames(6));
 
-		// If the connection is lost now, the player must not wait forever.
+		// If the connection is lost while the match clock is waiting for the keeper, the clock must continue.
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown));
 		RunFrames(1);
 		Assert.Equal(1, game.Heard(OPCODE_GAME.MsgConnectShutdown));

@@ -37,7 +37,7 @@ public sealed class ResultTests : IDisposable
 		Assert.True(won > 0);
 		Assert.Equal(coins + won, Me.CoinCount);
 
-		// The first doubling is free, and the player sees the doubled prize.
+		// A tutorial finger points to the free offer to double the prize.
 		Assert.Same(game.Find("LastPrize"), ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target);
 		game.Tap("AdsButton");
 		game.Until(() => Read("WinCoinText") == 2 * won && !game.Shows("AdsButton"), "the doubled prize", 5);
@@ -123,7 +123,7 @@ public sealed class ResultTests : IDisposable
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
-		// Go straight to the next match. The hub, which plays the coin animation, hasn't opened in between.
+		// Start the next match without returning to the hub, where the coin animation would have finished.
 		ViewManager.Instance.CloseAllWindow();
 		game.Play(() => FrameManager.Instance.InBattle, "the next match", toWin: false);
 		Game.Instance.ReciveMessage(new YouLoseMsg());
@@ -198,7 +198,7 @@ public sealed class ResultTests : IDisposable
 	{
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (2, 2));
 		Game.Instance.BeginMatch(new());
-		// In this defeat, the keeper made no obvious mistake.
+		// If the keeper made no obvious mistake, the game recommends better equipment.
 		Game.Instance.SetMyCurRoundGoal(false);
 		Win_Lose.Open(-20, 0, 0);
 		game.Tap("Advice");

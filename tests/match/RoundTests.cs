@@ -154,7 +154,7 @@ public class RoundTests
 				Assert.True(moments >= frames, $"{side} | {height}: {moments} frames");
 			}
 
-		// The match clock is paused. Only the ball and the keeper are updated.
+		// Only updates the ball and the keeper, while the match clock is paused.
 		bool Saves(Vector3 aim, int wait)
 		{
 			pitch.Ball.ResetBallState();

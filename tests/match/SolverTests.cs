@@ -55,7 +55,7 @@ public class SolverTests
 		Assert.Equal((2.3f, 0.2f, 1.15f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), Player.GetMyConfig<float>("MaxHorLeftAcc"), Player.GetMyConfig<float>("Att_LeapingScale")));
 		Assert.Equal(1.6f, Player.GetOppConfig<float>("Att_BallSpeed_Max"));
 
-		// A skill that lasts for one round doesn't change the player's basic values.
+		// A skill changes the tuning values of a single round, but not the player's basic values.
 		Player.SetMyConfig("Stat_Power", 0f);
 		pitch.Me.RecalEnhancedAbiliteis();
 		Assert.Equal((1.6f, 2.3f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), tuning.GetMyBaseConfig<float>("Att_BallSpeed_Max")));

@@ -54,7 +54,7 @@ public class FrameTests
 	public void Unknown_and_invalid_network_messages_are_skipped()
 	{
 		var good = Coder.Encode(new HeartBeatBack());
-		// The last message is compressed with an unknown dictionary.
+		// The last test case is a message that was compressed with an unknown dictionary.
 		var messages = Decode([.. good, .. Bytes("0200 5d1b"), .. Bytes("0300 601b ff"), .. Bytes("7a74342e 0a00 601b 0220 000000000000 7820 010203040506"), .. good]);
 		Assert.Equal([new HeartBeatBack(), new HeartBeatBack()], messages);
 	}
@@ -71,7 +71,7 @@ public class FrameTests
 		Assert.Equal(Coder.HeaderSize + 32765, Coder.Encode(Long(32765)).Length);
 		Assert.Throws<ArgumentException>(() => Coder.Encode(Long(32766)));
 
-		// The field's tag and length take up four bytes.
+		// The tag and the length of the text field take up four bytes.
 		static TutorialMsg Long(int body) => new() { TutorialInfo = new('x', body - 4) };
 	}
 

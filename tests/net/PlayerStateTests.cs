@@ -66,13 +66,13 @@ public class PlayerStateTests
 		robot.Profile.BasicData.Attributes = new() { Endurance = 31 };
 		State.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, EnduranceNeeded = 20 });
 
-		// These costs leave a tiredness of 10 before the second round.
+		// After the first round, both players have a tiredness of 10.
 		Tire(10 / 1.8f, 10 / 0.9f);
 		Assert.Equal((10, 10), (State.MyTiredValue, State.OppTiredValue));
 		Tire(20, 20);
 		Assert.Equal((46, 28), (State.MyTiredValue, State.OppTiredValue), Close);
 
-		// Missing stadium data or a maximum of 0 must not cause an invalid number.
+		// If the stadium data is missing or the maximum tiredness is 0, the result must still be a valid number.
 		State.AllStadiumsData.Stadiums.Clear();
 		tuning.SetMyGlobalConfig("Global_TiredValueMax", 0f);
 		tuning.SetMyBaseConfig("Stat_MaxEndurance", 0f);

@@ -167,7 +167,7 @@ public sealed class AvatarTests : IDisposable
 		Assert.NotNull(HeadSculpture.Instance.GetHeadSculpture(40));
 	}
 
-	/// <summary>The texture of a closed page must not be reused while the chat still shows it.</summary>
+	/// <summary>The portrait textures of a closed page must not be reused while the chat still shows them.</summary>
 	[Fact]
 	public void A_player_never_gets_another_players_portrait()
 	{

@@ -24,7 +24,7 @@ public sealed class OpenPageTests : IDisposable
 	/// <param name="Midnight">The weekday that ends while the page is open, or null to keep the time</param>
 	sealed record ServerEvent(Action<World, Player> Prepare, Action<World, Session> Change, DayOfWeek? Midnight = null);
 
-	/// <summary>How long after the page opens limited offers and items expire, in seconds.</summary>
+	/// <summary>Temporary offers and items expire this long after the page opens, in seconds.</summary>
 	const int SecondsUntilChange = 8;
 
 	static readonly Dictionary<string, ServerEvent> events = new()
@@ -173,7 +173,7 @@ public sealed class OpenPageTests : IDisposable
 	{
 	}
 
-	/// <summary>Uses up everything that the player can do once a day.</summary>
+	/// <summary>Uses up everything that is limited per day, such as free rewards and videos.</summary>
 	static void UseUpDailyLimits(World world, Player player)
 	{
 		var today = world.Today(player);
@@ -183,7 +183,7 @@ public sealed class OpenPageTests : IDisposable
 			(today[$"daily {i}"], today[$"daily {i} taken"], today[$"ad {i}"], today[$"free chest {i}"]) = (100, 1, 1, 1);
 	}
 
-	/// <summary>Makes everything expire that the player has for a limited time.</summary>
+	/// <summary>Lets all temporary items and bonuses of the player expire.</summary>
 	static void ExpireSoon(World world, Player player)
 	{
 		var (end, wardrobe) = (world.Now + SecondsUntilChange, player.Wardrobe);

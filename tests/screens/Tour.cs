@@ -114,7 +114,7 @@ sealed class Tour : IDisposable
 
 	public void CaptureWidget(string id, double settle = 1) => Capture(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settle);
 
-	/// <summary>Waits for a view that is too short to take a screenshot.</summary>
+	/// <summary>Waits for a view that closes too quickly for a screenshot.</summary>
 	public void WaitForView(string id)
 	{
 		Game.Until(() => Manager.CurrentViewID == id || Manager.PreViewId == id, id);

@@ -61,7 +61,9 @@ partial class DuelTests
 		{ false, new SyncGKeepingCmdMsg { KeepParams = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } } } },
 	};
 
-	/// <summary>The opponent's client must answer some of these messages, and the server closes connections that send too many.</summary>
+	/// <summary>
+	/// The opponent's client must answer some match commands. If it sent too many answers, the server would close its connection.
+	/// </summary>
 	[Theory]
 	[MemberData(nameof(Commands))]
 	public void Only_a_limited_number_of_repeated_match_commands_reach_the_opponent(bool isShooter, IMessage command)
@@ -464,7 +466,7 @@ partial class DuelTests
 		Assert.False(IsSuspicious(away));
 	}
 
-	/// <summary>One person with several accounts must not be able to make someone suspicious.</summary>
+	/// <summary>One person with several accounts must not be able to make another player look suspicious.</summary>
 	[Theory]
 	[InlineData("203.0.113.5", false)]
 	[InlineData("203.0.113.{0}", true)]

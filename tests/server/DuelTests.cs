@@ -235,8 +235,8 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	/// <summary>
-	/// If the loser always gives up, they must not gain anything. Otherwise one person with two accounts could collect rewards within
-	/// seconds.
+	/// Matches that the same player always gives up must not have rewards. Otherwise one person with two accounts could collect rewards
+	/// within seconds.
 	/// </summary>
 	[Theory]
 	[InlineData(1, true)]
@@ -259,7 +259,8 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(stays, loser.Coins >= 2000 + (stadium == 1 ? 1000 : 0));
 		Assert.Equal(stays, loser.Level > 3);
 
-		// After a certain number of matches per day, nothing is at stake any more, and both players are told so before the match.
+		// Two players can only win or lose something in a limited number of matches per day. After that, both are told before the match
+		// that nothing is at stake.
 		foreach (var (player, other) in new[] { (winner, loser), (loser, winner) })
 			server.Change(home, _ => player.Matches.Pairs[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
 		var before = (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches);

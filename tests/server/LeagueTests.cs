@@ -161,7 +161,7 @@ public sealed class LeagueTests : IDisposable
 		Assert.True(Board(Leaderboards.Everyone).MyLeaderboardInfo.Rank > 10, $"{Board(Leaderboards.Everyone).MyLeaderboardInfo.Rank}");
 	}
 
-	/// <summary>Robots are tested too, because players mostly open their cards.</summary>
+	/// <summary>Players mostly open the cards of robots, so these are tested, too.</summary>
 	[Fact]
 	public void Player_cards_show_the_best_leaderboard_rank_of_earlier_weeks()
 	{

@@ -87,7 +87,9 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal((win.WinerFans, coins), (profile.Fans, profile.CoinCount));
 	}
 
-	/// <summary>The player still had enough energy when they chose the stadium, and enough coins when they started the search.</summary>
+	/// <summary>
+	/// The player had enough energy when choosing the stadium and enough coins when starting the search, but spent them before the match.
+	/// </summary>
 	[Theory]
 	[InlineData(1, 0, 5000, 5000)]
 	[InlineData(2, 15, 0, 0)]
@@ -217,7 +219,7 @@ public sealed class MatchTests : IDisposable
 			Assert.Equal(chests, server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Count(static m => m.Extra == "match_reward"));
 	}
 
-	/// <summary>The result must not arrive before the ball can have reached the goal.</summary>
+	/// <summary>The server must not send the result of a shot before the ball can have reached the goal.</summary>
 	[Theory]
 	[InlineData(0.2f, true)]
 	[InlineData(0.9f, false)]

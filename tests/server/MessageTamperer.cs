@@ -91,7 +91,7 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 		if (player.Time >= until)
 			while (held.TryDequeue(out var message))
 				output(message);
-		// Also send the message without any reason, once per second.
+		// The cheater also sends this type of message once per second without any reason.
 		if (tampering == Tampering.OutOfOrder && (int)Math.Round(player.Time * 10) % 10 == 0)
 			output((IMessage)Activator.CreateInstance(kind)!);
 	}

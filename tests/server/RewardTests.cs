@@ -78,7 +78,7 @@ public sealed class RewardTests : IDisposable
 		Assert.False(client.Ask(new ChSShopChestMsg { ChestLvId = 30301 }).Succeeded);
 	}
 
-	/// <summary>The local time is 12:15 at UTC+5:30 and 14:45 at UTC-5:30.</summary>
+	/// <summary>The tests run at 12:15 local time in a time zone with UTC+5:30, and at 14:45 in one with UTC-5:30.</summary>
 	[Theory]
 	[InlineData(5, "06:45")]
 	[InlineData(-5, "20:15")]
@@ -217,7 +217,7 @@ public sealed class RewardTests : IDisposable
 		{
 			store.Open();
 			using var command = store.CreateCommand();
-			// In the old numbering, this is the first match of week 2930.
+			// Older versions numbered the matches for bets differently. This is the old number of the first match of week 2930.
 			command.CommandText = "UPDATE bet SET event = 8790; DROP TABLE bet_match; PRAGMA user_version = 2;";
 			command.ExecuteNonQuery();
 		}

@@ -188,7 +188,7 @@ public sealed class ShopTests : IDisposable
 	[Fact]
 	public void A_rare_item_offered_instead_of_an_epic_one_has_the_price_of_a_rare_item()
 	{
-		// In the first stadium there are no epic items yet.
+		// In the first stadium, the store has no epic items yet, so it offers a rare one instead.
 		var offers = client.Take<InitStoreMsg>().DailyStore.Equip;
 		server.Change(client, player => player.Diamonds = 1000);
 

@@ -31,10 +31,10 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 
 	public ServerClient Client => client;
 
-	/// <summary>How long ago the opponent was found, in seconds.</summary>
+	/// <summary>The time since the opponent was found, in seconds.</summary>
 	public double Time { get; private set; }
 
-	/// <summary>The longest time during which the player could only wait, in seconds.</summary>
+	/// <summary>The longest time during which the player had nothing to do but wait, in seconds.</summary>
 	public double LongestWait { get; private set; }
 
 	double wait;
@@ -135,7 +135,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 			case RoundFinishedMsg result:
 				isPlaying = false;
 				Results.Add(result.RoundRet.IsGoal);
-				// Without a report of its own, the client must not get a result that counts against it.
+				// A result against this player is only fair if the player has reported the same result.
 				if (result.RoundRet.IsGoal != isShooter && report != result.RoundRet.IsGoal)
 					MiscountedShots++;
 				Send(1, new ReadyForNextTurnMsg());

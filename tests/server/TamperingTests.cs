@@ -13,7 +13,7 @@ public sealed class TamperingTests : IDisposable
 	/// <summary>How long messages are delayed, in seconds. Slightly less than the server's timeouts.</summary>
 	const int Late = 20;
 
-	/// <summary>How long a keeper can hold up the match, and how long a match of four shots can take with all delays, in seconds.</summary>
+	/// <summary>The maximum delay that a keeper can cause, and the maximum duration of a match with four shots, in seconds.</summary>
 	const double LongestWait = 62, LongestMatch = 330;
 
 	enum Cheater

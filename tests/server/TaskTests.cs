@@ -71,7 +71,7 @@ public sealed class TaskTests : IDisposable
 		server.Change(again, player => Assert.Equal(prize.RewardId, Assert.Single(player.Mails[^1].Attachment.Attach).GlobalId));
 		Assert.Equal(1 + 3, again.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
 
-		// The player already paid for doubling the rewards.
+		// The player paid for doubling the rewards before the target game was interrupted.
 		Assert.True(again.Ask(new DoubleGameRewardMsg()).Succeeded);
 		Assert.True(again.Ask(new GetGameReward()).IsDouble);
 		Assert.Equal(purse, server.Host.World.Players[client.Id].Diamonds);
@@ -109,7 +109,7 @@ public sealed class TaskTests : IDisposable
 		Assert.InRange(changes, 3, 10);
 		Assert.Equal(0, client.Unread.OfType<AdsResetTime>().Last().RemainCount);
 
-		// In each game, two extra balls cost a video. When the daily limit is reached, they cost diamonds immediately.
+		// In each target game, two extra balls cost a video. When the daily limit is reached, they cost diamonds immediately.
 		server.Change(client, static player => player.Diamonds = 100);
 		var balls = Until(() =>
 		{

@@ -120,7 +120,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint));
 
-		// Some servers refuse a request without giving a reason.
+		// Some servers refuse an application to a club without giving a reason.
 		Game.Instance.ReciveMessage(new JoinClubMsg());
 		game.Wait(0.5);
 		Assert.Equal(TextManager.Instance[Texts.ClubNotJoined].ToString(), Read("HintText"));
@@ -245,7 +245,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		Assert.Equal(4, World.All<TabPageController>().Single().TabButtons.Count);
 
-		// The president hands over the club before they have seen the new application.
+		// The president hands over the club before seeing the new application.
 		OnServer(static (world, me, club) =>
 		{
 			world.Clubs.Apply(club, world.Robots.Find(40)!);
@@ -368,7 +368,7 @@ public sealed class ClubTests : IDisposable
 		ClickOnMember("FirstBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "the member's removal");
 
-		// The settings are also saved when the game is closed.
+		// The club's settings are also saved when the president closes the game.
 		var club = Data.Login.myClubDataMsg!.Club.Clone();
 		game.OpenTab(2);
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
@@ -378,7 +378,7 @@ public sealed class ClubTests : IDisposable
 		game.ToHub();
 		Assert.NotEqual(club.Flag2, Data.Login.myClubDataMsg!.Club.Flag2);
 
-		// The settings are also saved after a disconnect.
+		// The club's settings are also saved when the president loses the connection.
 		game.Tap("ClubButton");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.ClubView, "the club's page");
 		game.Wait(1);

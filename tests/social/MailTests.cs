@@ -41,7 +41,7 @@ public class MailTests
 		Nothing.In(game.Faults);
 	}
 
-	/// <summary>The server's response doesn't list most of these rewards.</summary>
+	/// <summary>When the player collects the rewards, the server's response doesn't list most of these types.</summary>
 	[Fact]
 	public void All_rewards_in_a_mail_are_shown()
 	{

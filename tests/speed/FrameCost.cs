@@ -16,7 +16,7 @@ readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shoo
 	/// <summary>The end of the frame, in seconds since the start of the program.</summary>
 	public double At { get; init; }
 
-	/// <summary>The total costs until now. <see cref="Since"/> calculates the difference for a single frame.</summary>
+	/// <summary>The total costs since the start of the program. Use Since to get the costs of a single frame.</summary>
 	public static FrameCost Total => new("", RoundPhase.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
 
 	public static FrameCost Since(FrameCost start)

@@ -239,7 +239,7 @@ public class GalleryJourney
 		Assert.Equal(Vector2.Zero, list.Velocity);
 		Assert.Equal(list.Room.Y, list.Offset.Y, 0.2f);
 
-		// In a higher window, the list needs more rows to reach the bottom.
+		// In a taller window, the list needs more rows to fill the screen.
 		list.NormalizedPosition = Vector2.One;
 		Screen.SetSize(1024, 768);
 		gallery.Frame();
