@@ -52,7 +52,7 @@ public class CareerTaskTests
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 			{
 				pitch.Try(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
-				// The ball is still rolling and may collide with the goal.
+				// Check the goal while the ball is still rolling, because the ball may collide with it.
 				AtGoal();
 				CareerPitch.Leave();
 				if (AtGoal() != before)
@@ -92,7 +92,7 @@ public class CareerTaskTests
 		Assert.DoesNotContain(World.All<PveBazi>().Single().Node.Children, static part => part.Active && part.Name.StartsWith("Splinter"));
 	}
 
-	/// <summary>The player doesn't have the attributes that stadium 8 requires, so shots in its matches are less accurate.</summary>
+	/// <summary>Players with low attributes shoot less accurately in matches in a difficult stadium, such as stadium 8.</summary>
 	[Fact]
 	public void The_stadium_of_the_last_online_match_does_not_affect_shots_in_the_career()
 	{

@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Checks that content files and code only refer to things that exist.</summary>
+/// <summary>Checks that all names in content files and code refer to existing objects.</summary>
 public partial class ContentTests
 {
 	static readonly string root = Path.GetDirectoryName(ServerUnderTest.ContentFolder)!;
@@ -83,7 +83,7 @@ public partial class ContentTests
 		var triggers = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "Skill_EffectInst.csv")).Rows.Select(static r => r["trigger"]);
 
 		Nothing.In(found[true].Concat(triggers.Where(static t => t.Length > 0)).Except(found[false]).Except(typed));
-		// These messages can start a skill, even if no table refers to them at the moment.
+		// Messages that can activate a skill. The skill tables may contain them, even if they don't at the moment.
 		string[] forSkills = [nameof(OPCODE_GAME.MsgUseSkill), nameof(OPCODE_GAME.MsgBallPassThrough)];
 		Nothing.In(found[false].Except(found[true]).Except(triggers).Except(forSkills));
 	}

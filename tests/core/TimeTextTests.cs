@@ -49,7 +49,7 @@ public class TimeTextTests
 			TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 4, 1), TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 10, 1));
 		game.Time.Zone = TimeZoneInfo.CreateCustomTimeZone("coast", TimeSpan.FromHours(-3.5), "coast", "coast", "coast", [summer]);
 		Assert.Equal(expected, TimeHelper.GetLocalTime((uint)DateTimeOffset.Parse(moment).ToUnixTimeSeconds()).ToString("HH:mm"));
-		// The server receives the time zone in whole hours, rounded towards zero.
+		// The client sends its time zone to the server in whole hours, rounded towards zero.
 		Assert.Equal(-3, VC_Login.CreateRequest().TimeZone);
 	}
 

@@ -172,7 +172,7 @@ public class AdvertisementTests
 		Assert.Equal([1.5, 2.3, 3.4, 1.5], pauses);
 	}
 
-	/// <summary>The retry after a failed download can happen while another video is playing.</summary>
+	/// <summary>After a failed download, the game may load the next video while another one is playing.</summary>
 	[Fact]
 	public void A_video_is_rewarded_even_if_the_next_one_fails_to_load()
 	{

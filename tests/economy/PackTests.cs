@@ -113,7 +113,7 @@ public class PackTests
 		game.Until(() => !offer.Interactable, "the end of the offer");
 		game.Picture("offer-over");
 
-		// The client keeps the expired pack in its list. Make sure that it opens the newer pack of the same type.
+		// The client still lists the expired pack. Make sure that it opens the newer pack of the same type.
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 2, EndTime = TimeHelper.utcNow + 50 } });
 		ViewManager.Instance.CloseWindow(WindowID.Win_IapPack);
 		Win_IapPack.Open((IapPackType)0);

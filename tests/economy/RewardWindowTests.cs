@@ -14,12 +14,12 @@ public class RewardWindowTests
 	{
 		using var game = new GameUnderTest("reward-pictures");
 		game.Register("Cem");
-		// Appearances, such as skin colours and beards, have no image or name of their own.
+		// Leave out appearances, such as skin colours and beards, because they have no image or name.
 		var items = game.Server.World.Catalogues.Items.Message.Indexes;
 		Assert.True(items.Count > 200);
 		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look && (Assets.Load<Sprite>(look.LargePicture) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
 		Nothing.In(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
-		// Make sure that the server can deliver each reward, too.
+		// Deliver each reward, to make sure that the server supports it, too.
 		var world = game.Server.World;
 		world.Do("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId], items.Select(static i => new Server.Grant(i.GlobalId, 1)), "test"));
 		var errors = string.Join('\n', game.Errors);

@@ -202,7 +202,7 @@ public class WardrobeJourney
 		game.RegisterWith(static _ => { }, (ParkBoots, 40));
 		Assert.False(Wears(Gloves));
 		var shirt = EquipManager.Instance.GetUsingJerseyId(Part.Jersey);
-		// The reply to the last click in the wardrobe can arrive after the player has left it.
+		// Leave the wardrobe before the server replies to the last click.
 		Game.Instance.ReciveMessage(new ReplaceJersey { SourceId = shirt, TargetId = shirt });
 		Assert.False(Wears(Gloves));
 

@@ -131,7 +131,6 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		}
 	}
 
-	/// <summary>The server only lets players wear jerseys that are complete.</summary>
 	[Fact]
 	public void A_jersey_with_missing_cards_cannot_be_worn_or_get_a_number()
 	{
@@ -176,7 +175,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Until(() => Printed() == GreenSeven, "the seven on the jersey");
 		Assert.Equal(diamonds - 1, Diamonds);
 
-		// The preview of the jersey must match the attributes after putting it on.
+		// The preview must show the same attributes that the player has after putting on the jersey.
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		var plain = Attributes();
 		game.TapItem(SecondJersey);

@@ -86,7 +86,7 @@ public class AccountTests
 		Assert.Equal((ana, false), (DataCenter.Instance.MyId, Tips.Instance.HaveNewEquip()));
 		Assert.Equal(learned, game.Server.World.Players[beaId].Tutorial);
 
-		// Other computers can't reach a local server, so there must be no buttons for account codes.
+		// Players can't use the account of a local server on other computers, so there must be no buttons for account codes.
 		game.HasLocalServer = true;
 		game.Restart();
 		game.ToHub();

@@ -109,7 +109,7 @@ public class EquipmentTests
 		game.Tap("confirmBtn");
 		game.Until(() => game.Shows("VC_Number"), "the jersey numbers");
 		game.Picture("numbers", 2);
-		// The camera must have moved, so that the lists don't cover the player.
+		// The camera must have moved, so that the lists don't cover the player model.
 		Assert.Equal("Cam_Equipment", CameraManager.Instance!.GetCamera(CameraManager.CameraType.Back3DCamera)!.Get<Animator>()!.State);
 		Nothing.In(game.Errors);
 	}

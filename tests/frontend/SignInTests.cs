@@ -27,7 +27,7 @@ public class SignInTests
 		var ana = DataCenter.Instance.MyId;
 		Assert.True(DataCenter.Instance.Login.IsBind(AccontType.Google));
 
-		// The same computer logs in automatically. Another computer needs the login service again.
+		// On the same computer, the player is logged in automatically. On another computer, they need the login service again.
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);

@@ -165,7 +165,7 @@ public class ConnectionLossTests
 		Nothing.In(game.Faults);
 	}
 
-	/// <summary>The robot accepts the rematch exactly while the client is logging in again.</summary>
+	/// <summary>The robot accepts the rematch while the client is logging in again.</summary>
 	[Fact]
 	public void A_rematch_that_starts_during_a_reconnect_is_shown()
 	{

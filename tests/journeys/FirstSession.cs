@@ -9,7 +9,9 @@ public sealed class FirstSession : IDisposable
 	/// <summary>The maximum number of matches until the last hint. There is at most one hint between two matches.</summary>
 	const int MostMatches = 20;
 
-	/// <summary>How long the player waits for a hint before they continue without one, in seconds. In the hub, they wait longer.</summary>
+	/// <summary>
+	/// How long the simulated player waits for a hint before continuing without one, in seconds. They wait longer in the hub.
+	/// </summary>
 	const double HubDelay = 6, Delay = 1.5;
 
 	static readonly string[] Asked = ["GuideButton", "CollectGiftAdsButton"];

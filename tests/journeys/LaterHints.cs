@@ -113,7 +113,7 @@ public sealed class LaterHints : IDisposable
 	}
 
 	/// <summary>
-	/// The invitation arrives while the coach is talking. The hint continues after the player has answered the invitation.
+	/// A friend's invitation arrives while the coach is talking. The hint continues after the player has answered the invitation.
 	/// </summary>
 	[Fact]
 	public void Tutorial_hints_continue_after_a_friends_invitation()
@@ -141,7 +141,7 @@ public sealed class LaterHints : IDisposable
 	[Fact]
 	public void The_coach_explains_tasks_before_golden_balls_and_winning_streaks()
 	{
-		// The player has enough coins to upgrade a skill at the end, even if they lose the match.
+		// Give the player enough coins to upgrade a skill at the end, even if they lose the match.
 		StartWith(static player => (player.Fans, player.Coins) = (500, 5000));
 		// The daily login comes first.
 		game.ToHub();

@@ -43,7 +43,7 @@ public class MatchMenu
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>A keeper has five seconds to use their skills. The menu must pause this time.</summary>
+	/// <summary>A keeper has five seconds to use a skill. The match menu must pause this countdown.</summary>
 	[Fact]
 	public void The_match_menu_pauses_the_time_limit_for_using_a_keeper_skill()
 	{

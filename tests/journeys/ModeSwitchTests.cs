@@ -4,12 +4,12 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>
-/// Checks that an earlier activity doesn't affect the next one. The player must see the same scene as in a game that has just started.
-/// Each run tests some of the combinations, and LUCK=1 to LUCK=13 test all of them: LUCK=2 ./test --filter ModeSwitchTests
+/// Checks that playing one game mode doesn't affect another one. The player must see the same scene as in a game that has just started.
+/// Each run only tests some combinations. To choose others, set LUCK to a number from 1 to 13: LUCK=2 ./test --filter ModeSwitchTests
 /// </summary>
 public class ModeSwitchTests
 {
-	/// <summary>How many runs are necessary to test all combinations.</summary>
+	/// <summary>The number of runs that together test all combinations of game modes.</summary>
 	const int Runs = 13;
 
 	static string View => ViewManager.Instance.CurrentViewID;
@@ -140,7 +140,7 @@ public class ModeSwitchTests
 		game.Wait(1);
 	}
 
-	/// <summary>What the player sees in the hub and in each mode if the game has just started.</summary>
+	/// <summary>The expected scenes of the hub and of each game mode, recorded in a game that has just started.</summary>
 	static readonly Dictionary<string, (SceneSnapshot Hub, SceneSnapshot Mode)> fresh = [];
 
 	static (SceneSnapshot Hub, SceneSnapshot Mode) Enter(GameUnderTest game, string mode)

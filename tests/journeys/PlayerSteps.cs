@@ -7,10 +7,10 @@ static class PlayerSteps
 {
 	public const float GoalLine = 3000;
 
-	/// <summary>The keeper dives this long before the ball arrives, in milliseconds.</summary>
+	/// <summary>How long before the arrival of the ball the keeper dives, in milliseconds.</summary>
 	const float DiveTime = 600;
 
-	/// <summary>The buttons that close or continue windows which open automatically.</summary>
+	/// <summary>The buttons that close or continue the windows that open automatically.</summary>
 	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "ImmediatelyEquipButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton", "BackBtn", "ReturnButton"];
 
 	/// <summary>Closes all windows and hints as quickly as possible, until a condition is met.</summary>
@@ -26,7 +26,7 @@ static class PlayerSteps
 		return true;
 	}
 
-	/// <summary>Clicks on the target of a blocking finger. Returns false if there is no such finger.</summary>
+	/// <summary>If a tutorial finger blocks the screen, clicks on its target. Otherwise returns false.</summary>
 	public static bool FollowFinger(this GameUnderTest game)
 	{
 		if (ViewManager.Instance.TryGetWindow<FingerGuide>() is not { Blocks: true } finger)
@@ -114,7 +114,7 @@ static class PlayerSteps
 		return true;
 	}
 
-	/// <summary>Closes the window that celebrates a new level. Its chest is only opened if this doesn't require a video.</summary>
+	/// <summary>Closes the window that celebrates a new level. Opens the chest for the level first, unless this requires a video.</summary>
 	public static void CloseLevelUp(this GameUnderTest game)
 	{
 		foreach (var name in (ReadOnlySpan<string>)["OpenButton", "ImmediatelyEquipButton", "SkipButton", "Button", "CloseButton"])
@@ -142,13 +142,13 @@ static class PlayerSteps
 		game.Until(() => game.Shows("RewardWord(Clone)") || game.CanTap("OKButton"), "the gifts");
 		if (game.CanTap("OKButton"))
 			game.Tap("OKButton");
-		// Until the second stadium is unlocked, the game immediately offers to wear better equipment.
+		// Until the player unlocks the second stadium, the game immediately offers to equip better items.
 		game.Wait(0.1);
 		if (game.Shows("ImmediatelyEquipButton"))
 			game.Tap("ImmediatelyEquipButton");
 	}
 
-	/// <summary>Closes the gifts that appear in the hub because the player hasn't seen all of them yet.</summary>
+	/// <summary>Closes the windows in the hub that show gifts again, because the player hasn't seen all of them yet.</summary>
 	public static void PassGifts(this GameUnderTest game)
 	{
 		while (ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))

@@ -14,7 +14,7 @@ public class RandomInputTests
 
 	static int Given(string name, int or) => int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var given) ? given : or;
 
-	/// <summary>After this many random steps, the player must have reached the hub.</summary>
+	/// <summary>The maximum number of random steps until the player must have returned to the hub.</summary>
 	const int MaxStepsToHub = 1500;
 
 	readonly List<string> done = [];

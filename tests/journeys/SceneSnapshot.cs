@@ -10,7 +10,7 @@ sealed class SceneSnapshot
 	/// <summary>The flags in the crowd aren't compared, because they appear at random places.</summary>
 	const string Crowd = "FlagRoot/";
 
-	/// <summary>Only the opponent's scale is compared, because each opponent has different clothes and attributes.</summary>
+	/// <summary>Compare only the scale of the opponent's model, because each opponent has different clothes and attributes.</summary>
 	const string Opponent = "OppPlayer";
 
 	/// <summary>Nodes that move or follow the ball. Their positions aren't compared.</summary>

@@ -65,7 +65,7 @@ public class SystemJourneys
 		Assert.Contains(files, file => file.EndsWith("game.log"));
 		Assert.Equal(["settings.json", "settings.spare.json"], files.Where(file => !file.EndsWith(".lock") && File.ReadAllText(file).Contains(key)).Select(Path.GetFileName).Order());
 
-		// If no copy of the account key is left, the game must explain this before the player registers again.
+		// If both settings files are damaged, the game must explain that the account is lost before the player registers again.
 		foreach (var copy in Directory.GetFiles(Stored.Folder, "settings*.json"))
 			File.WriteAllText(copy, "");
 		game.Restart();

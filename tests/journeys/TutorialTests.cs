@@ -158,7 +158,7 @@ public class TutorialTests
 		Assert.True(CanShoot, "the player could shoot while the menu was open");
 		game.Tap("GoOnButton");
 
-		// At this point, the tutorial itself has already paused the match.
+		// The tutorial has already paused the match at this point.
 		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
 		while (!game.Shows("GoOnButton"))
 			game.Press("Escape");

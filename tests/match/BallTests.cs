@@ -16,7 +16,7 @@ public class BallTests
 		ball.Shoot();
 	}
 
-	// The ball crosses the goal line within a single logic frame.
+	// The ball is so fast that it crosses the goal line within a single logic frame.
 	[Theory]
 	[InlineData(0, 290, 0, 260, BallResult.Goal)]
 	[InlineData(0, 330, 0, 300, BallResult.Fail)]
@@ -216,7 +216,7 @@ public class BallTests
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
 		goal.Rotate(degrees);
-		// Move the goal line behind the rotated goal, as the career level does.
+		// Move the goal line behind the rotated goal, like the career level with this goal.
 		var (line, mouth) = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!, goal.GoalBounds);
 		line.Position = line.Position with { Z = mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(degrees * MathF.PI / 180)) };
 		pitch.Ball.InitialAllParams();

@@ -51,7 +51,7 @@ public class ContactTests
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
 		duel.NextRound(shooting: true);
-		// Let the robot save every shot that a keeper can reach.
+		// Use the perfect robot keeper, which saves every shot within reach.
 		Player.SetMyConfig("UsePerfectAI", true);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, side, height), time: 900) });
 

@@ -34,8 +34,7 @@ public class MatchFlowTests
 	}
 
 	/// <summary>
-	/// The server ignores a player who sends too many requests within a second. The search must not wait forever if its request was
-	/// ignored.
+	/// The server ignores clients that send too many requests within a second. A search must still end if its own request was ignored.
 	/// </summary>
 	[Theory]
 	[InlineData(false)]

@@ -61,7 +61,7 @@ public class MouseInputTests
 		var mark = World.All<KeeperClickControl>().Single().Node;
 		duel.Until(() =>
 		{
-			// The camera follows the keeper, and the marker follows one frame later.
+			// When the keeper moves, the camera follows immediately, but the marker moves one frame later.
 			if (mark.Active)
 				Assert.InRange(Vector2.Distance(Duel.OnScreen(aim), Canvas.Main!.WorldToScreen(mark.Position)), 0, 30);
 			return hands.Any(h => (h.GetPosition() - aim).ResetX().Length() < 1.5f * Ball.BallRadius);

@@ -19,7 +19,7 @@ public sealed class Person : IDisposable
 	readonly Queue<(double Time, Vector2 At, bool Down)> flick = [];
 	DateTimeOffset? flicked;
 
-	/// <summary>The logic frame of each shot and whether it was a goal, as this client saw it.</summary>
+	/// <summary>The result of each shot as calculated by this client: its logic frame, and whether it was a goal.</summary>
 	public List<string> Kicks { get; } = [];
 
 	/// <summary>The marks on the score board after each round. The marks of the home player come first.</summary>
@@ -247,7 +247,7 @@ public sealed class Person : IDisposable
 	/// <summary>The maximum ball speeds of both players, as this client has calculated them.</summary>
 	public (float, float) MaxBallSpeeds => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
 
-	/// <summary>Whether the window with the rewards was closed, which also stops the fireworks.</summary>
+	/// <summary>Whether the player has closed the window with the rewards, which also stops the fireworks.</summary>
 	public bool IsCelebrationOver => Game.Instance.Session.AreRewardsClosed;
 
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
@@ -310,7 +310,7 @@ public sealed class Person : IDisposable
 	/// <summary>Lets the robot opponent use a skill.</summary>
 	public void LetRobotUseSkill(int skill) => RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = skill, SkillLevel = 3 });
 
-	/// <summary>Simulates messages that the server and the opponent sent before they knew that this player has given up.</summary>
+	/// <summary>Simulates messages that were already on their way when this player gave up.</summary>
 	public void ReceiveOutdatedMessages()
 	{
 		Game.Instance.ReciveMessage(new StartKeepingMsg());

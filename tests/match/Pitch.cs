@@ -53,7 +53,7 @@ sealed class Pitch : IDisposable
 		Opponent.ResetKeeper();
 		if (!keeper)
 			Opponent.SetPosition(0, 0, 0);
-		// Let the keeper hold every ball, unless a test sets the player's attributes.
+		// By default, the keeper never drops a ball.
 		GameConfigurations.Instance.SetMyGlobalConfig("BallLosePercentage", 0f);
 		errors.Clear();
 	}

@@ -20,7 +20,7 @@ public sealed class ResultTests : IDisposable
 	public void The_match_result_shows_how_many_coins_were_won_or_lost()
 	{
 		game.Register("Ana");
-		// Start far away from the next level, because its reward would also contain coins.
+		// Choose a player who isn't close to the next level, because the reward for a new level would also contain coins.
 		Change(player => (player.Stadium, player.StadiumShown, player.Fans, player.Coins, player.Level) = (2, 2, 500, 5000, 20));
 		game.Restart();
 		game.ToHub();

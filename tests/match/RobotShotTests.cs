@@ -165,11 +165,11 @@ public class RobotShotTests
 			FrameManager.Instance.OnFixUpdate();
 
 		Assert.InRange(line.Commands[0].FrameId / 30f, 0.9f, 2.3f);
-		// An emoji that the recorded player sent before the shot must not appear after it.
+		// If the recorded player sent an emoji before the shot, the robot must not send it later.
 		Assert.InRange(line.Spoke, 0u, line.Commands[0].FrameId);
 	}
 
-	/// <summary>When the keeper has used their only skill, the robot no longer waits.</summary>
+	/// <summary>The keeper has only one skill. After using it, they don't need any more time, so the robot shoots earlier.</summary>
 	[Theory]
 	[InlineData(0, 9f, 0.9f, 2.3f)]
 	[InlineData(1, 9f, 3.5f, 5.1f)]
@@ -224,7 +224,7 @@ public class RobotShotTests
 		for (var round = 0; round < 100; round++)
 			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		Assert.Equal(allowed, line.Skills.Count > 0);
-		// The earliest possible shot is in frame 27. Its calculation needs the values that the skills have changed.
+		// Robots shoot in frame 27 at the earliest. Their skills must start before that.
 		Assert.All(line.Skills, static frame => Assert.InRange(frame, 0u, 26u));
 	}
 

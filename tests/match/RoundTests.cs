@@ -34,7 +34,7 @@ public class RoundTests
 		Assert.Equal(command + frames, FrameManager.Instance.FrameId - 1);
 		Assert.InRange(Vector3.Distance(resting, foot), 0, 0.25f);
 
-		// The shooter only keeps running after a hard shot.
+		// After a hard shot, the shooter runs a few more steps.
 		var place = pitch.Me.Node.Position;
 		for (var i = 0; i < 30; i++)
 			pitch.Step();
@@ -209,7 +209,7 @@ public class RoundTests
 						fastest = dive;
 				}
 
-		// This dive would reach the post faster than any keeper can.
+		// This dive would reach the post faster than any keeper is allowed to.
 		Assert.False(limits.Allow(new(fastest) { Velocity = { [1] = 0.8f * MathF.Sqrt(Speed(fastest)), [2] = 0.6f * MathF.Sqrt(Speed(fastest)) } }, agility));
 		for (var i = 0; i < 3; i++)
 			fastest.Velocity[i] *= 1.3f;

@@ -48,7 +48,7 @@ public class PlayerStateTests
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 3 });
 		Assert.Equal((0, 3), (State.NewStadium, State.UnlockedMaxStaNum));
 
-		// Without a previous stadium, there is nothing to announce.
+		// If the server sends no previous stadium, the client must not announce a new one.
 		State.ReciveMessage(new LoadStadiumsMsg { MaxStaNum = 4 });
 		Assert.Equal((0, 4), (State.NewStadium, State.UnlockedMaxStaNum));
 	}

@@ -201,7 +201,6 @@ public sealed class AvatarTests : IDisposable
 		scene.Wait(0.9);
 		Assert.All(ghosts, g => Assert.Equal(0, g.Count));
 
-		// After a camera cut, no after-images may remain.
 		trail.OpenTrailEffect(figure);
 		scene.Wait(0.5);
 		Assert.Contains(World.All<SkinnedRenderer>(), IsGhost);

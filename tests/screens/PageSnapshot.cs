@@ -7,7 +7,7 @@ namespace Tests;
 /// <summary>Everything that is visible on a page: texts, images, and which buttons can be clicked.</summary>
 sealed partial class PageSnapshot
 {
-	/// <summary>How much remaining times may differ between two snapshots, in seconds.</summary>
+	/// <summary>How much a countdown may differ between two snapshots, in seconds.</summary>
 	const int TimeTolerance = 100;
 
 	/// <summary>The badge for new items. It's ignored, because it disappears after the first visit.</summary>
@@ -57,7 +57,8 @@ sealed partial class PageSnapshot
 	private static partial Regex TimeUnits();
 
 	/// <summary>
-	/// Returns what is in all snapshots of one page, but in none of the other. This ignores blinking and rotating content.
+	/// Returns the texts, images and buttons that all snapshots of one page contain, but none of the other page. This ignores blinking and
+	/// rotating content.
 	/// </summary>
 	public static List<string> Differences(List<PageSnapshot> keptOpen, List<PageSnapshot> reopened) =>
 		[.. FindMissing(keptOpen, reopened).Select(static p => $"still shows {p}"), .. FindMissing(reopened, keptOpen).Select(static p => $"doesn't show {p}")];

@@ -211,7 +211,7 @@ partial class DuelTests
 				Assert.Equal(isGoal, client.Take<RoundFinishedMsg>().RoundRet.IsGoal);
 	}
 
-	/// <summary>The ball lands in front of the goal and bounces over it.</summary>
+	/// <summary>This shot bounces in front of the goal and then flies over it.</summary>
 	[Theory]
 	[InlineData(null)]
 	[InlineData(200f)]
@@ -237,8 +237,8 @@ partial class DuelTests
 		new() { FrameId = keeperFrame, KeepParams = new() { Velocity = { 0, speed, 0.4f }, Direction = { 0, way, 90 }, Touch = { way, 120 } } };
 
 	/// <summary>
-	/// Skills raise the limit, even if the shot is repeated. Both clients get the same slowed-down shot, which still crosses the goal
-	/// line at the same point.
+	/// Skills increase the maximum speed of a shot, even if the shot is repeated. Both clients receive the same slowed-down shot, which
+	/// still crosses the goal line at the same point.
 	/// </summary>
 	[Theory]
 	[InlineData(false, false, 1.9, 2.2)]
@@ -437,7 +437,7 @@ partial class DuelTests
 	[Fact]
 	public void A_player_with_many_disputed_results_is_treated_as_suspicious_for_a_week()
 	{
-		// Play one shot first. A player who leaves before that couldn't search for another match.
+		// Play one shot first, because players who leave a match before the first shot can't search for another one immediately.
 		Begin();
 		home.Send(Shot);
 		ServerClient[] newcomers = [.. Enumerable.Range(0, 5).Select(i => server.Register($"Eva{i}"))];
@@ -512,7 +512,6 @@ partial class DuelTests
 		Assert.All([home, away], static c => c.Take<RoundFinishedMsg>());
 	}
 
-	/// <summary>These players have neither a stake nor a previous match.</summary>
 	[Fact]
 	public void Reconnecting_also_works_if_the_players_have_not_selected_a_stadium()
 	{

@@ -392,7 +392,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(shooter.Take<StartShootingMsg>().ShooterPos, keeper.Take<StartKeepingMsg>().ShooterPos);
 	}
 
-	/// <summary>The attributes stay the same even if a bonus starts or ends during the match.</summary>
+	/// <summary>The players' attributes stay the same until the end of the match, even if a bonus starts or ends.</summary>
 	[Fact]
 	public void Both_clients_use_the_same_player_attributes_even_after_a_reconnect()
 	{
@@ -529,7 +529,7 @@ public sealed partial class DuelTests : IDisposable
 		Wait(25, away);
 
 		away.Take<YouWinMsg>();
-		// The connection still exists, so the player receives the result when their client responds again.
+		// The client has stopped responding, but is still connected. The player receives the result when the client responds again.
 		home.Take<YouLoseMsg>();
 	}
 

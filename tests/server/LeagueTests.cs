@@ -62,7 +62,7 @@ public sealed class LeagueTests : IDisposable
 		Assert.Equal("TXT_Mail_League_Body|1|1", Assert.Single(server.Host.World.Players[client.Id].Mails, static m => m.Extra == "league_reward").Content);
 	}
 
-	/// <summary>One player is promoted and the other isn't. Both are in the hub when the period ends.</summary>
+	/// <summary>At the end of the league period, one player is promoted and the other isn't. Both are in the hub.</summary>
 	[Fact]
 	public void Two_players_in_different_leagues_each_get_a_new_group()
 	{
@@ -87,7 +87,7 @@ public sealed class LeagueTests : IDisposable
 		}
 	}
 
-	/// <summary>While a computer sleeps, its connection stays open, but nobody receives the messages.</summary>
+	/// <summary>While a computer sleeps, its connection stays open, but the client doesn't read any messages.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]

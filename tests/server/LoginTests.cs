@@ -11,7 +11,7 @@ public sealed class LoginTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	/// <summary>The registration window shows these two faces.</summary>
+	/// <summary>The registration window shows these two faces, so new players must get the same ones.</summary>
 	[Theory]
 	[InlineData("male", 20802)]
 	[InlineData("female", 20813)]
@@ -26,7 +26,7 @@ public sealed class LoginTests : IDisposable
 		}
 	}
 
-	/// <summary>The second name uses letters of another alphabet that look the same.</summary>
+	/// <summary>The second player name looks like the first one, but uses letters of another alphabet.</summary>
 	[Theory]
 	[InlineData("Kixabcdefg", "KIXABCD\u0435FG", false)]
 	[InlineData("Zo\u00EBl", "Z\u043E\u0451l", false)]

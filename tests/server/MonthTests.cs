@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Simulates a whole month, with everything that depends on the date.</summary>
+/// <summary>Simulates a month of daily play, because many features depend on the date.</summary>
 public sealed class MonthTests : IDisposable
 {
 	readonly ServerUnderTest server = new();

@@ -69,7 +69,7 @@ public sealed class RobustnessTests : IDisposable
 		var player = server.Register("Ana");
 		var errors = new List<string>();
 		(long, long) Balance() => (server.Host.World.Players[player.Id].Coins, server.Host.World.Players[player.Id].Diamonds);
-		// These gifts are requested with an empty message. The player gets each of them once.
+		// Some gifts are requested with an empty message. The player receives each of them once.
 		OPCODE_GAME[] gifts = [OPCODE_GAME.OpGetReward, OPCODE_GAME.OpLoteryMsg, OPCODE_GAME.OpGetDiamondAfterDiamond];
 		void Note(string kind, string text)
 		{
@@ -151,7 +151,7 @@ public sealed class RobustnessTests : IDisposable
 		var eva = server.Register("Eva");
 		eva.Forget();
 		MostPages(1);
-		// If the changes of one player don't fit on the disk, changes of others in the same transaction are lost too.
+		// If there isn't enough disk space for the changes of one player, the changes of others in the same transaction are lost, too.
 		var world = server.Host.World;
 		Assert.True(world.Do("gain", () =>
 		{

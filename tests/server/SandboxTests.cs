@@ -22,7 +22,6 @@ public sealed class SandboxTests : IDisposable
 		{
 			using var pipe = network.Connect("127.0.0.1", host.ContentPort);
 			pipe.Write(Question(address));
-			// The server also has to close the previous connection.
 			for (var i = 0; i < 3; i++)
 				host.Step();
 			var answer = new byte[1 << 16];

@@ -63,7 +63,7 @@ public sealed class TamperingTests : IDisposable
 		(Type, Tampering, int) Any() => (messages[random.Next(messages.Length)], (Tampering)random.Next(5), random.Next(1, 60));
 	}
 
-	/// <summary>Plays one match.</summary>
+	/// <summary>Plays one match between an honest player and a cheater.</summary>
 	/// <returns>What went wrong for the honest player</returns>
 	List<string> Play(Cheater cheater, params (Type Message, Tampering Tampering, int Late)[] changes)
 	{

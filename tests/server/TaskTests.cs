@@ -236,7 +236,7 @@ public sealed class TaskTests : IDisposable
 		Assert.False(client.Has<GainRewardMsg>());
 	}
 
-	/// <summary>A friend's challenge interrupted the player before they could choose whether to continue.</summary>
+	/// <summary>The player won a reward with their winning streak, but accepted a friend's challenge before collecting it.</summary>
 	[Theory]
 	[InlineData(3, 10002u)]
 	[InlineData(5, 10002u)]

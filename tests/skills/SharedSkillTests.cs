@@ -79,9 +79,7 @@ public class SharedSkillTests
 		Assert.Equal(anas, bobs);
 	}
 
-	/// <summary>
-	/// The client that has lost the connection doesn't remember the active skills, but its player has already paid for them.
-	/// </summary>
+	/// <summary>After a reconnect, the client doesn't remember the active skills, but the player has already paid for them.</summary>
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]

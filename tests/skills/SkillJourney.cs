@@ -48,7 +48,7 @@ public class SkillJourney
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>At the start of a replay, the skill ends and immediately starts again.</summary>
+	/// <summary>The replay ends the skill and immediately starts it again.</summary>
 	[Fact]
 	public void A_goal_shrunk_by_a_skill_has_its_normal_size_after_the_replay()
 	{

@@ -187,7 +187,7 @@ public class ChatTests
 	{
 		using var game = new GameUnderTest("chat-order");
 		game.Register("Cleo");
-		// The history contains club news, but no chat messages.
+		// The chat history contains club news, but no messages from players.
 		ChatManager.Instance.ReciveMessage(new ClubChatInitMsg { ChatSysList = { new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs } } });
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 7 } });
 		Assert.Single(ChatManager.Instance.GetAllMsg(ChatType.Club));
@@ -296,7 +296,7 @@ public class ChatTests
 		Assert.True(blurs > 0, "The scene wasn't rendered for the window's blurred background");
 		game.Picture("terms");
 
-		// Two windows request the blurred background at the same time. It must not be rendered longer than necessary.
+		// If two windows request a blurred background at the same time, the game must still stop rendering the blur after a moment.
 		ViewManager.Instance.SetWindowBlurBg();
 		ViewManager.Instance.SetWindowBlurBg();
 		game.Wait(0.2);

@@ -108,7 +108,7 @@ public sealed class ClubTests : IDisposable
 	public void Applying_to_a_club_only_shows_an_error_if_the_server_refuses_the_application()
 	{
 		OpenList();
-		// Clubs that are open to everyone use the same button with a different text.
+		// Clubs that are open to everyone show a different text on the same button.
 		Node? Apply() => game.Touchables().Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance[Texts.ApplyToClub]);
 		for (var page = 0; page < 10 && Apply() == null; page++)
 		{

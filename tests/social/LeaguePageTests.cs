@@ -17,7 +17,7 @@ public class LeaguePageTests
 		game.Tap("JoinConfirmButton");
 		game.Wait(2);
 		game.Picture("table");
-		// The player in 12th place isn't promoted, but still gets a reward.
+		// The player in 12th place of the league table isn't promoted, but still gets a reward.
 		Assert.Equal("600", World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
 		var place = DataCenter.Instance.Login.CurrentPlayerRank;
 		Assert.Equal($"{place}", Place(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
@@ -63,7 +63,7 @@ public class LeaguePageTests
 
 		static IEnumerable<Node> Rows<T>() where T : Component => World.All<T>().Select(static r => r.Node).Where(static r => r.ActiveInTree);
 
-		// The first three places have medals instead of numbers.
+		// The first three places of a ranking have medals instead of numbers.
 		static string Place(Node row) => row.Get<Image>("RankImage") is { Node.ActiveInTree: true, Sprite: { } medal } ? medal.Name[^1..] : row.Get<Text>("Rank")!.Shown;
 	}
 

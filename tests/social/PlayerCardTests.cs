@@ -68,7 +68,7 @@ public class PlayerCardTests
 		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		foreach (var gender in new[] { "male", "female", "male" })
 		{
-			// The window for changing the gender also updates the local data first.
+			// Change the local data first, like the window for changing the gender.
 			me.Gender = gender;
 			Game.Instance.ReciveMessage(new ChangePlayerDataMSg { Succeeded = true, Nickname = "Pia", Gender = gender });
 			Assert.Equal(gender == "male", EntityGenerator.Instance.IsMale);

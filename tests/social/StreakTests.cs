@@ -31,7 +31,8 @@ public class StreakTests
 		streak.ShowWinningStreak();
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
-		// Before the next match, the player must make a choice, because a defeat would cost them the reward.
+		// A defeat in the next match would cost the player the reward for their winning streak, so they must first choose whether to
+		// collect it.
 		Archive.SetShowTask(1);
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Fans = 600;
 		Tell(count: 3, lost: false);
@@ -104,7 +105,7 @@ public class StreakTests
 		{
 			game.Picture(key);
 			game.Wait(2);
-			// Click twice, because a double click must not make a choice either.
+			// Even a double click on an explained button must not select an option.
 			var at = GameUnderTest.Middle(game.Find(key)!);
 			game.Touch(at);
 			game.Touch(at);

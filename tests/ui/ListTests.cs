@@ -18,7 +18,7 @@ public class ListTests : IDisposable
 
 	public void Dispose() => screens.Dispose();
 
-	/// <summary>Returns the visible items from top to bottom, as shown by their cells.</summary>
+	/// <summary>Returns the numbers of the visible list items, from top to bottom.</summary>
 	int[] VisibleItems() => [.. list.FindChildRecursive("Cells")!.Children.Where(c => c.Rect!.AnchoredPosition.X < 9999).OrderByDescending(c => c.Rect!.AnchoredPosition.Y).ThenBy(c => c.Rect!.AnchoredPosition.X).Select(c => c.Get<ProbeRow>()!.GetCellIndex())];
 
 	[Fact]
@@ -37,7 +37,7 @@ public class ListTests : IDisposable
 		screens.Frames();
 		Assert.Equal([0, 1, 2, 3, 4], VisibleItems());
 
-		// After a long jump, the new rows must be visible immediately.
+		// When the list jumps to a distant position, the new rows must be visible immediately.
 		scroll.NormalizedPosition = Vector2.Zero;
 		screens.Frames();
 		Assert.Equal([996, 997, 998, 999], VisibleItems()[^4..]);

@@ -21,7 +21,7 @@ public class ViewManagerTests : IDisposable
 
 	public void Dispose() => screens.Dispose();
 
-	/// <summary>Returns the recorded calls and clears the list.</summary>
+	/// <summary>Returns the recorded calls of view methods and clears the list.</summary>
 	static string[] TakeEvents()
 	{
 		string[] all = [.. Probe.Events];
@@ -152,7 +152,7 @@ public class ViewManagerTests : IDisposable
 		Assert.Equal(window.Node.Index - 1, block.Index);
 
 		TakeEvents();
-		// This point is outside the windows, so the click only hits their background.
+		// Click outside the windows.
 		screens.Tap(new System.Numerics.Vector2(5));
 		Assert.Equal(["W1 close", "part close"], TakeEvents());
 		Assert.False(block.Active);

@@ -64,7 +64,7 @@ sealed class ChildProcess : IDisposable
 		}
 		catch (IOException)
 		{
-			// The program has ended. The next ReadLine reports the reason.
+			// The program has already ended. The next call of ReadLine reports the reason.
 		}
 	}
 

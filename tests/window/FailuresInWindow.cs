@@ -24,7 +24,7 @@ public class FailuresInWindow
 		Assert.Contains(reason, Assert.Single(game.Errors));
 	}
 
-	/// <summary>A typing error must not start the normal game, which uses the player's own save.</summary>
+	/// <summary>If an option is misspelt, the game must not start with the player's normal save.</summary>
 	[Theory]
 	[InlineData(2, "\"--sandox\"", "--sandox")]
 	[InlineData(2, "--width needs a number", "--sandbox", "--width", "wide")]
