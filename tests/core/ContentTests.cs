@@ -74,7 +74,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void Every_client_message_has_a_sender_and_a_receiver()
+	public void Every_internal_message_of_the_client_has_a_sender_and_a_receiver()
 	{
 		var found = Directory.EnumerateFiles(Path.Combine(root, "src", "game"), "*.cs", SearchOption.AllDirectories)
 			.SelectMany(static file => ClientMessages().Matches(File.ReadAllText(file))).ToLookup(static m => m.Groups["heard"].Success, static m => m.Groups["name"].Value);

@@ -23,7 +23,7 @@ public sealed class MissingAssetTests : IDisposable
 	}
 
 	[Fact]
-	public void Assets_are_found_while_other_files_are_being_reloaded()
+	public void Assets_can_be_loaded_while_changed_files_are_being_reloaded()
 	{
 		const string OtherName = "UI/Common/coin";
 		var (looks, lost, saving) = (0, 0, true);
@@ -68,7 +68,7 @@ public sealed class MissingAssetTests : IDisposable
 	}
 
 	[Fact]
-	public void An_image_that_breaks_before_its_pixels_are_loaded_shows_the_placeholder()
+	public void An_image_file_that_is_damaged_during_the_game_is_replaced_by_a_placeholder()
 	{
 		using ContentCopy content = new("FlowLight.png");
 		Assets.AddDownloaded(content.Folder);

@@ -87,7 +87,7 @@ public class TextTests
 	[InlineData(999_999, "999999", "1000.0K")]
 	[InlineData(1_250_000, "1.3M", "1.3M")]
 	[InlineData(2_000_000, "2M", "2M")]
-	public void Large_numbers_are_shortened(int value, string millions, string thousands)
+	public void Large_numbers_are_shortened_on_the_screen(int value, string millions, string thousands)
 	{
 		Assert.Equal(millions, GetValueHelper.Instance.GetValue(value));
 		Assert.Equal(thousands, GetValueHelper.Instance.GetValueByK(value));

@@ -30,7 +30,7 @@ public class TimeTextTests
 	[InlineData("2026-12-13T00:00:00Z", "23:59:59", "23:59:59")]
 	[InlineData("2026-12-14T00:00:00Z", "23:59:59", "6d 23h")]
 	[InlineData("2026-12-19T23:59:59Z", "00:00:00", "1d")]
-	public void Countdowns_end_at_midnight_UTC(string now, string tomorrow, string week)
+	public void Daily_and_weekly_countdowns_end_at_midnight_UTC(string now, string tomorrow, string week)
 	{
 		using var game = new CoreUnderTest();
 		game.Time.Set(DateTimeOffset.Parse(now));

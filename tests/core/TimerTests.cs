@@ -65,7 +65,7 @@ public class TimerTests
 	}
 
 	[Fact]
-	public void Logic_tasks_run_once_after_their_delay_even_if_they_throw()
+	public void Delayed_tasks_run_only_once_even_if_they_throw_an_exception()
 	{
 		using var game = new CoreUnderTest();
 		var tasks = LogicTickTaskManager.Instance;

@@ -8,7 +8,7 @@ namespace Tests;
 public class ToolTests
 {
 	[Fact]
-	public void Account_tokens_are_encoded_for_transfer_and_decoded_again()
+	public void Account_codes_for_another_computer_can_be_decoded_again()
 	{
 		using var game = new CoreUnderTest();
 		var folder = Path.Combine(game.Folder, "bundle");
@@ -26,7 +26,7 @@ public class ToolTests
 	[InlineData("1.2.3.4", 10203)]
 	[InlineData("2.10", 21000)]
 	[InlineData("1.x", 0)]
-	public void Version_strings_convert_to_numbers(string version, uint number) => Assert.Equal(number, Util.VersionStrToNum(version));
+	public void Version_strings_can_be_converted_to_numbers(string version, uint number) => Assert.Equal(number, Util.VersionStrToNum(version));
 
 	[Fact]
 	public void OpenUrl_refuses_to_open_files_and_programs()

@@ -87,7 +87,7 @@ public class ShootingRangeTests
 	[Theory]
 	[InlineData(E_GAME_MODE.EGM_SHOOTING)]
 	[InlineData(E_GAME_MODE.EGM_GOALKEEPING)]
-	public void A_replayed_round_ends_in_the_same_frame_with_the_same_result(E_GAME_MODE role)
+	public void Repeating_a_round_with_the_same_input_has_the_same_result(E_GAME_MODE role)
 	{
 		using var game = Open("range-rounds");
 		if (role == E_GAME_MODE.EGM_GOALKEEPING)

@@ -198,7 +198,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void Unused_large_textures_are_removed_from_the_GPU()
+	public void Large_textures_are_removed_from_the_GPU_when_they_are_no_longer_used()
 	{
 		using var studio = new Studio();
 		List<Texture> seen = [];

@@ -86,7 +86,7 @@ public class PackTests
 	}
 
 	[Fact]
-	public void A_pack_that_expires_while_it_is_open_can_no_longer_be_bought()
+	public void A_pack_that_expires_while_its_window_is_open_can_no_longer_be_bought()
 	{
 		using var game = new GameUnderTest("pack-over", sandbox: true);
 		game.Register("Pia");

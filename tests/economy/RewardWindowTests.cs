@@ -10,7 +10,7 @@ public class RewardWindowTests
 	static PackageItem Item(uint id, uint count) => new() { Id = id, Count = count };
 
 	[Fact]
-	public void Every_reward_has_an_image_and_a_name()
+	public void Every_reward_is_displayed_with_an_image_and_a_name()
 	{
 		using var game = new GameUnderTest("reward-pictures");
 		game.Register("Cem");
@@ -145,7 +145,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void Cards_for_the_same_gloves_from_two_chests_are_combined()
+	public void Cards_for_the_same_item_from_two_chests_are_shown_together()
 	{
 		using var game = new GameUnderTest("two-chests");
 		game.Register("Cem");

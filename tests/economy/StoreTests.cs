@@ -7,7 +7,7 @@ namespace Tests;
 public class StoreTests
 {
 	[Fact]
-	public void Boots_from_a_bought_chest_are_still_in_the_wardrobe_after_a_restart()
+	public void Boots_from_a_chest_are_still_in_the_wardrobe_after_a_restart()
 	{
 		using var game = new GameUnderTest("chest");
 		game.RegisterWith(static player => player.Diamonds = 150);

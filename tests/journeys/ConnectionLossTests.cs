@@ -97,7 +97,7 @@ public class ConnectionLossTests
 	}
 
 	[Fact]
-	public void A_flag_chosen_just_before_a_disconnect_is_saved()
+	public void A_country_flag_selected_just_before_a_disconnect_is_saved()
 	{
 		using var game = new GameUnderTest("broken-flag");
 		game.Register("Ana");

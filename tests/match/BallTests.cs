@@ -23,7 +23,7 @@ public class BallTests
 	[InlineData(420, 100, 392, 100, BallResult.Fail)]
 	[InlineData(-300, 100, -330, 100, BallResult.Goal)]
 	[InlineData(0, 17, 0, 17, BallResult.Goal)]
-	public void A_ball_only_scores_if_it_crosses_the_line_between_posts_and_bar(float y, float z, float toY, float toZ, BallResult result)
+	public void A_goal_only_counts_if_the_ball_crosses_the_line_between_the_posts_and_below_the_crossbar(float y, float z, float toY, float toZ, BallResult result)
 	{
 		using var pitch = new Pitch(keeper: false);
 		Vector3 from = new(2970, y, z), to = new(3003, toY, toZ);

@@ -24,7 +24,7 @@ public class KeeperMistakeTests
 	[InlineData(-20, 190, 0.2, 0, KeeperMistake.TooLate)]
 	[InlineData(-320, 180, 0.4, 0, KeeperMistake.TooLate)]
 	[InlineData(-320, 180, -0.2, 0, KeeperMistake.TooLate)]
-	public void A_conceded_goal_is_attributed_to_the_keepers_actual_mistake(float side, float height, double? lead, float beside, KeeperMistake? mistake)
+	public void After_a_conceded_goal_the_game_recognises_the_keepers_mistake(float side, float height, double? lead, float beside, KeeperMistake? mistake)
 	{
 		const float Flight = 1000;
 		using var duel = new Duel();

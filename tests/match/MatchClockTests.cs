@@ -94,7 +94,7 @@ public class MatchClockTests
 	[Theory]
 	[InlineData(50)]
 	[InlineData(200)]
-	public void The_keepers_client_corrects_an_implausible_shot_frame(uint frame)
+	public void A_shot_with_an_implausible_frame_number_is_executed_as_soon_as_possible(uint frame)
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_GOALKEEPING, robot: false);

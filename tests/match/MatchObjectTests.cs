@@ -26,7 +26,7 @@ public class MatchObjectTests
 	[Theory]
 	[InlineData(7, 1, 2)]
 	[InlineData(8, 2, 1)]
-	public void Restoring_an_interrupted_match_restores_its_score(uint me, uint mine, uint theirs)
+	public void Restoring_an_interrupted_match_also_restores_the_score(uint me, uint mine, uint theirs)
 	{
 		using var game = new HeadlessClient();
 		DataCenter.Instance.SetMyProfile(new() { BasicData = new() { Id = me } });

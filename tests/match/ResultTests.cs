@@ -224,7 +224,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void Emojis_and_accepted_challenges_appear_on_the_result_screen()
+	public void The_result_screen_shows_emojis_from_the_opponent_and_accepted_challenges()
 	{
 		game.Register("Ana");
 		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my round", toWin: false);

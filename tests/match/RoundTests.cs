@@ -76,7 +76,7 @@ public class RoundTests
 	}
 
 	[Fact]
-	public void A_shot_command_for_a_past_frame_is_executed_immediately()
+	public void A_shot_that_arrives_too_late_is_executed_immediately()
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();

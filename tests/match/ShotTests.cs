@@ -88,7 +88,7 @@ public class ShotTests
 	}
 
 	[Fact]
-	public void A_swipe_up_and_down_again_is_a_drop_shot()
+	public void A_swipe_that_goes_up_and_down_again_is_a_drop_shot()
 	{
 		using var pitch = new Pitch(keeper: false);
 		Vector2 over = new(650, 150), end = new(700, 330);
@@ -196,7 +196,7 @@ public class ShotTests
 	}
 
 	[Fact]
-	public void A_swipe_with_zero_duration_has_full_power()
+	public void A_swipe_that_takes_no_time_is_a_shot_with_full_power()
 	{
 		using var pitch = new Pitch(keeper: false);
 

@@ -90,7 +90,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Messages_after_a_disconnect_cause_no_errors()
+	public void Messages_that_arrive_after_a_disconnect_cause_no_errors()
 	{
 		using var game = new HeadlessClient();
 		State.Disconnect();

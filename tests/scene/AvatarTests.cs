@@ -169,7 +169,7 @@ public sealed class AvatarTests : IDisposable
 
 	/// <summary>The portrait textures of a closed page must not be reused while the chat still shows them.</summary>
 	[Fact]
-	public void A_player_never_gets_another_players_portrait()
+	public void The_portrait_of_a_player_is_not_overwritten_with_the_portrait_of_another_player()
 	{
 		var shown = Draw(101);
 		HeadSculpture.Instance!.AddCachePlayer(101);
@@ -212,7 +212,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void An_opponent_with_only_a_jersey_keeps_it_and_gets_default_shorts()
+	public void An_opponent_without_shorts_gets_the_default_ones()
 	{
 		var shirt = EquipManager.Instance.JerseyBaseDataDic.Values.Last(j => j.Part == Part.Jersey);
 		var look = new EquipedAppearanceData { Male = true, UserId = 9, JerseyRecords = { new JerseyRecord { JerseyId = shirt.Id } } };

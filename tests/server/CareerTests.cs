@@ -79,7 +79,7 @@ public sealed class CareerTests : IDisposable
 
 	/// <summary>Earlier versions paid only a limited number of levels per day.</summary>
 	[Fact]
-	public void Career_rewards_owed_by_an_earlier_version_arrive_by_mail_the_next_day()
+	public void Career_rewards_that_an_earlier_version_never_gave_arrive_by_mail_on_the_next_day()
 	{
 		client.Ask(new GetReward());
 		server.Change(client, player => (player.Career.Chapters, server.Host.World.Today(player)["career owed"]) = (2, 1));

@@ -219,7 +219,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Staying_disconnected_after_a_shot_loses_the_match_and_sends_a_mail()
+	public void A_player_who_stays_disconnected_after_a_shot_loses_the_match()
 	{
 		Begin();
 		home.Send(Shot);
@@ -360,7 +360,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Staying_disconnected_before_the_first_shot_cancels_the_match()
+	public void If_a_player_stays_disconnected_before_the_first_shot_the_match_is_cancelled()
 	{
 		away.Forget();
 		home.Pipe.Dispose();

@@ -158,7 +158,7 @@ public sealed class MatchTests : IDisposable
 	[InlineData(false, 0, 21)]
 	[InlineData(true, 0, 1)]
 	[InlineData(true, 15, 16)]
-	public void A_win_extends_the_winning_streak(bool rests, int before, int row)
+	public void A_win_increases_the_winning_streak_on_the_leaderboard(bool rests, int before, int row)
 	{
 		const int WinInRow = 9;
 		var client = server.Register("Ana");
@@ -180,7 +180,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void The_second_win_raises_the_player_level()
+	public void A_new_player_reaches_the_next_level_after_the_second_win()
 	{
 		var client = server.Register("Ana");
 		for (var match = 0; match < 2; match++)
@@ -327,7 +327,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void Losing_in_a_lower_stadium_does_not_weaken_the_robots()
+	public void Losing_in_an_easier_stadium_does_not_make_robots_weaker()
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Stadium, player.Matches.RobotGrade) = (5, 30));

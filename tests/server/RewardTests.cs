@@ -209,7 +209,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void Open_bets_in_an_older_database_are_kept()
+	public void Bets_in_an_older_database_are_kept()
 	{
 		var match = PlaceBet(server, client);
 		server.Host.Dispose();

@@ -53,7 +53,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Every_product_on_sale_can_be_bought()
+	public void Every_product_in_the_store_can_be_bought()
 	{
 		using var key = StoreKey();
 		var config = client.Take<IapPackConfigMsg>();
@@ -103,7 +103,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_forged_order_is_refused()
+	public void A_store_order_with_a_forged_signature_is_refused()
 	{
 		using var key = StoreKey();
 		var order = Order(key, "gempack_1", "o-1");
@@ -119,7 +119,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Orders_are_refused_if_the_public_key_is_missing()
+	public void Store_orders_are_refused_if_the_public_key_is_missing()
 	{
 		using var key = RSA.Create(2048);
 		client.Ask(Order(key, "gempack_1", "o-1"), out GoogleConsumePurchase answer);
@@ -172,7 +172,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void The_weekly_bag_can_be_bought_once_a_week()
+	public void The_weekly_bag_in_the_store_can_be_bought_once_a_week()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
 		var ask = new ASShopGiftBagMsg { GiftBagId = client.Take<ActivityStoreMsg>().GiftBags.Single().Id, Count = 1 };

@@ -49,7 +49,7 @@ public sealed class SocketTests : IDisposable
 	}
 
 	[Fact]
-	public async Task A_large_download_arrives_complete()
+	public async Task A_large_file_from_the_content_server_is_downloaded_completely()
 	{
 		var file = new byte[30_000_000];
 		new Random(1).NextBytes(file);

@@ -102,7 +102,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Videos_for_new_tasks_and_extra_balls_have_daily_limits()
+	public void Replacing_tasks_and_winning_golden_balls_by_watching_videos_has_a_daily_limit()
 	{
 		client.Ask(new ChangeTask { ChangedIndex = 1 });
 		var changes = Until(() => client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
@@ -144,7 +144,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(TaskType.EquipUpgrade, false)]
 	[InlineData(TaskType.EquipUpgrade, true)]
 	[InlineData(TaskType.GetFansLetter, true)]
-	public void Only_tasks_that_can_be_completed_are_assigned(TaskType type, bool possible) => server.Change(client, player =>
+	public void Players_only_receive_tasks_that_they_can_complete(TaskType type, bool possible) => server.Change(client, player =>
 	{
 		if (possible)
 			(player.Stadium, player.Awards.LetterDue) = (2, 1);

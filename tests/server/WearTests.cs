@@ -38,7 +38,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void Equipping_an_item_replaces_the_old_one_and_raises_the_attributes()
+	public void Equipping_a_better_item_increases_the_players_attributes()
 	{
 		Give(ParkBoots, 2);
 		client.Send(new RequestPlayerDataMsg { Ids = { client.Id }, RequestMask = 1 << (int)PLAYER_DATA.PpAttributes });
@@ -125,7 +125,7 @@ public sealed class WearTests : IDisposable
 	[Theory]
 	[InlineData(1)]
 	[InlineData(2)]
-	public void Surplus_equipment_cards_turn_into_coins(int cards)
+	public void Surplus_equipment_cards_are_converted_to_coins(int cards)
 	{
 		Give(ParkBall, 1000);
 		server.Change(client, player => player.Coins = 100000);

@@ -46,7 +46,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Two_skills_used_at_the_same_moment_show_their_names_in_separate_rows()
+	public void The_names_of_two_skills_used_at_the_same_time_are_shown_in_separate_rows()
 	{
 		Skills.CheckData();
 		pitch.StartRound(iKeep: false);
@@ -159,7 +159,7 @@ public sealed class SkillTests : IDisposable
 	[InlineData(5)]
 	[InlineData(20)]
 	[InlineData(40)]
-	public void A_keeper_hit_by_a_hammer_during_a_dive_still_lands(int late)
+	public void A_keeper_who_is_hit_by_a_hammer_during_a_dive_still_lands(int late)
 	{
 		const int Throw = 23;
 		pitch.StartRound();
@@ -325,7 +325,7 @@ public sealed class SkillTests : IDisposable
 	[InlineData(SkillName.BreakShoe, "Att_LeapingScale")]
 	[InlineData(SkillName.Chain, "KeeperMoveStep")]
 	[InlineData(SkillName.Chain, "KeeperMoveSpeed")]
-	public void A_skill_of_the_keeper_does_not_undo_a_skill_of_the_shooter(SkillName skill, string value)
+	public void A_skill_used_by_the_keeper_does_not_cancel_the_shooters_skill(SkillName skill, string value)
 	{
 		pitch.StartRound();
 		var before = Player.GetOppConfig<float>(value);

@@ -48,7 +48,7 @@ public class ChatTests
 	[Theory]
 	[InlineData(true, "TXT_Chat_Alone")]
 	[InlineData(false, Texts.ChallengeFriendsTip)]
-	public void The_chat_only_suggests_challenging_friends_if_they_can_join(bool ownServer, string words)
+	public void The_chat_only_suggests_challenging_a_friend_if_the_friend_can_join(bool ownServer, string words)
 	{
 		using var game = new GameUnderTest("chat-alone") { HasLocalServer = ownServer };
 		game.Restart();

@@ -146,7 +146,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void The_club_card_shows_the_presidents_unsaved_changes()
+	public void The_card_of_a_club_shows_changes_that_the_president_has_not_saved_yet()
 	{
 		CreateClub("Paper Boats");
 		game.Tap("GreatButton");

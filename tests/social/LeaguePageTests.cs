@@ -90,7 +90,7 @@ public class LeaguePageTests
 	}
 
 	[Fact]
-	public void The_league_bonus_can_be_collected_once_and_is_doubled_by_a_video()
+	public void Watching_a_video_doubles_the_league_bonus()
 	{
 		using var game = new GameUnderTest("league-bonus");
 		game.Register("Lea");

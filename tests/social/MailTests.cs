@@ -83,7 +83,7 @@ public class MailTests
 
 	/// <summary>The server's response can only name one type of chest per mail.</summary>
 	[Fact]
-	public void Two_types_of_chests_in_one_mail_are_both_shown()
+	public void A_mail_can_contain_two_different_types_of_chests()
 	{
 		using var game = new GameUnderTest("mail-kinds");
 		game.Register("Mia");
@@ -106,7 +106,7 @@ public class MailTests
 
 	/// <summary>Servers can choose their own item IDs, so the client must not depend on them.</summary>
 	[Fact]
-	public void Chests_from_a_mail_open_in_order_with_the_right_name_and_image()
+	public void Chests_from_a_mail_are_opened_in_order()
 	{
 		using var game = new GameUnderTest("mail-chests");
 		game.Register("Mia");

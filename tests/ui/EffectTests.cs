@@ -15,7 +15,7 @@ public class EffectTests : IDisposable
 	[InlineData("StadiumEnterButton", SoundID.kick_ball)]
 	[InlineData("BackSkillButton", SoundID.None)]
 	[InlineData("Go", SoundID.Button_In)]
-	public void A_buttons_name_determines_its_sound(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
+	public void The_sound_of_a_button_depends_on_its_name(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
 
 	[Fact]
 	public void A_button_grows_while_it_is_pressed()

@@ -127,7 +127,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void The_fonts_contain_every_character_of_the_tables()
+	public void The_fonts_contain_every_character_that_the_game_uses()
 	{
 		var tables = Directory.EnumerateFiles(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign"), "*.csv").Select(File.ReadAllText);
 		var signs = string.Concat(tables.Append("∞…€£¥₹₩₺₫฿\u0336").Append("鑫淼婷")).EnumerateRunes().Distinct().ToList();
@@ -179,7 +179,7 @@ public class LabelTests : IDisposable
 		Assert.Equal(overlap, UITools.IsOverLap(Put<UIRect>("""<Node size="200 200"/>"""), Put<UIRect>($"""<Node size="100 100" at="{at}"/>""")));
 
 	[Fact]
-	public void List_rows_are_reused_and_unused_ones_are_hidden()
+	public void Unused_list_rows_are_hidden_and_reused_later()
 	{
 		var root = Template.Parse("<Node><Node name=\"row\"/></Node>").Copy(Canvas.Main!.Node);
 		for (var i = 0; i < 5; i++)

@@ -59,7 +59,7 @@ public class LayoutTests : IDisposable
 	}
 
 	[Fact]
-	public void A_toggle_inside_a_button_receives_its_own_clicks()
+	public void A_toggle_inside_a_button_can_be_clicked()
 	{
 		var card = Put("""<Button size="600 300"><Toggle name="Switch" style="switch"/></Button>""");
 		screens.Tap("Switch");

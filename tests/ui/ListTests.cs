@@ -85,7 +85,7 @@ public class ListTests : IDisposable
 	}
 
 	[Fact]
-	public void Stacked_sections_grow_with_the_rows_of_their_grids()
+	public void The_height_of_a_list_section_depends_on_the_number_of_rows_in_its_grid()
 	{
 		var parent = Template.Parse("""
 			<Node size="300 10">

@@ -19,7 +19,7 @@ public class TabTests : IDisposable
 	static void Own(int coins) => DataCenter.Instance.SetMyProfile(new() { BasicData = new() { CoinCount = (uint)coins, Fans = 1_250_000, Diamond = 3 } });
 
 	[Fact]
-	public void Selecting_the_current_tab_again_does_nothing()
+	public void Clicking_the_current_tab_again_does_nothing()
 	{
 		Own(10);
 		Views.SwitchView("A/Page");

@@ -60,7 +60,7 @@ public class TemplateTests
 	}
 
 	[Fact]
-	public void Derived_styles_can_be_loaded_from_several_threads()
+	public void UI_styles_can_be_loaded_from_several_threads()
 	{
 		using var screens = new ScreensUnderTest();
 		for (var i = 0; i < 200; i++)

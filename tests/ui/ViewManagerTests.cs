@@ -84,7 +84,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Going_back_restores_the_previous_view()
+	public void Going_back_opens_the_previous_view_again()
 	{
 		Views.SwitchView("A/One");
 		Views.OpenWindow("W2");

@@ -15,7 +15,7 @@ public class FailuresInWindow
 	[InlineData("MESA_GL_VERSION_OVERRIDE=2.1", "", "OpenGL 3.3")]
 	[InlineData("LANG=C", "-extension GLX", "OpenGL 3.3")]
 	[InlineData("DISPLAY=", "", "--content-port 7003", "--server", "127.0.0.1:7001")]
-	public void A_game_that_cannot_start_shows_the_reason(string environment, string screen, string reason, params string[] arguments)
+	public void If_the_game_cannot_start_it_shows_the_reason(string environment, string screen, string reason, params string[] arguments)
 	{
 		using var game = new WindowUnderTest("no-start", screen.Split(' ', StringSplitOptions.RemoveEmptyEntries));
 		var program = game.Run([environment], arguments);
@@ -43,7 +43,7 @@ public class FailuresInWindow
 	}
 
 	[Fact]
-	public void A_server_reports_a_port_that_is_in_use()
+	public void The_server_reports_that_its_port_is_already_in_use()
 	{
 		using var game = new WindowUnderTest("port-taken");
 		using var other = new TcpListener(IPAddress.Loopback, 0);
