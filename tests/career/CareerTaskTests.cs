@@ -52,7 +52,6 @@ public class CareerTaskTests
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 			{
 				pitch.Try(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
-				// Check the goal while the ball is still rolling, because the ball may collide with it.
 				AtGoal();
 				CareerPitch.Leave();
 				if (AtGoal() != before)

@@ -6,7 +6,7 @@ namespace Tests;
 
 public class TumblingTests
 {
-	/// <summary>Tests an object on the ground and another one on a chair, with balls at different heights.</summary>
+	/// <summary>Tests shots of different heights at an object on the ground and at one on a chair.</summary>
 	[Theory]
 	[InlineData("bowling", null, 0.8f, 18, true)]
 	[InlineData("bowling", null, 1.6f, 18, false)]

@@ -4,7 +4,7 @@ namespace Tests;
 
 public class AdvertisementTests
 {
-	/// <summary>An ad network without ads. Tests trigger its events.</summary>
+	/// <summary>A fake ad network. Tests trigger its events.</summary>
 	sealed class Network : IAdNetwork
 	{
 		public event Action<AdEvent>? AdEventReceived;
@@ -205,7 +205,7 @@ public class AdvertisementTests
 		Assert.Equal((pages, fans, streak), (rules.enable, rules.fansLimit, ActivityManager.Instance.enableWinningStreak));
 	}
 
-	/// <summary>If the names differ, the ad network and analytics report different videos.</summary>
+	/// <summary>Otherwise, the statistics of the ad network and of analytics couldn't be compared.</summary>
 	[Fact]
 	public void The_ad_network_and_analytics_use_the_same_name_for_each_video_placement()
 	{

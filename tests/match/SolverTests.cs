@@ -6,7 +6,7 @@ namespace Tests;
 
 public class SolverTests
 {
-	// The coefficients, starting with the constant, and the expected roots.
+	// The coefficients of each equation, starting with the constant, and its expected roots.
 	[Theory]
 	[InlineData(new double[] { 24, -50, 35, -10, 1 }, new double[] { 1, 2, 3, 4 })]
 	[InlineData(new double[] { -6, 11, -6, 1, 0 }, new double[] { 1, 2, 3 })]

@@ -22,7 +22,7 @@ sealed class HeadlessClient : IDisposable
 
 	public MemoryNetwork Network { get; }
 
-	/// <summary>Runs before each frame, so that the server or the opponent can react.</summary>
+	/// <summary>Called before each frame, so that tests can simulate the server or the opponent.</summary>
 	public Action? Other { get; set; }
 
 	public List<string> Log { get; } = [];

@@ -124,7 +124,7 @@ public sealed class AvatarTests : IDisposable
 		avatar.PrintNumber([numbers[0], 0]);
 		Assert.Equal(first, Shirt().Pixels);
 
-		// The mipmaps must be updated, too. Otherwise, the number would be missing when the jersey is seen from a distance.
+		// The mipmaps of the jersey must be updated, too. Otherwise, its number would be invisible from a distance.
 		var withFreshCopies = first.ToArray();
 		Bitmaps.AddMipmaps(withFreshCopies, Shirt().Width, Shirt().Height);
 		Assert.Equal(withFreshCopies, first);

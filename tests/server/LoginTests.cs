@@ -11,7 +11,7 @@ public sealed class LoginTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	/// <summary>The registration window shows these two faces, so new players must get the same ones.</summary>
+	/// <summary>New players must get one of the two faces that the registration window shows.</summary>
 	[Theory]
 	[InlineData("male", 20802)]
 	[InlineData("female", 20813)]
@@ -38,7 +38,7 @@ public sealed class LoginTests : IDisposable
 		Assert.Equal(isFree ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(wish).State);
 	}
 
-	/// <summary>Earlier versions only compared the letters, so two names could look the same.</summary>
+	/// <summary>Earlier versions accepted player names that look the same but use letters of different alphabets.</summary>
 	[Fact]
 	public void Player_names_in_an_older_database_stay_valid()
 	{

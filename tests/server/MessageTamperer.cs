@@ -9,7 +9,10 @@ public enum Tampering { TooLate, Never, Twice, OutOfOrder, False }
 /// <param name="late">How long messages are delayed, in seconds</param>
 sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Type kind, Tampering tampering, double late)
 {
-	/// <summary>Changes the content of messages so that it is wrong. Messages without an entry have nothing to falsify.</summary>
+	/// <summary>
+	/// For each message type, a function that makes the content of a message wrong. Types without an entry have no content that could be
+	/// falsified.
+	/// </summary>
 	static readonly Dictionary<Type, Action<IMessage>> falsify = new()
 	{
 		[typeof(ShootingResultMsg)] = static m => ((ShootingResultMsg)m).IsGoal = true,

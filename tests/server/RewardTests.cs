@@ -176,7 +176,7 @@ public sealed class RewardTests : IDisposable
 		Assert.False(client.Ask(new LoteryMsg()).Success);
 		Assert.Equal(99, server.Host.World.Players[client.Id].Chips);
 
-		// Even after watching a video, the player can choose to pay with chips.
+		// Even after watching a video, the player can choose to pay for a spin with chips.
 		server.Change(client, player => player.Chips = 10000);
 		WatchVideo();
 		LoteryMsg won;

@@ -63,7 +63,7 @@ public class MailTests
 		game.Tap("GetAllAttachmentBtn");
 		game.Picture("gifts", 1);
 		Assert.Equal(["3", "3", "40", "∞", "1"], World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
-		// All mails are now marked as read, even the one without a reward.
+		// All mails in the list are now marked as read, including those without a reward.
 		Assert.All(game.Server.World.Online.Values.Single().Player.Mails, static m => Assert.True(m.Readed));
 		Nothing.In(game.Errors);
 	}

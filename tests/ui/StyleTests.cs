@@ -5,7 +5,7 @@ namespace Tests;
 
 public class StyleTests
 {
-	/// <summary>Texts from this font size on are decorative, and can have any size.</summary>
+	/// <summary>Texts with at least this font size are decorative, so their sizes aren't checked.</summary>
 	const float Lettering = 60;
 
 	/// <summary>
