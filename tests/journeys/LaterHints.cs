@@ -105,7 +105,7 @@ public sealed class LaterHints : IDisposable
 
 	/// <summary>A player with 500 fans would normally get the hint about tasks.</summary>
 	[Fact]
-	public void The_hint_about_tasks_does_not_replace_the_one_that_gives_the_first_diamonds()
+	public void The_hint_about_free_diamonds_appears_before_the_one_about_tasks()
 	{
 		StartWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 550, (int)GuidLevel.GetDiamond));
 		ReadText(Texts.FreeChestInStore);

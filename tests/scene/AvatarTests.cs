@@ -189,7 +189,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_fast_player_leaves_fading_after_images()
+	public void A_fast_player_model_leaves_after_images_that_fade()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, false, false);
 		var trail = ramEffect.Instance;

@@ -127,7 +127,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Equipment_on_daily_offer_gets_more_expensive_with_each_purchase_and_sells_out()
+	public void The_price_of_a_daily_equipment_offer_rises_with_each_purchase_until_it_is_sold_out()
 	{
 		var offers = client.Take<InitStoreMsg>().DailyStore;
 		server.Change(client, player => player.Diamonds = 10000);

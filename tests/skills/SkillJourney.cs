@@ -7,7 +7,7 @@ namespace Tests;
 public class SkillJourney
 {
 	[Fact]
-	public void A_skill_can_be_bought_equipped_upgraded_and_used_in_a_match()
+	public void A_new_skill_can_be_bought_and_used_in_the_next_match()
 	{
 		using var game = new GameUnderTest("skills");
 		game.Register("Ana");
