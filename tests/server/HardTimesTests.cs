@@ -8,8 +8,8 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>
-/// Crowds, greedy callers, wrong clocks and damaged disks: those who play notice nothing, or are told clearly.
-/// All tests of this kind: ./test --filter Category=HardTimes
+/// Tests how the server copes with too many connections, wrong clocks and damaged disks. Players must not notice anything, or must get a
+/// clear message. To run only these tests: ./test --filter Category=HardTimes
 /// </summary>
 [Trait("Category", "HardTimes")]
 public sealed class HardTimesTests : IDisposable
@@ -54,7 +54,7 @@ public sealed class HardTimesTests : IDisposable
 		Assert.Equal(PipeState.Open, ana.Pipe.State);
 	}
 
-	/// <summary>All have said who they are before the server looks at the first one.</summary>
+	/// <summary>All clients send their login before the server handles the first one.</summary>
 	[Fact]
 	public void When_everybody_comes_back_at_once_nobody_is_cut_off_and_who_plays_waits_for_none()
 	{
@@ -85,7 +85,7 @@ public sealed class HardTimesTests : IDisposable
 	[Fact]
 	public void The_program_outlives_more_links_than_it_has_handles()
 	{
-		// Other systems set their limits in other ways.
+		// Other operating systems limit file handles in a different way.
 		if (!OperatingSystem.IsLinux())
 			return;
 
@@ -96,14 +96,14 @@ public sealed class HardTimesTests : IDisposable
 			TcpNetwork network = new();
 			using var ana = network.Connect("127.0.0.1", program.GamePort);
 			SocketTests.Ask<LoginMsg>(ana, new LoginMsg { Nickname = "Ana", Gender = "female" });
-			// From many addresses, and one by one: the last free handle is the one that is missed.
+			// Connect from many IP addresses, one connection after the other, until almost no file handles are left.
 			for (var i = 0; i < 600 && Directory.GetFileSystemEntries($"/proc/{program.Process.Id}/fd").Length < 395; i++, Thread.Sleep(3))
 			{
 				crowd.Add(new(SocketType.Stream, ProtocolType.Tcp));
 				crowd[i].Bind(new IPEndPoint(IPAddress.Parse($"127.0.1.{1 + i / 50}"), 0));
 				crowd[i].Connect(IPAddress.Loopback, program.GamePort);
 			}
-			// The first question there: parts of the program are still to be loaded.
+			// The first request to the content server must also work, although .NET still has to load some of its files.
 			using HttpClient http = new() { Timeout = ChildProcess.Timeout };
 			Assert.Contains("interstitial_ads", http.GetStringAsync($"http://127.0.0.1:{program.ContentPort}/config/config.json").Result);
 			for (var i = 0; i < 5; i++)
@@ -257,7 +257,10 @@ public sealed class HardTimesTests : IDisposable
 		Assert.InRange(LeagueLeft(), left - 60, left);
 	}
 
-	/// <summary>What a player has used while the clock was a month ahead, and whether he can use it again after half a day of the right time.</summary>
+	/// <summary>
+	/// Features with a waiting time. Use starts the waiting time while the clock is a month ahead. IsOpen returns whether the feature is
+	/// available half a day after the clock was corrected.
+	/// </summary>
 	static readonly Dictionary<string, (Action<World, Player> Use, Func<World, Player, bool> IsOpen)> doors = new()
 	{
 		["invitations"] = ((w, p) => (p.Invites, p.InvitesFullAt) = (99, w.Now + 3600), (w, p) => w.Invites.Left(p) > 0),
@@ -296,7 +299,7 @@ public sealed class HardTimesTests : IDisposable
 		Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Register("Bob").State);
 	}
 
-	/// <summary>Ends the server, does something to its file and starts another one over it.</summary>
+	/// <summary>Stops the server, damages its database and starts it again. Returns the error message.</summary>
 	string RefusalAfter(Action<string> harm)
 	{
 		var file = Path.Combine(server.Folder, "server.db");
@@ -363,7 +366,7 @@ public sealed class HardTimesTests : IDisposable
 	{
 		var ana = server.Register("Ana");
 		server.Wait(3601, step: 1);
-		// Nobody waits for a copy.
+		// The server creates the backup in the background.
 		Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(server.Folder, "copies")) && Copies is [var one] && one.EndsWith(".db"), ChildProcess.Timeout));
 		var bob = server.Register("Bob");
 
@@ -380,7 +383,7 @@ public sealed class HardTimesTests : IDisposable
 		Assert.Equal((ana.Id, bob.Id), (server.LoginAgain(ana).Id, server.LoginAgain(bob).Id));
 		Assert.Equal(!isMissing, File.Exists(Path.Combine(server.Folder, "server-damaged-1.db")));
 
-		// What has damaged the file may have damaged the last copy too.
+		// The latest backup may be damaged, too.
 		RefusalAfter(file => Array.ForEach([file, Copies[^1]], static f => File.WriteAllBytes(f, [1, 2, 3])));
 		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
@@ -391,7 +394,7 @@ public sealed class HardTimesTests : IDisposable
 	public void The_last_copies_stay_and_one_of_each_day_and_a_clock_that_is_put_back_does_not_mix_them_up()
 	{
 		var ana = server.Register("Ana");
-		// Games before this one called a copy by its day alone.
+		// Earlier versions only used the date as the name of a backup.
 		server.Restart();
 		File.Move(Copies.Single(), Path.Combine(server.Folder, "copies", "2026-03-02.db"));
 		foreach (var hours in new[] { 24, 24, 24, 24, 24, 24, 1, 1, 1, 1, -24 * 30 })
