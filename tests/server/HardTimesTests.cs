@@ -27,7 +27,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void An_idle_crowd_makes_way_for_those_who_play()
+	public void Idle_connections_are_closed_to_make_room_for_players()
 	{
 		var ana = server.Register("Ana");
 		server.Network.MaxConnections = 100;
@@ -43,7 +43,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void One_address_holds_only_so_many_idle_links()
+	public void The_number_of_idle_connections_per_IP_address_is_limited()
 	{
 		var ana = server.Register("Ana");
 		var crowd = Enumerable.Range(0, 500).Select(_ => server.Connect()).ToList();
@@ -56,7 +56,7 @@ public sealed class HardTimesTests : IDisposable
 
 	/// <summary>All clients send their login before the server handles the first one.</summary>
 	[Fact]
-	public void When_everybody_comes_back_at_once_nobody_is_cut_off_and_who_plays_waits_for_none()
+	public void The_server_responds_quickly_even_if_thousands_of_players_reconnect_at_the_same_time()
 	{
 		var ana = server.Register("Ana");
 		ana.Forget();
@@ -83,7 +83,7 @@ public sealed class HardTimesTests : IDisposable
 	static bool HasAnswer(ServerClient client) => client.Pipe.Read(new byte[1000]) > 0;
 
 	[Fact]
-	public void The_program_outlives_more_links_than_it_has_handles()
+	public void The_server_survives_more_connections_than_it_has_file_handles()
 	{
 		// Other operating systems limit file handles in a different way.
 		if (!OperatingSystem.IsLinux())
@@ -122,7 +122,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void The_hubs_news_come_once_a_login()
+	public void The_data_for_the_hub_is_only_sent_once_per_login()
 	{
 		var ana = server.Register("Ana");
 		ana.Forget();
@@ -141,7 +141,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void A_download_takes_no_more_memory_than_its_reader_takes_bytes()
+	public void A_slow_download_does_not_fill_the_servers_memory()
 	{
 		const int Size = 1_000_000;
 		var file = new byte[Size];
@@ -166,7 +166,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_asks_on_and_on_without_reading_is_hung_up_on()
+	public void Clients_that_send_requests_without_reading_the_answers_are_disconnected()
 	{
 		var pipe = Download("GET /config/config.json HTTP/1.1\r\n\r\n");
 		server.Step();
@@ -182,7 +182,7 @@ public sealed class HardTimesTests : IDisposable
 	[InlineData("GET /none HTTP/1.1\r\nConnection: close\r\n\r\n", PipeState.Closed)]
 	[InlineData("GET /config/config.json HTTP/1.0\r\n\r\n", PipeState.Closed)]
 	[InlineData("GET /none HTTP/1.0\r\nconnection: Keep-Alive\r\n\r\n", PipeState.Open)]
-	public void The_content_server_hangs_up_when_asked_to(string request, PipeState state)
+	public void The_content_server_closes_a_connection_at_the_clients_request(string request, PipeState state)
 	{
 		var pipe = Download(request);
 		var answer = new byte[1000];
@@ -199,7 +199,7 @@ public sealed class HardTimesTests : IDisposable
 	[Theory]
 	[InlineData(1)]
 	[InlineData(-1)]
-	public void Who_plays_or_searches_notices_nothing_of_a_clock_that_is_put(int days)
+	public void Changing_the_servers_clock_does_not_affect_matches_and_searches(int days)
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		ana.Forget();
@@ -222,7 +222,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void A_clock_that_was_wrong_for_a_while_gives_nothing_twice_and_leaves_the_league_in_time()
+	public void Rewards_are_not_given_twice_if_the_servers_clock_was_temporarily_wrong()
 	{
 		var ana = server.Register("Ana");
 		ana.Forget();
@@ -276,7 +276,7 @@ public sealed class HardTimesTests : IDisposable
 
 	[Theory]
 	[MemberData(nameof(Doors))]
-	public void A_clock_that_was_ahead_for_a_while_closes_no_door(string name)
+	public void Waiting_times_end_normally_after_the_servers_clock_was_a_month_ahead(string name)
 	{
 		var ana = server.Register("Ana");
 		var (use, isOpen) = doors[name];
@@ -288,7 +288,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void Nor_does_it_keep_newcomers_out()
+	public void New_players_can_register_after_the_servers_clock_was_a_month_ahead()
 	{
 		PutClock(30 * day);
 		for (var i = 0; i < 10; i++)
@@ -309,7 +309,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void A_damaged_page_is_noticed_at_the_start()
+	public void The_server_detects_a_damaged_database_page_when_it_starts()
 	{
 		const int Page = 4096;
 		for (var i = 0; i < 5; i++)
@@ -332,7 +332,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void What_is_damaged_inside_a_page_is_noticed_where_it_harms_who_plays()
+	public void The_server_detects_partly_damaged_database_pages_if_the_damage_affects_players()
 	{
 		const int Sector = 512;
 		var ana = server.Register("Ana");
@@ -362,7 +362,7 @@ public sealed class HardTimesTests : IDisposable
 	[Theory]
 	[InlineData(false, "it is empty")]
 	[InlineData(true, "it is missing")]
-	public void A_lost_file_costs_nothing_after_a_clean_end_and_with_the_last_copy_an_hour(bool isMissing, string reason)
+	public void A_lost_database_can_be_restored_from_the_latest_backup(bool isMissing, string reason)
 	{
 		var ana = server.Register("Ana");
 		server.Wait(3601, step: 1);
@@ -391,7 +391,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void The_last_copies_stay_and_one_of_each_day_and_a_clock_that_is_put_back_does_not_mix_them_up()
+	public void The_server_keeps_the_latest_backups_and_one_for_each_earlier_day()
 	{
 		var ana = server.Register("Ana");
 		// Earlier versions only used the date as the name of a backup.
@@ -414,7 +414,7 @@ public sealed class HardTimesTests : IDisposable
 	}
 
 	[Fact]
-	public void What_is_damaged_while_the_server_runs_spoils_no_copy()
+	public void Damage_to_the_database_of_a_running_server_does_not_affect_its_backups()
 	{
 		var ana = server.Register("Ana");
 		server.Restart();
