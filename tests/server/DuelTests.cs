@@ -96,7 +96,7 @@ public sealed partial class DuelTests : IDisposable
 	Side Player(uint id) => server.Host.World.Matches.Of(id)!.Side(id);
 
 	[Fact]
-	[Trait("Category", "HardTimes")]
+	[Trait("Category", "Stress")]
 	public void A_recorded_round_fits_into_a_message_even_if_the_keeper_moved_a_lot()
 	{
 		Begin();
@@ -121,7 +121,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	[Trait("Category", "HardTimes")]
+	[Trait("Category", "Stress")]
 	public void Impossible_dives_and_positions_are_not_forwarded()
 	{
 		Begin();
@@ -475,7 +475,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	[Trait("Category", "HardTimes")]
+	[Trait("Category", "Stress")]
 	public void Missing_or_impossible_shots_never_score()
 	{
 		Begin();

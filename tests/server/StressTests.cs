@@ -9,10 +9,10 @@ namespace Tests;
 
 /// <summary>
 /// Tests how the server copes with too many connections, wrong clocks and damaged disks. Players must not notice anything, or must get a
-/// clear message. To run only these tests: ./test --filter Category=HardTimes
+/// clear message. To run only these tests: ./test --filter Category=Stress
 /// </summary>
-[Trait("Category", "HardTimes")]
-public sealed class HardTimesTests : IDisposable
+[Trait("Category", "Stress")]
+public sealed class StressTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
 
@@ -20,7 +20,7 @@ public sealed class HardTimesTests : IDisposable
 
 	static readonly TimeSpan day = TimeSpan.FromDays(1);
 
-	void PutClock(TimeSpan by)
+	void MoveClock(TimeSpan by)
 	{
 		server.Clock.Set(server.Clock.GetUtcNow() + by);
 		server.Wait(1);
@@ -212,7 +212,7 @@ public sealed class HardTimesTests : IDisposable
 		bob.Send(new ChallengeMsg { ChallengeType = ChallengeType.ChallengeNormal });
 		server.Step();
 
-		PutClock(days * day);
+		MoveClock(days * day);
 
 		ana.Send(ana.Has<StartShootingMsg>() ? new ShootingResultMsg() : new KeepingResultMsg());
 		server.Wait(1);
@@ -241,19 +241,19 @@ public sealed class HardTimesTests : IDisposable
 		var left = LeagueLeft();
 		TakeAll();
 
-		PutClock(day);
+		MoveClock(day);
 		TakeAll();
 		var coins = server.Host.World.Players[ana.Id].Coins;
 		foreach (var change in new[] { -day, -day, day })
 		{
-			PutClock(change);
+			MoveClock(change);
 			TakeAll();
 		}
 		Assert.Equal((1, coins), (Packs(), server.Host.World.Players[ana.Id].Coins));
 
-		PutClock(9 * day);
+		MoveClock(9 * day);
 		LeagueLeft();
-		PutClock(-9 * day);
+		MoveClock(-9 * day);
 		Assert.InRange(LeagueLeft(), left - 60, left);
 	}
 
@@ -261,28 +261,28 @@ public sealed class HardTimesTests : IDisposable
 	/// Features with a waiting time. Use starts the waiting time while the clock is a month ahead. IsOpen returns whether the feature is
 	/// available half a day after the clock was corrected.
 	/// </summary>
-	static readonly Dictionary<string, (Action<World, Player> Use, Func<World, Player, bool> IsOpen)> doors = new()
+	static readonly Dictionary<string, (Action<World, Player> Use, Func<World, Player, bool> IsOpen)> cooldowns = new()
 	{
 		["invitations"] = ((w, p) => (p.Invites, p.InvitesFullAt) = (99, w.Now + 3600), (w, p) => w.Invites.Left(p) > 0),
-		["coins of the league"] = ((w, p) => p.League.BonusAt = w.Now, (w, p) => w.Leagues.BonusCoins(p) > 0),
-		["a bonus"] = ((w, p) => (p.Bonus.Next, p.Bonus.NextAt) = (0, w.Now + 600), (w, p) => w.Bonuses.Next(p).Id > 0),
-		["the bag"] = ((w, p) => { w.Bonuses.Bag(p); w.Bonuses.TakeBag(p); }, (w, p) => w.Bonuses.HasBag(p)),
-		["a task"] = ((w, p) => { w.Tasks.FillSlots(p); (p.Tasks.Slots[0].Task, p.Tasks.Slots[0].NextAt) = (0, w.Now + 600); }, (w, p) => w.Tasks.PlayerTasks(p).AllTask[0].TaskId > 0),
-		["a row of wins"] = ((w, p) => (p.Streak.Done, p.Streak.NextAt) = (true, w.Now + 600), (w, p) => !w.Streaks.Record(p).Complete),
-		["his name"] = ((w, p) => p.RenameAt = w.Now + w.Names.RenameCooldown, (w, p) => w.Names.RenameCooldownLeft(p) == 0),
+		["league bonus"] = ((w, p) => p.League.BonusAt = w.Now, (w, p) => w.Leagues.BonusCoins(p) > 0),
+		["video bonus"] = ((w, p) => (p.Bonus.Next, p.Bonus.NextAt) = (0, w.Now + 600), (w, p) => w.Bonuses.Next(p).Id > 0),
+		["sports bag"] = ((w, p) => { w.Bonuses.Bag(p); w.Bonuses.TakeBag(p); }, (w, p) => w.Bonuses.HasBag(p)),
+		["golden ball task"] = ((w, p) => { w.Tasks.FillSlots(p); (p.Tasks.Slots[0].Task, p.Tasks.Slots[0].NextAt) = (0, w.Now + 600); }, (w, p) => w.Tasks.PlayerTasks(p).AllTask[0].TaskId > 0),
+		["streak challenge"] = ((w, p) => (p.Streak.Done, p.Streak.NextAt) = (true, w.Now + 600), (w, p) => !w.Streaks.Record(p).Complete),
+		["renaming"] = ((w, p) => p.RenameAt = w.Now + w.Names.RenameCooldown, (w, p) => w.Names.RenameCooldownLeft(p) == 0),
 	};
 
-	public static TheoryData<string> Doors => [.. doors.Keys];
+	public static TheoryData<string> Cooldowns => [.. cooldowns.Keys];
 
 	[Theory]
-	[MemberData(nameof(Doors))]
+	[MemberData(nameof(Cooldowns))]
 	public void Waiting_times_end_normally_after_the_servers_clock_was_a_month_ahead(string name)
 	{
 		var ana = server.Register("Ana");
-		var (use, isOpen) = doors[name];
-		PutClock(30 * day);
+		var (use, isOpen) = cooldowns[name];
+		MoveClock(30 * day);
 		server.Change(ana, player => use(server.Host.World, player));
-		PutClock(-29.5 * day);
+		MoveClock(-29.5 * day);
 
 		server.Change(ana, player => Assert.True(isOpen(server.Host.World, player)));
 	}
@@ -290,17 +290,17 @@ public sealed class HardTimesTests : IDisposable
 	[Fact]
 	public void New_players_can_register_after_the_servers_clock_was_a_month_ahead()
 	{
-		PutClock(30 * day);
+		MoveClock(30 * day);
 		for (var i = 0; i < 10; i++)
 			server.Register($"Ana{i}");
-		PutClock(-30 * day);
+		MoveClock(-30 * day);
 		server.Wait(3600, step: 1);
 
 		Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Register("Bob").State);
 	}
 
 	/// <summary>Stops the server, damages its database and starts it again. Returns the error message.</summary>
-	string RefusalAfter(Action<string> harm)
+	string RestartAfterDamage(Action<string> harm)
 	{
 		var file = Path.Combine(server.Folder, "server.db");
 		server.Host.Dispose();
@@ -370,7 +370,7 @@ public sealed class HardTimesTests : IDisposable
 		Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(server.Folder, "copies")) && Copies is [var one] && one.EndsWith(".db"), ChildProcess.Timeout));
 		var bob = server.Register("Bob");
 
-		var refusal = RefusalAfter(file =>
+		var refusal = RestartAfterDamage(file =>
 		{
 			if (isMissing)
 				File.Delete(file);
@@ -384,7 +384,7 @@ public sealed class HardTimesTests : IDisposable
 		Assert.Equal(!isMissing, File.Exists(Path.Combine(server.Folder, "server-damaged-1.db")));
 
 		// The latest backup may be damaged, too.
-		RefusalAfter(file => Array.ForEach([file, Copies[^1]], static f => File.WriteAllBytes(f, [1, 2, 3])));
+		RestartAfterDamage(file => Array.ForEach([file, Copies[^1]], static f => File.WriteAllBytes(f, [1, 2, 3])));
 		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
 		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
@@ -407,7 +407,7 @@ public sealed class HardTimesTests : IDisposable
 		Assert.Equal(["2026-03-03_1200", "2026-03-04_1200", "2026-03-05_1200", "2026-03-06_1200", "2026-03-07_1200", "2026-03-08_1500", "2026-03-08_1600", "2026-02-06_1600"],
 			Copies.Select(static c => Path.GetFileNameWithoutExtension(c).Split('_', 2)[1]));
 		var coins = server.Host.World.Players[ana.Id].Coins;
-		RefusalAfter(File.Delete);
+		RestartAfterDamage(File.Delete);
 		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
 		Assert.Equal(coins, server.Host.World.Players[ana.Id].Coins);
@@ -427,7 +427,7 @@ public sealed class HardTimesTests : IDisposable
 		server.Host.World.Store.TestWrite();
 		server.Host.World.Commit();
 
-		RefusalAfter(static _ => { });
+		RestartAfterDamage(static _ => { });
 		Assert.Equal(copies, Copies);
 		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
