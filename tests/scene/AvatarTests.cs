@@ -227,7 +227,7 @@ public sealed class AvatarTests : IDisposable
 	[InlineData(50501u, "mesh_cowboy_hat mesh_hair04_hat")]
 	[InlineData(50301u, "mesh_hair01 space_suit_helmet")]
 	[InlineData(50201u, "mesh_costume02_head")]
-	public void A_costume_hat_does_not_remove_hair_beard_or_glasses(uint hat, string worn)
+	public void A_costume_hat_can_be_worn_with_a_beard_and_glasses(uint hat, string worn)
 	{
 		EquipedAppearanceData Look(params uint[] costume) => new()
 		{

@@ -166,7 +166,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void The_shooter_receives_a_shot_exactly_once_after_the_keeper_has_confirmed_it()
+	public void The_shooter_receives_only_one_confirmation_for_each_shot()
 	{
 		Begin();
 		home.Send(Shot);
