@@ -18,12 +18,20 @@ public sealed class WardrobeGame : IDisposable
 		Game.OpenWardrobe();
 	}
 
+	/// <summary>Opens a tab and scrolls its list to the start, because an earlier test may have left it elsewhere.</summary>
 	internal void Tab(int tab)
 	{
 		ViewManager.Instance.CloseAllWindow();
 		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(tab);
 		Game.Wait(1);
+		foreach (var list in PlayerShowView.Instance.Node.AllBelow<ScrollRect>())
+			list.NormalizedPosition = new(0, 1);
+		Game.Wait(0.1);
 	}
+
+	/// <summary>Clicks a jersey number in the list. Unused cells of the list are outside the screen and may still contain the same number.</summary>
+	internal void TapNumber(uint id) => Game.Touch(Game.Find("NumbersCells")!.AllBelow<VC_Number>().Where(n => n.numberId == id).Select(static n => GameUnderTest.Middle(n.Node))
+		.First(static at => at.X > 0 && at.Y > 0 && at.X < Screen.Size.X && at.Y < Screen.Size.Y));
 
 	internal Node Cell(string name) => Game.Find(name) ?? throw new Xunit.Sdk.XunitException($"no {name}\n{Game.Describe()}");
 

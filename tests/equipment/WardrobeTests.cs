@@ -164,7 +164,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		var diamonds = Diamonds;
-		game.Touch(GameUnderTest.Middle(game.Find("NumbersCells")!.AllBelow<VC_Number>().First(n => n.numberId == GreenSeven).Node));
+		wardrobe.TapNumber(GreenSeven);
 		game.Tap("PrintButton");
 		game.Until(() => game.Shows("SelectJerseyWindow(Clone)"), "the jerseys");
 		game.Wait(0.5);
@@ -217,8 +217,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		var buttons = PlayerShowView.Instance!.Node.AllBelow<JerseyNumberRarityButton>().ToList();
 
-		// Scroll the equipment list back to the start, because other tests expect it there.
-		foreach (var button in buttons.Append(buttons[0]))
+		foreach (var button in buttons)
 		{
 			game.Touch(GameUnderTest.Middle(button.Node));
 			game.Wait(1);
@@ -246,7 +245,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	{
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		game.Picture("numbers");
-		game.Touch(GameUnderTest.Middle(game.Find("NumbersCells")!.AllBelow<VC_Number>().First(n => n.numberId == GreenSeven).Node));
+		wardrobe.TapNumber(GreenSeven);
 		game.Picture("number");
 		game.Tap("CombineButton");
 		game.Wait(1);
