@@ -22,10 +22,10 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 	public uint Id => client.Id;
 
 	/// <summary>Who calls him, as his game shows it.</summary>
-	public string Caller { get; private set; } = "";
+	public string Inviter { get; private set; } = "";
 
 	/// <summary>Who has called him, each time.</summary>
-	public List<string> Calls { get; } = [];
+	public List<string> Inviters { get; } = [];
 
 	public bool Searches { get; private set; }
 
@@ -41,11 +41,11 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 	/// <summary>Whom he has met, robots too.</summary>
 	public List<string> Opponents { get; } = [];
 
-	public bool IsThere { get; private set; } = true;
+	public bool IsOnline { get; private set; } = true;
 
 	public Server.Match? Match => server.Host.World.Matches.Of(client.Id);
 
-	public bool IsFree => IsThere && !inCareer && !Searches && Match == null;
+	public bool IsFree => IsOnline && !inCareer && !Searches && Match == null;
 
 	public void Send(IMessage message) => client.Send(message);
 
@@ -71,11 +71,11 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 	{
 		OpenHub();
 		Send(new HandleStadiumsMsg { StadiumId = (uint)Stadium });
-		SeekAnew(wish ?? new());
+		ChangeSearch(wish ?? new());
 	}
 
 	/// <summary>He searches already, and has changed his mind about whom he wants to meet.</summary>
-	public void SeekAnew(ChallengeMsg wish)
+	public void ChangeSearch(ChallengeMsg wish)
 	{
 		Send(wish);
 		(Searches, Awaited, StillPlays) = (true, "", false);
@@ -84,10 +84,10 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 	/// <summary>He does not look for an opponent any more; or he does not want to play who calls him.</summary>
 	public void Cancel()
 	{
-		Send(new CancelChallengeMsg { Default = Searches ? "" : Caller });
+		Send(new CancelChallengeMsg { Default = Searches ? "" : Inviter });
 		(Awaited, StillPlays) = ("", false);
 		if (!Searches)
-			Caller = "";
+			Inviter = "";
 	}
 
 	public void LeaveMatch()
@@ -97,27 +97,27 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 		Send(new HandleStadiumsMsg { StadiumId = 1 });
 	}
 
-	public void HangUp()
+	public void Disconnect()
 	{
 		client.Pipe.Dispose();
 		later.Clear();
-		(IsThere, Searches, Caller, Awaited, StillPlays) = (false, false, "", "", false);
+		(IsOnline, Searches, Inviter, Awaited, StillPlays) = (false, false, "", "", false);
 	}
 
-	public void ComeBack()
+	public void Reconnect()
 	{
-		if (IsThere)
+		if (IsOnline)
 			return;
 
 		client = server.LoginAgain(client);
-		IsThere = true;
+		IsOnline = true;
 		OpenHub();
 	}
 
 	/// <summary>Takes what has come, and does what is due in his match.</summary>
-	public void Live()
+	public void Update()
 	{
-		if (!IsThere)
+		if (!IsOnline)
 			return;
 
 		var now = server.Clock.GetUtcNow();
@@ -127,7 +127,7 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 			beats = now.AddSeconds(Beat);
 		}
 		foreach (var message in client.TakeArrived())
-			Hear(message);
+			Receive(message);
 		for (var i = 0; i < later.Count;)
 			if (later[i].Time <= now)
 			{
@@ -138,15 +138,15 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 				i++;
 	}
 
-	void Hear(IMessage message)
+	void Receive(IMessage message)
 	{
 		switch (message)
 		{
 			case ChallengeMsg call:
-				Caller = call.Room;
-				Calls.Add(call.Room);
+				Inviter = call.Room;
+				Inviters.Add(call.Room);
 				break;
-			case CancelChallengeMsg: Caller = ""; break;
+			case CancelChallengeMsg: Inviter = ""; break;
 			case ChallengeCanceledMsg gone:
 				(Searches, Awaited, StillPlays) = (false, "", false);
 				Absent = gone.IsOppOffline ? gone.Reason : "";
@@ -157,12 +157,12 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 				break;
 			case StartGameMsg:
 				later.Clear();
-				(Searches, Caller, Awaited, StillPlays) = (false, "", "", false);
+				(Searches, Inviter, Awaited, StillPlays) = (false, "", "", false);
 				if (Match is { } begun)
 					Opponents.Add(begun.Other(begun.Side(client.Id)).Card.Nickname);
 				Send(Introduction, new PlayerIntroFinishedMsg());
 				break;
-			case StartShootingMsg or StartKeepingMsg when Match is { } match: Kick(Course.Of(match, dice), isShooter: message is StartShootingMsg); break;
+			case StartShootingMsg or StartKeepingMsg when Match is { } match: TakeShot(Course.Of(match, dice), isShooter: message is StartShootingMsg); break;
 			case RoundFinishedMsg:
 				Send(Result, new ReadyForNextTurnMsg());
 				Send(Result, new SkipRoundResultAnimation());
@@ -170,7 +170,7 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 		}
 	}
 
-	void Kick(Course course, bool isShooter)
+	void TakeShot(Course course, bool isShooter)
 	{
 		const double Flight = 3;
 		var (thinks, isGoal) = course.Next();

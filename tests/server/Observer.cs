@@ -4,10 +4,10 @@ namespace Tests;
 sealed class Observer(Town town)
 {
 	/// <summary>Seconds after which the slower one of two who have agreed to play has pressed.</summary>
-	public const int Slowest = 40;
+	public const int LongestFriendDelay = 40;
 
 	/// <summary>Seconds for which somebody may be looked for among few. Who can hear a call in the first ones has time to answer it.</summary>
-	public const int LongestSearch = 26, EarlyEnough = 12;
+	public const int MaxSearchTime = 26, TimeToBeNoticed = 12;
 
 	const int TenMinutes = 599;
 
@@ -15,10 +15,10 @@ sealed class Observer(Town town)
 	const int JustBack = 1;
 
 	/// <summary>Seconds for which nobody waits for a friend who has said no.</summary>
-	const int Refused = 60;
+	const int RefusalPause = 60;
 
 	/// <summary>Seconds in which who plays a robot comes free soon.</summary>
-	const int Soon = 30;
+	const int SoonFree = 30;
 
 	readonly List<(double At, Person Who, string What)> story = [];
 	readonly HashSet<(Person, Person)> friends = [];
@@ -45,13 +45,13 @@ sealed class Observer(Town town)
 	public List<(Press Press, double Seconds)> Waits { get; } = [];
 
 	/// <summary>Few are online; a robot came, unasked, although a person was free, or came free soon.</summary>
-	public List<Fault> Robots { get; } = [];
+	public List<Fault> AvoidableRobots { get; } = [];
 
 	/// <summary>Two friends have both pressed, and do not meet.</summary>
-	public List<Fault> Missed { get; } = [];
+	public List<Fault> MissedFriends { get; } = [];
 
 	/// <summary>Somebody has answered a call, and reads that the caller does not come, who is still waiting.</summary>
-	public List<Fault> Vain { get; } = [];
+	public List<Fault> LostAnswers { get; } = [];
 
 	/// <summary>Players have been invited again within ten minutes of declining the same inviter twice.</summary>
 	public List<Fault> Pestered { get; } = [];
@@ -63,20 +63,20 @@ sealed class Observer(Town town)
 	public int RobotMatches { get; private set; }
 
 	/// <summary>Calls that one person has heard in his loudest minute.</summary>
-	public int MostCalls => calls.Values.Select(static heard => heard.Max(from => heard.Count(at => at >= from && at < from + 60))).DefaultIfEmpty().Max();
+	public int MostInvitations => calls.Values.Select(static heard => heard.Max(from => heard.Count(at => at >= from && at < from + 60))).DefaultIfEmpty().Max();
 
 	/// <summary>How often the same two have met by nothing but chance.</summary>
-	public int MostMeetings => strangers.Values.DefaultIfEmpty().Max();
+	public int MostMatchesOfStrangers => strangers.Values.DefaultIfEmpty().Max();
 
 	/// <summary>Robots that one person has got one after the other while two friends played.</summary>
 	public int MostRobots { get; private set; }
 
-	public void Tell(Person who, string what) => story.Add((town.Now, who, what));
+	public void Log(Person who, string what) => story.Add((town.Now, who, what));
 
 	/// <summary>What they have done before and after.</summary>
-	public string Tell(Fault fault) => $"{Time(fault.At)} {fault.What}:\n{Tell(fault.At - 200, fault.At + 60, town.People.Count > 3 ? [fault.One, fault.Other] : [.. town.People])}";
+	public string Describe(Fault fault) => $"{Time(fault.At)} {fault.What}:\n{Describe(fault.At - 200, fault.At + 60, town.People.Count > 3 ? [fault.One, fault.Other] : [.. town.People])}";
 
-	public string Tell(double from, double to, params Person[] who) =>
+	public string Describe(double from, double to, params Person[] who) =>
 		string.Join('\n', story.Where(line => line.At >= from && line.At <= to && who.Contains(line.Who)).Select(static line => $"    {Time(line.At)} {line.Who.Name} {line.What}"));
 
 	static string Time(double at) => TimeSpan.FromSeconds(at).ToString(@"h\:mm\:ss\.f");
@@ -84,7 +84,7 @@ sealed class Observer(Town town)
 	static (Person, Person) Pair(Person one, Person other) => one.Guest.Id < other.Guest.Id ? (one, other) : (other, one);
 
 	/// <summary>One of them has taken up a challenge of the other one, or answered his call.</summary>
-	public void Befriend(Person one, Person other) => friends.Add(Pair(one, other));
+	public void MakeFriends(Person one, Person other) => friends.Add(Pair(one, other));
 
 	bool AreFriends(Person one, Person other) => friends.Contains(Pair(one, other));
 
@@ -92,25 +92,25 @@ sealed class Observer(Town town)
 	public void NoteChallenge(Person one, Person other)
 	{
 		if (!challenges.Add(Pair(one, other)))
-			Befriend(one, other);
+			MakeFriends(one, other);
 	}
 
 	/// <summary>The server has forgotten who waits.</summary>
-	public void Forget()
+	public void Reset()
 	{
 		declines.Clear();
 		dates.Clear();
 		robots.Clear();
 	}
 
-	public void Hear(Person who, string caller)
+	public void NoteInvitation(Person who, string caller)
 	{
 		if (!calls.TryGetValue(who, out var heard))
 			calls[who] = heard = [];
 		heard.Add(town.Now);
-		Tell(who, $"hears {caller}");
+		Log(who, $"hears {caller}");
 		if (HasDeclinedTwice(who, caller))
-			Pestered.Add(new(town.Now, $"{who.Name} has declined twice and is invited by {caller} again", who, town.Find(caller)!));
+			Pestered.Add(new(town.Now, $"{who.Name} has declined twice and is invited by {caller} again", who, town.FindPerson(caller)!));
 	}
 
 	bool HasDeclinedTwice(Person invited, string inviter) => HasDeclined(invited, inviter, TenMinutes, 2);
@@ -118,72 +118,72 @@ sealed class Observer(Town town)
 	bool HasDeclined(Person invited, string inviter, double within, int times) =>
 		declines.TryGetValue((invited, inviter), out var last) && last.Times >= times && last.At > town.Now - within;
 
-	public void Decline(Person invited, string inviter) =>
+	public void NoteDeclined(Person invited, string inviter) =>
 		declines[(invited, inviter)] = (HasDeclined(invited, inviter, TenMinutes, 1) ? declines[(invited, inviter)].Times + 1 : 1, town.Now);
 
 	/// <summary>Measures how long a player waits although nobody could join them.</summary>
-	public void Watch(Press press)
+	public void MeasureHopelessWait(Press press)
 	{
-		if (town.People.Any(other => other != press.Person && other.CouldJoin(press.Person) && !(press.Key == Key.Play ? HasDeclined(other, press.Person.Name, Refused, 1) : HasDeclinedTwice(other, press.Person.Name))))
+		if (town.People.Any(other => other != press.Person && other.CouldJoin(press.Person) && !(press.Key == Key.Play ? HasDeclined(other, press.Person.Name, RefusalPause, 1) : HasDeclinedTwice(other, press.Person.Name))))
 			press.LastHope = town.Now;
-		press.WaitInVain = Math.Max(press.WaitInVain, town.Now - press.LastHope);
+		press.HopelessWait = Math.Max(press.HopelessWait, town.Now - press.LastHope);
 	}
 
-	public void Refuse(Person one, string other) => refusals.Add((town.Now, one, other));
+	public void NoteRefusal(Person one, string other) => refusals.Add((town.Now, one, other));
 
 	/// <summary>One of them has said no since then.</summary>
 	bool HaveRefused(Person one, Person other, double since) => HasDeclinedTwice(one, other.Name) || HasDeclinedTwice(other, one.Name) ||
 		refusals.Exists(no => no.At >= since && (no.One == one && no.Other == other.Name || no.One == other && no.Other == one.Name));
 
-	public void Note(Press press)
+	public void NoteSearch(Press press)
 	{
 		var person = press.Person;
 		if (press.Key == Key.SomebodyElse)
-			Refuse(person, press.Wish);
+			NoteRefusal(person, press.Wish);
 		if (person.Friend is not { Press: { FriendCouldCome: true } theirs } friend || !press.LeadsTo(friend) || !theirs.LeadsTo(person)
-			|| press.At - theirs.At > Slowest || HaveRefused(person, friend, theirs.At - Refused))
+			|| press.At - theirs.At > LongestFriendDelay || HaveRefused(person, friend, theirs.At - RefusalPause))
 			return;
 
 		if (friend.Waits)
 			dates.Add((press, friend));
-		else if (friend.Guest.Match != null && !theirs.HasLedToCompany)
-			Missed.Add(new(town.Now, $"{person.Name} presses {press.At - theirs.At:0} s after {friend.Name}, who plays somebody else already", person, friend));
+		else if (friend.Guest.Match != null && !theirs.FoundFriend)
+			MissedFriends.Add(new(town.Now, $"{person.Name} presses {press.At - theirs.At:0} s after {friend.Name}, who plays somebody else already", person, friend));
 	}
 
 	/// <summary>He reads for whom he waits. Among few it may be anybody who is still playing; else only a friend is worth it.</summary>
-	public void Explain(Press press) =>
-		press.IsExplained |= town.Now - press.At < EarlyEnough && (press.IsAmongFew && press.StillPlays || town.Find(press.Awaited) is { } other && AreFriends(press.Person, other));
+	public void NoteExplanation(Press press) =>
+		press.IsExplained |= town.Now - press.At < TimeToBeNoticed && (press.IsAmongFew && press.StillPlays || town.FindPerson(press.Awaited) is { } other && AreFriends(press.Person, other));
 
-	public void GiveUp(Press press)
+	public void NoteEndOfSearch(Press press)
 	{
 		Waits.Add((press, town.Now - press.At));
 		dates.RemoveAll(date => date.Press.Person == press.Person || date.Friend == press.Person);
 	}
 
-	public void Disappoint(Press press)
+	public void NoteAbsence(Press press)
 	{
-		GiveUp(press);
-		if (press.Key == Key.Answer && town.Find(press.Wish) is { Waits: true, Guest.Match: null } caller && !HaveRefused(press.Person, caller, press.At))
-			Vain.Add(new(town.Now, $"{press.Person.Name} answers {press.Wish}, who is still waiting, and reads that he is not coming", press.Person, caller));
+		NoteEndOfSearch(press);
+		if (press.Key == Key.Answer && town.FindPerson(press.Wish) is { Waits: true, Guest.Match: null } caller && !HaveRefused(press.Person, caller, press.At))
+			LostAnswers.Add(new(town.Now, $"{press.Person.Name} answers {press.Wish}, who is still waiting, and reads that he is not coming", press.Person, caller));
 	}
 
 	/// <summary>He has an opponent.</summary>
 	public void Meet(Person person, Server.Match match)
 	{
 		var side = match.Other(match.Side(person.Guest.Id));
-		var other = side.IsRobot ? null : town.Find(side.Card.Nickname);
-		Tell(person, side.IsRobot ? "meets a robot" : $"meets {side.Card.Nickname}");
+		var other = side.IsRobot ? null : town.FindPerson(side.Card.Nickname);
+		Log(person, side.IsRobot ? "meets a robot" : $"meets {side.Card.Nickname}");
 		Matches++;
 		if (person is { Waits: true, Press: { } press })
 		{
 			Waits.Add((press, town.Now - press.At));
-			press.HasLedToCompany = other != null && AreFriends(person, other) || side.Card.Nickname == press.Caller;
+			press.FoundFriend = other != null && AreFriends(person, other) || side.Card.Nickname == press.Caller;
 			KeepDates(press, other);
 			if (side.IsRobot)
-				Complain(press);
+				CheckRobot(press);
 			// Where many are online it is only the key beside a result that both have pressed.
 			else if (other != null && press.Wish == other.Name && press.Key != Key.SomebodyElse && press.IsAmongFew && other.Press?.At < press.At)
-				Befriend(person, other);
+				MakeFriends(person, other);
 			else if (other != null && press.Key == Key.Play && other.Press?.Key == Key.Play && Pair(person, other) is var pair && pair.Item1 == person && !AreFriends(person, other))
 				strangers[pair] = strangers.GetValueOrDefault(pair) + 1;
 		}
@@ -203,38 +203,38 @@ sealed class Observer(Town town)
 		{
 			dates.Remove(date);
 			var friend = date.Friend == press.Person ? date.Press.Person : date.Friend;
-			if (friend != other && !press.HasLedToCompany && !HaveRefused(press.Person, friend, date.Press.At - Slowest))
-				Missed.Add(new(town.Now, $"both {press.Person.Name} and {friend.Name} have pressed, and do not meet", press.Person, friend));
+			if (friend != other && !press.FoundFriend && !HaveRefused(press.Person, friend, date.Press.At - LongestFriendDelay))
+				MissedFriends.Add(new(town.Now, $"both {press.Person.Name} and {friend.Name} have pressed, and do not meet", press.Person, friend));
 		}
 	}
 
 	/// <summary>He has got a robot.</summary>
-	void Complain(Press press)
+	void CheckRobot(Press press)
 	{
 		if (press.Key == Key.SomebodyElse || !press.IsAmongFew || press.IsAlone || town.Count >= 10)
 			return;
 
 		var person = press.Person;
 		// For whom another one waits already is not free either.
-		foreach (var other in town.People.Where(other => other != person && !HaveRefused(person, other, press.At - Refused)
+		foreach (var other in town.People.Where(other => other != person && !HaveRefused(person, other, press.At - RefusalPause)
 			&& !town.Guests.Any(third => third != person.Guest && third.Awaited == other.Name)
-			&& (person.Friend == other || Math.Max(person.AloneUntil, other.AloneUntil) < press.At + EarlyEnough)))
+			&& (person.Friend == other || Math.Max(person.AloneUntil, other.AloneUntil) < press.At + TimeToBeNoticed)))
 			if (other.Guest.Match is { } match)
 				// Two who play each other may go on so all the evening: then a robot is welcome, if not too early.
-				robots.Add((town.Now, match.IsBetweenPeople ? press.At + EarlyEnough : town.Now + Soon, person, other));
-			else if (other.Waits ? other.Press!.At < town.Now && WouldPlay(other.Press, person) : other.HearsSince <= Math.Min(press.At + EarlyEnough, town.Now - JustBack) && other.WouldPlay(person))
-				Robots.Add(new(town.Now, $"{person.Name} gets a robot, and {other.Name} was free", person, other));
+				robots.Add((town.Now, match.IsBetweenPeople ? press.At + TimeToBeNoticed : town.Now + SoonFree, person, other));
+			else if (other.Waits ? other.Press!.At < town.Now && WouldPlay(other.Press, person) : other.HearsSince <= Math.Min(press.At + TimeToBeNoticed, town.Now - JustBack) && other.WouldPlay(person))
+				AvoidableRobots.Add(new(town.Now, $"{person.Name} gets a robot, and {other.Name} was free", person, other));
 	}
 
 	/// <summary>He does not wait for a friend, who would come first.</summary>
-	bool WouldPlay(Press press, Person other) => press.Welcomes(other) && !(town.Find(press.Awaited) is { } friend && AreFriends(press.Person, friend));
+	bool WouldPlay(Press press, Person other) => press.Welcomes(other) && !(town.FindPerson(press.Awaited) is { } friend && AreFriends(press.Person, friend));
 
 	/// <param name="isFree">he would play anybody now, and nobody broke off his match before its first ball, which no one can foresee</param>
 	public void EndMatch(Person person, bool isFree)
 	{
 		robots.RemoveAll(robot => robot.Until < town.Now);
 		foreach (var robot in robots.Where(robot => robot.Other == person && isFree))
-			Robots.Add(new(robot.At, $"{robot.Person.Name} gets a robot, and {person.Name} comes free {town.Now - robot.At:0} s later", robot.Person, person));
+			AvoidableRobots.Add(new(robot.At, $"{robot.Person.Name} gets a robot, and {person.Name} comes free {town.Now - robot.At:0} s later", robot.Person, person));
 		robots.RemoveAll(robot => robot.Other == person);
 	}
 }

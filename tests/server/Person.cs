@@ -24,7 +24,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 	/// <summary>He does not feel like playing whoever calls now.</summary>
 	bool declines;
 
-	bool wasPlaying, hasBegun, isSet;
+	bool wasPlaying, hasBegun, hasOneGoal;
 
 	/// <summary>How long invitations have been on the screen since the player last did something, in seconds.</summary>
 	double ignored;
@@ -57,13 +57,13 @@ sealed class Person(Town town, Guest guest, Random dice)
 	double alone = 120;
 
 	/// <summary>He looks at the hub, and would come if this one called, and nobody else does; or he is about to press Play.</summary>
-	public bool WouldPlay(Person other) => !other.IsPushy && guest.IsFree && place == Place.Hub && !declines && (guest.Caller.Length == 0 || guest.Caller == other.Name) && (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
+	public bool WouldPlay(Person other) => !other.IsPushy && guest.IsFree && place == Place.Hub && !declines && (guest.Inviter.Length == 0 || guest.Inviter == other.Name) && (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
 
 	/// <summary>
 	/// Whether a fair player would wait for their friend, who neither plays the career, nor has ignored invitations for a long time, nor
 	/// wants somebody else. On a busy server, nobody waits for a match that has just begun.
 	/// </summary>
-	bool CanFriendCome => Friend is { Guest.IsThere: true } friend && friend.ignored < 1.5 * MatchRule.FriendTimeout && friend.place != Place.Career
+	bool CanFriendCome => Friend is { Guest.IsOnline: true } friend && friend.ignored < 1.5 * MatchRule.FriendTimeout && friend.place != Place.Career
 		&& !(friend.Waits && !friend.Press!.Welcomes(this)) && (town.Count < 10 || friend.Guest.Match is not { IsAboutToEnd: false });
 
 	/// <summary>Whether this player never takes no for an answer. Others mostly decline their invitations.</summary>
@@ -86,58 +86,58 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 	double Between(double least, double most) => least + dice.NextDouble() * (most - least);
 
-	void Tell(string what) => Observer.Tell(this, what);
+	void Log(string what) => Observer.Log(this, what);
 
 	/// <summary>He has come to play one person, does nothing else, and does not look up before he presses Play.</summary>
 	/// <param name="after">seconds</param>
-	public void Come(double after) => (isSet, place, next) = (true, Place.Store, Now + after);
+	public void StartAfter(double after) => (hasOneGoal, place, next) = (true, Place.Store, Now + after);
 
 	/// <summary>He looks at the hub.</summary>
 	/// <param name="least">seconds until he goes on, as <paramref name="most"/></param>
-	public void Rest(double least, double most) => Rest(Plan.Play, least, most);
+	public void StayInHub(double least, double most) => StayInHub(Plan.Play, least, most);
 
-	void Rest(Plan plan, double least, double most) =>
-		(place, this.plan, next, declines) = (Place.Hub, isSet ? Plan.Play : plan, Now + Between(least, most), !isSet && Chance(0.1));
+	void StayInHub(Plan plan, double least, double most) =>
+		(place, this.plan, next, declines) = (Place.Hub, hasOneGoal ? Plan.Play : plan, Now + Between(least, most), !hasOneGoal && Chance(0.1));
 
 	/// <summary>The player starts in the first lesson.</summary>
-	public void Learn()
+	public void StartInLesson()
 	{
-		Go(Place.Lesson, "is in the first lesson", 120, 360);
+		GoTo(Place.Lesson, "is in the first lesson", 120, 360);
 		guest.Send(new TutorialMsg { TutorialInfo = "0:7" });
 	}
 
-	void Go(Place where, string told, double least, double most)
+	void GoTo(Place where, string told, double least, double most)
 	{
-		Tell(told);
+		Log(told);
 		(place, next) = (where, Now + Between(least, most));
 	}
 
 	/// <summary>His link is gone, and he comes back after so many seconds.</summary>
-	public void HangUp(string why, double least, double most)
+	public void Disconnect(string why, double least, double most)
 	{
-		Go(Place.Away, why, least, most);
+		GoTo(Place.Away, why, least, most);
 		goneSince = Now;
-		guest.HangUp();
+		guest.Disconnect();
 		Waits = false;
 	}
 
-	public void Live()
+	public void Update()
 	{
-		var calls = guest.Calls.Count;
-		guest.Live();
-		foreach (var caller in guest.Calls.Skip(calls))
-			Observer.Hear(this, caller);
-		ignored += guest.Caller.Length > 0 ? Town.Tick : 0;
-		if (!guest.IsThere)
+		var calls = guest.Inviters.Count;
+		guest.Update();
+		foreach (var caller in guest.Inviters.Skip(calls))
+			Observer.NoteInvitation(this, caller);
+		ignored += guest.Inviter.Length > 0 ? Town.Tick : 0;
+		if (!guest.IsOnline)
 			ComeBack();
 		else if (guest.Match is { } match)
 			Play(match);
 		else if (wasPlaying)
-			SeeResult();
+			ChooseNextPlan();
 		else if (Waits)
 			Wait(Press!);
 		else
-			Stay();
+			ActInHub();
 	}
 
 	void ComeBack()
@@ -145,10 +145,10 @@ sealed class Person(Town town, Guest guest, Random dice)
 		if (Now < next)
 			return;
 
-		Tell("comes back");
-		guest.ComeBack();
+		Log("comes back");
+		guest.Reconnect();
 		(HearsSince, ignored) = (Now, 0);
-		Rest(1, 20);
+		StayInHub(1, 20);
 	}
 
 	void Play(Server.Match match)
@@ -159,35 +159,35 @@ sealed class Person(Town town, Guest guest, Random dice)
 			var other = match.Other(match.Side(guest.Id));
 			(last, wasPlaying, Waits, seen, place, ignored, requests) = (other.IsRobot ? "" : other.Card.Nickname, true, false, "", Place.Hub, 0, 0);
 			HearsSince = match.IsBetweenPeople ? double.PositiveInfinity : double.NegativeInfinity;
-			leavesAt = !isSet && match.IsBetweenPeople && Chance(0.05) ? Now + Between(2, 8) : double.PositiveInfinity;
-			breaksAt = !isSet && Chance(0.02) ? Now + Between(5, 80) : double.PositiveInfinity;
+			leavesAt = !hasOneGoal && match.IsBetweenPeople && Chance(0.05) ? Now + Between(2, 8) : double.PositiveInfinity;
+			breaksAt = !hasOneGoal && Chance(0.02) ? Now + Between(5, 80) : double.PositiveInfinity;
 		}
 		hasBegun = match.HasBegun;
 		if (Now > leavesAt)
 		{
-			Tell("leaves before the first ball");
+			Log("leaves before the first ball");
 			guest.LeaveMatch();
 			leavesAt = double.PositiveInfinity;
-			RunAway();
+			NoteEarlyLeave();
 		}
 		else if (Now > breaksAt)
 		{
 			breaksAt = double.PositiveInfinity;
-			HangUp("has a broken link", 3, 40);
+			Disconnect("has a broken link", 3, 40);
 			// Nobody can tell it from a plug that was pulled.
 			if (match is { IsBetweenPeople: true, HasBegun: false } && next > Now + MatchRule.ReconnectTimeout)
-				RunAway();
+				NoteEarlyLeave();
 		}
 	}
 
-	void RunAway() => (AloneUntil, alone) = (Now + alone, 2 * alone);
+	void NoteEarlyLeave() => (AloneUntil, alone) = (Now + alone, 2 * alone);
 
 	/// <summary>His match is over, and he chooses what to do next.</summary>
-	void SeeResult()
+	void ChooseNextPlan()
 	{
 		(wasPlaying, HearsSince) = (false, Math.Min(HearsSince, Now));
-		Tell("is back from his match");
-		Rest(dice.NextDouble() switch
+		Log("is back from his match");
+		StayInHub(dice.NextDouble() switch
 		{
 			< 0.47 => Plan.Again,
 			< 0.5 => Plan.Challenge,
@@ -202,19 +202,19 @@ sealed class Person(Town town, Guest guest, Random dice)
 	}
 
 	/// <summary>In the hub, or on a page that leads there.</summary>
-	void Stay()
+	void ActInHub()
 	{
 		if ((place == Place.Hub || place == Place.Store && looksUp) && Answer() || Now < next)
 			return;
 
 		if (place != Place.Hub)
 		{
-			Tell("is back in the hub");
+			Log("is back in the hub");
 			if (place == Place.Lesson)
 				guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			guest.OpenHub();
 			(HearsSince, ignored) = (Now, 0);
-			Rest(isSet ? 0 : 1, isSet ? 0 : 10);
+			StayInHub(hasOneGoal ? 0 : 1, hasOneGoal ? 0 : 10);
 			return;
 		}
 		switch (plan)
@@ -223,17 +223,17 @@ sealed class Person(Town town, Guest guest, Random dice)
 			// The golden key beside a result leads to the same person, or to another robot.
 			case Plan.Again: Seek(last.Length > 0 ? Key.Again : Key.Play, last); break;
 			case Plan.Challenge: AcceptChallenge(); break;
-			case Plan.Pause: Rest(3, 30); break;
+			case Plan.Pause: StayInHub(3, 30); break;
 			case Plan.Store:
 				looksUp = Chance(0.5);
-				Go(Place.Store, "looks at the store", 15, 90);
+				GoTo(Place.Store, "looks at the store", 15, 90);
 				break;
-			case Plan.Telephone: Go(Place.Elsewhere, "is on the telephone", 120, 600); break;
-			case Plan.WalkAway: Go(Place.Elsewhere, "leaves the game open and walks away", 300, 1200); break;
-			case Plan.Away: HangUp("shuts the game", 10, 300); break;
+			case Plan.Telephone: GoTo(Place.Elsewhere, "is on the telephone", 120, 600); break;
+			case Plan.WalkAway: GoTo(Place.Elsewhere, "leaves the game open and walks away", 300, 1200); break;
+			case Plan.Away: Disconnect("shuts the game", 10, 300); break;
 			case Plan.Career:
 				guest.PlayCareer();
-				Go(Place.Career, "plays the career", 60, 240);
+				GoTo(Place.Career, "plays the career", 60, 240);
 				break;
 		}
 	}
@@ -243,32 +243,32 @@ sealed class Person(Town town, Guest guest, Random dice)
 	{
 		if (town.People.FirstOrDefault(other => other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
 		{
-			Tell($"accepts a challenge of {stranger.Name}");
+			Log($"accepts a challenge of {stranger.Name}");
 			Observer.NoteChallenge(this, stranger);
 			town.Server.PlayFriendly(stranger.Guest.Send, guest.Send);
 		}
 		else
-			Rest(1, 5);
+			StayInHub(1, 5);
 	}
 
 	/// <summary>Somebody calls. He looks up after some seconds, and comes or says no.</summary>
 	/// <returns>True if he has done something.</returns>
 	bool Answer()
 	{
-		if (guest.Caller != seen)
-			(seen, answersAt) = (guest.Caller, Now + Between(1.5, 8));
+		if (guest.Inviter != seen)
+			(seen, answersAt) = (guest.Inviter, Now + Between(1.5, 8));
 		if (seen.Length == 0 || Now < answersAt)
 			return false;
 
-		if (declines || town.Find(seen) is { IsPushy: true } && Chance(0.8))
+		if (declines || town.FindPerson(seen) is { IsPushy: true } && Chance(0.8))
 		{
-			Tell($"does not want to play {seen}");
-			Observer.Refuse(this, seen);
-			Observer.Decline(this, seen);
+			Log($"does not want to play {seen}");
+			Observer.NoteRefusal(this, seen);
+			Observer.NoteDeclined(this, seen);
 			guest.Cancel();
 			(declines, next, ignored) = (false, Math.Max(next, Now + Between(5, 30)), 0);
 		}
-		else if (town.Find(seen) is not { } caller || caller == Friend || WouldPlay(caller) || place == Place.Store && !caller.IsPushy)
+		else if (town.FindPerson(seen) is not { } caller || caller == Friend || WouldPlay(caller) || place == Place.Store && !caller.IsPushy)
 			Seek(Key.Answer, seen);
 		else
 			return false;
@@ -278,68 +278,68 @@ sealed class Person(Town town, Guest guest, Random dice)
 	void Seek(Key key, string other = "")
 	{
 		if (Waits)
-			Observer.GiveUp(Press!);
-		Tell(key switch
+			Observer.NoteEndOfSearch(Press!);
+		Log(key switch
 		{
 			Key.SomebodyElse => $"wants somebody else than {other}",
 			Key.Answer => $"answers {other}",
 			Key.Again => $"wants to play {other} again",
 			_ => "presses Play",
 		});
-		Press = new(this, Now, key, other, guest.Caller) { FriendCouldCome = CanFriendCome, IsAmongFew = town.Count < 10, IsAlone = town.Count == 1 };
+		Press = new(this, Now, key, other, guest.Inviter) { FriendCouldCome = CanFriendCome, IsAmongFew = town.Count < 10, IsAlone = town.Count == 1 };
 		(Waits, declines, plan, impatientAt, ignored) = (true, false, Plan.Play, Now + Between(20, 80), 0);
-		Observer.Note(Press);
+		Observer.NoteSearch(Press);
 		ChallengeMsg wish = new() { Room = other, ChallengeType = key == Key.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone };
 		if (guest.Searches)
-			guest.SeekAnew(wish);
+			guest.ChangeSearch(wish);
 		else
 			guest.Play(wish);
 		// "Shall we?"
 		if (key == Key.Play && Friend is { } friend && friend.Guest.IsFree && friend.place == Place.Hub && friend.plan != Plan.Again)
-			(friend.plan, friend.next) = (Plan.Play, Now + Between(0, Observer.Slowest));
+			(friend.plan, friend.next) = (Plan.Play, Now + Between(0, Observer.LongestFriendDelay));
 	}
 
 	void Wait(Press press)
 	{
-		Observer.Watch(press);
+		Observer.MeasureHopelessWait(press);
 		if (press.Awaited != guest.Awaited || press.StillPlays != guest.StillPlays)
 		{
 			(press.Awaited, press.StillPlays) = (guest.Awaited, guest.StillPlays);
 			press.HasChoice |= guest.Awaited.Length > 0;
 			if (guest.Awaited.Length > 0)
-				Tell(guest.StillPlays ? $"reads that {guest.Awaited} is still playing" : $"reads that {guest.Awaited} is awaited");
-			Observer.Explain(press);
+				Log(guest.StillPlays ? $"reads that {guest.Awaited} is still playing" : $"reads that {guest.Awaited} is awaited");
+			Observer.NoteExplanation(press);
 		}
 		if (!guest.Searches)
 		{
-			Tell($"reads that {guest.Absent} is not coming");
-			Observer.Disappoint(press);
+			Log($"reads that {guest.Absent} is not coming");
+			Observer.NoteAbsence(press);
 			Waits = false;
 			if (IsPushy && requests++ < 12)
 			{
 				last = guest.Absent;
-				Rest(Plan.Again, 1, 3);
+				StayInHub(Plan.Again, 1, 3);
 			}
 			// His game asks what he wants now.
-			else if (!isSet && Chance(0.6))
+			else if (!hasOneGoal && Chance(0.6))
 				Seek(Key.SomebodyElse, guest.Absent);
 			else
-				Rest(2, 5);
+				StayInHub(2, 5);
 		}
-		else if (Friend is { } friend && guest.Caller == friend.Name && press.Wish != friend.Name && press.Awaited != friend.Name)
+		else if (Friend is { } friend && guest.Inviter == friend.Name && press.Wish != friend.Name && press.Awaited != friend.Name)
 			Answer();
-		else if (Now > impatientAt && !isSet)
+		else if (Now > impatientAt && !hasOneGoal)
 		{
 			if (guest.Awaited.Length > 0 && Chance(0.8))
 				Seek(Key.SomebodyElse, guest.Awaited);
 			else
 			{
-				Tell("does not want to wait any more");
-				Observer.GiveUp(press);
+				Log("does not want to wait any more");
+				Observer.NoteEndOfSearch(press);
 				guest.Cancel();
 				// Only now he looks up for others.
 				(Waits, HearsSince) = (false, Now);
-				Rest(5, 60);
+				StayInHub(5, 60);
 			}
 		}
 	}

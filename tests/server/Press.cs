@@ -15,7 +15,7 @@ sealed record Press(Person Person, double At, Key Key, string Wish, string Calle
 	public double LastHope { get; set; } = At;
 
 	/// <summary>The longest time in which the player has waited although nobody could have come, in seconds.</summary>
-	public double WaitInVain { get; set; }
+	public double HopelessWait { get; set; }
 
 	/// <summary>That one is still playing.</summary>
 	public bool StillPlays { get; set; }
@@ -27,7 +27,7 @@ sealed record Press(Person Person, double At, Key Key, string Wish, string Calle
 	public bool IsExplained { get; set; }
 
 	/// <summary>It has led to a friend, or to somebody who has called him.</summary>
-	public bool HasLedToCompany { get; set; }
+	public bool FoundFriend { get; set; }
 
 	/// <summary>His friend could have come then.</summary>
 	public bool FriendCouldCome { get; init; }

@@ -7,9 +7,9 @@ sealed class Restless(Town town, Guest guest, Random dice)
 {
 	public Guest Guest => guest;
 
-	public void Live()
+	public void Update()
 	{
-		guest.Live();
+		guest.Update();
 		if (dice.Next(12) == 0)
 			DoAnything();
 	}
@@ -18,16 +18,16 @@ sealed class Restless(Town town, Guest guest, Random dice)
 	{
 		switch (dice.Next(14))
 		{
-			case 0 when guest.IsThere: guest.HangUp(); break;
-			case 1 or 2 or 3: guest.ComeBack(); break;
+			case 0 when guest.IsOnline: guest.Disconnect(); break;
+			case 1 or 2 or 3: guest.Reconnect(); break;
 			case 4 when guest.Match != null: guest.LeaveMatch(); break;
 			case 5 when guest.Searches: guest.Send(new CancelChallengeMsg()); break;
 			case 6 when guest.Searches: guest.Play(new() { ChallengeType = ChallengeType.ChallengeNormal }); break;
 			case 7 when guest.IsFree: guest.Send(new CancelChallengeMsg()); break;
 			case 8 when guest.IsFree: guest.PlayCareer(); break;
-			case 9 when guest.IsThere && guest.Match == null: guest.OpenHub(); break;
+			case 9 when guest.IsOnline && guest.Match == null: guest.OpenHub(); break;
 			case 10 when guest.IsFree: guest.Play(new() { Room = guest.Opponents.LastOrDefault() ?? "" }); break;
-			case 11 when guest.IsFree && guest.Caller.Length > 0: guest.Play(new() { Room = guest.Caller }); break;
+			case 11 when guest.IsFree && guest.Inviter.Length > 0: guest.Play(new() { Room = guest.Inviter }); break;
 			case 12 when guest.IsFree && town.AnyRestless(dice) is { IsFree: true } other && guest != other: town.Server.PlayFriendly(guest.Send, other.Send); break;
 			case 13 when guest.IsFree: guest.Play(); break;
 		}

@@ -23,7 +23,7 @@ sealed class Town : IDisposable
 	public IEnumerable<Guest> Guests => people.Values.Select(static person => person.Guest).Concat(restless.Select(static other => other.Guest));
 
 	/// <summary>Who are online.</summary>
-	public int Count => Guests.Count(static guest => guest.IsThere);
+	public int Count => Guests.Count(static guest => guest.IsOnline);
 
 	/// <param name="pairs">of friends among them, who have taken up each other's challenge before</param>
 	/// <param name="others">who do whatever comes to their minds</param>
@@ -43,9 +43,9 @@ sealed class Town : IDisposable
 			Introduce(pair[0], pair[1]);
 		foreach (var person in people.Values)
 			if (person.Friend == null && !person.IsPushy && !areNew && dice.Next(4) == 0)
-				person.Learn();
+				person.StartInLesson();
 			else
-				person.Rest(1, 60);
+				person.StayInHub(1, 60);
 
 		Guest Register(string name)
 		{
@@ -62,22 +62,22 @@ sealed class Town : IDisposable
 	void Introduce(Person one, Person other)
 	{
 		(one.Friend, other.Friend) = (other, one);
-		Observer.Befriend(one, other);
+		Observer.MakeFriends(one, other);
 		Server.PlayFriendly(one.Guest.Send, other.Guest.Send);
 		Assert.True(Server.Host.World.Do("test", () => Server.Host.World.Matches.Acquaintances.Meet(one.Guest.Id, other.Guest.Id, byChoice: true)));
 		// The next two do so a second later.
 		Server.Wait(1);
 		foreach (var person in people.Values)
-			person.Guest.Live();
+			person.Guest.Update();
 	}
 
 	public void Dispose() => Server.Dispose();
 
-	public Person? Find(string name) => people.GetValueOrDefault(name);
+	public Person? FindPerson(string name) => people.GetValueOrDefault(name);
 
 	public Guest AnyRestless(Random dice) => restless[dice.Next(restless.Count)].Guest;
 
-	public void Live(double seconds)
+	public void Run(double seconds)
 	{
 		for (var end = Now + seconds; Now < end;)
 		{
@@ -85,9 +85,9 @@ sealed class Town : IDisposable
 			Server.Clock.Advance(Tick);
 			Server.Host.Step();
 			foreach (var person in people.Values)
-				person.Live();
+				person.Update();
 			foreach (var other in restless)
-				other.Live();
+				other.Update();
 			Server.Host.Step();
 		}
 	}
@@ -96,10 +96,10 @@ sealed class Town : IDisposable
 	public void Restart(double hours = 0)
 	{
 		foreach (var person in people.Values)
-			person.HangUp("hears nothing of the server", 1, 20);
+			person.Disconnect("hears nothing of the server", 1, 20);
 		foreach (var other in restless)
-			other.Guest.HangUp();
-		Observer.Forget();
+			other.Guest.Disconnect();
+		Observer.Reset();
 		Server.Clock.Advance(3600 * hours);
 		Server.Restart();
 	}
@@ -111,10 +111,10 @@ sealed class Town : IDisposable
 	{
 		using Town town = new(2, pairs: 0, others: 0, seed, areNew: true);
 		var (one, other) = (town.people.Values.First(), town.people.Values.Last());
-		one.Come(after: 0);
-		other.Come(after: delay);
+		one.StartAfter(after: 0);
+		other.StartAfter(after: delay);
 		while (town.Now < delay + 1800 && !(one.Guest.Match is { } match && match == other.Guest.Match))
-			town.Live(Tick);
-		return ((town.Now - delay) / 60, town.Observer.Waits.Where(wait => wait.Press.Person == one).Select(static wait => wait.Seconds).DefaultIfEmpty(town.Now).First(), town.Observer.Tell(0, town.Now, one, other));
+			town.Run(Tick);
+		return ((town.Now - delay) / 60, town.Observer.Waits.Where(wait => wait.Press.Person == one).Select(static wait => wait.Seconds).DefaultIfEmpty(town.Now).First(), town.Observer.Describe(0, town.Now, one, other));
 	}
 }

@@ -24,20 +24,20 @@ public sealed class TownTests
 			using Town town = new(people, pairs, restless, 100 * RandomSeed.Seed + evening);
 			// Start shortly before midnight.
 			town.Server.Clock.Advance(11.8 * 3600);
-			// Restart the server during the friends' first match.
-			town.Live(20);
+			// Restart during the first match of the friends.
+			town.Run(20);
 			town.Restart();
-			town.Live(900);
+			town.Run(900);
 			town.Restart(Night);
-			town.Live(900);
+			town.Run(900);
 
 			var observer = town.Observer;
-			robots.AddRange(observer.Robots.Select(observer.Tell));
-			Assert.All(observer.Missed.Concat(observer.Vain), fault => Assert.Fail(observer.Tell(fault)));
+			robots.AddRange(observer.AvoidableRobots.Select(observer.Describe));
+			Assert.All(observer.MissedFriends.Concat(observer.LostAnswers), fault => Assert.Fail(observer.Describe(fault)));
 			Assert.All(observer.Waits.Where(static wait => wait.Seconds > LongestWait(wait.Press)), wait =>
-				Assert.Fail($"{wait.Seconds} s:\n{observer.Tell(wait.Press.At - 60, wait.Press.At + wait.Seconds, wait.Press.Person)}"));
-			Assert.InRange(observer.MostCalls, 0, MostCalls);
-			Assert.InRange(observer.MostMeetings, 0, MostMeetings);
+				Assert.Fail($"{wait.Seconds} s:\n{observer.Describe(wait.Press.At - 60, wait.Press.At + wait.Seconds, wait.Press.Person)}"));
+			Assert.InRange(observer.MostInvitations, 0, MostCalls);
+			Assert.InRange(observer.MostMatchesOfStrangers, 0, MostMeetings);
 		}
 		// A player who has waited for a friend may miss another opponent by a few seconds, so some matches against robots are allowed.
 		Assert.True(robots.Count <= BadLuck, string.Join('\n', robots));
@@ -49,7 +49,7 @@ public sealed class TownTests
 	/// </summary>
 	static double LongestWait(Press press) => press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity
 		: press.Key != Key.Play ? 7
-		: press.IsAmongFew ? Observer.LongestSearch + 1
+		: press.IsAmongFew ? Observer.MaxSearchTime + 1
 		: 11;
 
 	/// <summary>The two players have arranged to meet, but they never start their search at exactly the same time.</summary>

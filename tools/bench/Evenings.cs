@@ -45,7 +45,7 @@ static class Evenings
 	static IEnumerable<Row> Live(int count, int stories) => Rows(count, stories, Enumerable.Range(1, count < 100 ? 8 : 1).AsParallel().AsOrdered().Select(evening =>
 	{
 		using Town town = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * RandomSeed.Seed + evening);
-		town.Live(Hour);
+		town.Run(Hour);
 		return town.Observer;
 	}).ToArray());
 
@@ -55,7 +55,7 @@ static class Evenings
 		if (count is >= FewestOnline and <= MostOnline)
 			yield return Row.AtMost("    of them against robots", 100.0 * all.Sum(static e => e.RobotMatches) / all.Sum(static e => e.Matches), MostAgainstRobots, "0.0 '%'");
 		var waits = all.SelectMany(static e => e.Waits).ToLookup(static w => (w.Press.Key, w.Press.IsAmongFew, w.Press.IsExplained));
-		foreach (var (among, few, budget) in new[] { ("few", true, Observer.LongestSearch), ("many", false, 6) })
+		foreach (var (among, few, budget) in new[] { ("few", true, Observer.MaxSearchTime), ("many", false, 6) })
 			if (waits[(Key.Play, few, false)].ToList() is { Count: > 20 } played)
 			{
 				yield return Wait($"    from Play to the match, {among} players online", played, budget);
@@ -67,23 +67,23 @@ static class Evenings
 			}
 		foreach (var (what, which) in new (string, Func<Observer, List<Observer.Fault>>)[]
 		{
-			("robots although a player was free", static e => e.Robots),
-			("friends who didn't meet", static e => e.Missed),
-			("accepted invitations without a match", static e => e.Vain),
+			("robots although a player was free", static e => e.AvoidableRobots),
+			("friends who didn't meet", static e => e.MissedFriends),
+			("accepted invitations without a match", static e => e.LostAnswers),
 			("invitations after declining twice", static e => e.Pestered),
 		})
 		{
 			yield return Row.AtMost($"    {what}", all.Sum(e => which(e).Count), 0, "0");
-			foreach (var story in all.SelectMany(e => which(e).Select(e.Tell)).Take(stories))
+			foreach (var story in all.SelectMany(e => which(e).Select(e.Describe)).Take(stories))
 				Console.WriteLine(story);
 		}
-		var (longest, inVain) = all.SelectMany(e => e.Waits.Select(wait => (e, wait.Press))).MaxBy(static wait => wait.Press.WaitInVain);
-		yield return Row.AtMost("    wait although no one could come", inVain.WaitInVain, LongestWaitInVain, "0.0 s", $"longest: {inVain.Person.Name} at {TimeSpan.FromSeconds(inVain.At):h\\:mm\\:ss}");
-		if (inVain.WaitInVain > LongestWaitInVain)
-			Console.WriteLine(longest.Tell(inVain.At - 60, inVain.LastHope + 60, [.. longest.People]));
-		yield return Row.AtMost("    invitations a player gets per minute", all.Max(static e => e.MostCalls), MostCalls, "0", "maximum");
+		var (longest, inVain) = all.SelectMany(e => e.Waits.Select(wait => (e, wait.Press))).MaxBy(static wait => wait.Press.HopelessWait);
+		yield return Row.AtMost("    wait although no one could come", inVain.HopelessWait, LongestWaitInVain, "0.0 s", $"longest: {inVain.Person.Name} at {TimeSpan.FromSeconds(inVain.At):h\\:mm\\:ss}");
+		if (inVain.HopelessWait > LongestWaitInVain)
+			Console.WriteLine(longest.Describe(inVain.At - 60, inVain.LastHope + 60, [.. longest.People]));
+		yield return Row.AtMost("    invitations a player gets per minute", all.Max(static e => e.MostInvitations), MostCalls, "0", "maximum");
 		if (count > 12)
-			yield return Row.AtMost("    matches between the same two strangers", all.Max(static e => e.MostMeetings), MostMeetings, "0", "maximum");
+			yield return Row.AtMost("    matches between the same two strangers", all.Max(static e => e.MostMatchesOfStrangers), MostMeetings, "0", "maximum");
 		if (count == 3)
 			yield return Row.AtMost("    robots in a row while two friends play", all.Max(static e => e.MostRobots), MostRobots, "0", "maximum");
 	}
