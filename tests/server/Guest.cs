@@ -5,11 +5,11 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>What a person sees of his game, and does there. His matches last as long as real ones.</summary>
-/// <param name="dice">draws how his matches go</param>
+/// <summary>The client of a simulated player: what it shows, and what the player can do. Matches take as long as real ones.</summary>
+/// <param name="dice">Determines how matches go</param>
 sealed class Guest(ServerUnderTest server, string name, Random dice)
 {
-	/// <summary>Seconds from one sign of life to the next, and for which the players are introduced and a result is shown.</summary>
+	/// <summary>The time between heartbeats, and the length of the introduction and of a round's result, in seconds.</summary>
 	const int Beat = 5, Introduction = 8, Result = 4;
 
 	ServerClient client = server.Register(name);
@@ -21,24 +21,24 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 
 	public uint Id => client.Id;
 
-	/// <summary>Who calls him, as his game shows it.</summary>
+	/// <summary>The player whose invitation is on the screen.</summary>
 	public string Inviter { get; private set; } = "";
 
-	/// <summary>Who has called him, each time.</summary>
+	/// <summary>The senders of all invitations so far.</summary>
 	public List<string> Inviters { get; } = [];
 
 	public bool Searches { get; private set; }
 
-	/// <summary>For whom his game says that he waits. Then there is a key for somebody else.</summary>
+	/// <summary>The opponent whom the screen names during a search. Then there is a button to find someone else.</summary>
 	public string Awaited { get; private set; } = "";
 
-	/// <summary>His game says that this one is still playing.</summary>
+	/// <summary>Whether the screen says that the awaited opponent is still playing a match or the career.</summary>
 	public bool StillPlays { get; private set; }
 
-	/// <summary>Who does not come, as he has read last.</summary>
+	/// <summary>The last opponent who didn't come, according to the screen.</summary>
 	public string Absent { get; private set; } = "";
 
-	/// <summary>Whom he has met, robots too.</summary>
+	/// <summary>The names of all opponents so far, robots included.</summary>
 	public List<string> Opponents { get; } = [];
 
 	public bool IsOnline { get; private set; } = true;
@@ -63,7 +63,7 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 		inCareer = true;
 	}
 
-	/// <summary>The best stadium that is open to him and that he can pay.</summary>
+	/// <summary>The best stadium that the player has unlocked and can pay for.</summary>
 	public int Stadium => server.Host.World is var world && world.Players[client.Id] is var me
 		? Enumerable.Range(1, me.Stadium).LastOrDefault(id => world.Catalogues.Stadiums[id].EntryFees <= me.Coins, 1) : 1;
 
@@ -74,14 +74,14 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 		ChangeSearch(wish ?? new());
 	}
 
-	/// <summary>He searches already, and has changed his mind about whom he wants to meet.</summary>
+	/// <summary>Replaces the running search by another one.</summary>
 	public void ChangeSearch(ChallengeMsg wish)
 	{
 		Send(wish);
 		(Searches, Awaited, StillPlays) = (true, "", false);
 	}
 
-	/// <summary>He does not look for an opponent any more; or he does not want to play who calls him.</summary>
+	/// <summary>Cancels the search or, if there is none, declines the invitation on the screen.</summary>
 	public void Cancel()
 	{
 		Send(new CancelChallengeMsg { Default = Searches ? "" : Inviter });
@@ -114,7 +114,7 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 		OpenHub();
 	}
 
-	/// <summary>Takes what has come, and does what is due in his match.</summary>
+	/// <summary>Handles new messages, and takes the next steps of the match.</summary>
 	public void Update()
 	{
 		if (!IsOnline)
@@ -152,7 +152,7 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 				Absent = gone.IsOppOffline ? gone.Reason : "";
 				break;
 			case PushPlayerDataMsg { Data: { IsRobot: false, Nickname.Length: > 0 } other } when Searches && other.Nickname != name:
-				// Who neither comes nor plays a match or the career is not awaited any more.
+				// An opponent who is offline and not in the career isn't awaited any more.
 				(Awaited, StillPlays) = other.IsOnline || other.PingLevel == E_PING_LEVEL.Epl0 ? (other.Nickname, other.PingLevel == E_PING_LEVEL.Epl0) : ("", false);
 				break;
 			case StartGameMsg:
@@ -179,12 +179,12 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 		Send(thinks + Flight, isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal });
 	}
 
-	/// <summary>How a match goes, as both games see it. For some kicks it is even, and then one of the two wins.</summary>
+	/// <summary>The course of a match, which both clients share. It is even for some shots, and then one side wins.</summary>
 	sealed class Course(Server.Match match, Random dice)
 	{
 		static readonly ConditionalWeakTable<Server.Match, Course> all = [];
 
-		/// <summary>A person beats two of three robots.</summary>
+		/// <summary>The side that wins. Players beat two of three robots.</summary>
 		readonly Side winner = (match.Home.IsRobot ? dice.Next(3) == 0 : match.Away.IsRobot ? dice.Next(3) > 0 : dice.Next(2) == 0) ? match.Home : match.Away;
 
 		readonly int even = match.Terms.Friendly ? 0 : 2 * dice.Next(1, 5);
@@ -192,7 +192,7 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 
 		public static Course Of(Server.Match match, Random dice) => all.GetValue(match, match => new(match, dice));
 
-		/// <summary>Seconds that the shooter thinks, and what becomes of the ball.</summary>
+		/// <summary>Returns how long the shooter takes, in seconds, and the result of the shot.</summary>
 		public (double Thinks, bool IsGoal) Next()
 		{
 			var kick = match.Home.Shots + match.Away.Shots;

@@ -1,23 +1,23 @@
 namespace Tests;
 
-/// <summary>Notes whom the people of a town meet and how long they wait, and of what a fair player would complain.</summary>
+/// <summary>Records whom the simulated players meet and how long they wait, and detects what a fair player would complain about.</summary>
 sealed class Observer(Town town)
 {
-	/// <summary>Seconds after which the slower one of two who have agreed to play has pressed.</summary>
+	/// <summary>How much later the second of two friends may press "Play" after they have agreed on a match, in seconds.</summary>
 	public const int LongestFriendDelay = 40;
 
-	/// <summary>Seconds for which somebody may be looked for among few. Who can hear a call in the first ones has time to answer it.</summary>
+	/// <summary>How long a search may take with few players online, and until when invited players have enough time to answer, in seconds.</summary>
 	public const int MaxSearchTime = 26, TimeToBeNoticed = 12;
 
 	const int TenMinutes = 599;
 
-	/// <summary>Seconds after which a player who has come back to the hub could have been noticed.</summary>
+	/// <summary>How long the server needs to notice a player who has returned to the hub, in seconds.</summary>
 	const int JustBack = 1;
 
-	/// <summary>Seconds for which nobody waits for a friend who has said no.</summary>
+	/// <summary>How long no one waits for a friend who has declined, in seconds.</summary>
 	const int RefusalPause = 60;
 
-	/// <summary>Seconds in which who plays a robot comes free soon.</summary>
+	/// <summary>How long a fair player would wait for the end of someone's match against a robot, in seconds.</summary>
 	const int SoonFree = 30;
 
 	readonly List<(double At, Person Who, string What)> story = [];
@@ -25,35 +25,35 @@ sealed class Observer(Town town)
 	readonly List<(double At, Person One, string Other)> refusals = [];
 	readonly HashSet<(Person, Person)> challenges = [];
 
-	/// <summary>How often players have declined the same inviter with less than ten minutes in between, and when the last time.</summary>
+	/// <summary>How often players have declined the same inviter with less than ten minutes in between, and when they last did.</summary>
 	readonly Dictionary<(Person Invited, string Inviter), (int Times, double At)> declines = [];
 
-	/// <summary>Two friends have pressed, and one of them may still be waiting.</summary>
+	/// <summary>Searches of players whose friend is searching too, so the two should meet.</summary>
 	readonly List<(Press Press, Person Friend)> dates = [];
 
-	/// <summary>Who has got a robot while another one played, and until when he could have waited for that one.</summary>
+	/// <summary>Players who got a robot while another player was in a match, and how long they could have waited for that player.</summary>
 	readonly List<(double At, double Until, Person Person, Person Other)> robots = [];
 
 	readonly Dictionary<Person, List<double>> calls = [];
 	readonly Dictionary<(Person, Person), int> strangers = [];
 	readonly Dictionary<Person, int> robotsInRow = [];
 
-	/// <summary>What should not have happened.</summary>
+	/// <summary>An event that must not happen, with the two players involved.</summary>
 	public sealed record Fault(double At, string What, Person One, Person Other);
 
-	/// <summary>Of all who wanted to play: seconds until they had an opponent, or have given up.</summary>
+	/// <summary>All searches, and how long they took until the match started or the player gave up, in seconds.</summary>
 	public List<(Press Press, double Seconds)> Waits { get; } = [];
 
-	/// <summary>Few are online; a robot came, unasked, although a person was free, or came free soon.</summary>
+	/// <summary>Matches against robots although another player was free, or soon would be. Only counted with few players online.</summary>
 	public List<Fault> AvoidableRobots { get; } = [];
 
-	/// <summary>Two friends have both pressed, and do not meet.</summary>
+	/// <summary>Pairs of friends who both searched for an opponent but didn't meet.</summary>
 	public List<Fault> MissedFriends { get; } = [];
 
-	/// <summary>Somebody has answered a call, and reads that the caller does not come, who is still waiting.</summary>
+	/// <summary>Accepted invitations that led to no match, although the inviter was still searching.</summary>
 	public List<Fault> LostAnswers { get; } = [];
 
-	/// <summary>Players have been invited again within ten minutes of declining the same inviter twice.</summary>
+	/// <summary>Invitations that a player received within ten minutes of declining the same inviter twice.</summary>
 	public List<Fault> Pestered { get; } = [];
 
 	public IEnumerable<Person> People => town.People;
@@ -62,18 +62,18 @@ sealed class Observer(Town town)
 
 	public int RobotMatches { get; private set; }
 
-	/// <summary>Calls that one person has heard in his loudest minute.</summary>
+	/// <summary>The highest number of invitations that a player has received within a minute.</summary>
 	public int MostInvitations => calls.Values.Select(static heard => heard.Max(from => heard.Count(at => at >= from && at < from + 60))).DefaultIfEmpty().Max();
 
-	/// <summary>How often the same two have met by nothing but chance.</summary>
+	/// <summary>The highest number of matches between two strangers who met by chance.</summary>
 	public int MostMatchesOfStrangers => strangers.Values.DefaultIfEmpty().Max();
 
-	/// <summary>Robots that one person has got one after the other while two friends played.</summary>
+	/// <summary>The highest number of robots in a row that a player got while two friends were playing each other.</summary>
 	public int MostRobots { get; private set; }
 
 	public void Log(Person who, string what) => story.Add((town.Now, who, what));
 
-	/// <summary>What they have done before and after.</summary>
+	/// <summary>Returns what the players did before and after the event.</summary>
 	public string Describe(Fault fault) => $"{Time(fault.At)} {fault.What}:\n{Describe(fault.At - 200, fault.At + 60, town.People.Count > 3 ? [fault.One, fault.Other] : [.. town.People])}";
 
 	public string Describe(double from, double to, params Person[] who) =>
@@ -83,7 +83,6 @@ sealed class Observer(Town town)
 
 	static (Person, Person) Pair(Person one, Person other) => one.Guest.Id < other.Guest.Id ? (one, other) : (other, one);
 
-	/// <summary>One of them has taken up a challenge of the other one, or answered his call.</summary>
 	public void MakeFriends(Person one, Person other) => friends.Add(Pair(one, other));
 
 	bool AreFriends(Person one, Person other) => friends.Contains(Pair(one, other));
@@ -95,7 +94,7 @@ sealed class Observer(Town town)
 			MakeFriends(one, other);
 	}
 
-	/// <summary>The server has forgotten who waits.</summary>
+	/// <summary>Forgets all waiting players, because the server has restarted.</summary>
 	public void Reset()
 	{
 		declines.Clear();
@@ -121,7 +120,7 @@ sealed class Observer(Town town)
 	public void NoteDeclined(Person invited, string inviter) =>
 		declines[(invited, inviter)] = (HasDeclined(invited, inviter, TenMinutes, 1) ? declines[(invited, inviter)].Times + 1 : 1, town.Now);
 
-	/// <summary>Measures how long a player waits although nobody could join them.</summary>
+	/// <summary>Measures how long a player waits although no one could join them.</summary>
 	public void MeasureHopelessWait(Press press)
 	{
 		if (town.People.Any(other => other != press.Person && other.CouldJoin(press.Person) && !(press.Key == Key.Play ? HasDeclined(other, press.Person.Name, RefusalPause, 1) : HasDeclinedTwice(other, press.Person.Name))))
@@ -131,7 +130,7 @@ sealed class Observer(Town town)
 
 	public void NoteRefusal(Person one, string other) => refusals.Add((town.Now, one, other));
 
-	/// <summary>One of them has said no since then.</summary>
+	/// <summary>Returns whether one of the two players has declined the other since the given time.</summary>
 	bool HaveRefused(Person one, Person other, double since) => HasDeclinedTwice(one, other.Name) || HasDeclinedTwice(other, one.Name) ||
 		refusals.Exists(no => no.At >= since && (no.One == one && no.Other == other.Name || no.One == other && no.Other == one.Name));
 
@@ -150,7 +149,7 @@ sealed class Observer(Town town)
 			MissedFriends.Add(new(town.Now, $"{person.Name} presses {press.At - theirs.At:0} s after {friend.Name}, who plays somebody else already", person, friend));
 	}
 
-	/// <summary>He reads for whom he waits. Among few it may be anybody who is still playing; else only a friend is worth it.</summary>
+	/// <summary>Notes that the screen names the awaited opponent. With many players online, only a friend is worth a longer wait.</summary>
 	public void NoteExplanation(Press press) =>
 		press.IsExplained |= town.Now - press.At < TimeToBeNoticed && (press.IsAmongFew && press.StillPlays || town.FindPerson(press.Awaited) is { } other && AreFriends(press.Person, other));
 
@@ -167,7 +166,7 @@ sealed class Observer(Town town)
 			LostAnswers.Add(new(town.Now, $"{press.Person.Name} answers {press.Wish}, who is still waiting, and reads that he is not coming", press.Person, caller));
 	}
 
-	/// <summary>He has an opponent.</summary>
+	/// <summary>Notes that a player's match has started.</summary>
 	public void Meet(Person person, Server.Match match)
 	{
 		var side = match.Other(match.Side(person.Guest.Id));
@@ -181,7 +180,7 @@ sealed class Observer(Town town)
 			KeepDates(press, other);
 			if (side.IsRobot)
 				CheckRobot(press);
-			// Where many are online it is only the key beside a result that both have pressed.
+			// With many players online, both have probably just pressed the large button on the result screen.
 			else if (other != null && press.Wish == other.Name && press.Key != Key.SomebodyElse && press.IsAmongFew && other.Press?.At < press.At)
 				MakeFriends(person, other);
 			else if (other != null && press.Key == Key.Play && other.Press?.Key == Key.Play && Pair(person, other) is var pair && pair.Item1 == person && !AreFriends(person, other))
@@ -208,28 +207,28 @@ sealed class Observer(Town town)
 		}
 	}
 
-	/// <summary>He has got a robot.</summary>
+	/// <summary>Checks whether a player got a robot although another player could have come.</summary>
 	void CheckRobot(Press press)
 	{
 		if (press.Key == Key.SomebodyElse || !press.IsAmongFew || press.IsAlone || town.Count >= 10)
 			return;
 
 		var person = press.Person;
-		// For whom another one waits already is not free either.
+		// A player isn't free if someone else is already waiting for them.
 		foreach (var other in town.People.Where(other => other != person && !HaveRefused(person, other, press.At - RefusalPause)
 			&& !town.Guests.Any(third => third != person.Guest && third.Awaited == other.Name)
 			&& (person.Friend == other || Math.Max(person.AloneUntil, other.AloneUntil) < press.At + TimeToBeNoticed)))
 			if (other.Guest.Match is { } match)
-				// Two who play each other may go on so all the evening: then a robot is welcome, if not too early.
+				// Two players may go on playing each other all evening, so don't expect anyone to wait for them for long.
 				robots.Add((town.Now, match.IsBetweenPeople ? press.At + TimeToBeNoticed : town.Now + SoonFree, person, other));
 			else if (other.Waits ? other.Press!.At < town.Now && WouldPlay(other.Press, person) : other.HearsSince <= Math.Min(press.At + TimeToBeNoticed, town.Now - JustBack) && other.WouldPlay(person))
 				AvoidableRobots.Add(new(town.Now, $"{person.Name} gets a robot, and {other.Name} was free", person, other));
 	}
 
-	/// <summary>He does not wait for a friend, who would come first.</summary>
+	/// <summary>Returns whether a searching player would play this one. A player who waits for a friend wouldn't.</summary>
 	bool WouldPlay(Press press, Person other) => press.Welcomes(other) && !(town.FindPerson(press.Awaited) is { } friend && AreFriends(press.Person, friend));
 
-	/// <param name="isFree">he would play anybody now, and nobody broke off his match before its first ball, which no one can foresee</param>
+	/// <param name="isFree">Whether the player is free for anyone. Not after a match without a shot, whose end no one can foresee.</param>
 	public void EndMatch(Person person, bool isFree)
 	{
 		robots.RemoveAll(robot => robot.Until < town.Now);

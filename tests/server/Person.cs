@@ -3,25 +3,25 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>
-/// One of those who live at a server: he plays, refuses, looks at the store, plays the career, hangs up and comes back. He knows no more than
-/// his game shows him, and has as much patience as people have.
+/// A simulated player who plays, declines invitations, visits the store, plays the career, disconnects and returns. They only know what the
+/// client shows, and are as patient as real players.
 /// </summary>
 sealed class Person(Town town, Guest guest, Random dice)
 {
-	/// <summary>Where he is when he does not play.</summary>
+	/// <summary>Where the player is between matches. Players who are elsewhere have left the game open.</summary>
 	enum Place { Hub, Store, Career, Lesson, Elsewhere, Away }
 
-	/// <summary>What he does next.</summary>
+	/// <summary>What the player does next.</summary>
 	enum Plan { Play, Again, Challenge, Pause, Store, Career, Away, Telephone, WalkAway }
 
 	Place place;
 	Plan plan;
 	double next, answersAt, impatientAt, leavesAt, breaksAt, goneSince;
 
-	/// <summary>The last one who called him, and whom he has played last; empty for nobody and for a robot.</summary>
+	/// <summary>The inviter whom the player has noticed, and the last opponent. Empty for none and for robots.</summary>
 	string seen = "", last = "";
 
-	/// <summary>He does not feel like playing whoever calls now.</summary>
+	/// <summary>Whether the player will decline the next invitation.</summary>
 	bool declines;
 
 	bool wasPlaying, hasBegun, hasOneGoal;
@@ -39,37 +39,37 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 	public string Name => guest.Name;
 
-	/// <summary>They have agreed to play, and talk meanwhile.</summary>
+	/// <summary>A friend with whom the player arranges matches, as if they were on the phone.</summary>
 	public Person? Friend { get; set; }
 
-	/// <summary>The last time he wanted to play.</summary>
+	/// <summary>The player's latest search.</summary>
 	public Press? Press { get; private set; }
 
-	/// <summary>Nobody has come yet, and he still waits.</summary>
+	/// <summary>Whether the latest search is still running.</summary>
 	public bool Waits { get; private set; }
 
-	/// <summary>Since when he can hear a call. Who plays a robot could be waited for, so he counts as if he had always been there.</summary>
+	/// <summary>Since when the player can see invitations. Always, in a match against a robot: others could wait for its end.</summary>
 	public double HearsSince { get; private set; }
 
-	/// <summary>He has run away from a match, and until then strangers may be kept from him. It takes twice as long each time.</summary>
+	/// <summary>Until when the server may keep strangers away, because the player has left matches early. The pause doubles each time.</summary>
 	public double AloneUntil { get; private set; }
 
 	double alone = 120;
 
-	/// <summary>He looks at the hub, and would come if this one called, and nobody else does; or he is about to press Play.</summary>
+	/// <summary>Whether the player is in the hub and would accept an invitation from this player.</summary>
 	public bool WouldPlay(Person other) => !other.IsPushy && guest.IsFree && place == Place.Hub && !declines && (guest.Inviter.Length == 0 || guest.Inviter == other.Name) && (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
 
 	/// <summary>
-	/// Whether a fair player would wait for their friend, who neither plays the career, nor has ignored invitations for a long time, nor
-	/// wants somebody else. On a busy server, nobody waits for a match that has just begun.
+	/// Whether it's fair to expect that this player meets their friend. It isn't if the friend is playing the career, has ignored invitations
+	/// for a long time or wants someone else, or if the friend's match has just begun on a busy server.
 	/// </summary>
 	bool CanFriendCome => Friend is { Guest.IsOnline: true } friend && friend.ignored < 1.5 * MatchRule.FriendTimeout && friend.place != Place.Career
 		&& !(friend.Waits && !friend.Press!.Welcomes(this)) && (town.Count < 10 || friend.Guest.Match is not { IsAboutToEnd: false });
 
-	/// <summary>Whether this player never takes no for an answer. Others mostly decline their invitations.</summary>
+	/// <summary>Whether this player keeps inviting opponents who have declined. Others mostly decline such invitations.</summary>
 	public bool IsPushy { get; init; }
 
-	/// <summary>Whether this player could join another one soon, as far as anybody can know. Those who have ignored two invitations won't.</summary>
+	/// <summary>Whether this player could soon join another player's search. Players who have ignored two invitations count as absent.</summary>
 	public bool CouldJoin(Person other) => ignored < 2 * MatchRule.FriendTimeout + Now - other.Press!.At && place switch
 	{
 		Place.Lesson => false,
@@ -88,12 +88,10 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 	void Log(string what) => Observer.Log(this, what);
 
-	/// <summary>He has come to play one person, does nothing else, and does not look up before he presses Play.</summary>
-	/// <param name="after">seconds</param>
+	/// <summary>Makes the player press "Play" after some seconds and do nothing else. They don't notice invitations before that.</summary>
 	public void StartAfter(double after) => (hasOneGoal, place, next) = (true, Place.Store, Now + after);
 
-	/// <summary>He looks at the hub.</summary>
-	/// <param name="least">seconds until he goes on, as <paramref name="most"/></param>
+	/// <summary>Keeps the player in the hub for a random time.</summary>
 	public void StayInHub(double least, double most) => StayInHub(Plan.Play, least, most);
 
 	void StayInHub(Plan plan, double least, double most) =>
@@ -112,7 +110,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		(place, next) = (where, Now + Between(least, most));
 	}
 
-	/// <summary>His link is gone, and he comes back after so many seconds.</summary>
+	/// <summary>Disconnects the player, who returns after a random time.</summary>
 	public void Disconnect(string why, double least, double most)
 	{
 		GoTo(Place.Away, why, least, most);
@@ -174,7 +172,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		{
 			breaksAt = double.PositiveInfinity;
 			Disconnect("has a broken link", 3, 40);
-			// Nobody can tell it from a plug that was pulled.
+			// The server can't tell this from a player who has pulled the plug.
 			if (match is { IsBetweenPeople: true, HasBegun: false } && next > Now + MatchRule.ReconnectTimeout)
 				NoteEarlyLeave();
 		}
@@ -182,7 +180,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 	void NoteEarlyLeave() => (AloneUntil, alone) = (Now + alone, 2 * alone);
 
-	/// <summary>His match is over, and he chooses what to do next.</summary>
+	/// <summary>Decides what the player does after a match.</summary>
 	void ChooseNextPlan()
 	{
 		(wasPlaying, HearsSince) = (false, Math.Min(HearsSince, Now));
@@ -201,7 +199,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		Observer.EndMatch(this, isFree: hasBegun && !declines && (plan == Plan.Pause || plan == Plan.Again && last.Length == 0));
 	}
 
-	/// <summary>In the hub, or on a page that leads there.</summary>
+	/// <summary>Lets the player act between matches.</summary>
 	void ActInHub()
 	{
 		if ((place == Place.Hub || place == Place.Store && looksUp) && Answer() || Now < next)
@@ -220,7 +218,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		switch (plan)
 		{
 			case Plan.Play: Seek(Key.Play); break;
-			// The golden key beside a result leads to the same person, or to another robot.
+			// "Play again" leads to the same person, or to another robot.
 			case Plan.Again: Seek(last.Length > 0 ? Key.Again : Key.Play, last); break;
 			case Plan.Challenge: AcceptChallenge(); break;
 			case Plan.Pause: StayInHub(3, 30); break;
@@ -238,7 +236,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		}
 	}
 
-	/// <summary>Accepts the challenge that a stranger has posted in the world chat.</summary>
+	/// <summary>Accepts a challenge that a stranger has posted in the world chat.</summary>
 	void AcceptChallenge()
 	{
 		if (town.People.FirstOrDefault(other => other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
@@ -251,8 +249,8 @@ sealed class Person(Town town, Guest guest, Random dice)
 			StayInHub(1, 5);
 	}
 
-	/// <summary>Somebody calls. He looks up after some seconds, and comes or says no.</summary>
-	/// <returns>True if he has done something.</returns>
+	/// <summary>Accepts or declines an invitation some seconds after it has appeared.</summary>
+	/// <returns>False if there was nothing to answer yet</returns>
 	bool Answer()
 	{
 		if (guest.Inviter != seen)
@@ -294,7 +292,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 			guest.ChangeSearch(wish);
 		else
 			guest.Play(wish);
-		// "Shall we?"
+		// The friend agrees to play and presses "Play" a little later.
 		if (key == Key.Play && Friend is { } friend && friend.Guest.IsFree && friend.place == Place.Hub && friend.plan != Plan.Again)
 			(friend.plan, friend.next) = (Plan.Play, Now + Between(0, Observer.LongestFriendDelay));
 	}
@@ -320,7 +318,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 				last = guest.Absent;
 				StayInHub(Plan.Again, 1, 3);
 			}
-			// His game asks what he wants now.
+			// The client offers to find someone else.
 			else if (!hasOneGoal && Chance(0.6))
 				Seek(Key.SomebodyElse, guest.Absent);
 			else
@@ -337,7 +335,6 @@ sealed class Person(Town town, Guest guest, Random dice)
 				Log("does not want to wait any more");
 				Observer.NoteEndOfSearch(press);
 				guest.Cancel();
-				// Only now he looks up for others.
 				(Waits, HearsSince) = (false, Now);
 				StayInHub(5, 60);
 			}

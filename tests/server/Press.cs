@@ -2,47 +2,47 @@ namespace Tests;
 
 enum Key { Play, Again, Answer, SomebodyElse }
 
-/// <summary>Somebody wants to play.</summary>
-/// <param name="At">seconds since the server has opened</param>
-/// <param name="Wish">whom he wants; with <see cref="Key.SomebodyElse"/> whom he does not want</param>
-/// <param name="Caller">who calls him just then</param>
+/// <summary>A simulated player's search for an opponent.</summary>
+/// <param name="At">Start of the search, in seconds since the start of the simulation</param>
+/// <param name="Wish">The wanted opponent; with <see cref="Key.SomebodyElse"/>, the unwanted one</param>
+/// <param name="Caller">The player whose invitation was on the screen</param>
 sealed record Press(Person Person, double At, Key Key, string Wish, string Caller)
 {
-	/// <summary>For whom he waits, as he reads.</summary>
+	/// <summary>The opponent whom the screen names during the search.</summary>
 	public string Awaited { get; set; } = "";
 
-	/// <summary>When somebody could last have joined this player, in seconds since the server has opened.</summary>
+	/// <summary>When another player could last have joined this search, in seconds since the start of the simulation.</summary>
 	public double LastHope { get; set; } = At;
 
-	/// <summary>The longest time in which the player has waited although nobody could have come, in seconds.</summary>
+	/// <summary>The longest time in which the player waited although no one could come, in seconds.</summary>
 	public double HopelessWait { get; set; }
 
-	/// <summary>That one is still playing.</summary>
+	/// <summary>Whether the screen says that the awaited opponent is still playing.</summary>
 	public bool StillPlays { get; set; }
 
-	/// <summary>He has read so, and could go on at once.</summary>
+	/// <summary>Whether the screen has offered to find someone else.</summary>
 	public bool HasChoice { get; set; }
 
-	/// <summary>It was worth waiting for.</summary>
+	/// <summary>Whether the screen has explained the wait in time.</summary>
 	public bool IsExplained { get; set; }
 
-	/// <summary>It has led to a friend, or to somebody who has called him.</summary>
+	/// <summary>Whether the search has led to a friend or to an inviter.</summary>
 	public bool FoundFriend { get; set; }
 
-	/// <summary>His friend could have come then.</summary>
+	/// <summary>Whether it was fair to expect the player's friend.</summary>
 	public bool FriendCouldCome { get; init; }
 
-	/// <summary>Then fewer than ten were there, he among them.</summary>
+	/// <summary>Whether fewer than ten players were online, this one included.</summary>
 	public bool IsAmongFew { get; init; }
 
-	/// <summary>Then nobody else was there.</summary>
+	/// <summary>Whether no other player was online.</summary>
 	public bool IsAlone { get; init; }
 
-	/// <summary>Seconds after which he has an opponent, unless he reads for whom he waits. Whoever is called meanwhile has time to answer.</summary>
+	/// <summary>How long the search may take, in seconds. It is unlimited if the screen explains the wait.</summary>
 	public double LongestWait => IsExplained || Key == Key.Again ? double.PositiveInfinity : Key != Key.Play ? 7 : IsAmongFew ? 27 : 11;
 
 	public bool Welcomes(Person other) => Key == Key.Play || Key == Key.SomebodyElse != (Wish == other.Name);
 
-	/// <summary>He would be led to his friend.</summary>
+	/// <summary>Whether this search can lead to the friend.</summary>
 	public bool LeadsTo(Person friend) => Key != Key.SomebodyElse && Welcomes(friend);
 }

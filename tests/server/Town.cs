@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Some people live at one server, in its own time. For others: LUCK=7</summary>
+/// <summary>Simulates players on one server, in simulated time. Use LUCK=7 for other random behaviour.</summary>
 sealed class Town : IDisposable
 {
-	/// <summary>Seconds from one look at what has come to the next.</summary>
+	/// <summary>The length of a simulation step, in seconds.</summary>
 	public const double Tick = 0.5;
 
 	readonly Dictionary<string, Person> people = [];
@@ -15,19 +15,19 @@ sealed class Town : IDisposable
 
 	public Observer Observer { get; }
 
-	/// <summary>Seconds for which they have lived there.</summary>
+	/// <summary>The time since the start of the simulation, in seconds.</summary>
 	public double Now { get; private set; }
 
 	public IReadOnlyCollection<Person> People => people.Values;
 
 	public IEnumerable<Guest> Guests => people.Values.Select(static person => person.Guest).Concat(restless.Select(static other => other.Guest));
 
-	/// <summary>Who are online.</summary>
+	/// <summary>The number of players who are online.</summary>
 	public int Count => Guests.Count(static guest => guest.IsOnline);
 
-	/// <param name="pairs">of friends among them, who have taken up each other's challenge before</param>
-	/// <param name="others">who do whatever comes to their minds</param>
-	/// <param name="areNew">they have never played</param>
+	/// <param name="pairs">Number of pairs of friends among the players</param>
+	/// <param name="others">Number of additional players who do random things</param>
+	/// <param name="areNew">Whether the players have never played a match</param>
 	public Town(int count, int pairs, int others, int seed, bool areNew = false)
 	{
 		Random dice = new(seed);
@@ -58,14 +58,14 @@ sealed class Town : IDisposable
 		}
 	}
 
-	/// <summary>One of them takes up the other one's challenge.</summary>
+	/// <summary>Makes two players friends, who start with a match against each other.</summary>
 	void Introduce(Person one, Person other)
 	{
 		(one.Friend, other.Friend) = (other, one);
 		Observer.MakeFriends(one, other);
 		Server.PlayFriendly(one.Guest.Send, other.Guest.Send);
 		Assert.True(Server.Host.World.Do("test", () => Server.Host.World.Matches.Acquaintances.Meet(one.Guest.Id, other.Guest.Id, byChoice: true)));
-		// The next two do so a second later.
+		// The server limits challenges, so the next pair must wait.
 		Server.Wait(1);
 		foreach (var person in people.Values)
 			person.Guest.Update();
@@ -92,7 +92,7 @@ sealed class Town : IDisposable
 		}
 	}
 
-	/// <summary>The server is shut and started anew, perhaps after some hours, and everybody comes back.</summary>
+	/// <summary>Restarts the server, if necessary after some hours. All players reconnect.</summary>
 	public void Restart(double hours = 0)
 	{
 		foreach (var person in people.Values)
@@ -104,9 +104,9 @@ sealed class Town : IDisposable
 		Server.Restart();
 	}
 
-	/// <summary>Two new players come to play each other, and nobody else is there.</summary>
-	/// <param name="delay">seconds after which the second one presses Play</param>
-	/// <returns>Minutes from then on until they play each other, half an hour at most; and seconds for which the first one has waited.</returns>
+	/// <summary>Simulates two new players who want to play each other on an empty server.</summary>
+	/// <param name="delay">How much later the second player presses "Play", in seconds</param>
+	/// <returns>The time until they meet, in minutes (at most 30), and how long the first player waited, in seconds</returns>
 	public static (double Minutes, double Wait, string Story) MeetForTheFirstTime(double delay, int seed)
 	{
 		using Town town = new(2, pairs: 0, others: 0, seed, areNew: true);

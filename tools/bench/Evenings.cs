@@ -2,31 +2,31 @@ using Tests;
 
 namespace Bench;
 
-/// <summary>People live at the real server for an hour of its own time, few and many: whom they meet, and how long they wait.</summary>
+/// <summary>Measures matchmaking: simulated players use the real server for an hour of simulated time.</summary>
 static class Evenings
 {
 	const int Hour = 3600;
 
-	/// <summary>Two who have never met.</summary>
+	/// <summary>Runs the simulation of two new players who want to meet.</summary>
 	public const string New = "new";
 
-	/// <summary>What somebody who plays for an hour would still take for good manners, or for chance.</summary>
+	/// <summary>What players still accept: invitations per minute, matches with the same stranger, and robots in a row.</summary>
 	const int MostCalls = 12, MostMeetings = 6, MostRobots = 10;
 
-	/// <summary>The largest share of matches against robots, in percent, while so many players are online.</summary>
+	/// <summary>The highest share of matches against robots, in percent, and for which numbers of players it applies.</summary>
 	const int MostAgainstRobots = 25, FewestOnline = 10, MostOnline = 40;
 
-	/// <summary>How long a player may wait although nobody could come, in seconds.</summary>
+	/// <summary>How long a player may wait although no one could come, in seconds.</summary>
 	const int LongestWaitInVain = 5;
 
 	public static IEnumerable<Row> Run() => Run([New, "2", "3", "9", "10", "12", "20", "40", "300"], stories: 1);
 
-	/// <param name="which">how many people, or <see cref="New"/></param>
-	/// <param name="stories">how many are told of each thing that should not have happened</param>
+	/// <param name="which">Numbers of players, or <see cref="New"/></param>
+	/// <param name="stories">How many examples to print for each kind of problem</param>
 	public static IEnumerable<Row> Run(string[] which, int stories) =>
 		which.SelectMany(one => one == New ? Introduce() : Live(int.Parse(one), stories));
 
-	/// <summary>They press Play at different moments.</summary>
+	/// <summary>Simulates two new players who press "Play" at different times.</summary>
 	static IEnumerable<Row> Introduce()
 	{
 		const int Slowest = 45, Step = 3, Times = 12;
@@ -41,7 +41,7 @@ static class Evenings
 		yield return new("    longest wait of the first player", $"{all.Max(static one => one.Meeting.Wait):0.0} s", Note: "they can play someone else at any time");
 	}
 
-	/// <summary>Of few more evenings, or too little happens.</summary>
+	/// <summary>Simulates several evenings in parallel, because little happens with few players.</summary>
 	static IEnumerable<Row> Live(int count, int stories) => Rows(count, stories, Enumerable.Range(1, count < 100 ? 8 : 1).AsParallel().AsOrdered().Select(evening =>
 	{
 		using Town town = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * RandomSeed.Seed + evening);
