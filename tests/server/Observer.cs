@@ -107,7 +107,7 @@ sealed class Observer(Town town)
 		if (!calls.TryGetValue(who, out var heard))
 			calls[who] = heard = [];
 		heard.Add(town.Now);
-		Log(who, $"hears {caller}");
+		Log(who, $"is invited by {caller}");
 		if (HasDeclinedTwice(who, caller))
 			Pestered.Add(new(town.Now, $"{who.Name} has declined twice and is invited by {caller} again", who, town.FindPerson(caller)!));
 	}
@@ -146,7 +146,7 @@ sealed class Observer(Town town)
 		if (friend.Waits)
 			dates.Add((press, friend));
 		else if (friend.Guest.Match != null && !theirs.FoundFriend)
-			MissedFriends.Add(new(town.Now, $"{person.Name} presses {press.At - theirs.At:0} s after {friend.Name}, who plays somebody else already", person, friend));
+			MissedFriends.Add(new(town.Now, $"{person.Name} presses \"Play\" {press.At - theirs.At:0} s after {friend.Name}, who is already playing someone else", person, friend));
 	}
 
 	/// <summary>Notes that the screen names the awaited opponent. With many players online, only a friend is worth a longer wait.</summary>
@@ -163,7 +163,7 @@ sealed class Observer(Town town)
 	{
 		NoteEndOfSearch(press);
 		if (press.Key == Key.Answer && town.FindPerson(press.Wish) is { Waits: true, Guest.Match: null } caller && !HaveRefused(press.Person, caller, press.At))
-			LostAnswers.Add(new(town.Now, $"{press.Person.Name} answers {press.Wish}, who is still waiting, and reads that he is not coming", press.Person, caller));
+			LostAnswers.Add(new(town.Now, $"{press.Person.Name} accepts the invitation of {press.Wish}, who is still searching, but gets no match", press.Person, caller));
 	}
 
 	/// <summary>Notes that a player's match has started.</summary>
@@ -171,7 +171,7 @@ sealed class Observer(Town town)
 	{
 		var side = match.Other(match.Side(person.Guest.Id));
 		var other = side.IsRobot ? null : town.FindPerson(side.Card.Nickname);
-		Log(person, side.IsRobot ? "meets a robot" : $"meets {side.Card.Nickname}");
+		Log(person, side.IsRobot ? "plays a robot" : $"plays {side.Card.Nickname}");
 		Matches++;
 		if (person is { Waits: true, Press: { } press })
 		{
@@ -203,7 +203,7 @@ sealed class Observer(Town town)
 			dates.Remove(date);
 			var friend = date.Friend == press.Person ? date.Press.Person : date.Friend;
 			if (friend != other && !press.FoundFriend && !HaveRefused(press.Person, friend, date.Press.At - LongestFriendDelay))
-				MissedFriends.Add(new(town.Now, $"both {press.Person.Name} and {friend.Name} have pressed, and do not meet", press.Person, friend));
+				MissedFriends.Add(new(town.Now, $"{press.Person.Name} and {friend.Name} have both pressed \"Play\" but don't meet", press.Person, friend));
 		}
 	}
 
@@ -222,7 +222,7 @@ sealed class Observer(Town town)
 				// Two players may go on playing each other all evening, so don't expect anyone to wait for them for long.
 				robots.Add((town.Now, match.IsBetweenPeople ? press.At + TimeToBeNoticed : town.Now + SoonFree, person, other));
 			else if (other.Waits ? other.Press!.At < town.Now && WouldPlay(other.Press, person) : other.HearsSince <= Math.Min(press.At + TimeToBeNoticed, town.Now - JustBack) && other.WouldPlay(person))
-				AvoidableRobots.Add(new(town.Now, $"{person.Name} gets a robot, and {other.Name} was free", person, other));
+				AvoidableRobots.Add(new(town.Now, $"{person.Name} gets a robot although {other.Name} is free", person, other));
 	}
 
 	/// <summary>Returns whether a searching player would play this one. A player who waits for a friend wouldn't.</summary>
@@ -233,7 +233,7 @@ sealed class Observer(Town town)
 	{
 		robots.RemoveAll(robot => robot.Until < town.Now);
 		foreach (var robot in robots.Where(robot => robot.Other == person && isFree))
-			AvoidableRobots.Add(new(robot.At, $"{robot.Person.Name} gets a robot, and {person.Name} comes free {town.Now - robot.At:0} s later", robot.Person, person));
+			AvoidableRobots.Add(new(robot.At, $"{robot.Person.Name} gets a robot, and {person.Name} is free {town.Now - robot.At:0} s later", robot.Person, person));
 		robots.RemoveAll(robot => robot.Other == person);
 	}
 }

@@ -143,7 +143,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		if (Now < next)
 			return;
 
-		Log("comes back");
+		Log("is online again");
 		guest.Reconnect();
 		(HearsSince, ignored) = (Now, 0);
 		StayInHub(1, 20);
@@ -163,7 +163,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		hasBegun = match.HasBegun;
 		if (Now > leavesAt)
 		{
-			Log("leaves before the first ball");
+			Log("leaves before the first shot");
 			guest.LeaveMatch();
 			leavesAt = double.PositiveInfinity;
 			NoteEarlyLeave();
@@ -171,7 +171,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		else if (Now > breaksAt)
 		{
 			breaksAt = double.PositiveInfinity;
-			Disconnect("has a broken link", 3, 40);
+			Disconnect("loses the connection", 3, 40);
 			// The server can't tell this from a player who has pulled the plug.
 			if (match is { IsBetweenPeople: true, HasBegun: false } && next > Now + MatchRule.ReconnectTimeout)
 				NoteEarlyLeave();
@@ -184,7 +184,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 	void ChooseNextPlan()
 	{
 		(wasPlaying, HearsSince) = (false, Math.Min(HearsSince, Now));
-		Log("is back from his match");
+		Log("is back from the match");
 		StayInHub(dice.NextDouble() switch
 		{
 			< 0.47 => Plan.Again,
@@ -226,9 +226,9 @@ sealed class Person(Town town, Guest guest, Random dice)
 				looksUp = Chance(0.5);
 				GoTo(Place.Store, "looks at the store", 15, 90);
 				break;
-			case Plan.Telephone: GoTo(Place.Elsewhere, "is on the telephone", 120, 600); break;
+			case Plan.Telephone: GoTo(Place.Elsewhere, "is on the phone", 120, 600); break;
 			case Plan.WalkAway: GoTo(Place.Elsewhere, "leaves the game open and walks away", 300, 1200); break;
-			case Plan.Away: Disconnect("shuts the game", 10, 300); break;
+			case Plan.Away: Disconnect("closes the game", 10, 300); break;
 			case Plan.Career:
 				guest.PlayCareer();
 				GoTo(Place.Career, "plays the career", 60, 240);
@@ -241,7 +241,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 	{
 		if (town.People.FirstOrDefault(other => other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
 		{
-			Log($"accepts a challenge of {stranger.Name}");
+			Log($"accepts a challenge from {stranger.Name}");
 			Observer.NoteChallenge(this, stranger);
 			town.Server.PlayFriendly(stranger.Guest.Send, guest.Send);
 		}
@@ -260,7 +260,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 		if (declines || town.FindPerson(seen) is { IsPushy: true } && Chance(0.8))
 		{
-			Log($"does not want to play {seen}");
+			Log($"declines the invitation of {seen}");
 			Observer.NoteRefusal(this, seen);
 			Observer.NoteDeclined(this, seen);
 			guest.Cancel();
@@ -279,10 +279,10 @@ sealed class Person(Town town, Guest guest, Random dice)
 			Observer.NoteEndOfSearch(Press!);
 		Log(key switch
 		{
-			Key.SomebodyElse => $"wants somebody else than {other}",
-			Key.Answer => $"answers {other}",
+			Key.SomebodyElse => $"wants someone else than {other}",
+			Key.Answer => $"accepts the invitation of {other}",
 			Key.Again => $"wants to play {other} again",
-			_ => "presses Play",
+			_ => "presses \"Play\"",
 		});
 		Press = new(this, Now, key, other, guest.Inviter) { FriendCouldCome = CanFriendCome, IsAmongFew = town.Count < 10, IsAlone = town.Count == 1 };
 		(Waits, declines, plan, impatientAt, ignored) = (true, false, Plan.Play, Now + Between(20, 80), 0);
@@ -305,12 +305,12 @@ sealed class Person(Town town, Guest guest, Random dice)
 			(press.Awaited, press.StillPlays) = (guest.Awaited, guest.StillPlays);
 			press.HasChoice |= guest.Awaited.Length > 0;
 			if (guest.Awaited.Length > 0)
-				Log(guest.StillPlays ? $"reads that {guest.Awaited} is still playing" : $"reads that {guest.Awaited} is awaited");
+				Log(guest.StillPlays ? $"reads that {guest.Awaited} is still playing" : $"reads \"Waiting for {guest.Awaited}\"");
 			Observer.NoteExplanation(press);
 		}
 		if (!guest.Searches)
 		{
-			Log($"reads that {guest.Absent} is not coming");
+			Log($"reads that {guest.Absent} isn't coming");
 			Observer.NoteAbsence(press);
 			Waits = false;
 			if (IsPushy && requests++ < 12)
@@ -332,7 +332,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 				Seek(Key.SomebodyElse, guest.Awaited);
 			else
 			{
-				Log("does not want to wait any more");
+				Log("cancels the search");
 				Observer.NoteEndOfSearch(press);
 				guest.Cancel();
 				(Waits, HearsSince) = (false, Now);
