@@ -118,7 +118,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("has just declined")]
 	[InlineData("has left the game open")]
 	[InlineData("has begun a match")]
-	public void A_robot_steps_in_after_three_seconds_if_nobody_could_come(string what)
+	public void A_robot_steps_in_after_three_seconds_if_no_one_could_come(string what)
 	{
 		switch (what)
 		{
@@ -168,7 +168,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Play_again_leads_to_the_last_opponent_or_to_nobody()
+	public void Play_again_leads_to_the_last_opponent_or_to_no_one()
 	{
 		PlayOneMatch();
 		var cem = Register("Cem");
@@ -242,7 +242,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void While_one_friend_plays_another_one_may_come()
+	public void Another_friend_can_accept_while_the_first_one_is_playing()
 	{
 		var cem = Register("Cem");
 		Befriend(ana, cem);
@@ -258,7 +258,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Friendship_outlives_the_server()
+	public void Friendship_survives_a_server_restart()
 	{
 		Befriend(ana, bob);
 		server.Restart();
@@ -278,7 +278,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("leaves before the first ball", 3, true)]
 	[InlineData("goes to bed", 1, true)]
 	[InlineData("goes to bed", 3, false)]
-	public void Friendship_ends_a_day_after_the_last_match_and_not_before(string does, int times, bool lasts)
+	public void Friendship_ends_a_day_after_the_last_match(string does, int times, bool lasts)
 	{
 		Befriend(ana, bob);
 		for (var time = 0; time < times; time++)
@@ -540,7 +540,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Friends_who_challenge_each_other_at_the_same_moment_meet()
+	public void Friends_who_challenge_each_other_at_the_same_time_meet()
 	{
 		Befriend(ana, bob);
 		foreach (var client in new[] { ana, bob })
@@ -608,7 +608,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Somebody_else_comes_too_late_once_the_match_has_started()
+	public void Changing_the_search_has_no_effect_once_the_match_has_started()
 	{
 		PlayOneMatch();
 		Play(ana, friend: "Bob");

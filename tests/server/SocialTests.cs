@@ -41,7 +41,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_hangs_up_and_calls_again_says_no_more_than_others()
+	public void Reconnecting_does_not_raise_the_chat_limit()
 	{
 		for (var call = 0; call < 20; call++, ana = server.LoginAgain(ana))
 			for (var line = 0; line < 5; line++)
@@ -52,7 +52,7 @@ public sealed class SocialTests : IDisposable
 
 	/// <summary>Who else sits behind the same address can still talk to his club.</summary>
 	[Fact]
-	public void Many_accounts_of_one_person_fill_no_chat()
+	public void Several_accounts_at_one_address_share_a_chat_limit()
 	{
 		const int Seconds = 12;
 		ServerClient[] accounts = [.. Enumerable.Range(1, 7).Select(i => server.Register($"Cem{i}"))];
@@ -71,7 +71,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_line_reaches_everyone_with_its_true_sender()
+	public void A_chat_message_reaches_everyone_with_its_real_sender()
 	{
 		ana.Send(new ChatMsg { MessageContent = " Hi\n th\u200Bere\u3164 ", UserId = 5, Name = "Admin" });
 
@@ -84,7 +84,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Some_lines_may_come_at_once_but_not_many()
+	public void The_chat_limit_allows_short_bursts()
 	{
 		for (var i = 0; i < 20; i++)
 			ana.Send(new ChatMsg { MessageContent = "Goal!" });
@@ -108,7 +108,7 @@ public sealed class SocialTests : IDisposable
 	[InlineData("\u202Estoob yddum", "clubicon_front01", false)]
 	[InlineData("Rainy Boots", "clubicon_front+1", false)]
 	[InlineData("Rainy Boots", "clubicon_front13", false)]
-	public void A_club_has_a_name_that_can_be_read_and_an_emblem_that_is_there(string name, string emblem, bool founded)
+	public void A_club_needs_a_readable_name_and_an_existing_emblem(string name, string emblem, bool founded)
 	{
 		server.Change(ana, static player => player.Diamonds = 100);
 		ana.Send(new CreateClubMsg { ClubName = name, Flag1 = emblem, Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
@@ -121,14 +121,14 @@ public sealed class SocialTests : IDisposable
 	[InlineData("Emoji10", 1)]
 	[InlineData("Emoji+1", 0)]
 	[InlineData("Emoji01", 0)]
-	public void Only_pictures_that_are_there_can_be_sent(string picture, int lines)
+	public void Only_existing_emojis_can_be_sent(string picture, int lines)
 	{
 		ana.Send(new ChatMsg { MessageContent = picture, ContentType = ChatContentType.Emoji });
 		Assert.Equal(lines, bob.Unread.OfType<ChatMsg>().Count());
 	}
 
 	[Fact]
-	public void Everyone_may_join_an_open_club_and_the_members_hear_of_it()
+	public void Anyone_can_join_an_open_club_and_its_members_are_notified()
 	{
 		var club = FoundClub();
 
@@ -141,7 +141,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Where_approval_is_needed_the_president_decides()
+	public void The_president_accepts_applications_if_approval_is_needed()
 	{
 		var club = FoundClub(JoinSwitch.JoinNeedApproval);
 		Assert.True(bob.Ask(new JoinClubMsg { ClubId = club.ClubId }).Succeeded);
@@ -155,7 +155,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_is_accepted_while_he_is_away_learns_of_it_and_of_his_bonus_when_he_comes()
+	public void A_player_accepted_while_offline_gets_the_bonus_at_the_next_login()
 	{
 		var club = FoundClub(JoinSwitch.JoinNeedApproval);
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -171,7 +171,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Who_loses_his_club_while_he_is_away_finds_a_mail(bool dissolved)
+	public void A_player_who_loses_their_club_while_offline_gets_a_mail(bool dissolved)
 	{
 		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
 		server.Restart();
@@ -182,7 +182,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Only_the_president_rules()
+	public void Only_the_president_can_manage_the_club()
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -201,7 +201,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_inherits_a_club_learns_it_at_once()
+	public void The_new_president_of_a_club_is_notified_immediately()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
 		bob.Forget();
@@ -212,7 +212,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void The_last_member_ends_the_club_and_its_name_is_free()
+	public void A_club_ends_with_its_last_member_and_frees_its_name()
 	{
 		FoundClub();
 		ana.Ask(new ExitClubMsg());
@@ -221,7 +221,7 @@ public sealed class SocialTests : IDisposable
 
 	/// <summary>Who mistypes his club's name founds it twice, and others have applied to the first one or read its invitation.</summary>
 	[Fact]
-	public void The_number_of_a_club_that_has_ended_leads_to_no_other()
+	public void The_id_of_a_dissolved_club_is_never_used_again()
 	{
 		var first = FoundClub();
 		ana.Send(new ChatMsg { MessageContent = "Join us!", ClubId = first.ClubId });
@@ -240,7 +240,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(JoinSwitch.JoinOn, true)]
 	[InlineData(JoinSwitch.JoinOff, false)]
-	public void Every_member_may_invite_others_unless_the_club_is_closed(JoinSwitch join, bool invites)
+	public void Members_can_advertise_their_club_unless_it_is_closed(JoinSwitch join, bool invites)
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -271,7 +271,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_founder_soon_has_company_that_he_can_lead()
+	public void Robots_soon_join_a_new_club_and_obey_its_president()
 	{
 		FoundClub();
 		server.Wait(600, step: 5);
@@ -292,7 +292,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Members_stand_in_the_order_of_the_fans_that_they_show()
+	public void Members_are_sorted_by_fans()
 	{
 		FoundClub();
 		for (var minute = 0; minute < 60 && ClubOf(ana).Members.Count < 7; minute++)
@@ -306,7 +306,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_advertises_his_club_gets_an_application_at_once()
+	public void Advertising_a_club_soon_brings_an_application()
 	{
 		var club = FoundClub(JoinSwitch.JoinNeedApproval);
 		ana.Send(new ChatMsg { MessageContent = "Join us!", ClubId = club.ClubId });
@@ -317,7 +317,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_member_takes_up_a_challenge_in_the_club()
+	public void A_club_challenge_is_accepted_by_a_member()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		bob.Forget();
@@ -330,7 +330,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_new_club_leaves_the_running_match_alone()
+	public void Joining_a_club_does_not_affect_the_running_match()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		Assert.True(server.Host.World.Do("test", () => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
@@ -347,7 +347,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(40, true)]
 	[InlineData(0, false)]
-	public void On_Monday_the_members_learn_how_their_club_did_and_those_who_played_are_paid(int fans, bool paid)
+	public void On_Monday_members_see_the_clubs_result_and_active_ones_are_rewarded(int fans, bool paid)
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		server.Change(bob, player => server.Host.World.ClubMatches.AddFans(player, fans));
@@ -369,7 +369,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_is_there_when_the_week_begins_sees_his_clubs_new_group()
+	public void Online_members_see_their_clubs_new_group_when_the_week_starts()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		server.Clock.Advance(server.Host.World.ClubMatches.SecondsLeft - 5);
@@ -381,7 +381,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Clubs_of_like_strength_compete_so_that_a_small_one_can_win()
+	public void Clubs_compete_with_equally_strong_ones()
 	{
 		FoundClub();
 		server.Wait(900);
@@ -403,7 +403,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(0, true)]
 	[InlineData(6, false)]
-	public void A_club_plays_as_soon_as_it_is_large_enough_unless_the_week_is_almost_over(int days, bool plays)
+	public void A_club_joins_the_competition_once_it_is_large_enough_unless_the_week_is_almost_over(int days, bool plays)
 	{
 		server.Clock.Advance(days * 86400);
 		bob = server.LoginAgain(bob);
@@ -447,7 +447,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void An_invitation_leads_to_a_friendly_match_that_costs_nothing()
+	public void An_accepted_challenge_starts_a_friendly_match_that_costs_nothing()
 	{
 		var (home, away) = BeginFriendly();
 		Round(home, away, isGoal: true);
@@ -463,7 +463,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_friendly_match_has_wind_if_it_was_agreed_on(bool wind)
+	public void A_friendly_match_has_wind_if_the_challenge_says_so(bool wind)
 	{
 		var (home, away) = BeginFriendly(wind);
 		var felt = home.Take<StartShootingMsg>().MyWindDir;
@@ -473,7 +473,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_friendly_match_waits_for_a_broken_link_and_goes_on_by_its_own_rules()
+	public void A_friendly_match_keeps_its_rules_after_a_reconnect()
 	{
 		var (home, away) = BeginFriendly();
 		Round(home, away, isGoal: true);
@@ -499,7 +499,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true, InviteFightPhase.InviterGiveUp)]
 	[InlineData(false, InviteFightPhase.AbnormalExit)]
-	public void Who_gives_up_a_friendly_is_not_taken_for_one_whose_line_broke(bool givesUp, InviteFightPhase phase)
+	public void Giving_up_a_friendly_match_is_not_reported_as_a_disconnect(bool givesUp, InviteFightPhase phase)
 	{
 		var (home, away) = BeginFriendly();
 		Round(home, away, isGoal: true);
@@ -516,7 +516,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_comes_back_too_late_for_a_friendly_match_sees_how_it_ended()
+	public void A_player_who_reconnects_too_late_sees_how_the_friendly_match_ended()
 	{
 		var (home, away) = BeginFriendly();
 		Round(home, away, isGoal: true);
@@ -535,7 +535,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_friendly_match_that_both_have_left_is_over_and_leaves_room_for_the_next()
+	public void A_friendly_match_ends_when_both_players_have_left()
 	{
 		BeginFriendly();
 		ana.Pipe.Dispose();
@@ -561,7 +561,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_new_invitation_ends_the_one_before()
+	public void A_new_challenge_ends_the_previous_one()
 	{
 		FoundClub();
 		ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
@@ -574,7 +574,7 @@ public sealed class SocialTests : IDisposable
 
 	/// <summary>The game asks the profile before it posts one, and shows the other count.</summary>
 	[Fact]
-	public void Who_has_used_up_his_invitations_has_them_again_after_a_while()
+	public void Used_up_challenges_are_refilled_after_a_while()
 	{
 		PlayerInviteFightInfo left;
 		do
@@ -594,7 +594,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void An_invitation_ends_with_the_membership(bool dissolved)
+	public void A_club_challenge_ends_with_its_authors_membership(bool dissolved)
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -611,7 +611,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_is_expelled_before_the_yes_has_no_match()
+	public void Expelling_a_member_ends_the_challenge_they_have_accepted()
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -628,7 +628,7 @@ public sealed class SocialTests : IDisposable
 
 	/// <summary>Whoever took it up would wait in vain.</summary>
 	[Fact]
-	public void Who_plays_meanwhile_calls_nobody_any_more()
+	public void Starting_another_match_ends_a_players_challenge()
 	{
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		bob.Take<InviteFightMsg>();
@@ -641,7 +641,7 @@ public sealed class SocialTests : IDisposable
 
 	/// <summary>He may have begun something else.</summary>
 	[Fact]
-	public void Who_waits_no_longer_for_the_yes_has_no_match()
+	public void A_withdrawn_acceptance_starts_no_match()
 	{
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		var invite = bob.Take<InviteFightMsg>().MessageId;
@@ -658,7 +658,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void What_somebody_takes_up_and_gives_up_is_open_again_for_all_but_him(bool saysSo)
+	public void A_challenge_reopens_for_everyone_else_after_a_withdrawn_acceptance(bool saysSo)
 	{
 		var cem = server.Register("Cem");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
@@ -717,7 +717,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_rematch_can_be_asked_for_only_so_often(bool refused)
+	public void Rematch_requests_are_limited(bool refused)
 	{
 		var (_, away) = BeginFriendly();
 		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -739,7 +739,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Invitations_flood_no_club()
+	public void Club_challenges_are_limited()
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -752,7 +752,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Who_comes_and_goes_neither_floods_a_club_nor_wipes_out_its_history()
+	public void Joining_and_leaving_again_and_again_does_not_flood_the_clubs_news()
 	{
 		var club = FoundClub();
 		ana.Send(new ClubChangeBaseSetMsg { NoticeBoard = new() { NoticeBoard = "Hello" } });
@@ -775,7 +775,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void No_two_clubs_look_the_same()
+	public void Club_names_that_look_alike_are_refused()
 	{
 		FoundClub();
 		server.Change(bob, static player => player.Diamonds = 100);
@@ -787,7 +787,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_robot_takes_up_an_invitation_that_nobody_wants()
+	public void A_robot_accepts_a_challenge_if_no_player_does()
 	{
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		server.Step();
