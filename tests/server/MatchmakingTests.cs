@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Whom players meet, how long they wait, and who may invite whom.</summary>
+/// <summary>Tests whom players meet, how long they wait, and who can invite whom.</summary>
 public sealed class MatchmakingTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
@@ -12,7 +12,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	/// <summary>Registers a player who has finished the first lesson.</summary>
+	/// <summary>Registers a player who has finished the tutorial.</summary>
 	ServerClient Register(string name)
 	{
 		var client = server.Register(name);
@@ -159,7 +159,7 @@ public sealed class MatchmakingTests : IDisposable
 		if (what != "has left the game open")
 			return;
 
-		// He is back.
+		// Once Bob returns to the hub, searches wait for him again.
 		GiveUp(ana);
 		bob.Send(new LeagueGroupMsg());
 		Play(ana);
@@ -181,7 +181,7 @@ public sealed class MatchmakingTests : IDisposable
 		Play(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 
-		// His game ends, and he starts it again.
+		// Bob's client closes and starts again.
 		GiveUp(bob);
 		Play(ana, friend: "Bob");
 		bob.Pipe.Dispose();
@@ -197,7 +197,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("nobody", OpponentOf(ana));
 	}
 
-	/// <summary>First until the friend's match is over, and then for a minute.</summary>
+	/// <summary>The search waits until the friend's match is over, and then for another minute.</summary>
 	[Fact]
 	public void Play_waits_for_a_friend()
 	{
@@ -219,7 +219,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>They may take long to see the invitation, so another player may take their place.</summary>
+	/// <summary>The client shows the invitation only between levels, so another player may take the friend's place.</summary>
 	[Theory]
 	[InlineData("Bob")]
 	[InlineData("Cem")]
@@ -318,7 +318,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>Having played someone once is no right to disturb them.</summary>
+	/// <summary>A player who has played someone once must not be able to pester them.</summary>
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
@@ -353,7 +353,7 @@ public sealed class MatchmakingTests : IDisposable
 		}
 	}
 
-	/// <summary>Even if nobody answers, a player who starts search after search only invites others now and then.</summary>
+	/// <summary>A player who starts one search after another can't send an invitation each time.</summary>
 	[Fact]
 	public void Invitations_of_one_player_are_limited()
 	{
@@ -371,7 +371,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.InRange(received, 4, 6);
 	}
 
-	/// <summary>However many there are; but the more, the less time they have to answer.</summary>
+	/// <summary>The more players are online, the less time the invited ones have to answer.</summary>
 	[Theory]
 	[InlineData(0, "nobody")]
 	[InlineData(7, "nobody")]
@@ -418,7 +418,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal(areFriends, Acquaintances.AreFriends(ana.Id, bob.Id));
 	}
 
-	/// <summary>Her invitation is still on his screen.</summary>
+	/// <summary>Ana has just found another opponent, but her invitation is still on Bob's screen.</summary>
 	[Fact]
 	public void Accepting_the_invitation_of_a_player_who_has_just_found_an_opponent_starts_a_search()
 	{
@@ -441,7 +441,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>Two have started together, and one of them takes longer to get to the first match.</summary>
+	/// <summary>Two new players may have started together, and one of them needs longer to reach the first match.</summary>
 	[Fact]
 	public void The_only_other_player_has_a_minute()
 	{
@@ -452,7 +452,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>The searching player's screen names the other one, and offers to go on without them.</summary>
+	/// <summary>The screen names the awaited player and offers to find someone else.</summary>
 	[Theory]
 	[InlineData(3, "nobody")]
 	[InlineData(8, "a robot")]
@@ -567,7 +567,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal(1u, ana.Take<HandleStadiumsMsg>().StadiumId);
 	}
 
-	/// <summary>If two have invited him, and one stops, the other's invitation comes back to his screen.</summary>
+	/// <summary>If the invitation on the screen ends, the previous one appears again.</summary>
 	[Fact]
 	public void Play_accepts_the_invitation_on_the_screen()
 	{
@@ -620,7 +620,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.False(ana.Has<YouLoseMsg>());
 	}
 
-	/// <summary>Every challenge costs its author one of a few. Leaving once may happen to anybody.</summary>
+	/// <summary>Authors only have a few challenges, and each abandoned match uses one up. Leaving once has no consequences.</summary>
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1)]
@@ -701,7 +701,7 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.False(Acquaintances.IsLeaver(bob.Id));
 	}
 
-	/// <summary>Friends meet at the lower stadium immediately. On a busy server, strangers only do so before a robot would come.</summary>
+	/// <summary>Friends meet at the lower stadium immediately. On a busy server, strangers only do so to avoid a robot.</summary>
 	[Theory]
 	[InlineData(false, 0, "Ana")]
 	[InlineData(false, 8, "nobody")]

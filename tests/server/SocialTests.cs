@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Clubs, chat and friendly matches between two people.</summary>
+/// <summary>Tests clubs, the chat and friendly matches.</summary>
 public sealed class SocialTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
@@ -19,7 +19,7 @@ public sealed class SocialTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	/// <summary>Coins for whoever joins or founds his first club.</summary>
+	/// <summary>The coins that a player gets for joining or founding their first club.</summary>
 	int FirstClub => server.Host.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award");
 
 	ClubRecord FoundClub(JoinSwitch join = JoinSwitch.JoinOn)
@@ -50,7 +50,7 @@ public sealed class SocialTests : IDisposable
 		Assert.InRange(bob.Unread.OfType<ChatMsg>().Count(), 1, 7);
 	}
 
-	/// <summary>Who else sits behind the same address can still talk to his club.</summary>
+	/// <summary>The limit only applies to the world chat, so others at this address can still write to their club.</summary>
 	[Fact]
 	public void Several_accounts_at_one_address_share_a_chat_limit()
 	{
@@ -113,7 +113,7 @@ public sealed class SocialTests : IDisposable
 		server.Change(ana, static player => player.Diamonds = 100);
 		ana.Send(new CreateClubMsg { ClubName = name, Flag1 = emblem, Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
 		Assert.Equal(founded, ana.Has<MyClubDataMsg>());
-		// His first club, as for those who join one.
+		// Founding a first club brings the same reward as joining one.
 		Assert.Equal(founded ? FirstClub : 0, ana.Unread.OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
 	}
 
@@ -193,7 +193,7 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<DissolveClubMsg>());
 
 		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = bob.Id, JobPos = ClubJobPos.Cdr }).Succeeded);
-		// Only news of this kind has words for a new president.
+		// The client only has a text about new presidents for this kind of news.
 		Assert.Equal((ClubBroadCastType.CctJobPos, ClubJobPos.Cdr, "Bob"), bob.Unread.OfType<ClubChatSysMsg>().Last() is var news ? (news.Type, news.JobPos, news.TargetName) : default);
 		ana.Forget();
 		Assert.True(bob.Ask(new KickOutClubMemberMsg { UserId = ana.Id }).Succeeded);
@@ -219,7 +219,7 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal("Night Owls", FoundClub().ClubName);
 	}
 
-	/// <summary>Who mistypes his club's name founds it twice, and others have applied to the first one or read its invitation.</summary>
+	/// <summary>A player may found a club again to correct its name, while others still have the advert of the first one.</summary>
 	[Fact]
 	public void The_id_of_a_dissolved_club_is_never_used_again()
 	{
@@ -356,7 +356,7 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 
 		bob = server.LoginAgain(bob);
-		// His game's own countdown may end in the middle of a match.
+		// The client's countdown may end during a match.
 		bob.Send(new ClubMatchSettledMsg());
 		Assert.False(bob.Has<ClubMatchSettledMsg>());
 		bob.Send(new LeagueGroupMsg());
@@ -396,7 +396,7 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 		var best = group.Max(world.ClubMatches.Fans);
 
-		// Six wins a day at the third stadium.
+		// Simulate six wins a day at the third stadium.
 		Assert.True(world.ClubMatches.Fans(ClubOf(ana)) + 6 * 6 * 275 > best);
 	}
 
@@ -426,7 +426,7 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal(5, bob.Ask(new NextCanJoinClubsMsg { Count = 5 }).Clubs.Count);
 	}
 
-	/// <summary>Bob takes up Ana's invitation to one round, and it begins.</summary>
+	/// <summary>Starts a friendly match of one round between Ana and Bob.</summary>
 	(ServerClient Home, ServerClient Away) BeginFriendly(bool wind = false)
 	{
 		ana.Send(new InviteFightMsg { RoundCount = 1, Declaration = "Who dares?", WindIsHave = wind });
@@ -572,7 +572,7 @@ public sealed class SocialTests : IDisposable
 			ana.Unread.OfType<InviteFightMsg>().Select(i => (i.MessageId, i.InviteFightGameState.FightPhase)));
 	}
 
-	/// <summary>The game asks the profile before it posts one, and shows the other count.</summary>
+	/// <summary>The client shows the number from one message, but checks the number in the profile before it posts a challenge.</summary>
 	[Fact]
 	public void Used_up_challenges_are_refilled_after_a_while()
 	{
@@ -626,7 +626,7 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
 
-	/// <summary>Whoever took it up would wait in vain.</summary>
+	/// <summary>Otherwise, a player who accepts the challenge would wait for someone who is already playing.</summary>
 	[Fact]
 	public void Starting_another_match_ends_a_players_challenge()
 	{
@@ -639,7 +639,6 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal(InviteFightError.InviterIsMatching, bob.Take<InviteFightMsg>().Error);
 	}
 
-	/// <summary>He may have begun something else.</summary>
 	[Fact]
 	public void A_withdrawn_acceptance_starts_no_match()
 	{
@@ -654,7 +653,7 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
 
-	/// <summary>Else one player alone could end each challenge in the world.</summary>
+	/// <summary>Otherwise, a single player could end every challenge in the world chat.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
@@ -690,7 +689,7 @@ public sealed class SocialTests : IDisposable
 		}
 	}
 
-	/// <summary>It may be meant for them, and they may be doing something else just now.</summary>
+	/// <summary>The challenge may be meant for the past opponent, who may be busy at the moment.</summary>
 	[Fact]
 	public void A_past_opponent_has_a_minute_to_accept_a_challenge_before_a_robot_does()
 	{
@@ -713,7 +712,7 @@ public sealed class SocialTests : IDisposable
 		}
 	}
 
-	/// <summary>Whether the other one says no or he takes his question back.</summary>
+	/// <summary>The limit applies whether the opponent declines or the player takes the request back.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
@@ -764,7 +763,7 @@ public sealed class SocialTests : IDisposable
 		}
 
 		Assert.InRange(ana.Unread.Count, 1, 30);
-		// He needs days for it, but has them.
+		// A patient player could fill the club's history over several days.
 		for (var i = 0; i < 60; i++, server.Wait(60, step: 20))
 		{
 			bob.Send(new JoinClubMsg { ClubId = club.ClubId });
@@ -782,7 +781,7 @@ public sealed class SocialTests : IDisposable
 		bob.Send(new CreateClubMsg { ClubName = "Night \u041Ewls", Flag1 = "clubicon_front01", Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
 
 		Assert.False(bob.Has<MyClubDataMsg>());
-		// Its own name is no other club's.
+		// A club may take a name that looks like its own.
 		Assert.True(ana.Ask(new ClubChangeNameMsg { Name = "NIGHT OWLS" }).Succeeded);
 	}
 
@@ -792,9 +791,9 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		server.Step();
 		ana.Forget();
-		// Bob could still come.
+		// The robot waits until Bob has had time to accept.
 		server.Wait(60);
-		// She is elsewhere, and could not see the question.
+		// Ana isn't in the hub, so the client couldn't show the question yet.
 		Assert.False(ana.Has<InviteFightMsg>());
 		ana.Send(new LeagueGroupMsg());
 
