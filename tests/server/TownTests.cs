@@ -49,7 +49,8 @@ public sealed class TownTests
 	/// </summary>
 	static double LongestWait(Press press) => press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity
 		: press.Key != Key.Play ? 7
-		: press.IsAmongFew ? Observer.MaxSearchTime + 1
+		// A robot steps in 3 seconds after the last invitation has expired.
+		: press.IsAmongFew ? Observer.MaxSearchTime + 3 + 1
 		: 11;
 
 	/// <summary>The two players have arranged to meet, but they never start their search at exactly the same time.</summary>
