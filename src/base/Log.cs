@@ -1,6 +1,6 @@
 namespace Base;
 
-/// <summary>Writes log messages. The program decides where they go.</summary>
+/// <summary>Writes log messages.</summary>
 public static class Log
 {
 	/// <summary>Raised for every log message, with its level ("info", "warn" or "error") and its text.</summary>

@@ -109,8 +109,8 @@ finally
 
 static void Open(string content, string drawings)
 {
-	// If the build hasn't parsed the SVG files, initialise the SVG library: at once at the first start, otherwise a few seconds later,
-	// because other views than the hub may contain new images.
+	// If the build hasn't parsed the SVG files, load the SVG library in the background. If some images are already cached, this can wait
+	// for a few seconds.
 	var calm = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	if (!SvgCache.IsShipped)
 		_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);

@@ -1,6 +1,6 @@
 namespace Zt4Proto;
 
-// Assigns a code to each message type, and the interfaces that define how the client handles it.
+// Assigns a code to each message type. The interfaces define how the client handles the message.
 
 [MessageId(OPCODE_GAME.MsgShooterWaiting)] partial class ShooterWaitingMsg;
 [MessageId(OPCODE_GAME.MsgBallShooted)] partial class BallShootedMsg;

@@ -72,7 +72,7 @@ public class TableRow(string file, Csv table, Csv.Row row)
 	/// Creates a message from the row. Each field is read from the column of
 	/// the same name, and the items of a list are separated by ";" or "|".
 	/// </summary>
-	/// <param name="columns">The columns of fields that have a different name in the table, by field name</param>
+	/// <param name="columns">The column for each field that has a different name in the table</param>
 	public T Into<T>(IReadOnlyDictionary<string, string>? columns = null) where T : class, IMessage<T>, new()
 	{
 		var message = new T();

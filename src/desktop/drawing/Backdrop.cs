@@ -21,19 +21,13 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// </summary>
 	const int SheetPixels = 1280 * 128;
 
-	/// <summary>
-	/// Sharp and blurred stadiums have separate surfaces. Resizing a shared
-	/// surface at each change between the hub and a match would cause a stutter.
-	/// </summary>
+	/// <summary>Sharp and blurred stadiums have separate surfaces, because resizing a shared surface would cause a stutter.</summary>
 	readonly Surface soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
 
-	/// <summary>The sharp backdrop. With antialiasing it is drawn in the buffer and only copied here, so it needs no depth.</summary>
+	/// <summary>The sharp image of the stadium, with and without antialiasing.</summary>
 	readonly Surface antialiased = new(Surface.Format.ColourOnly), plain = new(Surface.Format.Texture);
 
-	/// <summary>
-	/// The multisampled buffer for graphics cards. They can't use the spare
-	/// surface, because it already contains parts of the current frame.
-	/// </summary>
+	/// <summary>The multisampled buffer for graphics cards. With software rendering, the spare surface is used instead.</summary>
 	readonly Surface ownBuffer = new(Surface.Format.Multisampled);
 
 	readonly Blur blur = new(painter);

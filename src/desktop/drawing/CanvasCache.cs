@@ -12,16 +12,12 @@ sealed class CanvasCache(CanvasView canvas)
 	/// <summary>How many frames the background must stay unchanged before it's cached.</summary>
 	const int StaticFrames = 15;
 
-	/// <summary>
-	/// The minimum area that the cached quads must cover, and how much more a new cache must cover to replace the current one. Both are
-	/// relative to the area of the window.
-	/// </summary>
+	/// <summary>Thresholds for creating a cache and for replacing it with a larger one, relative to the window's area.</summary>
 	const float Worth = 1, Better = 0.25f;
 
 	readonly Surface picture = new(Surface.Format.ColourOnly);
 	readonly List<(UIQuad Quad, int Version)> last = [];
 
-	/// <summary>The number of cached quads, and the number of quads that have stayed unchanged since the last check.</summary>
 	int cachedCount, unchangedCount;
 
 	int frames;

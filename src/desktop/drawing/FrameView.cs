@@ -8,7 +8,7 @@ namespace Desktop;
 /// <summary>Draws a frame: first the cameras that render to textures, then those of the window, then the canvas.</summary>
 sealed class FrameView
 {
-	/// <summary>The vertical resolution at which a blurred scene is drawn, in pixels: for a weak blur and for a strong blur.</summary>
+	/// <summary>The vertical resolution of a slightly blurred scene and of a strongly blurred scene, in pixels.</summary>
 	const int LittleBlurred = 540, Blurred = 270;
 
 	/// <summary>The maximum size of a portrait that is antialiased with software rendering, in pixels.</summary>
@@ -24,9 +24,6 @@ sealed class FrameView
 	readonly List<Camera> cameras = [];
 	bool drewTextures;
 
-	/// <summary>
-	/// The surfaces for drawing. If the scene has a different resolution than the window, it's first drawn on <see cref="whole"/>.
-	/// </summary>
 	readonly Surface window = new(Surface.Format.Window), smooth = new(Surface.Format.Multisampled), whole = new(Surface.Format.Texture), small = new(Surface.Format.Texture);
 
 	public FrameView()

@@ -6,7 +6,7 @@ namespace Desktop;
 /// <summary>Collects all objects to draw in a frame, then selects the visible objects for each camera and calculates their poses.</summary>
 sealed class RenderQueue
 {
-	/// <summary>How far a player's clothes may extend beyond the bones, and how far a shadow may be from its object, in metres.</summary>
+	/// <summary>Extra margins that prevent clothes and shadows from disappearing at the edge of the image, in metres.</summary>
 	const float BeyondBones = 1, ShadowReach = 4;
 
 	/// <summary>

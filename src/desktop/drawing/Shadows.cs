@@ -13,9 +13,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 	const int Size = 512, Rim = 5, LargestPatch = 240;
 	const float PixelsAMetre = 28;
 
-	/// <summary>
-	/// How high above the ground an object can be before its floodlight shadow and its contact shadow disappear, in metres.
-	/// </summary>
+	/// <summary>How high an object can be above the ground and still cast a shadow, in metres. Contact shadows disappear earlier.</summary>
 	const float LampReach = 9, ContactReach = 0.55f;
 
 	/// <summary>The height at which shadows are drawn, slightly above the grass, in metres.</summary>
@@ -28,7 +26,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 
 	readonly List<(PixelRect Patch, Vector2 From, Vector2 Size)> plates = [];
 
-	/// <summary>The current row of shadows in the shadow texture, and the area that contains all shadows so far.</summary>
+	/// <summary>The current row of the shadow texture, and the area that is already in use.</summary>
 	PixelRect row, taken;
 
 	Vector4 strength;

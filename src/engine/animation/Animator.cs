@@ -23,7 +23,7 @@ public sealed class Animator : Component
 		public (Vector3 Position, Quaternion Rotation, Vector3 Scale) Held;
 	}
 
-	/// <summary>The bones that an animation clip moves: first the bone for each track, then all bones without duplicates.</summary>
+	/// <summary>The bones that an animation clip moves.</summary>
 	sealed record Binding(Node?[] Bones, Bone[] Rest);
 
 	sealed class Slot

@@ -102,8 +102,7 @@ public static partial class Bitmaps
 			(width, height) = (wide, high);
 		}
 
-		// Returns the average of four pixels. Two colour channels are calculated
-		// at a time, with eight free bits between them for the carry.
+		// Returns the average of four pixels. Calculates two colour channels at a time.
 		static uint Mean(uint a, uint b, uint c, uint d)
 		{
 			const uint Even = 0x00FF00FF, Half = 0x00020002;

@@ -34,9 +34,9 @@ public static class SvgCache
 	public static bool IsShipped => shipped.Count > 0;
 
 	/// <summary>Loads the cache.</summary>
-	/// <param name="file">The cache of this installation, which doesn't have to exist</param>
-	/// <param name="shippedCache">The cache that the build has created, which doesn't have to exist either</param>
-	/// <returns>Whether the files contained any usable entries</returns>
+	/// <param name="file">The cache file of this installation, if there is one</param>
+	/// <param name="shippedCache">The cache file from the build, if there is one</param>
+	/// <returns>Whether the files contained any images</returns>
 	public static bool Open(string file, string? shippedCache = null)
 	{
 		SvgCache.file = file;
@@ -135,7 +135,7 @@ public static class SvgCache
 		return picture;
 	}
 
-	// Without a method of its own, every call of Parse would load the SVG library.
+	// Keep this in a separate method. Otherwise, every call of Parse would load the SVG library.
 	[MethodImpl(MethodImplOptions.NoInlining)]
 	static SKPicture? ParseNew(string text)
 	{
@@ -157,7 +157,7 @@ public static class SvgCache
 		return known.GetValueOrDefault(source);
 	}
 
-	// FNV-1a. The hash code of a string differs in each session.
+	// Use the FNV-1a hash, because .NET's own hash codes are different in each session.
 	static ulong Hash(string text)
 	{
 		var hash = 14695981039346656037;

@@ -153,8 +153,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			ShowState();
 		if (!IsFocused)
 			return;
-		// A click in this frame was stored with the previous frame number,
-		// because pointer events are handled before the frame counter increases.
+		// Clicks are handled before the frame counter increases, so a new click has the number of the previous frame.
 		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedIn != Clock.FrameCount - 1)
 		{
 			Leave();

@@ -19,9 +19,7 @@ sealed class TextLayout
 
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
 
-	/// <summary>
-	/// Thai characters that can't be separated from the next consonant, and those that can't be separated from the previous consonant.
-	/// </summary>
+	/// <summary>Thai vowels that can't be separated from the next or the previous consonant.</summary>
 	const string LeadingVowels = "เแโใไ", TrailingVowels = "ะาำๅๆฯ";
 
 	readonly TextStyle style;

@@ -40,10 +40,7 @@ public sealed class Particles : SpaceEffect
 	/// </summary>
 	const float MaxStep = 2;
 
-	/// <summary>
-	/// The distances from the camera at which particles start to fade out and are invisible, in metres. Otherwise, a particle near the
-	/// camera could cover the screen.
-	/// </summary>
+	/// <summary>Particles near the camera fade out, because they could cover the screen. Both distances are in metres.</summary>
 	const float FullyVisible = 1.5f, TooClose = 0.7f;
 
 	static Sheet? sheet;

@@ -6,7 +6,7 @@ public static class Keys
 	static readonly HashSet<string> held = new(StringComparer.OrdinalIgnoreCase);
 	static readonly List<string> pressed = [];
 
-	/// <summary>Keys and texts that haven't been processed yet, each with the number of mouse button changes before it.</summary>
+	/// <summary>Keyboard input that hasn't been processed yet. The numbers keep it in order with the mouse clicks.</summary>
 	static readonly Queue<(string? Key, string? Text, int Changes)> queue = [];
 
 	/// <summary>The keys that were pressed in this frame, including key repeats.</summary>
@@ -49,8 +49,8 @@ public static class Keys
 	}
 
 	/// <summary>
-	/// Starts a new frame. Call this after <see cref="Pointer.BeginFrame"/>. Text fields insert text before they handle keys. If text
-	/// follows an editing key such as Backspace, it's therefore processed in the next frame.
+	/// Starts a new frame. Call this after <see cref="Pointer.BeginFrame"/>. Text that follows an editing key such as Backspace waits for
+	/// the next frame, because text fields insert text before they handle keys.
 	/// </summary>
 	public static void BeginFrame()
 	{

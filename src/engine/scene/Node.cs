@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// An object in the scene, with a name, a position, children and components. The scene uses left-handed coordinates: x points right, y up,
-/// and z towards the goal.On the canvas, the node's <see cref="Rect"/> calculates its position.
+/// and z towards the goal. On the canvas, the node's <see cref="Rect"/> calculates its position.
 /// </summary>
 public sealed partial class Node
 {

@@ -60,7 +60,7 @@ public static partial class Tool
 	/// <summary>Returns today's date in UTC as a number, such as 20261218.</summary>
 	public static int GetCurrentDate() => Clock.Utc is var now ? now.Year * 10000 + now.Month * 100 + now.Day : 0;
 
-	/// <summary>Returns the number of digits, without the sign.</summary>
+	/// <summary>Returns how many digits a number has. The sign isn't counted.</summary>
 	public static int GetNumLength(int num)
 	{
 		var length = 1;

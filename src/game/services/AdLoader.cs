@@ -39,7 +39,7 @@ public sealed class AdLoader(IAdNetwork network)
 
 	/// <summary>Shows a rewarded video.</summary>
 	/// <param name="over">Receives whether the video was watched to its end, or null if it couldn't be shown</param>
-	/// <returns>False if no video is ready. The next one is then being loaded</returns>
+	/// <returns>False if no video is ready yet</returns>
 	public bool ShowRewardAd(string place, Action<bool?> over)
 	{
 		if (!network.IsReady(AdKind.Rewarded))
@@ -56,7 +56,7 @@ public sealed class AdLoader(IAdNetwork network)
 
 	/// <summary>Shows an interstitial.</summary>
 	/// <param name="shown">Called when the ad covers the screen, or when it can't be shown</param>
-	/// <returns>False if no ad is ready. The next one is then being loaded</returns>
+	/// <returns>False if no ad is ready yet</returns>
 	public bool ShowInterstitialAd(string place, Action shown)
 	{
 		position = place;

@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Counts the ads that a new player watches and their revenue, and reports milestones to the attribution service. The service's event names
-/// come from the remote settings.
+/// Counts the ads that a new player watches and their revenue, and reports milestones to analytics. The names of the events come from the
+/// remote settings.
 /// </summary>
 sealed class AdMilestones : Singleton<AdMilestones>
 {
@@ -22,9 +22,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		[Interstitials] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
 	};
 
-	/// <summary>
-	/// Milestones that are reported once per installation, when the player has watched enough ads or has earned the game enough ad revenue.
-	/// </summary>
+	/// <summary>The milestones that are reported once per installation, with the required number of ads or ad revenue.</summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
 		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },

@@ -11,7 +11,7 @@ partial class AdsManager
 	];
 
 	/// <summary>Changes the names of all placements.</summary>
-	/// <param name="codeIds">The new names, separated by semicolons, in the order of the current ones</param>
+	/// <param name="codeIds">The new names in the same order, separated by semicolons</param>
 	public void SetAdCodeIds(string codeIds) => adCodeIds = codeIds.Split(';');
 
 	public string GetAdCodeIdByIndex(int index) => adCodeIds.ElementAtOrDefault(index) ?? "";

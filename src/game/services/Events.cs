@@ -47,7 +47,7 @@ public static class Events
 	public static void FanLetterRewardReceived(int coins) => Gained("广告合同", coins, false);
 
 	/// <summary>The player has collected the free energy and diamonds that the game gives away at certain times of the day.</summary>
-	/// <param name="tickets">The global ID of the energy</param>
+	/// <param name="tickets">The ID of the energy item</param>
 	public static void DailyTicketsCollected(uint tickets, int count, int diamonds)
 	{
 		const string Event = "限时球票", Tickets = "球票";
@@ -119,7 +119,7 @@ public static class Events
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
 	/// <summary>Reports a reward to analytics. Coins and diamonds are reported as currencies, all other rewards as items.</summary>
-	/// <param name="moneyWay">The source to report for coins and diamonds, if it's different</param>
+	/// <param name="moneyWay">The source of coins and diamonds in analytics, or null to use the same source as for items</param>
 	static void Won(uint id, int count, string way, string? moneyWay = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)
@@ -165,7 +165,7 @@ public static class Events
 	public static void LoggedInThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
 
 	/// <summary>The player has received the reward for a daily login.</summary>
-	/// <param name="gift">The global ID of one of the day's rewards</param>
+	/// <param name="gift">The ID of one of the rewards</param>
 	public static void DailyLoginRewardReceived(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", KindOf(gift), "签到");
 
 	public static void TaskRewardReceived(int task) => SdkLogManager.LogTaskEvent(task, 0, 0);
@@ -182,7 +182,7 @@ public static class Events
 	public static void CareerTaskStarted(int level, int task) => SdkLogManager.LogStartPlayEvent(Career, level, $"{level}-{task}");
 
 	/// <summary>The player has finished or lost a career task.</summary>
-	/// <param name="share">How much of the level is completed, in percent</param>
+	/// <param name="share">How much of the level the player has completed, in percent</param>
 	public static void CareerTaskEnded(int level, int task, bool won, int score, int seconds, int share) =>
 		SdkLogManager.LogEndPlayEvent(Career, level, $"{level}-{task}", Result(won), score, seconds, 0, "no", share, "", 0);
 

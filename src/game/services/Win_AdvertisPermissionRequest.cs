@@ -30,7 +30,7 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 	void Answer(string answer)
 	{
 		Archive.SetAdvertisePermission(answer);
-		// The privacy window offers this answer as its default.
+		// Save the answer, because the privacy window offers it as the default.
 		Archive.SetHasUserConsent(answer == Accept);
 		CloseWindow();
 	}

@@ -19,7 +19,7 @@ public sealed class Win_Video : UIWindowBase
 
 	const int VideoCount = 4;
 
-	/// <summary>How much larger than the screen the images can be, as a fraction. The surplus is needed for panning and zooming.</summary>
+	/// <summary>How much larger than the screen the images are, as a fraction. This leaves room for panning and zooming.</summary>
 	const float ZoomRange = 0.14f;
 
 	/// <summary>The video that was played last. The next time, the following one is played.</summary>

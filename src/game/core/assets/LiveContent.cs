@@ -9,9 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 static class LiveContent
 {
-	/// <summary>
-	/// Maps the start of a content path to the function that reloads the cached data from these files. Data from other files isn't cached.
-	/// </summary>
+	/// <summary>The functions that reload cached content, and the files to which they apply. Other files aren't cached.</summary>
 	static readonly (string Path, Action ReadAnew)[] reloaders =
 	[
 		("GameConfigurations.", ReloadTuning),

@@ -54,10 +54,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	/// <summary>Unloads all assets that don't belong to a group.</summary>
 	public void UnloadUnusedAssets() => Assets.UnloadUnused((type, path) => resSets.Exists(s => s.Has(type, path)));
 
-	/// <summary>
-	/// Adds a folder with downloaded assets, which take precedence over the installed ones. Does nothing if a
-	/// folder was already added for this bundle.
-	/// </summary>
+	/// <summary>Adds a folder with downloaded assets, which take precedence over installed assets. Each bundle is added once.</summary>
 	public void CacheAssetBundle(string bundleName, string? folder)
 	{
 		if (folder == null || !Directory.Exists(folder))
@@ -65,7 +62,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		else if (bundles.Add(bundleName))
 		{
 			Assets.AddDownloaded(folder);
-			// These files aren't in the shipped SVG cache, and initialising the SVG library would delay the first view that shows one.
+			// Load the SVG library now, because the downloaded images aren't in the shipped SVG cache.
 			if (Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories).Any())
 				_ = Task.Run(SvgCache.WarmUp);
 		}

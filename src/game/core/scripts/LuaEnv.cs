@@ -58,7 +58,7 @@ public sealed class LuaEnv : IDisposable
 		if (environment != null)
 		{
 			environment.Push();
-			// The first upvalue of a script is its environment.
+			// In Lua, a script's first upvalue is the table of its global variables.
 			State.SetUpValue(-2, 1);
 		}
 		Check(State.PCall(0, 0, 0));

@@ -173,12 +173,14 @@ partial class Archive
 	/// <summary>Reads a slot that contains a number.</summary>
 	static int Number(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) : Slot(slot);
 
-	/// <summary>Returns whether a tutorial slot contains 1. Progress from older versions is moved there unchanged.</summary>
+	/// <summary>
+	/// Returns whether a tutorial slot contains 1. If an older version saved this progress on the device, it's moved to the slot first.
+	/// </summary>
 	static bool Flag(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) != 0 : Slot(slot) == 1;
 
-	/// <summary>Returns whether a tutorial slot contains 1. Progress from older versions is first converted to 1.</summary>
+	/// <summary>Like <see cref="Flag"/>, but stores 1 for any progress from an older version.</summary>
 	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 
-	/// <summary>Returns whether a tutorial slot is still 0, because the player hasn't taken this step yet.</summary>
+	/// <summary>Returns whether the player hasn't taken this step of the tutorial yet.</summary>
 	static bool First(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) == 0 : Slot(slot) == 0;
 }

@@ -211,10 +211,9 @@ public static partial class Archive
 	public static int GetShootVersion() => ShootVersion;
 
 	/// <summary>
-	/// Deletes the data of the previous player. Device settings are kept, and so is the old account's token until there is a new one.
+	/// Deletes the data of the previous player, but keeps the device settings. The old account's token is kept until there is a new one.
 	/// </summary>
-	/// <param name="registered">Whether a different, registered player has logged in. Installation data is then kept, so that analytics
-	/// doesn't count a new installation.</param>
+	/// <param name="registered">Whether another registered player has logged in. Analytics then doesn't count a new installation</param>
 	public static void ResetForNewPlayer(bool registered = false)
 	{
 		if (GetGuideRound() >= Lesson.LastExercise)

@@ -12,9 +12,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// <summary>The length of the crossfade between two background tracks, in seconds.</summary>
 	const float MusicFade = 0.6f;
 
-	/// <summary>
-	/// The volume of the background track during a fanfare, and the part of the fanfare's length after which it returns to normal.
-	/// </summary>
+	/// <summary>During a fanfare, the background track is quieter. It returns to normal shortly before the fanfare ends.</summary>
 	const float DuckedVolume = 0.5f, DuckedShare = 0.7f;
 
 	/// <summary>The maximum random change of a sound's pitch, so that repeated sounds differ slightly.</summary>

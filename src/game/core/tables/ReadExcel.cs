@@ -51,7 +51,7 @@ public static class ReadExcel
 		return grid;
 	}
 
-	// Some callers pass the table's path in the project instead of its content path.
+	// Converts a table's path in the project to its content path. Content paths are returned unchanged.
 	static string ContentPath(string path) =>
 		path.StartsWith(Constants.BundleResourcesPath + "/") ? Path.ChangeExtension(path[(Constants.BundleResourcesPath.Length + 1)..], null) : path;
 

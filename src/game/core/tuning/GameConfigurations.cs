@@ -24,15 +24,13 @@ public sealed class GameConfigurations
 	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
 
-	/// <summary>The original values of keys that were changed for all matches.</summary>
+	/// <summary>The original versions of tuning values that were changed for all matches.</summary>
 	readonly Dictionary<string, object> overrides = [];
 
 	List<ConfigItem>? items;
 	int retLineItemIdx = -1;
 
-	/// <summary>
-	/// The shared instance. The first access loads the script and throws an exception if it's invalid. After that, all values are empty.
-	/// </summary>
+	/// <summary>The shared instance. The first access throws an exception if the tuning script is invalid.</summary>
 	public static GameConfigurations Instance
 	{
 		get
@@ -114,7 +112,7 @@ public sealed class GameConfigurations
 
 	public Dictionary<string, object> GetOppParameters() => opp.Current;
 
-	/// <summary>The bones of each mesh, followed by the mesh's root bone and its anchor.</summary>
+	/// <summary>The bones of each mesh. The last two entries are its root bone and its anchor.</summary>
 	public Dictionary<string, List<string>> bonesDic =>
 		bones ??= ((LuaTable)globalParameters["bonesConfiger"]).ToMap().ToDictionary(p => p.Key, p => ((LuaTable)p.Value).ToList());
 
