@@ -210,7 +210,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.CurrLevelInfo is not { } current)
 			return;
 		var (level, task) = (current.baseNum, current.subNum);
-		// Discarding the changes can delete a new level, so end it first.
+		// End the level first, because discarding the changes may delete it.
 		Career.ForceFinishLevel();
 		Career.RevertChange();
 		if (!Career.HasLevel(level, task))

@@ -14,7 +14,7 @@ partial class LocalShootTest
 	/// <summary>The speed of automatic shots, in pitch units per millisecond.</summary>
 	const float AutoSpeed = 2;
 
-	/// <summary>How far from the keeper and how high above the ground automatic shots are aimed at least, in pitch units.</summary>
+	/// <summary>Automatic shots are aimed at least this far from the keeper and above the ground, in pitch units.</summary>
 	const float MinKeeperDistance = 150, MinTargetHeight = 150;
 
 	const int MaxAttempts = 200;

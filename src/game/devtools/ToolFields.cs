@@ -9,7 +9,6 @@ static class ToolFields
 	static readonly Colour wrong = Colour.Parse("#F0443E");
 
 	/// <summary>Connects a text field to a value.</summary>
-	/// <param name="getText">Returns the current value as text</param>
 	/// <param name="trySet">Sets the value from text. Returns false if the text is invalid</param>
 	public static void Bind(this InputField field, Func<string> getText, Func<string, bool> trySet)
 	{

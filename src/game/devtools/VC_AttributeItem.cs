@@ -9,7 +9,6 @@ public sealed class VC_AttributeItem : ViewComponetBase
 {
 	/// <summary>An attribute that a slider can change.</summary>
 	/// <param name="Key">The name of the tuning value, without its prefix</param>
-	/// <param name="Set">Sets the attribute</param>
 	/// <param name="Now">Returns the current value, if it isn't stored as a tuning value</param>
 	sealed record Attribute(string Key, Action<FinalAttr, int> Set, Func<FinalAttr, int>? Now = null);
 

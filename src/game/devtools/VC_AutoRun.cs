@@ -20,12 +20,12 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	protected abstract E_GAME_MODE Mode { get; }
 
-	/// <summary>The role whose skills can be selected. Skills for both roles are always available.</summary>
+	/// <summary>Skills for this role can be selected, in addition to those that both roles can use.</summary>
 	protected abstract SkillType Skills { get; }
 
 	protected abstract bool IsSuccess(BallResult result);
 
-	/// <summary>Returns the text of the final report, including the margin of error.</summary>
+	/// <summary>Returns a text with the success rate of the shots and its margin of error.</summary>
 	protected abstract string Report(float rate);
 
 	List<Skill> SkillChoices => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);

@@ -14,7 +14,7 @@ partial class EquipManager
 	/// <summary>The version of the equipment catalogue that is being downloaded.</summary>
 	uint newVersion;
 
-	// What to do with the next appearances that the server sends: 1 replaces the saved ones, 2 adds to them, 0 doesn't save them.
+	// How to save the next styles that the server sends: 1 replaces the saved ones, 2 adds to them, 0 doesn't save them.
 	int appearanceFlag;
 
 	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");

@@ -78,7 +78,7 @@ partial class EquipManager
 
 	public bool CostumeNoPart(uint costumeId) => !costumeDic.TryGetValue(costumeId, out var costume) || costume.Parts.All(p => GetCostumePartData(p.PartId) == null);
 
-	/// <summary>Counts the cards that the player has collected for a costume, and the cards they need.</summary>
+	/// <summary>Counts the cards that the player has for a costume, and how many the costume needs in total.</summary>
 	public void CostumeCollectedNum(uint costumeId, out int collectedNumber, out int totalNumber)
 	{
 		(collectedNumber, totalNumber) = (0, 0);
@@ -157,7 +157,7 @@ partial class EquipManager
 	/// <summary>Returns whether a costume part covers a part of the body. A suit (a costume in one piece) covers several.</summary>
 	public bool ContainsPart(CostumePart costumePart, Part part) => costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
 
-	/// <summary>Adds the attribute bonuses that the player would get from their costumes if they also wore another costume part.</summary>
+	/// <summary>Adds the costume bonuses that the player would get for also wearing this part.</summary>
 	public void CalcAfterReplaceCostumePart(EquipUpAttr attr, uint partId)
 	{
 		if (GetCostumePart(partId) is not { } added)

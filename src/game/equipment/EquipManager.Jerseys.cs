@@ -15,7 +15,7 @@ partial class EquipManager
 	public static uint jerseyGuideId { get; private set; } = 60201;
 	public static uint ShortGuideId { get; private set; } = 61201;
 
-	/// <summary>The jersey and the shorts in the wardrobe's list at which the tutorial points.</summary>
+	/// <summary>The tutorial points at this jersey and these shorts in the wardrobe's list.</summary>
 	public VC_Jersey? jerseyEquipGuideItem { get => field.Live(); private set; }
 	public VC_Jersey? shortEquipGuideItem { get => field.Live(); private set; }
 

@@ -8,7 +8,7 @@ partial class EquipManager
 {
 	readonly Dictionary<uint, Appearance> partAppearanceDic = new(256);
 
-	/// <summary>Appearances that hide other parts of the body, such as a hat that covers the hair.</summary>
+	/// <summary>Clothes that hide other parts of the player, such as a hat that covers the hair.</summary>
 	public readonly List<Appearance> hasConflictPartAppearances = [];
 
 	void FillAppearancesConfig(AppearanceConfig config, int flag)
@@ -31,7 +31,7 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Returns an appearance. Don't change it, because all players share the same object.</summary>
+	/// <summary>Don't change the result, because all players share the same object.</summary>
 	public Appearance? GetAppearance(uint id) => Inited ? partAppearanceDic.GetValueOrDefault(id) : null;
 
 	public Appearance? GetAppearanceByModel(string name) => partAppearanceDic.Values.FirstOrDefault(a => a.model == name);

@@ -75,7 +75,7 @@ partial class EquipManager
 		{
 			NumberRecords.RemoveAll(n => n.NumberId == gained.NumberId);
 			NumberRecords.Add(gained);
-			// The player already wears this special number and can now use it for longer. It isn't listed, so don't mark it as new.
+			// If the player already wears this special number, they can now use it for longer. Don't mark it as new.
 			if (GetNumberBaseData(gained.NumberId) is not { Special: true } || !UsingNumber(gained.NumberId))
 				Tips.Instance.AddNewNumber(gained.NumberId);
 		}

@@ -127,7 +127,7 @@ public sealed class EquipUpAttr
 
 	static float Share(int value, AttrName e) => Maximum(e) is var most and > 0 ? (float)value / most : 0;
 
-	/// <summary>Returns whether the other item or player has a higher value for at least one attribute.</summary>
+	/// <summary>Returns whether at least one attribute is higher in the other set.</summary>
 	public bool AttrUp(EquipUpAttr attr) =>
 		attr.diving > diving || attr.elevation > elevation || attr.leftCurl > leftCurl || attr.accuracy > accuracy || attr.ballHolding > ballHolding
 		|| attr.initialPassion > initialPassion || attr.sideStep > sideStep || attr.endurance > endurance || attr.rightCurl > rightCurl

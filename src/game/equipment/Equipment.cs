@@ -106,7 +106,7 @@ public sealed class Equipment : IComparable
 	/// <summary>Returns how many cards the player needs to own the item.</summary>
 	public int GetMergeCost() => EquipManager.Instance.GetEquipAttribute(id, 0)?.cardCost ?? 0;
 
-	/// <summary>Returns whether another item would improve at least one attribute more than this one.</summary>
+	/// <summary>Returns whether another item has a higher bonus for at least one attribute.</summary>
 	public bool AttrUp(uint id) => EquipManager.Instance.GetEquipAttribute(this.id) is { } own && EquipManager.Instance.GetEquipAttribute(id) is { } other && own.AttrUp(other);
 
 	public int CompareTo(object? obj) => obj switch

@@ -4,8 +4,7 @@ namespace ZT4.Client;
 
 public static class JerseyNumberRecordHelper
 {
-	/// <summary>Special expiry times of jersey numbers: one for numbers that never expire, and one for numbers that the player hasn't won
-	/// yet.</summary>
+	/// <summary>Special values for the expiry time of a jersey number.</summary>
 	internal const ulong Forever = 3600, NotOwned = 7200;
 
 	public static bool IsForever(JerseyNumberRecord? record) => record?.ExpireTime == Forever;

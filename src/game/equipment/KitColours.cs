@@ -6,8 +6,9 @@ namespace ZT4.Client;
 /// <summary>Returns the main colour of a jersey, which is also used for the player's name bar.</summary>
 public static class KitColours
 {
-	/// <summary>If the distance between two jersey colours is smaller than this, the players look too similar. The largest possible distance
-	/// is 1.7.</summary>
+	/// <summary>
+	/// Two jersey colours look too similar if the distance between them is below this value. The largest possible distance is 1.7.
+	/// </summary>
 	const float MaxAlikeDistance = 0.33f;
 
 	/// <summary>The colour that is used if a player has no jersey, or if its colour is unknown.</summary>

@@ -9,7 +9,6 @@ public static class SecondKit
 	/// grass.</summary>
 	static readonly float[] dyes = [220, 355];
 
-	/// <param name="hues">Receives the hues of the opponent's jersey and shorts</param>
 	public static void Choose(Appearance?[] opponentAppearances, float[] hues)
 	{
 		var mine = new Appearance?[(int)Part.Count];

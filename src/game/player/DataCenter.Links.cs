@@ -21,8 +21,9 @@ partial class DataCenter
 
 	bool awaitsIdentifier;
 
-	/// <summary>Reports an advertising link to the analytics service. If the link names the whole campaign, it's also sent to our own
-	/// server.</summary>
+	/// <summary>
+	/// Reports an advertising link to the analytics service. If the link identifies a campaign, it's also sent to our own server.
+	/// </summary>
 	public void HandleDeepLink(string link)
 	{
 		deepLinks.Add(link);

@@ -20,7 +20,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	public string thirdLoginId { get; private set; } = "";
 
 	/// <summary>Selects the type of account for the next login.</summary>
-	/// <param name="proof">The credentials for an account of an external service</param>
+	/// <param name="proof">The login token of an external service</param>
 	public void SetLoginType(string type, string proof = "") => (loginType, thirdLoginId) = (type, proof);
 
 	public string ADID { get; private set; } = "";

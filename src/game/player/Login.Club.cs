@@ -91,7 +91,7 @@ partial class Login
 		Game.Instance.SendExternalMsg(new JoinClubMsg { ClubId = club.ClubId, ClubName = club.ClubName });
 	}
 
-	/// <summary>Returns whether the server has refused to give a club member another role.</summary>
+	/// <summary>Returns whether the server has refused to change a club member's role.</summary>
 	public bool IsRefusal(ClubChangeJobPos answer) =>
 		!answer.Succeeded && myClubDataMsg?.Members.Any(m => m.UserId == answer.UserId && m.JobPos == answer.JobPos) == true;
 

@@ -102,7 +102,6 @@ partial class Login
 	}
 
 	/// <summary>Handles messages about leagues and rankings.</summary>
-	/// <returns>Whether the message was handled</returns>
 	bool HandleLeagueMessage(IMessage message)
 	{
 		switch (message)

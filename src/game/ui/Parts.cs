@@ -63,8 +63,7 @@ static class Parts
 	public static Button? SetButton(this Component part, string name, string? label, Action click) => part.Node.SetButton(name, label, click);
 
 	/// <summary>Enables a button, and changes its colour and text.</summary>
-	/// <param name="colour">The colour as used in image names, such as "green"</param>
-	/// <param name="label">The new text, or null to keep the current one</param>
+	/// <param name="colour">A colour name, such as "green"</param>
 	public static void SetStyle(this Button key, string colour, string? label = null)
 	{
 		var gold = colour == "gold";

@@ -33,7 +33,6 @@ public sealed class UIWindowBlock : Component, IPointerDown
 	/// <summary>Called when the mouse button is pressed outside the window.</summary>
 	public Action? PressAction { get; set; }
 
-	/// <param name="clickAction">Called when the player clicks outside the window</param>
 	public void SetClickAction(Action? clickAction)
 	{
 		pressed &= clickAction == this.clickAction;
@@ -86,7 +85,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node);
 	}
 
-	/// <summary>Copies the background into a full-screen window. The window then keeps it when another window opens in front.</summary>
+	/// <summary>Copies the background into a full-screen window, so that it stays there when another window opens.</summary>
 	public void KeepBackground(Node page)
 	{
 		const string Name = "Ground of the page";

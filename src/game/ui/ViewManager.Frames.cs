@@ -19,7 +19,7 @@ partial class ViewManager
 	/// <summary>Whether open screens may show outdated data.</summary>
 	bool isStale;
 
-	/// <summary>When open screens are next updated even if the server has sent no message, in seconds of UTC.</summary>
+	/// <summary>The time of the next regular update of all open screens, in seconds of UTC.</summary>
 	long nextStateCheck;
 
 	/// <summary>Called once per logic frame.</summary>
@@ -48,7 +48,7 @@ partial class ViewManager
 		var now = TimeHelper.utcNow;
 		if (FrameManager.Instance.InBattle || !isStale && now < nextStateCheck && nextStateCheck <= now + Minute)
 			return;
-		// If a message has arrived, update the screens again in the next second, because something may expire until then.
+		// After a server message, update the screens again a second later, because something may have expired by then.
 		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
 		Pass(Call.StateChanged, null);

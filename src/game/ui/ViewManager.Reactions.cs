@@ -175,7 +175,7 @@ partial class ViewManager
 		else if (backKeyViews.Contains(CurrentViewID))
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
-			// Before the stadium selection closes, it must show the player's selected stadium again.
+			// The player may be looking at another stadium. Show the selected one again before closing the stadium selection.
 			if (CurrentVcs.OfType<VC_SelectView>().FirstOrDefault() is { } choice)
 				choice.OnBack();
 			else

@@ -102,7 +102,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	public void ReqeustChanllegeSelect(bool cont) => Game.Instance.SendExternalMsg(new WinningStreakChallengeMsg { ContinueChanllenge = cont });
 
 	/// <summary>Tells the server whether the player repairs their winning streak after losing a match.</summary>
-	/// <param name="ads">Whether the player has watched a video for the repair instead of paying with coins</param>
+	/// <param name="ads">True if the player has watched a video, false if they pay with coins</param>
 	public void ReqeustFailContinue(bool cont, bool ads) => Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
 
 	void UpdateStreak(WinningStreakRecordMsg record)
@@ -122,7 +122,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				enableWinningStreak = Application.TryGetConfigValue<bool>("enable_winning_streak", out var on) && on;
 				break;
-			// After a disconnect, the server no longer sends the reward for the winning streak. Show the next reward normally.
+			// Stop waiting for the streak's reward, because the server doesn't send it after a disconnect.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
 				IsStreakCompleteRewardRequest = false;
 				break;

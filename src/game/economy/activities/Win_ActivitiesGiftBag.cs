@@ -17,7 +17,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	TabPageController tabs = null!;
 	Node? current;
 
-	/// <summary>The page behind this window. It's hidden so that players only see the stadium behind the window.</summary>
+	/// <summary>The page behind this window. It's invisible while the window is open.</summary>
 	CanvasGroup? coveredView;
 
 	static ActivityManager Activities => ActivityManager.Instance;

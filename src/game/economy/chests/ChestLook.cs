@@ -1,8 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>The images and colours for a type of chest.</summary>
-/// <param name="Kind">The first part of the chest's image names</param>
-/// <param name="Colour">The colour of the card behind the chest, as used in image names</param>
+/// <param name="Colour">The colour of the card behind the chest</param>
 /// <param name="Light">The colour of the light rays behind the chest</param>
 public sealed record ChestLook(string Kind, string Colour, string Light)
 {

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace ZT4.Client;
 
 /// <summary>A type of item that a chest can contain, parsed from the chest's description.</summary>
-/// <param name="Sure">The guaranteed number of rare and of epic items, such as "5+"</param>
+/// <param name="Sure">How many rare and epic items are guaranteed, such as "5+"</param>
 /// <param name="Chances">The probability of each rarity in percent, from common to epic. Empty if the items have no rarity</param>
 public sealed partial record ChestPart(string Icon, string Name, string Count, IReadOnlyList<string> Sure, IReadOnlyList<(int Percent, string Sort)> Chances)
 {

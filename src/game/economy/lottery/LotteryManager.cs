@@ -12,7 +12,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	/// <summary>The number of free spins per day. After the first one, the player has to watch a video for each spin.</summary>
 	public const int FreeSpins = 3;
 
-	/// <summary>The price of a spin: in diamonds for the first wheel, in chips for the second one.</summary>
+	/// <summary>A spin costs diamonds on the first wheel, and chips on the second one.</summary>
 	public const int Price = 10, ChipPrice = 100;
 
 	public int chipCount { get; private set; }

@@ -9,7 +9,7 @@ public sealed class TurntableController : Component
 {
 	public const int Sectors = 8;
 
-	/// <summary>The speed of the wheel in degrees per second, and the angle between two prizes in degrees.</summary>
+	/// <summary>In degrees per second, and in degrees.</summary>
 	const float Speed = 900, Step = 360f / Sectors;
 
 	/// <summary>How many times the wheel turns completely while it slows down.</summary>

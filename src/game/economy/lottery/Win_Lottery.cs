@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// one for chips. For both, players can also watch a video.</summary>
 public sealed class Win_Lottery : ViewComponetBase
 {
-	/// <summary>How long a wheel spins at least, and how long it waits for the server's response, both in seconds.</summary>
+	/// <summary>In seconds.</summary>
 	const float MinSpinTime = 1, TimeOut = 15;
 
 	/// <summary>The width of the spin button. It's narrower if there's a video button next to it.</summary>

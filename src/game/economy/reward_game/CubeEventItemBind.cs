@@ -57,7 +57,6 @@ public sealed class CubeEventItemBind : Component
 	}
 
 	/// <summary>Shows the prize behind the target.</summary>
-	/// <param name="won">Whether the player has won this prize</param>
 	public void ShowPrize(GetGameReward reward, bool won)
 	{
 		if (Prize == null)

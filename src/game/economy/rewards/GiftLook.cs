@@ -6,7 +6,6 @@ namespace ZT4.Client;
 
 /// <summary>How a reward is displayed: its name, its images and the colour of its card.</summary>
 /// <param name="Count">The number of items as a text, or how long the player can use the reward</param>
-/// <param name="Colour">The colour of the reward's card, as used in image names</param>
 /// <param name="Ground">The background image of a jersey number, or null for other rewards</param>
 public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? Ground = null)
 {

@@ -110,7 +110,6 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	}
 
 	/// <summary>Opens the player's chests one after the other.</summary>
-	/// <param name="then">Called when all chests have been opened</param>
 	public static void OpenChests(Queue<ChestContent> chests, Action then)
 	{
 		Grant grant = new(DataCenter.Instance.MyId, [], 0, chests) { Begun = true, Read = true };

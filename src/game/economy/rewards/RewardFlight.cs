@@ -31,7 +31,6 @@ public static class RewardFlight
 	};
 
 	/// <summary>Shows rewards. Small ones fly to the player's balance, and all others are listed in a window.</summary>
-	/// <param name="closeOther">Whether to close all other windows</param>
 	/// <param name="alreadySeen">Whether the player has already seen these rewards in another window</param>
 	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{

@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>How a purchase reached the client: the player has just made it, or it's an earlier one that was never delivered.</summary>
+/// <summary>Distinguishes new purchases from earlier ones that were never delivered.</summary>
 public enum BuyItemType { NORMALBUY, REISSUE }

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>The store. It sells chests, daily and weekly packs, diamonds, coins and skills.</summary>
 public sealed partial class NewStoreView : ViewComponetBase
 {
-	/// <summary>The currency that the player needs more of. Refresh means that they have enough.</summary>
+	/// <summary>The currency that the player should buy, or Refresh if they have enough.</summary>
 	public enum TipType { GoBuyGem, GoBuyCoin, Refresh }
 
 	const int ChestTab = 0, DailyTab = 1, WeeklyTab = 2, BankTab = 3;

@@ -15,6 +15,6 @@ public enum PackKind
 	/// <summary>The next pack of the current festival.</summary>
 	Champion,
 
-	/// <summary>Not a pack, but a page with a button that opens the store.</summary>
+	/// <summary>A page with a button that opens the store. It doesn't sell a pack.</summary>
 	Festival,
 }

@@ -31,7 +31,7 @@ public sealed class PackPage : ViewComponetBase
 		return bag?.EndTime > TimeHelper.utcNow ? bag : null;
 	}
 
-	/// <summary>Returns the title of a pack's tab. The server names festival packs.</summary>
+	/// <summary>Returns the title of a pack's tab. For festival packs, the server provides the title.</summary>
 	public static string Caption(PackKind pack, string usual) => TextManager.Instance[pack == PackKind.Champion && FindPack(pack) is { } bag ? bag.PackName : usual];
 
 	/// <summary>Returns whether the event page shows a pack.</summary>

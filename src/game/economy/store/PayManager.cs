@@ -59,7 +59,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	// Responses from the payment service
 
 	/// <summary>Updates the prices in the player's currency.</summary>
-	/// <param name="details">"Successed", followed by an "id,price" entry for each product</param>
+	/// <param name="details">A list such as "Successed;id,price;id,price"</param>
 	public void GetSkuDetails(string details)
 	{
 		var fields = details.Split(';');
@@ -84,7 +84,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Sends the receipt for a purchase to the server.</summary>
-	/// <param name="message">"Success", the product id, the signature and the signed data, separated by semicolons</param>
+	/// <param name="message">A list such as "Success;product id;signature;signed data"</param>
 	public void GooglePayResultMessgae(string message)
 	{
 		// The signed data may contain semicolons, too.

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Stores what the store sells and what the player has bought.</summary>
 public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 {
-	/// <summary>The ids of the player's first chest, which is free, and of the chests that the tutorial recommends.</summary>
+	/// <summary>The chests that the tutorial recommends. The first one is free.</summary>
 	public const uint NewUserGuideChest = 31101, EquipGuideChest = 30201, FaceGuideChest = 30801, BigContentGuideChest = 30301;
 
 	const string Chest_Guide_Config_Path = "DataDesign/Store_ChestTutorial";
@@ -87,7 +87,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
-			// Reset these values, because the player may use another account now. The server only sends them if they're true.
+			// The player may have switched accounts. Reset these values, because the server only sends them if they're true.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgGameServerConnectSucess }: HaveRecharge = removeadschoice = false; break;
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;

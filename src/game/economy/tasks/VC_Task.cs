@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// task.</summary>
 public sealed class VC_Task : ViewComponetBase
 {
-	/// <summary>The number of task steps that reward extra experience, and how much experience they reward.</summary>
+	/// <summary>The first steps of a task also reward experience.</summary>
 	const int FirstSteps = 3, ExperienceOfFirstSteps = 100;
 
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
@@ -48,7 +48,6 @@ public sealed class VC_Task : ViewComponetBase
 	}
 
 	/// <summary>Shows a task.</summary>
-	/// <param name="claim">Called when the player collects the reward of the completed step</param>
 	public void SetTaskInfo(UserTask task, int taskIndex, bool playAnim, Action<VC_Task, UserTask, Tasks> claim)
 	{
 		index = taskIndex;

@@ -27,7 +27,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		this.Write("GetText", TextManager.Instance[Texts.Claim]);
 	}
 
-	// The names of these text ids don't say what the texts are about.
+	// Some of these text ids have misleading names, but they're correct.
 	static (string Icon, string TextId) IconAndText(DailyTaskType type) => type switch
 	{
 		DailyTaskType.DailyTaskAds => ("icon_AD", "TXT_DailyTask_WinerDes"),

@@ -85,7 +85,7 @@ public sealed class CostumeShowPanel : SideWindow
 			() => CostumeRenewalFeeAllPanel.Open(id, () => Equip.CostumeRenewalFeeAll(id)));
 	}
 
-	/// <summary>Shows a button with which the player puts on the whole costume. Expired parts must be renewed first.</summary>
+	/// <summary>Shows the button that puts on the whole costume. Expired parts must be renewed first.</summary>
 	void ShowWearAll(Costume costume)
 	{
 		var parts = costume.Parts.Select(static p => p.PartId).Where(CanWear).ToArray();

@@ -11,7 +11,7 @@ public sealed class EquipAttrPanel : Component
 
 	const float GoldFrom = 50;
 
-	/// <summary>The distance from the centre of the chart at which an attribute of 0 is drawn. The edge of the chart is 1.</summary>
+	/// <summary>The chart shows an attribute of 0 at this distance from its centre. The edge of the chart is at 1.</summary>
 	const float MinRatio = 0.4f;
 
 	static readonly AttrName[] main = [AttrName.POWER, AttrName.ACCURACY, AttrName.LEFTCURL, AttrName.BALL_HOLDING, AttrName.INITIAL_PASSION];

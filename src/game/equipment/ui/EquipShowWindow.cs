@@ -18,7 +18,7 @@ public sealed class EquipShowWindow : SideWindow
 	Slider? hue;
 	float lvTextSize;
 
-	/// <summary>Whether the player is wearing the displayed item, and whether they have put on any item since the window opened.</summary>
+	/// <summary>Whether the player wears the displayed item. Whether they have put on an item since the window opened.</summary>
 	bool selected, equip;
 
 	public Colour coinColor { get; set; } = Colour.White;

@@ -91,7 +91,7 @@ partial class PlayerShowView
 		}
 	}
 
-	/// <summary>A type of equipment of which the player owns a better item than the one they wear, or null.</summary>
+	/// <summary>A type of equipment for which the player owns a better item than the one they wear. Null if there is none.</summary>
 	static Part? BetterPart
 	{
 		get

@@ -69,7 +69,7 @@ partial class PlayerShowView
 		EasyLayoutHelper.EasyLayout(Looks.Content!);
 	}
 
-	/// <summary>Scrolls to a part of the face, such as the hair, and removes the red dots from its new appearances.</summary>
+	/// <summary>Scrolls to a part of the face, such as the hair, and removes the red dots from its new styles.</summary>
 	public void ShowAppearance(Part part)
 	{
 		var room = Looks.Content!.Rect!.Height - Looks.Node.Rect!.Height;
@@ -92,7 +92,7 @@ partial class PlayerShowView
 		baseAppearancePartButtons[at].SetSelected();
 	}
 
-	// Removes the red dots from visible appearances when the player stops scrolling.
+	// Removes the red dots from visible styles when the player stops scrolling.
 	IEnumerator CheckScrollFinish()
 	{
 		while (showPanelId == BaseAppearancePanelID)

@@ -45,7 +45,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <param name="paras">Optional: the ID of the tab to open, or an expired costume to show</param>
+	/// <param name="paras">The ID of the tab to open, an expired costume to show, or nothing</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);

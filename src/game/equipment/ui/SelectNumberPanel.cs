@@ -69,7 +69,6 @@ public sealed class SelectNumberPanel : SideWindow
 	static bool CanPrint(JerseyNumberRecord record, JerseyNumberBaseData number) =>
 		!number.Special ? record.Count > 0 : (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 
-	/// <summary>Returns whether the player can print a jersey number.</summary>
 	public static bool CanPrint(uint numberId) => PrintableNumbers.Any(n => n.Record.NumberId == numberId);
 
 	public override void OnStateChanged()

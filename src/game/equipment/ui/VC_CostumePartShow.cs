@@ -10,7 +10,7 @@ public sealed class VC_CostumePartShow : SideWindow
 {
 	const int Day = 86400, WardrobeChest = 30801;
 
-	/// <summary>The ids of the appearances that players can only win in matches.</summary>
+	/// <summary>Players can only win these costume parts in matches.</summary>
 	const uint FirstFromMatches = 52911, LastFromMatches = 52916;
 
 	const float LabelMargins = 110, PriceRoom = 96;

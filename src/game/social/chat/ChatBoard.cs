@@ -58,7 +58,6 @@ public sealed class ChatBoard : ViewComponetBase
 	bool IsAlone => Channel == ChatType.World && GameProgram.Options.HasLocalServer;
 
 	/// <summary>Shows the messages of a chat channel.</summary>
-	/// <param name="canWrite">Whether the player can write in this channel</param>
 	public void Show(ChatType channel, bool canWrite = true)
 	{
 		(Channel, unconfirmed) = (channel, "");
@@ -171,9 +170,7 @@ public sealed class ChatBoard : ViewComponetBase
 		});
 	}
 
-	/// <summary>
-	/// Called when the server has confirmed the player's message. If the text has already returned to the input field, removes it.
-	/// </summary>
+	/// <summary>Clears the input field if it still contains the message that the server has just confirmed.</summary>
 	void ConfirmSent()
 	{
 		var field = Node.Get<InputField>("Massege_InputField")!;

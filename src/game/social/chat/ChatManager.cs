@@ -188,7 +188,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (DataCenter.Instance.InviterName.Length == 0)
 		{
-			// Only this player can accept a rematch request, so tell the opponent that they declined.
+			// Tell the opponent that the player has declined the rematch, because nobody else can accept it.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
 				Answer(rematch, InviteFightPhase.InviterGiveUp);
 			refusedChallenge = FriendsChallenge?.MessageId ?? "";
@@ -313,7 +313,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>Whether the player is in a match, so that they can't answer a challenge. False on the result screen.</summary>
+	/// <summary>Whether the player is in a match and can't answer a challenge. The result screen doesn't count as a match.</summary>
 	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
 	/// <summary>Returns the reason why a challenge or a friendly failed, or an empty string if it didn't.</summary>
@@ -372,7 +372,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		return id.Length == 0 ? "" : TextManager.Instance.Fill(id, news.OperatorName, news.TargetName);
 	}
 
-	// Methods that send a chat message. It appears in the chat when the server has confirmed it.
+	// Chat messages appear in the chat when the server has confirmed them.
 
 	public void SendEmoji(ChatType channel, string name) => Send(channel, name, ChatContentType.Emoji);
 

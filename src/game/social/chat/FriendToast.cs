@@ -13,9 +13,7 @@ public sealed class FriendToast : Component
 	/// <summary>Whether there is a notification about a friend's invitation.</summary>
 	public static bool IsOpen => Current != null;
 
-	/// <summary>
-	/// How long the notification says that the friend has left, and how long it must have been visible before that, in seconds.
-	/// </summary>
+	/// <summary>In seconds.</summary>
 	const float GoodbyeTime = 3, MinReadTime = 2;
 
 	/// <summary>The notification's horizontal position in the hub and on other pages, relative to the centre of the canvas.</summary>
@@ -72,7 +70,7 @@ public sealed class FriendToast : Component
 
 	void Place() => panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? HubPosition : PagePosition };
 
-	/// <summary>Whether a career level has been lost, and the player may accept a friend's invitation instead of trying again.</summary>
+	/// <summary>Whether the player has lost a career level and can accept a friend's invitation instead of trying again.</summary>
 	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0 && ViewManager.Instance.CurrentVcs.Exists(static view => view is VC_PveLevelResult { WaitsForPlayer: true });
 
 	static bool CanShow

@@ -21,9 +21,8 @@ public sealed class ClubTerms : Component
 	InputField Fans => Node.Get<InputField>("FansNeededInputField")!;
 
 	/// <summary>Starts to edit a club.</summary>
-	/// <param name="record">The club to edit: a copy of an existing club, or a new one</param>
+	/// <param name="record">A copy of an existing club, or a new one</param>
 	/// <param name="mayClose">Whether to show the option that closes the club to new members</param>
-	/// <param name="show">Called after each change to the form</param>
 	public void Edit(ClubRecord record, bool mayClose, Action? show = null)
 	{
 		(club, updated) = (record, show ?? updated);

@@ -14,8 +14,7 @@ public sealed class EmblemPicker : Component
 	Action updated = static () => { };
 
 	/// <summary>Starts to edit an emblem.</summary>
-	/// <param name="record">The club to edit: a copy of an existing club, or a new one</param>
-	/// <param name="show">Called after each change to the emblem</param>
+	/// <param name="record">A copy of an existing club, or a new one</param>
 	public void Edit(ClubRecord record, Action show)
 	{
 		(club, updated) = (record, show);

@@ -9,8 +9,7 @@ namespace ZT4.Client;
 public sealed class JoinKeys : Component
 {
 	/// <summary>Shows the button that matches the club's rules.</summary>
-	/// <param name="pressed">Called when the player has clicked the button</param>
-	/// <param name="golden">Whether to highlight the button. Each page should have only one highlighted button</param>
+	/// <param name="golden">Whether to highlight the button</param>
 	public void Show(ClubRecord club, Action? pressed = null, bool golden = true)
 	{
 		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);

@@ -9,7 +9,6 @@ namespace ZT4.Client;
 static class MemberActions
 {
 	/// <summary>Returns the actions that one member can take on another.</summary>
-	/// <returns>The text, the icon and the confirmation question of each action, and the request that it sends</returns>
 	public static List<(string Name, string Icon, string Question, IMessage Request)> Of(PlayerDetailedInfo player, ClubJobPos mine, ClubJobPos theirs)
 	{
 		var data = DataCenter.Instance;

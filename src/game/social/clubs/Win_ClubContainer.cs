@@ -8,9 +8,7 @@ namespace ZT4.Client;
 /// <summary>The page of the player's own club. The player's role in the club determines which tabs are available.</summary>
 public sealed class Win_ClubContainer : ViewComponetBase
 {
-	/// <summary>
-	/// How long a player who was removed from the club sees a message about this before the list of other clubs opens, in seconds.
-	/// </summary>
+	/// <summary>How long to wait before opening the list of clubs if the player was removed from their club, in seconds.</summary>
 	const float ClubListDelay = 2;
 
 	readonly List<Node> tagContent = [];
@@ -119,7 +117,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 			case NextCanJoinClubsMsg when !Data.Login.IsInClub:
 				var unread = leaveReason != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
 				ClubHelper.ShowClubs();
-				// The message about the player's removal from the club was closed by a change of views. Show it again.
+				// Switching views has closed the message about the player's removal from the club. Show it again.
 				if (unread)
 					ClubHelper.Hint(leaveReason!);
 				break;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Welcomes a new member or the founder of a club. The parameter is whether the player has founded the club.</summary>
+/// <summary>Welcomes a new member or the founder of a club.</summary>
 public sealed class Win_CreatClubSuccess : UIWindowBase
 {
 	public static void Open(bool founded) => ViewManager.Instance.OpenWindow(WindowID.Win_CreatClubSuccess, [founded]);

@@ -5,7 +5,7 @@ public static class LeagueBonus
 {
 	public const long FullAfter = 8 * 60 * 60;
 
-	/// <summary>The player must have earned more coins than this to collect the league bonus.</summary>
+	/// <summary>The player can collect the league bonus when they have earned more coins than this.</summary>
 	public const int MinCoins = 30;
 
 	public static long Elapsed => Math.Max(0, TimeHelper.utcNow - DataCenter.Instance.Login.LastGetLeagueRewardTime);

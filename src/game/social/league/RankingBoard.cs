@@ -33,8 +33,7 @@ public sealed class RankingBoard : Component
 	{
 		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
-		// The copy of the player's row covers the end of the list. If the player's row is there, keep showing the copy, because hiding it
-		// would only make it appear again.
+		// Only check the area that the copy of the player's row never covers. Otherwise, the copy would flicker.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
 		ExtendList(own.Node, list.Shows(ownIndex, always));
 	}

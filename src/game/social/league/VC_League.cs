@@ -19,7 +19,7 @@ public sealed class VC_League : ViewComponetBase
 	readonly List<VC_LeaguePlayerItem> playerList = [];
 	Node? list;
 
-	/// <summary>Whether the table of the player's new league hasn't arrived yet.</summary>
+	/// <summary>Whether the client is still waiting for the table of the player's new league.</summary>
 	bool awaitsTable;
 
 	static DataCenter Data => DataCenter.Instance;

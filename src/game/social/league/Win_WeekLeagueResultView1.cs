@@ -30,7 +30,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		OnStateChanged();
 	}
 
-	/// <summary>The reward is collected from a mail, which may arrive after this window has opened.</summary>
+	/// <summary>The reward is in a mailbox message, which may arrive after this window has opened.</summary>
 	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueRewardMail);
 
 	/// <summary>Shows whether the player was promoted or relegated, and their next league.</summary>

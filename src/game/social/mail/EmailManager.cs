@@ -4,23 +4,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Stores the player's mails. Unread mails come first, then the most recent ones. Changes are only applied when the
-/// server has confirmed them.
-/// </summary>
+/// <summary>Stores the messages in the player's mailbox. Unread messages come first, then the most recent ones.</summary>
 public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 {
-	/// <summary>
-	/// How much older a mail appears for sorting once it has been read, in seconds. This moves read mails below unread ones.
-	/// </summary>
+	/// <summary>Read messages are sorted as if they were this many seconds older, so that they move below unread ones.</summary>
 	const long ReadPenalty = 100 * 24 * 60 * 60;
 
 	const float CleanupInterval = 60;
 
-	/// <summary>Types of reward mails. The client creates their text.</summary>
+	/// <summary>Types of mailbox messages that contain rewards. The client creates their text.</summary>
 	const string LeagueReward = "leaguereward", MatchReward = "matchreward", ClubReward = "clubmatchaward";
 
-	/// <summary>Returns the type of a mail without underscores, because servers spell it differently.</summary>
+	/// <summary>Returns the type of a mailbox message without underscores, because servers spell it differently.</summary>
 	static string Kind(Email mail) => mail.Extra.Replace("_", "");
 
 	const string WelcomeText = Texts.WelcomeMail, BetText = Texts.BetMail;
@@ -38,7 +33,9 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public void DelteteAllEmails() => DeleteEmail(emails.Select(static m => m.Id));
 
-	/// <summary>Collects the rewards of some mails. Blocks all input until the server responds and the rewards can be shown.</summary>
+	/// <summary>
+	/// Collects the rewards from mailbox messages. Blocks all input until the server responds and the rewards can be shown.
+	/// </summary>
 	public void GetAttachment(params IEnumerable<uint> ids)
 	{
 		Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { ids } });
@@ -57,13 +54,13 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public Email? GetEmail(uint id) => emails.Find(m => m.Id == id);
 
-	/// <summary>How many mails are unread or still contain rewards.</summary>
+	/// <summary>How many messages in the mailbox are unread or still contain rewards.</summary>
 	public int PendingCount => emails.Count(static m => !m.Readed || HasUnclaimedRewards(m));
 
-	/// <summary>The latest mail with an unclaimed league reward, or null.</summary>
+	/// <summary>The latest mailbox message with an unclaimed league reward, or null.</summary>
 	public Email? LeagueRewardMail => Unclaimed(LeagueReward);
 
-	/// <summary>The latest mail with an unclaimed club match reward, or null.</summary>
+	/// <summary>The latest mailbox message with an unclaimed club match reward, or null.</summary>
 	public Email? ClubRewardMail => Unclaimed(ClubReward);
 
 	Email? Unclaimed(string kind) => emails.Where(m => Kind(m) == kind && HasUnclaimedRewards(m)).MaxBy(static m => m.RecTime);
@@ -107,7 +104,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 				Sort();
 				break;
 			case NewEmailMsg { Email: { } mail }:
-				// Add the new mail at the end. Unread mails are moved to the top when the list is sorted again.
+				// Add the new message at the end. Unread messages are moved to the top when the mailbox is sorted again.
 				emails.Add(mail);
 				Insert(mail);
 				Notify(new(OPCODE_GAME.MsgNewEmail));
@@ -141,7 +138,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	List<Email> FindMails(bool succeeded, IEnumerable<uint> ids) => succeeded ? [.. ids.Select(GetEmail).OfType<Email>()] : [];
 
-	// The sorted list needs a unique key for each mail, even if two mails arrived in the same second.
+	// The sorted list needs a unique key for each message, even if two messages arrived in the same second.
 	void Insert(Email mail)
 	{
 		var key = mail.RecTime - (mail.Readed ? ReadPenalty : 0);
@@ -150,7 +147,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		sortedEmails.Add(key, mail);
 	}
 
-	// Compare references, because two different mails can have equal content.
+	// Compare references, because two different messages can have equal content.
 	void Remove(Email mail)
 	{
 		for (var i = 0; i < sortedEmails.Count; i++)
@@ -167,7 +164,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		emails.AddRange(sortedEmails.Values);
 	}
 
-	// Expired mails stay in the list until the server has confirmed their deletion. Until then, the request is repeated.
+	// Expired messages stay in the mailbox until the server has confirmed their deletion. Until then, the request is repeated.
 	void DeleteExpired()
 	{
 		var now = TimeHelper.utcNow;

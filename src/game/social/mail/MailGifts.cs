@@ -3,15 +3,14 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the rewards from one or more mails in a single window, then opens the chests one after the other.</summary>
+/// <summary>Shows the rewards from mailbox messages in a single window, then opens the chests one after the other.</summary>
 static class MailGifts
 {
 	/// <summary>How many rewards fit into the window.</summary>
 	const int MaxShown = 6;
 
 	/// <summary>
-	/// Types of rewards that are read from the server's response instead of the mail, because the server may replace them. For example, it
-	/// pays coins for cards that the player can't use.
+	/// Read these rewards from the server's response instead of the message, because the server may replace them, for example with coins.
 	/// </summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
@@ -36,7 +35,7 @@ static class MailGifts
 		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
 	}
 
-	/// <summary>Combines the rewards of several mails, so that each item is listed once. Money comes first and chests last.</summary>
+	/// <summary>Combines the rewards of several messages, so that each item is listed once. Money comes first and chests last.</summary>
 	static List<VC_GiftItem> Merge(GetAttachmentMsg taken)
 	{
 		var (index, contents) = (ECSIndexHelper.Instance, taken.Attachments);
@@ -51,7 +50,7 @@ static class MailGifts
 			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
-		// The response names only one type of chest per mail, so use the contents of the opened chests, which name them all.
+		// List the opened chests, because the response names only one type of chest per message.
 		Add(contents.SelectMany(static c => c.ChestContent).Select(static c => (c.ChestLvId, 1)));
 		Add(contents.Where(static c => c.ChestContent.Count == 0).Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, c.ChestCount)));
 		return gifts;

@@ -4,9 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for windows that show the result of a competition and let the player collect their reward. The reward comes from a mail.
-/// </summary>
+/// <summary>Base class for windows that show the result of a competition and let the player collect their reward.</summary>
 public abstract class PrizeWindow : UIWindowBase
 {
 	/// <summary>How long to wait for the server after the player has clicked Claim, in seconds.</summary>
@@ -15,7 +13,7 @@ public abstract class PrizeWindow : UIWindowBase
 	Email? mail;
 
 	/// <summary>Sets the reward that the player can collect.</summary>
-	/// <param name="prize">The mail that contains the reward, or null if there is none</param>
+	/// <param name="prize">The mailbox message that contains the reward, or null if there is none</param>
 	protected void SetPrize(Email? prize)
 	{
 		mail = prize;
@@ -26,7 +24,7 @@ public abstract class PrizeWindow : UIWindowBase
 	{
 		Node.Get<Button>("EnsureBtn")!.Interactable = false;
 		EmailManager.Instance.GetAttachment(mail!.Id);
-		// If the server doesn't respond, close the window. The player can still collect the reward from the mail.
+		// If the server doesn't respond, close the window. The player can still collect the reward from their mailbox.
 		RegisterTimer(ResponseTimeout, CloseWindow);
 	}
 

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Asks whether to collect all rewards before deleting all mails.</summary>
+/// <summary>Asks whether to collect all rewards before deleting all messages in the mailbox.</summary>
 public sealed class VC_AllTooltip : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

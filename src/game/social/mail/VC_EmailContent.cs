@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a mail and its rewards. The parameter is the mail.</summary>
+/// <summary>Shows a message from the player's mailbox, and its rewards.</summary>
 public sealed class VC_EmailContent : UIWindowBase
 {
 	const string GiftCard = "UIPrefab/ViewComponet/attachmentImageBox";
@@ -85,7 +85,7 @@ public sealed class VC_EmailContent : UIWindowBase
 			CloseWindow();
 	}
 
-	/// <summary>Closes the window if its mail was deleted, for example because it has expired.</summary>
+	/// <summary>Closes the window if its message was deleted, for example because it has expired.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
 		if (message.OpCode() == OPCODE_GAME.MsgEmailDeleted && Mails.GetEmail(emailId) == null)

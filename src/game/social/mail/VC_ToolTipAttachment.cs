@@ -1,9 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>
-/// Asks whether to collect a mail's rewards before it's deleted. The callback receives 1 if the player clicked a button, or 0 if
-/// they closed the window.
-/// </summary>
+/// <summary>Asks whether to collect the rewards of a mailbox message before it's deleted.</summary>
 public sealed class VC_ToolTipAttachment : UIWindowBase
 {
 	Action<int>? onFinishAction;

@@ -55,10 +55,9 @@ public sealed class WinningStreak : Component
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
 	/// <summary>
-	/// Returns whether the reward for a milestone can be collected. This is only possible at the latest milestone, until the
-	/// player continues the streak.
+	/// Returns whether the reward for a milestone can be collected. Only the latest reward is available, and only until the player
+	/// continues the streak.
 	/// </summary>
-	/// <param name="step">The index of the milestone, starting at 0</param>
 	public static RewardStep.State StateOf(int step, int wins)
 	{
 		var reached = ReachedMilestones(wins);
@@ -67,7 +66,6 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>Asks the player whether to take the reward before the next match, because a defeat would end the streak.</summary>
-	/// <param name="onContinue">Called if the player decides to continue the streak</param>
 	/// <returns>False if there is no reward to take</returns>
 	public static bool AskBeforeMatch(Action onContinue)
 	{

@@ -6,7 +6,6 @@ namespace ZT4.Client;
 public sealed class ConfirmBox : UIWindowBase
 {
 	/// <summary>Asks the player for confirmation. If they cancel, nothing happens.</summary>
-	/// <param name="key">The text of the confirm button</param>
 	public static void Ask(string question, string key, Action confirmed, string title = "") =>
 		Ask(question, key, TextManager.Instance[Texts.Cancel], yes =>
 		{
@@ -14,7 +13,7 @@ public sealed class ConfirmBox : UIWindowBase
 				confirmed();
 		}, title);
 
-	/// <param name="answered">Called with true if the player has clicked on the first button, otherwise with false</param>
+	/// <param name="answered">Receives true if the player has clicked on the first button</param>
 	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "", bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, otherKey, answered], closeOther);
 

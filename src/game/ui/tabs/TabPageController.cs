@@ -126,7 +126,7 @@ public sealed class TabPageController : ViewComponetBase
 
 	public void DisablePlayerAssests() => this.SetShown("Panel Right", false);
 
-	/// <summary>Shows the player's ad tickets instead of their fans.</summary>
+	/// <summary>Shows the number of the player's ad tickets instead of the number of their fans.</summary>
 	public void SwitcthToAdTicket()
 	{
 		_adTicketText!.Node.Parent!.Active = true;

@@ -5,10 +5,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A text that can contain images and links. &lt;quad name=… size=… color=… /&gt; shows an image, and &lt;a href=…&gt;text&lt;/a&gt; is a
-/// link.
-/// </summary>
+/// <summary>A text that can contain images (quad tags) and links (a tags).</summary>
 public sealed partial class LinkImageText : Text, IPointerClick
 {
 	const char Gap = '\uFFFC';

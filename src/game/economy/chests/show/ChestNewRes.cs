@@ -23,7 +23,7 @@ public sealed class ChestNewRes : Component
 		card.Show(reward.Look, "");
 		var gain = AttributeGain(reward);
 		this.SetText("DescText", reward.Kind.Split('\n')[0]);
-		// If the item doesn't change any attributes, don't show the player's total.
+		// If the item doesn't change any attributes, don't show the player's average attribute.
 		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {FormatTotal(gain)}", gain != 0);
 		this.SetText("CompletedText", TextManager.Instance[Texts.NowYours]);
 		card.Node.LocalScale = Vector3.Zero;
@@ -63,7 +63,7 @@ public sealed class ChestNewRes : Component
 	{
 		if (reward.Type != ContentType.Equipment)
 			return 0;
-		// The player's current attributes are only recalculated when this method is called.
+		// This call updates finalAttr.
 		Items.FinalAttributes();
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
@@ -73,7 +73,7 @@ public sealed class ChestNewRes : Component
 	/// </summary>
 	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
-	/// <summary>Returns whether the player wears the item. Always true for rewards that aren't equipment.</summary>
+	/// <summary>Returns whether the player wears the item. For rewards that can't be worn, returns true.</summary>
 	internal static bool IsEquipped(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
 
 	/// <summary>Returns the equipment among the rewards that would improve the player's attributes. For each body part, only the best item is

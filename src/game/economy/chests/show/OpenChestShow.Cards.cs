@@ -76,7 +76,7 @@ partial class OpenChestShow
 		flying.Active = true;
 		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), card.AnchoredPosition);
 		var full = card.Width / flying.Rect!.Width;
-		// Tweens start in the next frame, so set the card's initial position now.
+		// The animation only starts in the next frame, so move the card to its starting point now.
 		Place(0);
 		Tween.Run(moveOverTime, Place, flying);
 		return flying;

@@ -31,7 +31,6 @@ public sealed partial class OpenChestShow : UIWindowBase
 		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next, opened]);
 
 	/// <summary>While the wardrobe is locked, offers to equip items that would improve the player's attributes.</summary>
-	/// <param name="next">Called when the player has answered all offers</param>
 	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
 	{
 		List<ChestReward> better = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.FindUpgrades(gifts)] : [];
