@@ -15,9 +15,7 @@ public sealed class ArmHatCollision : Component
 	/// <summary>The length of the hand, relative to the forearm.</summary>
 	const float Fingers = 0.4f;
 
-	/// <summary>
-	/// How many points on each arm are tested for a collision with the hat, and how many corrections are allowed per frame.
-	/// </summary>
+	/// <summary>The number of tested points on each arm, and the maximum number of corrections per frame.</summary>
 	const int Places = 10, Tries = 3;
 
 	/// <summary>The shape of the hat for this test. 2 is an ellipsoid; higher values have sharper edges, like a brim.</summary>

@@ -80,7 +80,7 @@ partial class BuildAvatarCharacter
 			return;
 		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
 			return;
-		// Always print on the original texture, otherwise several numbers would be visible at once.
+		// Always start from the original texture. Otherwise the previous number would stay visible.
 		var source = unprintedTextures.TryGetValue(shown, out var own) ? own : shown;
 		var printed = CreatePrintedTexture(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
 		unprintedTextures.Add(printed, source);

@@ -15,7 +15,7 @@ public partial class BuildAvatarCharacter
 	/// <summary>The tag for hair that is visible below a hat.</summary>
 	const string HairBelowHat = "hairbelowhat";
 
-	/// <summary>The property of a hat's model that names the hairstyle below it. Only hats have it.</summary>
+	/// <summary>The property of a hat's model that contains the name of the hairstyle below the hat.</summary>
 	const string HairShape = "hair";
 
 	static readonly string[] coveredLegs =

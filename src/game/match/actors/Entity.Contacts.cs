@@ -13,7 +13,7 @@ partial class Entity
 	/// <summary>The back panel of the net, in pitch coordinates.</summary>
 	public static WorldSquare? cageBoundary;
 
-	/// <summary>Whether the ball has reached the plane of an outline in the last logic frame and touches the outline there.</summary>
+	/// <summary>Whether the ball has hit a flat collision outline in the last logic frame.</summary>
 	/// <param name="normal">The vector from the nearest point of the outline to the ball. Only set if the ball touched the edge.</param>
 	public bool Collide(Polygon2D rect, float radius, ref bool collideInside, ref Vector3 normal, ref Vector3 collidePoint)
 	{

@@ -36,7 +36,6 @@ public sealed class EntityManager
 			entities[at] = new(type, entity);
 	}
 
-	/// <summary>Returns the entity of a type. It may already be destroyed if no one has removed it.</summary>
 	public Entity? GetEntity(Etype type) => IndexOf(type) is >= 0 and var at ? entities[at].Value : null;
 
 	/// <summary>Removes the entity that is registered under the same type, even if it is a different one.</summary>
@@ -56,9 +55,6 @@ public sealed class EntityManager
 
 	public List<KeyValuePair<Etype, Entity>>.Enumerator GetEnumerator() => entities.GetEnumerator();
 
-	/// <summary>
-	/// Passes a message to all entities, in the order in which they were added. Entities can be added or removed during that.
-	/// </summary>
 	public void ReciveMessage(IMessage message)
 	{
 		var walk = TakeSnapshot();

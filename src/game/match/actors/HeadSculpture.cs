@@ -69,7 +69,6 @@ public sealed class HeadSculpture : Component
 			cacheHeadPlayers.Add(id);
 	}
 
-	/// <summary>How many portraits were removed from the cache and may still use memory. Reset this after a garbage collection.</summary>
 	[NoCopy]
 	public int ReleasedPortraits { get; set; }
 

@@ -113,7 +113,6 @@ public class PartBase : LuaBehaviour
 
 	public virtual void OnMatchEnd() => Run(onMatchEnd);
 
-	/// <summary>Passes the message's code to the item's script. Scripts can't read the content of messages.</summary>
 	public virtual void ReciveMessage(IMessage message)
 	{
 		if (receiveMessage != null)

@@ -81,10 +81,7 @@ partial class Player
 	// Don't clamp the result. Skills can raise an attribute above its normal maximum.
 	static float Between(float none, float full, float part) => none + (full - none) * part;
 
-	/// <summary>
-	/// Returns the reaction that the current stadium requires. In the career, in the tutorial and before the stadiums are known, this is
-	/// the player's own value.
-	/// </summary>
+	/// <summary>Returns the reaction attribute that players need in the current stadium.</summary>
 	static float NeededReaction(float own) =>
 		Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID ? own : DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;
 }

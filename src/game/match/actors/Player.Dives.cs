@@ -69,7 +69,7 @@ partial class Player
 
 	static Vector3? OnGoalPlane(Vector2 touch) => ProjectToGoal(FromTop(touch));
 
-	/// <summary>Returns the point on the plane of the goal that is visible at a screen position of the keeper's camera.</summary>
+	/// <summary>Converts a position on the screen to the point of the goal that the player sees there.</summary>
 	/// <param name="screenPos">The screen position, in pixels from the bottom left</param>
 	public static Vector3? ProjectToGoal(Vector2 screenPos)
 	{

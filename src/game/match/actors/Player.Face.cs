@@ -13,7 +13,7 @@ partial class Player
 		.. Named(SadMouth, [AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop, .. Between(AnimationId.PlayerRoundLose01, AnimationId.PlayerRoundLose04)]),
 	]);
 
-	/// <summary>The player's own mouth texture while a different one is shown.</summary>
+	/// <summary>The mouth texture to restore when the celebration or the grief ends.</summary>
 	Texture? ownMouth;
 
 	/// <summary>Whether the player has lost the match and looks sad in all animations.</summary>

@@ -9,16 +9,10 @@ public sealed class SwingingHair : Component
 	/// <summary>The bone that moves the ponytail. No animation uses it.</summary>
 	const string Bone = "Bip01 HeadNub";
 
-	/// <summary>
-	/// The length of the ponytail, and how far it can move into the neck. The last value is a distance that no player covers in a single
-	/// frame; larger jumps reset the simulation. All values are in metres.
-	/// </summary>
+	/// <summary>In metres.</summary>
 	const float Length = 0.3f, IntoNeck = 0.02f, MaxMovement = 0.8f;
 
-	/// <summary>
-	/// The spring force per second squared, the damping per second, and how much the ponytail follows the head instead of gravity, from 0
-	/// to 1.
-	/// </summary>
+	/// <summary>The spring force, the damping and the stiffness of the ponytail.</summary>
 	const float Pull = 130, Drag = 7, Stiff = 0.5f;
 
 	/// <summary>How far the ponytail lags behind because of air resistance, in seconds.</summary>

@@ -18,7 +18,7 @@ partial class Ball
 	static readonly HashSet<string> targetAreas =
 		["col_trigger_Left", "col_trigger_LeftTop", "col_trigger_Top", "col_trigger_RightTop", "col_trigger_Right", "col_trigger_AdCollider"];
 
-	/// <summary>Sent in every frame while the ball is near the goal, so the message is reused.</summary>
+	/// <summary>Reuse this message, because it's sent in every frame while the ball is near the goal.</summary>
 	static readonly ClientInnerMsg closeToGoal = new(OPCODE_GAME.MsgBallCloseToGoal);
 
 	readonly List<string> allCollideTrigger = [];
@@ -53,9 +53,7 @@ partial class Ball
 	[NoCopy]
 	public string CollideTecArea { get; set; } = "";
 
-	/// <summary>
-	/// The first obstacle that changed the ball's direction in a career level. Slight contacts with an obstacle's edge don't count.
-	/// </summary>
+	/// <summary>The first obstacle that changed the ball's direction in a career level.</summary>
 	[NoCopy]
 	public PveObstacle? HitObstacle { get; private set; }
 
@@ -129,7 +127,7 @@ partial class Ball
 	static bool HasBoxColliders(Etype type) => type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5
 		or Etype.MyPlayer or Etype.OppPlayer or Etype.ColliderModel or >= Etype.PlayerWall1 and <= Etype.PlayerWall5;
 
-	/// <returns>True if the ball's direction has changed so much that the other outlines of this entity no longer matter</returns>
+	/// <returns>True if the contact has clearly changed the ball's direction</returns>
 	bool CollideWithOutline(Polygon2D outline, Etype who)
 	{
 		const float Graze = 0.5f, Brush = 0.85f, LeftByGraze = 0.9f;
@@ -153,7 +151,7 @@ partial class Ball
 		Acceleration = Acceleration with { X = 0, Y = 0 };
 		if (who == Etype.Goal)
 			point = position with { X = goalLine?.GetPosition().X ?? position.X };
-		// How slight the ball's contact with an outline is: 0 if its centre hits the edge, 1 if the ball only just touches it.
+		// 0 for a direct hit on the edge, 1 for the slightest touch
 		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
 		if (depth < Brush)
 			HitObstacle ??= EntityManager.Instance.GetEntity(who) as PveObstacle;

@@ -14,10 +14,7 @@ partial class Ball
 	/// <summary>The balls that are in play. Only career levels have more than one.</summary>
 	public static List<Ball> ActiveBalls { get; } = [];
 
-	/// <summary>
-	/// Returns the first ball that is flying or held by the keeper. Collisions with the keeper concern this ball, because a newer one may
-	/// still be waiting for its shot.
-	/// </summary>
+	/// <summary>Returns the first ball that is flying or held by the keeper.</summary>
 	public static Ball? GetFirstBall() => ActiveBalls.Find(static b => b is { Gone: false, BallState: BallState.Flying or BallState.BeHold });
 
 	public static Ball? CreateBall()

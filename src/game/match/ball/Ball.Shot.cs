@@ -12,7 +12,6 @@ partial class Ball
 	/// <summary>Raised when the parameters of a new shot have been set.</summary>
 	public event Action<SShootingParams>? shooted;
 
-	/// <summary>Whether all swipes since the last reset were drop shots.</summary>
 	public bool IsOnlyDropBall { get; private set; } = true;
 	public bool IsOnlyCurveBall { get; private set; } = true;
 	public bool IsOnlyStraightBall { get; private set; } = true;

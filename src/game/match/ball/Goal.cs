@@ -31,10 +31,10 @@ public sealed partial class Goal : Entity
 
 	// Position and size
 
-	/// <summary>The front lower corner of the goal, on the side with the smaller Y, in pitch coordinates.</summary>
+	/// <summary>The front lower corner of the goal, in pitch coordinates.</summary>
 	public Vector3 MinEdge => minEdge ??= Edge(NetBounds.Min);
 
-	/// <summary>The rear upper corner of the goal, on the side with the larger Y, in pitch coordinates.</summary>
+	/// <summary>The rear upper corner of the goal, in pitch coordinates.</summary>
 	public Vector3 MaxEdge => maxEdge ??= Edge(NetBounds.Max);
 
 	// The Y axis of the pitch points in the opposite direction to the X axis of the scene. Without the sign, the two corners would be

@@ -22,14 +22,14 @@ public sealed class ShotTuning
 	/// <summary>How far in front of the goal a drop shot must land at the latest, in metres.</summary>
 	public float DropLineToGoal { get; set; } = 5.4f;
 
-	/// <summary>How much of its speed a rolling ball loses on its way to a near and to a distant goal, as a fraction.</summary>
+	/// <summary>The fraction of its speed that a rolling ball loses on its way to the goal.</summary>
 	public float GroundBallDampMin { get; set; } = 0.6f;
 	public float GroundBallDampMax { get; set; } = 0.8f;
 
 	/// <summary>How much the flight time of a hard shot is reduced if the shooter's power is low, as a fraction.</summary>
 	public float SpeedDampByPower { get; set; } = 0.75f;
 
-	/// <summary>How far a curved shot can move away from the straight line, in metres, for a player without and with full curl.</summary>
+	/// <summary>The maximum distance between a curved shot and the straight line to its target, in metres.</summary>
 	public float MinCurve { get; set; } = 1;
 
 	public float MaxCurve

@@ -16,7 +16,7 @@ partial class FrameManager
 
 	bool needRevertWorld;
 
-	/// <summary>Whether the last round is being replayed. The messages it produces again aren't sent to the server.</summary>
+	/// <summary>Whether the last round is being replayed. Messages aren't sent to the server during a replay.</summary>
 	public bool Replaying { get; private set; }
 
 	public void BeginReplay() => Replaying = true;

@@ -6,10 +6,7 @@ namespace ZT4.Client;
 // Measures how long the opponent's client hasn't responded, so that the screen can show a warning before the match seems frozen.
 partial class FrameManager
 {
-	/// <summary>
-	/// How long the opponent's client may be silent before a warning appears, in seconds. The shooter is warned earlier, because their
-	/// match clock is paused.
-	/// </summary>
+	/// <summary>How long the opponent's client may be silent before a warning appears, in seconds.</summary>
 	const float ShooterSilenceLimit = 0.7f, KeeperSilenceLimit = 2;
 
 	float silence;
@@ -31,7 +28,7 @@ partial class FrameManager
 		silence = waits ? silence + FrameLength : 0;
 	}
 
-	/// <summary>Resets the timer when the shooter's client confirms one of the keeper's progress reports.</summary>
+	/// <summary>Restarts the measurement when the opponent's client has responded.</summary>
 	void ResetSilence(IMessage message)
 	{
 		if (message is ShooterProgressMsg)

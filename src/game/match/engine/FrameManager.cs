@@ -25,7 +25,6 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	readonly HashSet<IGameCoreMessage> reportedLate = new(ReferenceEqualityComparer.Instance);
 	float frameSpeed = 1, twoPlayerRTTI;
 
-	/// <summary>How many logic frames of the round are due. Negative if a frame ran early because of rounding.</summary>
 	float currentFrame;
 
 	double pingTime = -1;
@@ -65,7 +64,6 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <summary>Whether this client has already determined the result of the shot.</summary>
 	public bool localGetBallResult { get; private set; }
 
-	/// <summary>The logic frame in which the shooter's client expects its shot to take effect.</summary>
 	public uint predictShootFrame { get; private set; }
 
 	/// <summary>Returns the time since the round began, in milliseconds.</summary>

@@ -132,7 +132,7 @@ partial class Game
 			EndMatch();
 	}
 
-	/// <returns>False if no other part of the game needs the message</returns>
+	/// <returns>True if the message must also be passed to the other parts of the game</returns>
 	bool Handle(IMessage message)
 	{
 		switch (message)
@@ -203,7 +203,7 @@ partial class Game
 
 	static void DressForRound(E_GAME_MODE role)
 	{
-		// Removing mud and paint from a player's face also removes the gloves, so do this before dressing.
+		// Dress the player last, because removing mud and paint from the face also removes the gloves.
 		MChangePlayerModleTexture.ResetFaces();
 		if (role == E_GAME_MODE.EGM_SHOOTING)
 			EntityGenerator.Instance.MyShootRound();

@@ -39,7 +39,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 
 	public void ResetGameTime() => totalGameTime = 0;
 
-	/// <summary>Whether the player has been in the hub since the game was started.</summary>
+	/// <summary>Whether the player has reached the hub since the game was started.</summary>
 	public bool AleradyEnterGame { get; private set; }
 
 	public void MarkHubEntered() => AleradyEnterGame = true;

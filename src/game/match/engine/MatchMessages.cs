@@ -8,7 +8,7 @@ public static class MatchMessages
 {
 	public static bool BelongsToMatch(this IMessage message) =>
 		message.Descriptor.File is var file && (file == GameCoreReflection.Descriptor || file == GameClientReflection.Descriptor)
-		// With a name, the message declines an invitation, which the game server must know in every mode.
+		// Only a message without a name belongs to the match. With a name, it declines a friend's invitation.
 		|| message is ChallengeMsg or CancelChallengeMsg { Default: "" } or HandleStadiumsMsg or PlayerIntroFinishedMsg or ReadyForNextTurnMsg
 			or SkipRoundResultAnimation or RaiseMoneyMsg or RaiseResultMsg or TwoPlayerPing or TwoPlayerPong;
 }

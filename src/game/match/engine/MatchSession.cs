@@ -65,7 +65,7 @@ public sealed class MatchSession
 	/// <summary>Whether the player has opened the list of emojis.</summary>
 	public bool isOpenEmotion { get; set; }
 
-	/// <summary>Whether the player has sent an emoji, which a robot may answer.</summary>
+	/// <summary>Whether the player has sent an emoji. Robots react more often after that.</summary>
 	public bool HaveUseEmotion { get; set; }
 
 	/// <summary>How many replays have been shown in this match.</summary>

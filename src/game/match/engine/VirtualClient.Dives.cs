@@ -16,18 +16,15 @@ partial class VirtualClient
 	/// <summary>The maximum chance that a robot keeper predicts a shot correctly, from 0 to 1.</summary>
 	const float MaxReadChance = 0.95f;
 
-	/// <summary>A decoy ball can only fool the keeper if the real ball reaches the goal within this time, in milliseconds.</summary>
+	/// <summary>Robot keepers only dive for a fake ball if the real ball reaches the goal within this time, in milliseconds.</summary>
 	const float DecoyMaxFlight = 1400;
 
-	/// <summary>
-	/// How many shots a career keeper remembers, how close two shots must be to count as the same one, and how much each repetition
-	/// improves the keeper's chance to read the shot.
-	/// </summary>
+	/// <summary>How many of the player's shots a robot keeper remembers in the career.</summary>
 	const int RememberedTargets = 5;
 	const float SameTargetDistance = 80, KnownTargetBonus = 0.25f;
 
 	/// <summary>
-	/// How far from the centre the tutorial's keeper dives at least, in pitch units. They always choose the wrong corner.
+	/// The minimum distance between the centre of the goal and the point that the tutorial's keeper dives to, in pitch units.
 	/// </summary>
 	const float MinTutorialMiss = 150;
 

@@ -5,21 +5,11 @@ namespace ZT4.Client;
 // In the career, robot keepers learn on which side the player likes to shoot.
 partial class VirtualClient
 {
-	/// <summary>
-	/// Up to the first of these career levels, robot keepers don't learn from the player's shots. From the second one on, they learn at
-	/// full rate.
-	/// </summary>
 	const int LastLevelWithoutLearning = 2, FirstLevelWithFullLearning = 7;
 
-	/// <summary>
-	/// How far a confident keeper moves towards the expected side, in pitch units, and how fast, in pitch units per second.
-	/// </summary>
+	/// <summary>In pitch units and seconds.</summary>
 	const float MaxSideStep = 80, StepSpeed = 120;
 
-	/// <summary>
-	/// How much better a keeper reads a shot on the expected side, and how likely they dive the wrong way if the shot goes to the other
-	/// side.
-	/// </summary>
 	const float ExpectedShotBonus = 0.7f, WrongSideChance = 0.5f;
 
 	readonly ShooterHabit habit = new();

@@ -13,7 +13,7 @@ public sealed partial class VirtualClient(IServer server)
 {
 	const int MaxGrade = 50;
 
-	/// <summary>Robots only use skills if the player has unlocked a stadium with a higher number than this.</summary>
+	/// <summary>Robots only use skills if the player has unlocked a later stadium than this one.</summary>
 	const int robotUseSkillMinStaId = 1;
 
 	/// <summary>

@@ -6,10 +6,7 @@ namespace ZT4.Client;
 // Zooms in on the goal while the ball is in the air, and then on the ball, the keeper or the goal, depending on the result.
 partial class CameraManager
 {
-	/// <summary>
-	/// How quickly the zoom and the direction follow their targets, as a fraction per 1/60 second. This is slower than the camera's
-	/// position to avoid jerky movements.
-	/// </summary>
+	/// <summary>How quickly the camera zooms and turns, as a fraction of the remaining distance per 1/60 second.</summary>
 	const float CloserGlide = 0.07f;
 
 	/// <summary>The camera's vertical field of view at different moments of a shot, in degrees.</summary>
@@ -27,42 +24,28 @@ partial class CameraManager
 	/// </summary>
 	const float ResultTextOffset = 0.5f, ShooterHairOffset = 1;
 
-	/// <summary>Margins of the keeper's view, as fractions of the screen. The score board and the result text cover the top.</summary>
+	/// <summary>Margins of the keeper's view, as fractions of the screen.</summary>
 	const float TopMargin = 0.27f, BottomMargin = 0.06f, SideMargin = 0.04f;
 
-	/// <summary>
-	/// The distance from a player's chest to the end of their body, in metres: lying on the ground, and jumping with raised arms.
-	/// </summary>
+	/// <summary>How far a player's body extends from the chest, in metres.</summary>
 	const float LyingReach = 1, JumpingReach = 1.3f;
 
-	/// <summary>
-	/// How close to the goal a missed ball must be to stay in view, and how much space around the goal frame is shown, in metres.
-	/// </summary>
+	/// <summary>In metres.</summary>
 	const float NearGoal = 6, CloseMiss = 0.8f;
 
 	/// <summary>How much space below the ball must stay visible for its shadow, in metres.</summary>
 	const float BelowBall = 0.35f;
 
-	/// <summary>The camera's distance behind the shooter and its height, in metres, when the shooter's back is visible.</summary>
+	/// <summary>In metres.</summary>
 	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
 
-	/// <summary>
-	/// Keeps the shooter's head from hiding the result. The first two values are the camera's offsets to the right and to the left of the
-	/// shooter. The camera only moves right if the result is further to the right of the goal's centre than the third value. All values are
-	/// in metres.
-	/// </summary>
+	/// <summary>Moves the camera sideways, so that the shooter's head doesn't hide the result. In metres.</summary>
 	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
 
-	/// <summary>
-	/// While the keeper waits for the shot, their camera slowly zooms in. The first value is the change of the field of view in degrees;
-	/// the others are the start and end of the zoom in seconds.
-	/// </summary>
+	/// <summary>While the keeper waits for the shot, their camera slowly zooms in.</summary>
 	const float MaxTensionZoom = 1.1f, TensionStart = 2, TensionEnd = 9;
 
-	/// <summary>
-	/// If the ball stops because the keeper's connection is slow, the shooter's camera zooms in. The first value is the change of the field
-	/// of view in degrees, the second one the duration in seconds.
-	/// </summary>
+	/// <summary>If the ball stops because the keeper's connection is slow, the shooter's camera zooms in.</summary>
 	const float MaxSuspenseZoom = 7, SuspenseDuration = 1.2f;
 
 	/// <summary>

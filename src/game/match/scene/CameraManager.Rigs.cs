@@ -10,22 +10,18 @@ partial class CameraManager
 	/// <summary>The shooter's camera stops following the ball at this distance from the back of the net, in metres.</summary>
 	const float shootCameraFollowBallMaxGoalOffset = 10;
 
-	/// <summary>How quickly a camera follows its target, as a fraction per 1/60 second.</summary>
+	/// <summary>How quickly a camera follows its target, as a fraction of the remaining distance per 1/60 second.</summary>
 	const float Glide = 0.1f;
 
 	/// <summary>
-	/// Cameras behind the goal don't render anything behind this Z coordinate, because the advertising boards would block their view. The
-	/// second value is the near plane of all other cameras. Both are in metres.
+	/// Cameras behind the goal don't show objects beyond this Z coordinate, because the advertising boards would block their view.
 	/// </summary>
 	const float BehindGoal = 33.6f, MinNearDistance = 0.1f;
 
 	/// <summary>How far a replay camera may turn sideways without showing the backs of the advertising boards, in radians.</summary>
 	const float MaxReplayAngle = 0.4f;
 
-	/// <summary>
-	/// How much of the keeper's screen the score board covers, as a fraction, and how far the field of view may grow for a high ball, in
-	/// degrees.
-	/// </summary>
+	/// <summary>As a fraction, and in degrees.</summary>
 	const float ScoreBoardShare = 0.13f, MaxLift = 14;
 
 	/// <summary>How much space above the ball must stay visible, in metres.</summary>
@@ -34,10 +30,7 @@ partial class CameraManager
 	/// <summary>How far the keeper's camera follows the keeper sideways, as a fraction of their movement.</summary>
 	const float KeeperFollowShare = 0.3f;
 
-	/// <summary>
-	/// A kick spot at least this far from the centre, in metres, counts as lateral. The keeper's camera then moves to the opposite side by
-	/// a fraction of that distance.
-	/// </summary>
+	/// <summary>In metres, and as a fraction.</summary>
 	const float MinSideDistance = 1, OppositeSideShare = 0.3f;
 
 	/// <summary>The screen's aspect ratio for which the cameras were placed.</summary>

@@ -11,10 +11,7 @@ partial class SpectatorManager
 	/// <summary>How long a ball takes from the goal line to the net, in seconds.</summary>
 	const float NetDelay = 0.25f;
 
-	/// <summary>
-	/// The latest time for the crowd to start a song, in seconds after its last reaction. The next shot would interrupt a later song too
-	/// early.
-	/// </summary>
+	/// <summary>How long after its last reaction the crowd can still start a song, in seconds.</summary>
 	const float MaxSongDelay = 2.2f;
 
 	/// <summary>When the crowd last reacted to a shot.</summary>
@@ -75,7 +72,7 @@ partial class SpectatorManager
 		Sounds.Stop(SoundID.Bg_Chant2);
 	}
 
-	// Cheers at the end of a replay. After a goal, the crowd waits until the ball is in the net.
+	// Lets the crowd cheer at the end of a replay.
 	static void CheerForReplay() => Timer.Register(Ball.GetBall()?.BallResult == BallResult.Goal ? NetDelay : 0, static () => Sounds.Play(SoundID.Success1, volume: ReplayVolume));
 
 	/// <param name="glad">Whether the result is good for the local player. The crowd is on their side.</param>

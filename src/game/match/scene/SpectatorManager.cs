@@ -13,10 +13,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	/// <summary>The approximate duration of an animation frame, in seconds. It varies slightly between groups of spectators.</summary>
 	const float TPF = 0.033f;
 
-	/// <summary>
-	/// How many spectators stand before a shot, and how many stand after a success of the local player, as fractions. During the shot,
-	/// everyone sits.
-	/// </summary>
+	/// <summary>The fractions of the spectators who stand.</summary>
 	const float StandingBeforeShot = 0.12f, StandingAfterSuccess = 0.6f;
 
 	/// <summary>How long the spectators take to sit down and to jump up, in seconds.</summary>

@@ -104,10 +104,7 @@ partial class SkillManager
 		int Whole(string column) => row.IntOrNone(column) ?? 0;
 	}
 
-	/// <summary>
-	/// Adds a group of mechanisms to a skill. Groups run one after the other. The mechanisms of one group, such as "101,102", run at the
-	/// same time.
-	/// </summary>
+	/// <summary>Adds a group of effects to a skill. The effects of one group, such as "101,102", run at the same time.</summary>
 	void AddGroup(Skill skill, string segment)
 	{
 		var ids = segment.Replace("\"", "").Split(',', StringSplitOptions.RemoveEmptyEntries);
@@ -123,7 +120,7 @@ partial class SkillManager
 				group.AddMechanism(pattern.CopyFor(skill));
 			else
 				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
-		// A single unknown mechanism is skipped. A list of unknown mechanisms still becomes an empty group, which never ends.
+		// Skip unknown effects. If all are unknown, add an empty group, which never ends.
 		if (group.First() != null || segment.Contains(','))
 			skill.MechanismGroups.Add(group);
 	}

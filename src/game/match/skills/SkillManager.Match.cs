@@ -110,7 +110,7 @@ partial class SkillManager
 	public void ReleaseSkill()
 	{
 		pendingPurchases.Clear();
-		// Remove each skill from the list before it ends. If it sends messages, they must not reach skills that have already ended.
+		// Remove each skill before it ends. Otherwise the messages that it sends could reach skills that have already ended.
 		while (_currentSkills is [.., var last])
 		{
 			_currentSkills.RemoveAt(_currentSkills.Count - 1);
@@ -166,11 +166,7 @@ partial class SkillManager
 		ShowStartEffect(Player.GetOppPlayer());
 	}
 
-	/// <summary>
-	/// Makes up for the delay of a skill that the opponent has used. The keeper's clock is ahead of the shooter's, so the shooter's skills
-	/// arrive late. Without this, a hammer would strike in different frames, and the keeper could dive to different sides on the two
-	/// clients.
-	/// </summary>
+	/// <summary>Runs the logic frames that a skill of the opponent has missed because of the network delay.</summary>
 	static void CatchUp(Skill skill, uint begun)
 	{
 		if (Player.GetOppPlayer() is not { IsRobot: false })
@@ -186,7 +182,7 @@ partial class SkillManager
 			Effects.Instance.Play(EffectID.Effect_StartSkill, user.Node.Position);
 	}
 
-	// Effects that the player sees immediately, one logic frame before the skill starts
+	// Shows the visual effects for the player who uses the skill, one logic frame before the skill starts.
 
 	public void ShowUserEffect(uint skillId)
 	{

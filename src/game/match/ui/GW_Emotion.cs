@@ -45,13 +45,9 @@ public sealed class GW_Emotion : WidgetBase
 	/// </summary>
 	const float KeeperOffset = 1.4f;
 
-	/// <summary>Speech bubbles of players who are nearer to the camera are hidden. In metres.</summary>
+	/// <summary>A speech bubble is hidden if its player is closer to the camera than this, in metres.</summary>
 	const float MinDistance = 0.5f;
 
-	/// <summary>
-	/// The scale of a speech bubble next to the loser's picture, and its height above the picture's centre, relative to the picture's
-	/// height.
-	/// </summary>
 	const float LoserBubbleScale = 0.7f, LoserBubblePosition = 0.25f;
 
 	sealed class Side

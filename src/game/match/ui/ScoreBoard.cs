@@ -38,7 +38,7 @@ public sealed class ScoreBoard : WidgetBase
 	internal static int RoundCount => Lesson.IsPracticeMatch ? SinglePlayerSever.BeginnerRounds : DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
-	/// <summary>Whether the next shot is the second one of a round in sudden death, which can decide the match.</summary>
+	/// <summary>Whether the next shot can decide the match in sudden death.</summary>
 	internal static bool IsDecisiveShot
 	{
 		get

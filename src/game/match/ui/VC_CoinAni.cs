@@ -10,7 +10,6 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class VC_CoinAni : Component
 {
-	/// <summary>The maximum number of steps in which a number of coins counts up or down.</summary>
 	const int CountSteps = 50;
 
 	const float CountTime = 1.15f, FlightTime = 1;

@@ -5,10 +5,9 @@ public abstract class VC_Fight : ViewComponetBase
 {
 	const string ChantTimer = "Chant";
 
-	/// <summary>The time between two songs of the crowd, and between two attempts to start one, in seconds.</summary>
+	/// <summary>In seconds.</summary>
 	const float ChantEvery = 30, ChantWait = 0.5f;
 
-	/// <summary>The last known result of each ball in a series of balls.</summary>
 	readonly Dictionary<Ball, BallResult> lastResults = [];
 
 	/// <summary>Whether the player has never finished a match and may need help.</summary>

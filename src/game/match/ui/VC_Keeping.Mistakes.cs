@@ -7,16 +7,13 @@ namespace ZT4.Client;
 // Determines what the local player's keeper did wrong when the opponent scored. The advice after a defeat is based on it.
 partial class VC_Keeping
 {
-	/// <summary>The duration of the fastest dive, and how long the keeper's hands stay at their target, in milliseconds.</summary>
+	/// <summary>In milliseconds.</summary>
 	const float MinDiveTime = 200, HoldTime = 200;
 
-	/// <summary>
-	/// How far a dive can miss the ball and still count as late instead of misplaced, and how far the keeper reaches without diving. Both
-	/// in pitch coordinates.
-	/// </summary>
+	/// <summary>In pitch units.</summary>
 	const float MisplacedDistance = 250, StandingReach = 70;
 
-	/// <summary>The keeper's last dive, if no shot has been decided since.</summary>
+	/// <summary>The keeper's last dive, until the next shot is decided.</summary>
 	/// <param name="At">When the dive started, in the round's time</param>
 	/// <param name="Mark">The target of the keeper's hands</param>
 	/// <param name="From">When the hands reach the target, in milliseconds after the start of the dive</param>

@@ -13,9 +13,7 @@ partial class VC_Keeping
 		/// <summary>Whether the camera is still moving to its position behind the goal.</summary>
 		public bool KeeperCameraUpdate;
 
-		/// <summary>
-		/// Sidesteps that haven't started yet, the direction of the current sidestep, and how many logic frames of it remain.
-		/// </summary>
+		/// <summary>Sidesteps that haven't started yet.</summary>
 		public readonly Queue<SyncMovingCmdMsg.Types.Direction> BufferedMoveCmds = [];
 
 		public bool PressLeft, PressRight;
@@ -25,7 +23,7 @@ partial class VC_Keeping
 		/// <summary>Whether the pointer is pressed, and whether it has just been released.</summary>
 		public bool Slide, EndSlide;
 
-		/// <summary>Where the player has tapped to make the keeper dive, and which ball was approaching at the last tap.</summary>
+		/// <summary>Where the player has tapped to make the keeper dive.</summary>
 		public readonly List<Vector2> CachedDivePoints = [];
 
 		public Ball? TargetBall;
@@ -34,10 +32,7 @@ partial class VC_Keeping
 
 		public Dive? Dive;
 
-		/// <summary>
-		/// How far the keeper moves back to the middle of the goal while getting up, and where they fell, in pitch coordinates. The sideways
-		/// movement of the animation isn't included.
-		/// </summary>
+		/// <summary>In pitch units.</summary>
 		public float ReturnDistance, FallPosition;
 
 		/// <summary>

@@ -100,8 +100,7 @@ public sealed partial class VC_Keeping
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperReuturnStart));
 		else if (IsDecided)
 		{
-			// The animation has moved the keeper sideways, and their position has been updated to match. Restart from the default pose so
-			// that the movement isn't applied twice.
+			// Restart from the default pose. Otherwise, the animation's sideways movement would be applied twice.
 			keeper.SetAnimationClip(AnimationId.GkReady);
 			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 		}

@@ -16,7 +16,7 @@ public sealed partial class VC_Match
 	/// <summary>How far to the side the opponent waits, so that no camera shows them.</summary>
 	const float OutOfSight = 100_000;
 
-	/// <summary>The duration of the coin toss for the home player, and of the pause after it, in seconds.</summary>
+	/// <summary>In seconds.</summary>
 	const float TossTime = 1, AfterToss = 1;
 
 	/// <summary>How long the players pose before the stadium appears, in seconds.</summary>

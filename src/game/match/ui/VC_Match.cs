@@ -12,7 +12,6 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_Match : ViewComponetBase
 {
-	/// <summary>The first argument of the view: search for an opponent, or play against the player from an accepted invitation.</summary>
 	public const string Matchmaking = "Back3DCamera", InviteFight = "inviteChangle";
 
 	const float PortraitStep = 0.08f;
@@ -50,7 +49,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// <summary>Returns a request for a match against one particular opponent. Used for rematches and to accept an invitation.</summary>
 	public static ChallengeMsg InvitationTo(string opponent) => new() { Room = opponent };
 
-	/// <summary>Returns a request for any opponent except this player, whom the local player no longer wants to wait for.</summary>
+	/// <summary>Returns a request for any opponent except the given player.</summary>
 	public static ChallengeMsg AnyoneExcept(string player) => new() { Room = player, ChallengeType = ChallengeType.ChallengeNormal };
 
 	// Opening

@@ -17,7 +17,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>How many more goals than the opponent the player needs for a clear win.</summary>
 	const int ClearWinLead = 3;
 
-	/// <summary>When the fireworks start and when the result window opens, in seconds. In the tutorial, the window opens earlier.</summary>
+	/// <summary>In seconds.</summary>
 	const float CelebrationDelay = 1.6f, WindowDelay = 3.5f, TutorialWindowDelay = 0.5f;
 
 	const float BoardFade = 0.25f;

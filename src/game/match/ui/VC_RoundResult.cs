@@ -24,10 +24,9 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// </summary>
 	const float AnimationStart = 0.2f;
 
-	/// <summary>The ball is hidden if it's closer to the camera than the first distance or higher than the second. In metres.</summary>
+	/// <summary>A ball that is too high or too close to the camera is hidden. In metres.</summary>
 	const float MinCameraDistance = 4, MaxBallHeight = 0.5f;
 
-	/// <summary>How far below the loser's head the camera looks that shows them, in metres.</summary>
 	const float TargetOffset = 0.08f;
 
 	/// <summary>The image of the camera that shows the loser. All rounds share it.</summary>
@@ -40,7 +39,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	Quaternion cameraTurn;
 	bool isHaveSkip, replayed;
 
-	/// <summary>The player who has lost the round and the node with their picture, or null if there is no picture.</summary>
+	/// <summary>The loser of the round and the node that shows them.</summary>
 	public static (Player Player, Node Picture)? Loser { get; private set; }
 
 	static Game Game => Game.Instance;

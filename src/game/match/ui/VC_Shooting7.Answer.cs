@@ -19,9 +19,7 @@ public sealed partial class VC_Shooting7
 	/// <summary>The duration of the transition to a reaction, as a share of the new animation.</summary>
 	const float TransitionShare = 0.12f;
 
-	/// <summary>
-	/// How much of a reaction's beginning is skipped, as a share of the animation. The players react without gathering momentum first.
-	/// </summary>
+	/// <summary>Skips the beginning of a reaction, so that the players react immediately. As a share of the animation.</summary>
 	const float AnimationStart = 0.08f;
 
 	/// <summary>
@@ -37,7 +35,7 @@ public sealed partial class VC_Shooting7
 
 	void ReactWhenBallArrives()
 	{
-		// Check this in every frame, but only continue once per shot: the code below allocates memory.
+		// Continue only once per shot, because the code below allocates memory.
 		if (kick.PendingResult != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++kick.WaitedFrames < MaxWaitFrames))
 			React(kick.PendingResult);
 	}

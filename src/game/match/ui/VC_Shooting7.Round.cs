@@ -32,24 +32,19 @@ partial class VC_Shooting7
 		/// <summary>Whether this shot can decide the match.</summary>
 		public bool Decisive;
 
-		/// <summary>Whether the shooter is running, and the time until the next footstep and the next heartbeat, in seconds.</summary>
 		public bool Running;
 
 		public float NextStep, NextBeat;
 
-		/// <summary>The ball's result in the previous logic frame, and the part of the goal that the ball has entered.</summary>
 		public BallResult LastResult;
 
 		public string LastTecArea = "";
 
 		public EffectID AreaGlow;
 
-		/// <summary>Which of the player's tasks this shot counts towards.</summary>
 		public bool HitFrame, HaveDeadBall, HaveTopBall;
 
-		/// <summary>
-		/// The result of the round while it waits for the ball to reach the goal, and how many logic frames it has waited.
-		/// </summary>
+		/// <summary>The result of the round, which isn't shown until the ball reaches the goal.</summary>
 		public RoundFinishedMsg? PendingResult;
 
 		public int WaitedFrames;

@@ -379,7 +379,6 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static (float Wait, int Step) Pace(int count) => count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);
 
-	/// <summary>Counts a displayed loss down from -1 to its final value.</summary>
 	static IEnumerator Decrease(Text? text, int loss)
 	{
 		if (text == null)

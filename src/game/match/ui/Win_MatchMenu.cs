@@ -40,7 +40,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		base.OnOpen(paras);
 		Win_Settings.BindVolumes(Node);
 		this.SetButton("GoOnButton", null, CloseWindow);
-		// Giving up means a defeat only in a match on the server, and only until the match is decided.
+		// Giving up counts as a defeat only if the match runs on the server and isn't decided yet.
 		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
 		var isOver = isReal && VC_Result.IsDecided;
 		this.SetButton("GiveUpButton", null, GiveUp)?.Interactable = !isOver;

@@ -12,9 +12,6 @@ public sealed class PST_GK_DivingFly : DivePhase
 	/// <summary>How much faster the keeper falls after the shot has been decided. Otherwise they would float for too long.</summary>
 	const float FallAcceleration = 2.2f;
 
-	/// <summary>
-	/// The minimum time for rotating back, in milliseconds, and the length of the transition to the falling animation, as a fraction.
-	/// </summary>
 	const float MinTurnTime = 150, FallFade = 0.3f;
 
 	float m_RotTimeLength, m_curRotTime;

@@ -7,8 +7,7 @@ namespace ZT4.Client;
 /// <summary>The take-off phase of a dive. It selects the animation and starts the jump.</summary>
 public sealed class PST_GK_DivingTakeoff : DivePhase
 {
-	// How far to the side the ball must be for a sideways jump, and how high for an upright one, in pitch units. The last value scales the
-	// width of a short jump.
+	// The thresholds for jumping sideways or upwards, in pitch units.
 	const float moveThreadHold = 20, squatThreadHold = 80, jumpRefVal = 3.5f;
 	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;
 

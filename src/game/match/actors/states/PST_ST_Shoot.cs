@@ -21,17 +21,13 @@ public sealed class PST_ST_Shoot : PlayerState
 
 	const float RunOnDistance = 1.5f;
 
-	/// <summary>
-	/// The slowest run-up that still looks natural, and the speed while the match clock is paused. 1 is the normal speed.
-	/// </summary>
+	/// <summary>1 is the normal speed.</summary>
 	const float MinRunPace = 0.65f, WaitingPace = 0.1f;
 
 	/// <summary>The volume of the weakest kick. 1 is the normal volume.</summary>
 	const float MinKickVolume = 0.7f;
 
-	/// <summary>
-	/// How far the ball must move to count as kicked, in metres, and how shortly before the kick the foot stops to wait for it, in seconds.
-	/// </summary>
+	/// <summary>In metres, and in seconds.</summary>
 	const float MovedDistance = 0.02f, KickMargin = 0.001f;
 
 	ShootStrength shooterStrength;

@@ -11,10 +11,7 @@ public sealed class PS_GK_Diving : PlayerState
 	/// </summary>
 	const float ArmReach = 0.2f;
 
-	/// <summary>
-	/// Sizes that keep a diving keeper's model inside the goal, in pitch units: from the feet to the stretched hands, from the ball to the
-	/// feet, and the height of a lying keeper.
-	/// </summary>
+	/// <summary>In pitch units.</summary>
 	const float Length = 215, Clearance = 30, Thickness = 80;
 
 	/// <summary>How far the keeper's model can be shifted in each logic frame, in metres.</summary>
@@ -63,14 +60,11 @@ public sealed class PS_GK_Diving : PlayerState
 		model.LocalPosition = Vector3.Transform(new(inwards * shift, HeightOffset(), 0), Quaternion.Inverse(body.Rotation));
 	}
 
-	// Returns how much lower the keeper's model is drawn. Otherwise, they would meet a high ball with their face instead of their hands.
+	// Returns how far to lower the keeper's model, so that a high ball meets the hands instead of the face.
 	float HeightOffset() => Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB
 		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmReach) : 0;
 
-	/// <summary>
-	/// Returns how far a keeper who dived the wrong way would land beyond the post, in metres. Returns 0 while the keeper can still touch
-	/// the ball, or if they already have.
-	/// </summary>
+	/// <summary>Returns how far a keeper who dived the wrong way would land beyond the post, in metres.</summary>
 	float DistancePastPost()
 	{
 		if (Player.Speed.Z > 0 || Player.GetAnimationCurrentClipId() is < AnimationId.GkFlyup45 or > AnimationId.GkLanding135WB

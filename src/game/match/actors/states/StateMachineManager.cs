@@ -58,7 +58,6 @@ public sealed class StateMachineManager : MonoBase
 		RequestState(OwnerPlayer.IsKeeper ? PlayerStateEnum.PST_GKeeping : PlayerStateEnum.PST_Shooting, null);
 	}
 
-	/// <param name="gotoReady">Whether the player takes up the ready pose of their role</param>
 	public void ResetStateMachineState(bool gotoReady)
 	{
 		currentState?.OnExit();

@@ -3,12 +3,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Runs a skill. Its groups of mechanisms run one after the other. When the skill ends, their changes are undone.
+// Runs a skill. Its groups of effects run one after the other. When the skill ends, their changes are undone.
 partial class Skill
 {
 	Dictionary<string, object> myConfigSnapShoot = [], oppConfigSnapShoot = [];
 
-	/// <summary>The indices of all mechanism groups that have been started.</summary>
 	readonly HashSet<int> haveSendGroup = [];
 
 	/// <summary>Which player used the skill, from the local client's point of view.</summary>
@@ -28,7 +27,7 @@ partial class Skill
 			group.Restart();
 	}
 
-	/// <summary>Passes a message to the first group of mechanisms that hasn't finished yet.</summary>
+	/// <summary>Passes a message to the group of effects that is currently running.</summary>
 	public void ReciveMessage(IMessage message)
 	{
 		foreach (var group in MechanismGroups)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A skill: its name, the roles that can use it, and the groups of mechanisms that it runs one after the other.</summary>
+/// <summary>A skill: its name, the roles that can use it, and its effects on the match.</summary>
 public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 {
 	int skillLevel;

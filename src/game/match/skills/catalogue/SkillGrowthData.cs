@@ -1,8 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>
-/// The values of a skill at one level, such as "25%" or "3". They appear in the skill's description, and mechanisms calculate with them.
-/// </summary>
+/// <summary>The values of a skill at one level, such as "25%" or "3". They also appear in the skill's description.</summary>
 public sealed class SkillGrowthData
 {
 	public string param1 { get; init; } = "";

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ThrowItem : Entity
 {
-	/// <summary>How high a thrown object rises above the straight line to its target, multiplied by four, in pitch units.</summary>
+	/// <summary>Four times the height that a thrown object reaches above the straight line to its target, in pitch units.</summary>
 	const float ArcHeight = 1000;
 
 	/// <summary>The minimum distance between a fake ball and the real shot, as a share of the goal's width.</summary>
@@ -223,10 +223,7 @@ public sealed class ThrowItem : Entity
 		EntityManager.Instance.ReturnSnapshot(walk);
 	}
 
-	/// <summary>
-	/// Notifies the skill that the object has hit, because its next mechanisms wait for this. Objects from other skills may still be
-	/// flying, so only this skill is notified.
-	/// </summary>
+	/// <summary>Notifies the skill that its object has hit, so that the skill can continue.</summary>
 	void Hit()
 	{
 		needCollideTest = false;

@@ -4,9 +4,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Places an obstacle between the ball and the goal until the skill ends. The skill's later groups of mechanisms never start.
-/// </summary>
+/// <summary>Places an obstacle between the ball and the goal until the skill ends.</summary>
 public sealed class MAddObstacle : MechanismBase
 {
 	const string Folder = "SkillPrefabs/Obstacles/";

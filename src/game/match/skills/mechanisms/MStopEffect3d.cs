@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Ends an effect that an earlier mechanism has started.</summary>
+/// <summary>Ends a visual effect that the skill has started earlier.</summary>
 public sealed class MStopEffect3d : MechanismBase
 {
 	public override void Apply()

@@ -2,13 +2,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Notifies the match after a certain time that the skill has timed out.</summary>
+/// <summary>Ends a skill after a certain time.</summary>
 public sealed class MTimeLimit : MUpdateSelfData
 {
-	/// <summary>
-	/// In the career, a skill lasts at least until the shot is decided. This is how often the mechanism checks that, in milliseconds of
-	/// logic time.
-	/// </summary>
+	/// <summary>How often a skill in the career checks whether the shot has been decided, in milliseconds.</summary>
 	const uint CheckInterval = 200;
 
 	LogicFrameTask? end;

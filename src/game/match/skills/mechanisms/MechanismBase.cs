@@ -6,15 +6,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// One effect of a skill on the match. Its expression changes tuning values of the player who used the skill. The mechanism's own settings
-/// are tuning values, too.
-/// </summary>
+/// <summary>One effect of a skill on the match, such as a higher ball speed or an obstacle.</summary>
 public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 {
-	/// <summary>
-	/// The section of the tuning values that contains the settings of all mechanisms. It's cleared before a mechanism writes its settings.
-	/// </summary>
 	const string Settings = "Skill Mechanism Paras";
 
 	const string Function = "GetGameConfigurations";
@@ -24,7 +18,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 
 	public int Id { get; private set; }
 
-	/// <summary>The script of the mechanism, with lines such as p["Stat_Power"]=p["Stat_Power"]+Param1.</summary>
+	/// <summary>The script of the effect, with lines such as p["Stat_Power"]=p["Stat_Power"]+Param1.</summary>
 	public string Expression { get; private set; } = "";
 
 	/// <summary>The message that starts the mechanism.</summary>
@@ -62,10 +56,8 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		_ => null,
 	};
 
-	/// <summary>Sets the mechanism's values from its row in the table.</summary>
 	public void SetTableValues(int id, string expression, OPCODE_GAME? trigger) => (Id, Expression, TriggerMsg) = (id, expression, trigger ?? TriggerMsg);
 
-	/// <summary>Copies the mechanism. The instances from the table are templates and are never run themselves.</summary>
 	public virtual MechanismBase DeepCopy() => (MechanismBase)MemberwiseClone();
 
 	public MechanismBase CopyFor(Skill skill)
@@ -83,10 +75,10 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		IsOver = true;
 	}
 
-	/// <summary>Undoes the mechanism's changes to the scene. The skill itself restores the tuning values.</summary>
+	/// <summary>Undoes the effect's changes to the scene.</summary>
 	public virtual void Revert() => IsOver = false;
 
-	/// <summary>Called in every logic frame while the skill is active, even if the mechanism hasn't started yet.</summary>
+	/// <summary>Called in every logic frame while the skill is active.</summary>
 	public virtual void OnFixedUpdate()
 	{
 	}
@@ -101,7 +93,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		}
 		catch (Exception e) when (e is InvalidDataException or FormatException or KeyNotFoundException)
 		{
-			// Skip a mechanism with invalid settings, so that the other ones of this skill still run.
+			// Skip an effect with invalid settings, so that the other effects of this skill still run.
 			Log.Error($"Mechanism {Id} of skill {belongedSkill.SkillID}: {e.Message}");
 			IsOver = true;
 		}
@@ -117,7 +109,6 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			GameConfigurations.Instance.ChangeMyConfig(lines, Function);
 	}
 
-	/// <summary>Returns a setting of the mechanism, or any other tuning value of the player who used the skill.</summary>
 	protected T? GetConig<T>(string key) =>
 		UsedByOpponent ? GameConfigurations.Instance.GetOppConfig<T>(key) : GameConfigurations.Instance.GetMyConfig<T>(key);
 
@@ -145,7 +136,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 
 	protected static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
 
-	/// <summary>Runs the script of the mechanism. It can use the values of the skill's level as Param1 to Param4.</summary>
+	/// <summary>Runs the effect's script. It can use the values of the skill's level as Param1 to Param4.</summary>
 	protected void ApplyExpression()
 	{
 		if (Expression.Length == 0)

@@ -2,12 +2,12 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>A group of mechanisms that run at the same time. The skill's next group starts when all of them have finished.</summary>
+/// <summary>A group of skill effects that run at the same time. The skill's next group starts when all of them have finished.</summary>
 public sealed class MechanismGroup : IGameMessageReceiver, IFixedUpdate
 {
 	readonly List<MechanismBase> mechanisms = [];
 
-	/// <summary>Whether all mechanisms have finished. An empty group never finishes.</summary>
+	/// <summary>Whether all effects of the group have finished.</summary>
 	public bool IsOver => mechanisms.Count > 0 && mechanisms.TrueForAll(static m => m.IsOver);
 
 	public void AddMechanism(MechanismBase mechanism) => mechanisms.Add(mechanism);
@@ -16,7 +16,6 @@ public sealed class MechanismGroup : IGameMessageReceiver, IFixedUpdate
 
 	public MechanismBase? First() => mechanisms.FirstOrDefault();
 
-	/// <summary>Prepares the mechanisms for the next use of the skill.</summary>
 	public void Restart()
 	{
 		foreach (var mechanism in mechanisms)

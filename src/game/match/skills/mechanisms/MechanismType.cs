@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The types of mechanisms. The table of mechanisms contains these numbers.</summary>
+/// <summary>The types of skill effects, with their numbers in the table.</summary>
 public enum MechanismType
 {
 	MUpdateSelfData = 401,
