@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The types of account that a guest account can be converted to.</summary>
+/// <summary>The services that a guest account can be linked to.</summary>
 public enum BindType
 {
 	faceBook,

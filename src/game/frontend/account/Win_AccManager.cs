@@ -84,7 +84,7 @@ public sealed class Win_AccManager : UIWindowBase
 
 	void BindThirdAccount() => SignIn("bind");
 
-	/// <param name="action">"bind" to link the account, or "switch" to log in with it</param>
+	/// <param name="action">"bind" to link another account, or "switch" to log in with it</param>
 	void SignIn(string action)
 	{
 		actionType = action;

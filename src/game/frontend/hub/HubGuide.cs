@@ -41,7 +41,7 @@ public sealed class HubGuide : HubPart
 			DataCenter.Instance.MarkInterrupted();
 	}
 
-	/// <summary>Continues a tutorial that led the player to another view and back to the hub.</summary>
+	/// <summary>Continues a tutorial hint when the player returns to the hub.</summary>
 	void ContinueGuideToMatch()
 	{
 		if (Archive.GetGuidLevel() is GuidLevel.UseSkill or GuidLevel.SelectStadium)
@@ -269,7 +269,7 @@ public sealed class HubGuide : HubPart
 				return;
 			// Mark the hint as shown now, because the player may ignore it.
 			Archive.SetChestGuideLevel(1);
-			// Show the text before the finger. Otherwise, the text would move aside for the finger as if it were a window.
+			// Show the text before the finger. Otherwise the finger would push the text aside.
 			Lesson.Remark(Texts.SavedEnoughForChest);
 			Lesson.Hint(FindTarget("VC_StoreButton"));
 		}

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Starts the tutorial match of a new player.</summary>
 public sealed class HubLesson : HubPart
 {
-	/// <summary>How long a new player sees the stadium, and how long the tutorial match takes to load after that, in seconds.</summary>
+	/// <summary>In seconds.</summary>
 	const float WelcomeDelay = 0.5f, LoadTime = 1;
 
 	/// <summary>Starts the tutorial match if it's due. Until then, the hub is invisible and only the stadium can be seen.</summary>

@@ -16,8 +16,7 @@ public sealed class HubNews : HubPart
 	const float IdleTime = 2;
 
 	/// <summary>
-	/// The news that can appear in the hub, most important first. Each step opens a window or does nothing. Steps that weren't reached are
-	/// tried again on later visits to the hub.
+	/// The news that can appear in the hub, most important first. News that the player hasn't seen yet appear on a later visit.
 	/// </summary>
 	Action[] News =>
 	[
@@ -52,7 +51,7 @@ public sealed class HubNews : HubPart
 	/// <summary>Whether a window has already appeared during this visit to the hub.</summary>
 	bool hasShownWindow;
 
-	/// <summary>How long the player has been idle, and how long they must be idle before the next news, in seconds.</summary>
+	/// <summary>In seconds.</summary>
 	float idleTime, requiredIdleTime = IdleTime;
 
 	internal bool IsIdle => idleTime >= requiredIdleTime;
@@ -79,7 +78,7 @@ public sealed class HubNews : HubPart
 			ContinueAfterGuide();
 	}
 
-	/// <summary>Called when the player is idle after a tutorial hint. Ends the hint and continues with the news.</summary>
+	/// <summary>Continues with the news when the player is idle after a tutorial hint.</summary>
 	void ContinueAfterGuide()
 	{
 		Hub.EndGuide();
@@ -129,7 +128,7 @@ public sealed class HubNews : HubPart
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				// If news have already interrupted the player since the last match, only continue a running tutorial.
+				// If the player has already seen news since the last match, only continue a running tutorial.
 				if (!hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
 					step();
 			}

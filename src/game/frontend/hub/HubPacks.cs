@@ -25,7 +25,6 @@ public sealed class HubPacks : HubPart
 			UpdateTexts();
 	}
 
-	/// <summary>Called when a new offer is available or an offer has expired.</summary>
 	public override void OnStateChanged()
 	{
 		UpdateIapPackBanner();

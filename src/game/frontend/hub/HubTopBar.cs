@@ -13,10 +13,7 @@ public sealed class HubTopBar : HubPart
 
 	bool isProfileRequested;
 
-	/// <summary>
-	/// Whether the next profile from the server should open the profile window. The rankings also request profiles. If the loading
-	/// animation has closed, the player isn't waiting any more.
-	/// </summary>
+	/// <summary>Whether to open the profile window when the next profile arrives from the server.</summary>
 	bool IsWaitingForProfile => IsCurrent && isProfileRequested && ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading);
 
 	public override void OnOpen(object?[] paras)

@@ -7,15 +7,13 @@ namespace ZT4.Client;
 /// <summary>The root of the hub. Lets the rewards of the last match fly to their counters, then shows the news.</summary>
 public sealed class MainView : Component
 {
-	/// <param name="PendingChanged">Receives the amount that hasn't arrived at the counter yet</param>
 	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? PendingChanged);
 
 	const float Delay = 0.8f, NewsDelay = 1, AdDelay = 1;
 
-	/// <summary>The scale of a counter's icon when a reward arrives, and how long the icon takes to return to normal, in seconds.</summary>
 	const float LandingScale = 1.25f, LandingTime = 0.15f;
 
-	/// <summary>The height of a flying reward along its path. Both axes range from 0 to 1.</summary>
+	/// <summary>The height of a flying reward along its path.</summary>
 	public Curve leaguePointPathCurve { get; set; } = Curve.Parse("0,0 1,1");
 
 	public Curve leaguePointSpeedCurve { get; set; } = Curve.Parse("0,0 1,1");
@@ -121,7 +119,6 @@ public sealed class MainView : Component
 		}
 	}
 
-	/// <param name="remaining">How many icons of the same reward arrive after this one</param>
 	IEnumerator Fly(Node icon, Vector3 start, AnimationOption option, float time, int remaining)
 	{
 		yield return PointAnimation(icon, start, option.To.Position, time);

@@ -8,9 +8,7 @@ public sealed class NextStadium : Component
 {
 	StadiumItem? next;
 
-	/// <summary>
-	/// Shows the next stadium, or hides this part if all stadiums are unlocked. The last stadium in the list isn't playable.
-	/// </summary>
+	/// <summary>Shows the next stadium, or hides this part if all stadiums are unlocked.</summary>
 	public void Show(int fans)
 	{
 		next = StadiumManager.Instance.StadiumItems.SkipLast(1).ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum);

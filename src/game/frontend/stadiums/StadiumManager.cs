@@ -17,7 +17,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	uint selectedStadiumId = NotRead;
 	List<StadiumItem>? stadiumItems;
 
-	// The player counts on display. They approach the real counts step by step, so the numbers don't jump.
+	// The displayed number of players in each stadium. It changes step by step, so that the numbers don't jump.
 	readonly Dictionary<int, int> evaluateStadiumPlayerCounts = [];
 
 	public StadiumsPlayerCountMsg? PlayerCountMsg { get; private set; }

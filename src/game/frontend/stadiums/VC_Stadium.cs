@@ -47,7 +47,6 @@ public sealed class VC_Stadium : StadiumCard
 		EnterButton.Interactable = distance < 0.5f;
 	}
 
-	/// <summary>Shows the stadium as locked. FadeOutLock then reveals it with an animation.</summary>
 	public void ShowLocked()
 	{
 		Node.FindChildRecursive("Lock")!.Active = Node.FindChildRecursive("MaskImage")!.Active = true;

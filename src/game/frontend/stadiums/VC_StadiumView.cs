@@ -18,7 +18,7 @@ public sealed class VC_StadiumView : VC_SelectView
 
 	const float UnveilTime = 1;
 
-	/// <summary>Whether the player has been warned that they have no energy, and can play anyway.</summary>
+	/// <summary>Whether the player has already been warned that they have no energy.</summary>
 	public static bool isShowEnergy { get; private set; }
 
 	public static void SetEnergyWarningShown(bool told) => isShowEnergy = told;

@@ -13,7 +13,6 @@ public sealed partial class VC_Load : ViewComponetBase
 {
 	const float FollowTime = 0.1f;
 
-	/// <summary>The logo's scale while a window is open, and how long the logo takes to change its size, in seconds.</summary>
 	const float SmallLogo = 0.5f, LogoResizeTime = 0.25f;
 
 	Slider slider = null!;
@@ -235,7 +234,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		Win_MaintainTip.Open(notice);
 	}
 
-	/// <summary>Forces the player to update the game. They can't continue with this version.</summary>
+	/// <summary>Forces the player to update the game.</summary>
 	public void ForceUpdateVersion()
 	{
 		slider.Node.Active = false;
