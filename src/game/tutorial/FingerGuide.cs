@@ -20,9 +20,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		leftFinger,
 	}
 
-	/// <summary>
-	/// The durations of the finger's movement, of the pause after it, and of the animation that closes in on the target, in seconds.
-	/// </summary>
+	/// <summary>In seconds.</summary>
 	const float MoveTime = 1, RestTime = 0.6f, CloseInTime = 0.4f;
 
 	/// <summary>The initial size of the bright area around the target, relative to its final size.</summary>
@@ -34,11 +32,6 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>The distance between the fingertip and the wrist, in world coordinates.</summary>
 	const float HandLength = 1.2f;
 
-	/// <param name="Rest">Where the finger stops, relative to the target's centre, in world coordinates</param>
-	/// <param name="From">Where the finger starts, relative to the point where it stops</param>
-	/// <param name="Side">
-	/// How far the finger is moved up or down to keep the target's label visible, as a share of the target's height
-	/// </param>
 	sealed record Move(string Finger, Vector2 Rest, Vector2 From, bool Touches, float Side = 0);
 
 	static readonly Dictionary<MyDirection, Move> moves = new()
@@ -72,13 +65,6 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 
 	public override void OnBackKey() => End(onSkip);
 
-	/// <param name="call">Called when the player clicks on the target of a blocking finger, before the target's own action</param>
-	/// <param name="force">Whether only clicks on the target are allowed</param>
-	/// <param name="forceBlockClickAction">
-	/// Called with the next click anywhere, which also removes the finger. Not for blocking fingers
-	/// </param>
-	/// <param name="scale">The size of the bright area, relative to the target</param>
-	/// <param name="onSkip">Called if the player skips a blocking finger. If null, the finger can't be skipped</param>
 	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1, Action? onSkip = null) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, [rect, call, type, force, forceBlockClickAction, scale, onSkip]);
 

@@ -9,9 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public abstract class GuidedSave : KeepingGuide
 {
-	/// <summary>
-	/// When the ball stops, in milliseconds after the shot. The remaining flight time is just enough for the keeper to catch the ball.
-	/// </summary>
+	/// <summary>When the ball stops in the air, in milliseconds after the shot.</summary>
 	const uint StopAfter = 600;
 
 	/// <summary>How far from the marked point a swipe can end, in pixels, if the window is 720 pixels high.</summary>

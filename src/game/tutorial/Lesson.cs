@@ -5,10 +5,7 @@ namespace ZT4.Client;
 /// <summary>Teaches the player with texts, a pointing finger, and a tutorial match for new players.</summary>
 static partial class Lesson
 {
-	/// <param name="onSkip">Called if the player skips the rest of the step. If null, the step can't be skipped</param>
-	/// <param name="named">
-	/// Returns the node that the text is about. A finger points at it afterwards, but the player can already click on it while reading
-	/// </param>
+	/// <param name="onSkip">Called if the player skips the text. If null, the text can't be skipped</param>
 	public static void Say(string textId, Action? onExit, Action? onSkip = null, Func<Node?>? named = null) =>
 		PromptBox.Show("", [.. (List<string>)TextManager.Instance[textId]], onExit, onSkip, named);
 

@@ -6,11 +6,7 @@ namespace ZT4.Client;
 /// <summary>A short text that doesn't block the screen. The next click anywhere removes it.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>
-	/// The position of the text: at the top of the screen, next to the tabs of a page, over the player in the wardrobe, at the bottom, or
-	/// below the title of a window. The top position is adjusted in the hub, in windows and in the tutorial, where other things are in the
-	/// way.
-	/// </summary>
+	/// <summary>The position of the text on the screen.</summary>
 	public enum Place { Head, BesideTabs, OverPlayer, Foot, BelowTitle }
 
 	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99, BelowStars = 138;

@@ -13,7 +13,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	/// <summary>How long the player sees the pitch before the text appears, in seconds.</summary>
 	const float TextDelay = 0.6f;
 
-	/// <summary>How steeply a swipe must rise for a dipping shot, in degrees.</summary>
+	/// <summary>How steeply a swipe must rise for a shot over the keeper, in degrees.</summary>
 	const float MinDipAngle = 60;
 
 	/// <summary>After this many wrong swipes, any swipe is accepted, so that no player gets stuck.</summary>
@@ -50,7 +50,6 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		return right > left ? "TXT_Guide_WiderCurl" : HowToShoot;
 	}
 
-	/// <summary>Can change the shot, so that the ball flies as the exercise needs it.</summary>
 	protected virtual void OnShooted(SShootingParams shot) { }
 
 	/// <summary>Whether the swipe goes up and then a little down again.</summary>

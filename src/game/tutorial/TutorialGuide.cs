@@ -41,11 +41,6 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	public override bool EscKeyBack => true;
 
-	/// <param name="caption">The caption, which isn't shown</param>
-	/// <param name="onExit">Called after the player has read the last page</param>
-	/// <param name="force">Whether only clicks on the target and on the text are allowed</param>
-	/// <param name="forceBlockClickAction">Called with every click. Only if no clicks are blocked</param>
-	/// <param name="scale">The size of the bright area, relative to the target</param>
 	public static void Show(string? caption, List<string> texts, Action? onExit, Node? rect, MyDirection type, bool force, Action? forceBlockClickAction, float scale) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid, [caption, texts.ToArray(), onExit, rect, type, force, forceBlockClickAction, scale]);
 

@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// Helps with the first save in a practice match. The ball stops until the player has swiped to the point where it will arrive.
+/// Helps the player with their first save in a practice match: the ball stops until the player has swiped to the right point.
 /// </summary>
 public class VC_KeepGuide : GuidedSave
 {

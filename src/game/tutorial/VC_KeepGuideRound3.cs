@@ -1,8 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>
-/// Helps with another save in the third round of a practice match. The ball arrives on the other side, and there is no explanation.
-/// </summary>
+/// <summary>Helps the player with a save in the third round of a practice match.</summary>
 public sealed class VC_KeepGuideRound3 : VC_KeepGuide
 {
 	protected override int Side => -1;

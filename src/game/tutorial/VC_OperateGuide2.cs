@@ -1,6 +1,5 @@
 namespace ZT4.Client;
 
-/// <summary>Contains the target speed of a former tutorial exercise for fast shots.</summary>
 public static class VC_OperateGuide2
 {
 	/// <summary>The speed that the shot has to reach, in km/h.</summary>

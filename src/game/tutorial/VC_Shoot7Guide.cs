@@ -2,12 +2,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Helps with the first shot in a practice match, which should be straight.</summary>
+/// <summary>Shows a hint for the first shot in a practice match, which should be straight.</summary>
 public class VC_Shoot7Guide : ShootingGuide
 {
 	protected override int Number => 0;
 
-	/// <summary>How many shots the player has already taken in the practice match when this hint appears.</summary>
 	protected virtual int Kicks => 0;
 
 	Player? keeper;
@@ -26,7 +25,7 @@ public class VC_Shoot7Guide : ShootingGuide
 		shot.RotSpeed = 0;
 	}
 
-	/// <summary>A dive of the keeper that misses all guided shots.</summary>
+	/// <summary>A dive in the wrong direction, so that the keeper never saves the player's practice shots.</summary>
 	static SGKeepingParams MissingDive => new() { Velocity = { 0, 0.081443086f, 0.081443086f }, Direction = { 0, 138.90953f, 58.26977f }, Touch = { 143.79915f, 60.32087f } };
 
 	protected override void TakeOver()

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Helps with the second shot in a practice match, which should be curled.</summary>
+/// <summary>Shows a hint for the second shot in a practice match, which should be curled.</summary>
 public sealed class VC_Shoot7GuideRound2 : VC_Shoot7Guide
 {
 	protected override int Kicks => 1;

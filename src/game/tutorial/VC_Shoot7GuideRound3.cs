@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Helps with the third shot in a practice match, which should be a dipping one.</summary>
+/// <summary>Shows a hint for the third shot in a practice match, which should rise over the keeper and then drop.</summary>
 public sealed class VC_Shoot7GuideRound3 : VC_Shoot7Guide
 {
 	protected override int Kicks => 2;

@@ -21,7 +21,6 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 
 	protected abstract int Number { get; }
 
-	/// <summary>Exercises can be repeated, so they never count as shown.</summary>
 	public override GuideType GetGuideType() => GuideType.None;
 
 	public override bool NeedInitial => Lesson.Running && Round == Number;
