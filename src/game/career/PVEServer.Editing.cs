@@ -8,7 +8,7 @@ partial class PVEServer
 {
 	const string BaseNum = "Base_Num", SubNum = "Sub_Num";
 
-	/// <summary>The cells of the table, now and when they were last saved. Row 0 contains the column names.</summary>
+	/// <summary>The cells of the table. Row 0 contains the column names.</summary>
 	List<string[]> dataSet = [], dataSetBackUp = [];
 
 	/// <summary>Whether a developer has opened the level editor.</summary>

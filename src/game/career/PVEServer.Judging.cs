@@ -18,19 +18,15 @@ partial class PVEServer
 	/// </summary>
 	int? seriesFrames;
 
-	/// <summary>The balls that were in the air or about to be shot when the time of a series of balls ran out. They still count.</summary>
+	/// <summary>The balls that were already on their way when the time ran out. They still count.</summary>
 	List<Ball>? lastBalls;
 
-	/// <summary>How long a series of balls waits for its last balls, and how long it then shows their result, in seconds.</summary>
+	/// <summary>In seconds.</summary>
 	const float MaxShotTime = 3, ResultTime = 0.7f;
 
-	/// <summary>How many logic frames have passed since the last ball of a series of balls was decided.</summary>
 	int framesAfter;
 
-	/// <summary>
-	/// How long the next ball waits for the keeper to get up, in seconds, and how many logic frames it has already waited. Null if no ball
-	/// is waiting.
-	/// </summary>
+	/// <summary>How long the next ball waits for the keeper to get up, in seconds.</summary>
 	const float MaxWait = 3;
 	int? ballWaited;
 
@@ -51,10 +47,7 @@ partial class PVEServer
 	/// <summary>Whether the player has used a skill in the current career task.</summary>
 	public bool UsedSkill { get; private set; }
 
-	/// <summary>
-	/// The last ball in a series of balls that missed. When the time is up, the next ball is already in place, so this one explains the
-	/// defeat.
-	/// </summary>
+	/// <summary>The last ball that missed in a series of balls. It's used to explain the defeat.</summary>
 	public Ball? LastMiss { get; private set; }
 
 	public void RecordMiss(Ball ball) => LastMiss = ball;

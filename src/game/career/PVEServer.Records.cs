@@ -14,7 +14,7 @@ partial class PVEServer
 
 	public void GainEnergy(PveGainEnergyMsg gain) => energy = gain.Count;
 
-	/// <summary>When the next point of energy started to regenerate, in UTC seconds since 1970.</summary>
+	/// <summary>When the next point of energy started to regenerate, in Unix seconds.</summary>
 	public long energyRecoverStartTime { get; set; }
 
 	public int energyLimitBase { get; private set; }
@@ -24,10 +24,7 @@ partial class PVEServer
 	/// <summary>How long a point of energy takes to regenerate, in seconds.</summary>
 	public int energyRefreshInterval { get; private set; }
 
-	/// <summary>
-	/// How many points of energy the player has received for videos today, the daily maximum, and the minimum time between two videos in
-	/// seconds.
-	/// </summary>
+	/// <summary>How many points of energy the player has received for videos today.</summary>
 	public int adsRecoverCnt { get; private set; }
 
 	public int adsRecoverEnergyMax { get; private set; }
@@ -52,7 +49,7 @@ partial class PVEServer
 	/// <summary>Whether energy has regenerated that the player hasn't seen yet.</summary>
 	public bool recoverEnergyFlag { get; set; }
 
-	/// <summary>Whether the server returns the energy for the current level. It does so until the player has won a task.</summary>
+	/// <summary>Whether the server returns the energy for the current level if the player leaves now.</summary>
 	bool isEnergyRefundable;
 
 	/// <summary>
@@ -62,10 +59,7 @@ partial class PVEServer
 	public bool LosesProgressOnLeave => currLevel is { } task
 		&& (LevelFinished ? task.complete ? !isEnergyRefundable && NextLevelInfo?.baseNum == task.baseNum : task.subNum > 1 : !isEnergyRefundable);
 
-	/// <summary>
-	/// The number of levels that the server has recorded as won, and the last task of the next level that it has paid for. It pays for each
-	/// task only once.
-	/// </summary>
+	/// <summary>The player's progress, as the server knows it.</summary>
 	int levelsWon, tasksPaid;
 
 	/// <summary>How much power is added to the player's shots in the career.</summary>

@@ -23,9 +23,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	readonly VirtualClient robot;
 
-	/// <summary>
-	/// The order matters: targets must be added before the general rules apply, and they must break before the result is shown.
-	/// </summary>
+	/// <summary>The order matters: targets must break before the result is shown.</summary>
 	readonly List<VC_PveBase> pveModelControls = [new VC_PveBaZi(), new VC_PveBlocking(), new VC_PveKnockDown(), new VC_PveGame()];
 
 	PveLevelRocord? currLevel;
@@ -82,10 +80,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public bool NeedRobot() => CurrLevelInfo is { } level
 		&& level.Kind.HasRobot && !(level.Kind.AllowsOtherGoals && level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
 
-	/// <summary>
-	/// How much an overhit shot or a badly caught ball is punished, from 0 to 1. Easy career tasks are more forgiving. In all other
-	/// matches, the value is 1.
-	/// </summary>
+	/// <summary>How much an overhit shot or a badly caught ball is punished, from 0 to 1. Easy career tasks are more forgiving.</summary>
 	public static float MistakePenalty => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
 	/// <summary>

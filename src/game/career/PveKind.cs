@@ -72,19 +72,15 @@ public sealed record PveKind
 	/// <summary>The ID of the text for tasks that lend the player a skill. {0} is the name of the skill.</summary>
 	public string? SkillText { get; init; }
 
-	/// <summary>The task's icon on the task board, and the name prefix of the two images that mark open and completed tasks.</summary>
+	/// <summary>The task's icon on the task board.</summary>
 	public string Icon { get; init; } = "";
 
 	public string Mark { get; init; } = "";
 
-	/// <summary>The names of the numbers that the "Param" cell can contain, and whether it can also contain texts.</summary>
 	public string[] Numbers { get; init; } = [];
 
 	public bool AllowsText { get; init; }
 
-	/// <summary>
-	/// In a series of balls, the name of the value that tells how many goals or saves are required. Null if a single ball decides the task.
-	/// </summary>
 	public string? Counted { get; init; }
 
 	/// <summary>Whether a robot takes part as the shooter or the keeper. In tasks with an unusual goal, there is no robot.</summary>
@@ -115,7 +111,6 @@ public sealed record PveKind
 		return All[0];
 	}
 
-	/// <returns>Whether this kind of task has a value with this name</returns>
 	public bool TryRead(PveData data, string key, string value)
 	{
 		if (Numbers.Contains(key))

@@ -15,10 +15,7 @@ public static class PveUtility
 			text.Value = left < 1 || career.energy == career.dailyEnergyMax ? "  " : MinutesAndSeconds(left);
 	}
 
-	/// <summary>
-	/// Returns the label of the career button in the hub, such as "Career 4-1". If all levels have been won, the label contains their
-	/// number.
-	/// </summary>
+	/// <summary>Returns the label of the career button in the hub, such as "Career 4-1".</summary>
 	public static string GetProgressText()
 	{
 		var career = PVEServer.Instance;

@@ -21,7 +21,6 @@ public sealed class TumblingBox
 	float restingTime;
 	bool awake;
 
-	/// <param name="seat">The surface that the box stands on, in addition to the ground</param>
 	public TumblingBox(Node node, Bounds? seat)
 	{
 		(this.node, this.seat) = (node, seat);

@@ -37,7 +37,6 @@ public abstract class VC_PveBase
 
 	static Node? GoalLine => Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
 
-	/// <summary>Moves the goal line, so that shots end in front of or behind the usual position.</summary>
 	protected void MoveGoalLine(float depth)
 	{
 		if (GoalLine is not { } line)

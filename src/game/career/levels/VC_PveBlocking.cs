@@ -42,7 +42,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 	/// <summary>Returns how many columns a row of the obstacle grid has. Near the shooter, the camera shows less of the pitch.</summary>
 	static int GetColCount(int row) => row switch { <= 3 => 7, <= 6 => 5, _ => 3 };
 
-	/// <summary>Returns how many columns and rows an obstacle covers if it doesn't move. Returns null for moving obstacles.</summary>
+	/// <summary>Returns the number of columns and rows that an obstacle covers, or null if it moves.</summary>
 	static (int Columns, int Rows)? GetFixedSize(string type, float speed) => type switch
 	{
 		"player_wall" or "trash" or "wall" => (1, 1),

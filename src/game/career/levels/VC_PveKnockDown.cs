@@ -24,7 +24,6 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	float watchLeft;
 	bool judge;
 
-	/// <summary>The node that stands on the ground: either a chair with the object to knock over, or that object itself.</summary>
 	public Node? Thing => chair.Live()?.Node ?? item.Live();
 
 	public void MoveTo(Vector3 at)

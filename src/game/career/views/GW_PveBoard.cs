@@ -21,9 +21,7 @@ public sealed class GW_PveBoard : WidgetBase
 	/// <summary>How long the reason for a missed shot is visible, in seconds.</summary>
 	const float MissTime = 1;
 
-	/// <summary>
-	/// If a series of balls requires more points than this, their marks get smaller, so that all of them fit on the task board.
-	/// </summary>
+	/// <summary>If a series of balls requires more points than this, the task board shows smaller icons for them.</summary>
 	const int MarksAtFullSize = 6;
 
 	/// <summary>How full the progress bar is at each task of a level.</summary>
@@ -84,10 +82,7 @@ public sealed class GW_PveBoard : WidgetBase
 		Lesson.Remark(Texts.CareerSignSaysTask, place: PromptStrip.Place.Foot);
 	}
 
-	/// <summary>
-	/// Explains the marks on the task board. The player may already be swiping, so wait until their shot is over. Otherwise the hint would
-	/// cover it.
-	/// </summary>
+	/// <summary>Explains the icons on the task board after the player's shot.</summary>
 	IEnumerator ExplainMarks()
 	{
 		yield return Wait.Until(static () => !Pointer.Down);
@@ -164,7 +159,7 @@ public sealed class GW_PveBoard : WidgetBase
 		}
 	}
 
-	/// <summary>Returns the mark of a career task, which is coloured if the task is done.</summary>
+	/// <summary>Returns the icon of a career task, which is coloured if the task is done.</summary>
 	public static Sprite? Picture(PveKind kind, bool done) => ResourceManager.Instance.Load<Sprite>($"UI/Pve/{kind.Mark}{(done ? "01" : "02")}");
 
 	static void SetMark(Node mark, PveKind kind, bool done)

@@ -3,14 +3,14 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// The mark of a level on the career map. Shows whether the level has been won, is the player's current one, or is still locked.
+/// The icon of a level on the career map. Shows whether the level has been won, is the player's current one, or is still locked.
 /// </summary>
 public sealed class VC_CheckPointItem : ViewComponetBase
 {
 	/// <summary>The names of the background images, one for each scene of the career.</summary>
 	static readonly string[] bgIcons = ["00", "01", "02"];
 
-	/// <summary>Every tenth level is an event. If the player has won it, its mark gets a pennant.</summary>
+	/// <summary>Every tenth level is an event. If the player has won it, its icon gets a pennant.</summary>
 	const int EventInterval = 10;
 
 	/// <summary>The scale of the selected level's mark.</summary>

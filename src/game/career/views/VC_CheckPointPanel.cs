@@ -3,10 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The content of the career map: a zigzag road with a mark for each level. The map is much wider than the screen, so only its visible
-/// parts are active.
-/// </summary>
+/// <summary>The content of the career map: a zigzag road with an icon for each level.</summary>
 public sealed class VC_CheckPointPanel : ViewComponetBase
 {
 	const string Folder = "UIPrefab/Window/PVE/";
@@ -14,10 +11,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// <summary>The number of levels on the career map.</summary>
 	static int Marks => PVEServer.Instance.MaxBaseNum();
 
-	/// <summary>
-	/// The free space behind the last level on the career map, and the distance from the last level to the cup. Both relative to the length
-	/// of a street.
-	/// </summary>
+	/// <summary>Relative to the length of a street.</summary>
 	const float SpaceAfterLast = 1.75f, CupDistance = 1.1f;
 
 	/// <summary>The player's position next to the cup after they have won all levels.</summary>

@@ -12,7 +12,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
-	/// <summary>How long a won level is celebrated, and how long the next task is announced, in seconds.</summary>
+	/// <summary>In seconds.</summary>
 	const float WinTime = 1.6f, TaskTime = 0.9f;
 
 	/// <summary>How long the player's character celebrates before the rewards cover them, in seconds.</summary>
@@ -294,7 +294,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>Whether the player has watched all videos for today, so that the large button uses an ad ticket.</summary>
 	static bool OnlyTickets => Career.RemainAdsCount < 1;
 
-	/// <param name="skip">Whether a video skips the task. If false, a video lets the player continue. If null, there is no offer</param>
+	/// <param name="skip">True if a video skips the task, false if it lets the player continue, null if there is no offer</param>
 	void Offer(bool? skip)
 	{
 		skipMatch = skip == true;
