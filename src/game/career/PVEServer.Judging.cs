@@ -98,7 +98,6 @@ partial class PVEServer
 		}
 	}
 
-
 	public void JudgeTarget() => Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
 		static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult)));
 

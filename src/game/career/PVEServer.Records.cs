@@ -136,7 +136,7 @@ partial class PVEServer
 
 	public void ResetEnergySpent() => EnergySpent = false;
 
-	// Answers from the server. Their values are valid even if the server has refused the request.
+	// The values in the server's responses are valid even if the server has refused the request.
 
 	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) =>
 		(energy, energyRecoverStartTime, isEnergyRefundable, EnergySpent) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0, answer.ErrCode == 0);

@@ -116,9 +116,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// </summary>
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
-	/// <summary>
-	/// Presses the target of the finger. If the target isn't a button, a finger that doesn't block closes together with its text.
-	/// </summary>
+	/// <summary>Presses the target of the finger.</summary>
 	public void Press()
 	{
 		if (Target.Gone)

@@ -32,7 +32,6 @@ public abstract class VC_PveBase
 	/// <summary>Called in every logic frame.</summary>
 	public virtual void OnFixedUpdate() { }
 
-
 	Vector3? usualGoalLine;
 
 	static Node? GoalLine => Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);

@@ -103,7 +103,6 @@ partial class Ball
 			preventTimer -= (int)Time.DeltaTimeMs;
 	}
 
-
 	void CollideDetection()
 	{
 		if (goal == null)

@@ -183,7 +183,6 @@ partial class SkillManager
 	}
 
 	// Shows the visual effects for the player who uses the skill, one logic frame before the skill starts.
-
 	public void ShowUserEffect(uint skillId)
 	{
 		if (GetSkillById((int)skillId) is not { } skill)

@@ -90,7 +90,7 @@ partial class SkillManager
 
 	public static bool LegalGroove(uint pos) => pos < GrooveCount;
 
-	// Requests. The client waits for the server's answer before it changes its own data.
+	// The client waits for the server's response before it changes its own data.
 
 	/// <summary>Puts a skill into the first free slot. If only one slot is open, its skill is replaced.</summary>
 	/// <returns>False if several slots are full and the player has to choose one</returns>

@@ -13,10 +13,7 @@ public sealed partial class VC_Keeping
 	void RememberTargetBall() =>
 		save.TargetBall = Ball.ActiveBalls.Find(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow }) ?? Ball.GetBall();
 
-	/// <summary>
-	/// Cancels a dive that was requested while the keeper was getting up, if its ball has already been decided or, in a series, hasn't been
-	/// kicked yet. Otherwise the keeper would miss the next ball.
-	/// </summary>
+	/// <summary>Cancels a dive that was requested for an earlier ball, or too early for the next one.</summary>
 	void DiscardLateDives()
 	{
 		if (HaveDived && (save.TargetBall is { BallResult: not BallResult.Unknow } || IsSeriesKeeper && save.TargetBall is { BallState: BallState.Ready }))

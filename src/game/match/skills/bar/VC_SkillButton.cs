@@ -83,7 +83,7 @@ public sealed class VC_SkillButton : Component
 		this.usable = usable;
 		if (SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is { } skill)
 			SkillLook.Show(Node, skill, usable);
-		// A skill that is only too expensive can still be clicked, which shows what the player lacks.
+		// If the player can't afford the skill, the button still works and shows what they lack.
 		Key.Interactable = usable || reason >= 0;
 	}
 
