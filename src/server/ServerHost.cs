@@ -31,7 +31,7 @@ public sealed class ServerHost : IDisposable
 	/// <summary>The state of the game server, for tests. It isn't thread-safe, so only use it between two steps.</summary>
 	internal World World => world;
 
-	/// <param name="seed">Seed for all random numbers except those in account keys. Makes tests repeatable</param>
+	/// <param name="seed">Makes the random numbers repeatable, for tests</param>
 	/// <exception cref="IOException">A port is in use, or another server uses the same data folder.</exception>
 	/// <exception cref="InvalidDataException">A content table or the database can't be used; the message says why. A damaged database
 	/// throws a <see cref="DamagedStoreException"/> instead.</exception>
@@ -88,7 +88,7 @@ public sealed class ServerHost : IDisposable
 	void ApplyTables()
 	{
 		tablesChanged = false;
-		// Many classes check the tables that they read, so build a complete world with a temporary database to find all errors.
+		// Many classes check their tables when they are created, so create a complete world with a temporary database.
 		var trial = Directory.CreateTempSubdirectory("penalty-tables-").FullName;
 		try
 		{
@@ -117,7 +117,7 @@ public sealed class ServerHost : IDisposable
 		content.Step();
 		login.Step();
 		game.Step();
-		// All three servers share the process's limit of open connections. If one of them has reached it, idle connections are closed.
+		// The three servers share one limit of open connections. When it is reached, close idle connections.
 		if (content.IsFull || login.IsFull || game.IsFull)
 		{
 			content.DropIdle();

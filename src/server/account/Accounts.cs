@@ -9,7 +9,7 @@ sealed class Accounts(World world)
 {
 	public const uint FirstId = 100001;
 
-	/// <summary>How long the player's current connection may be silent before a new login closes it, in milliseconds.</summary>
+	/// <summary>If the player's current connection has been silent for this long, a new login closes it. In milliseconds.</summary>
 	const int DeadConnectionTime = 15_000;
 
 	readonly RateLimiter<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
@@ -38,7 +38,7 @@ sealed class Accounts(World world)
 
 	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
-	/// <summary>Whether another player can register from this network address. Counts as a registration.</summary>
+	/// <summary>Checks and updates the limit of registrations per network address.</summary>
 	public bool MayRegister(string address) => registrations.TryAcquire(address);
 
 	/// <summary>
@@ -64,7 +64,7 @@ sealed class Accounts(World world)
 	public uint NextId() =>
 		world.Store.Query("SELECT max(id) FROM player", r => r.IsDBNull(0) ? FirstId : Math.Max(FirstId, (uint)r.GetInt64(0) + 1))[0];
 
-	/// <summary>Makes a connection the player's only active session. An older session of the same player ends.</summary>
+	/// <summary>Makes a connection the player's only active session, and ends the older one.</summary>
 	public void StartSession(Session session, uint player)
 	{
 		if (world.Online.TryGetValue(player, out var old) && old != session)

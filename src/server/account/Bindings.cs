@@ -11,17 +11,17 @@ sealed class Bindings(World world)
 
 	static byte[] Hash(AccontType kind, string account) => SHA256.HashData(Encoding.UTF8.GetBytes($"{kind}:{account}"));
 
-	/// <summary>Returns the id of the player linked to a sign-in account, or 0 if there is none or the login proof is invalid.</summary>
+	/// <summary>Returns the id of the player linked to a sign-in account, or 0 if there is none.</summary>
 	public uint Find(AccontType kind, string proof) => Account(kind, proof) is { } account ? Owner(kind, account) : 0;
 
-	/// <summary>Returns the sign-in account that a login proof belongs to, or null if the proof is invalid.</summary>
+	/// <summary>Returns the sign-in account that a login token belongs to, or null if the token is invalid.</summary>
 	public string? Account(AccontType kind, string proof) => world.Signatures.Account(Signatures.Of(kind), proof, world.Now);
 
 	/// <summary>Returns the id of the player linked to a sign-in account, or 0.</summary>
 	public uint Owner(AccontType kind, string account) =>
 		world.Store.Query("SELECT player FROM binding WHERE hash = $1", r => (uint)r.GetInt64(0), Hash(kind, account)) is [var id] ? id : 0;
 
-	/// <returns>The sign-in account that was linked, or null if the login proof is invalid or the account can't be linked</returns>
+	/// <returns>The linked account, or null if it can't be linked</returns>
 	public string? Bind(Session session, AccontType kind, string proof) =>
 		Account(kind, proof) is { } account && Bind(session.Player, kind, account) ? account : null;
 

@@ -5,8 +5,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Switches a device to another player. The request contains a sign-in account, or an account key from another device. The client then logs
-/// in with the account key in the reply. If the request is refused, the reply therefore contains the current key.
+/// Switches a device to another player. The client logs in again with the account key in the reply, so a refusal contains the current key.
 /// </summary>
 sealed class ChangeAccount : Handler<SwitchAccount>
 {

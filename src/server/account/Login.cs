@@ -24,7 +24,7 @@ sealed class Login : Handler<LoginMsg>
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
-			// The client didn't receive the answer to its registration and repeated the request.
+			// The client repeated its registration because it didn't receive the reply.
 			Enter(session, session.PlayerId, session.Key, request);
 		else
 			Register(session, request);
@@ -94,7 +94,7 @@ sealed class Login : Handler<LoginMsg>
 		Enter(session, id, World.Accounts.NewKey(id, request.Type), request);
 	}
 
-	/// <summary>Answers a login that caused an exception. With any other error code, the client would register a new player.</summary>
+	/// <summary>Reports an error. With a different error code, the client would register a new player.</summary>
 	public override void Fail(Session session)
 	{
 		World.Accounts.ResetIfNotStored(session);

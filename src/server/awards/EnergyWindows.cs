@@ -7,7 +7,7 @@ sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
-	/// <summary>Clients send their time zone in whole hours, but some zones differ by up to 45 minutes. In seconds.</summary>
+	/// <summary>Tolerance for time zones that aren't whole hours, in seconds.</summary>
 	const int PartOfHour = 2700;
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
@@ -21,8 +21,7 @@ sealed class EnergyWindows(World world)
 	};
 
 	/// <summary>
-	/// How long the free energy stays available after the end of its time window, because players may still be watching the video. In
-	/// seconds.
+	/// How long players can still take the energy after its time window has ended, in seconds. They may be watching the video.
 	/// </summary>
 	const int Grace = 60;
 

@@ -19,8 +19,7 @@ sealed class LevelChests(World world)
 	const string First = "level chest";
 
 	/// <summary>Called when the player leaves the result screen of a match.</summary>
-	/// <param name="isCalled">Whether the player has received an invitation, which may have interrupted their decision about the
-	/// chest</param>
+	/// <param name="isCalled">Whether an invitation may have interrupted the player</param>
 	public void OnMatchLeft(Player player, bool isCalled)
 	{
 		if (isCalled || !player.Awards.Firsts.Contains(First))

@@ -35,7 +35,7 @@ sealed class LoginAwards
 
 	public DailyAward Message(Player player)
 	{
-		// The client calculates when the next login reward is due. It counts whole days from the start of the current block of rewards.
+		// The start of the current block of login rewards. The client counts the days from then on.
 		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + (IsDue(player) ? 1 : 0));
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };
 	}

@@ -10,7 +10,9 @@ sealed partial class Careers
 {
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
-	/// <summary>How late the message that starts a level can arrive, in seconds. The minimum playing time is reduced by it.</summary>
+	/// <summary>
+	/// The minimum playing time is reduced by this many seconds, because the message that starts a level can arrive late.
+	/// </summary>
 	const int MaxDelay = 5;
 
 	const int TasksPerLevel = 5;
@@ -19,7 +21,7 @@ sealed partial class Careers
 	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<CareerTask>> levels = [];
 
-	/// <param name="Seconds">The shortest time in which the task can be won after the previous one, in seconds</param>
+	/// <param name="Seconds">The shortest possible time for this task, in seconds</param>
 	sealed record CareerTask(List<Grant> Rewards, double Seconds);
 
 	public Careers(World world)
@@ -70,9 +72,7 @@ sealed partial class Careers
 		career.EnergyAt += due * (long)secondsPerPoint;
 	}
 
-	/// <summary>
-	/// Refunds the energy if the player started a level but didn't win its first task. Returns whether energy was refunded.
-	/// </summary>
+	/// <summary>Refunds the energy if the player started a level but didn't win its first task.</summary>
 	public bool RefundUnusedEnergy(Player player)
 	{
 		var career = player.Career;
@@ -155,8 +155,7 @@ sealed partial class Careers
 	public int ContinuesLeft(Player player) => maxContinues - world.Today(player).GetValueOrDefault(Continues);
 
 	/// <summary>
-	/// Accepts a task that the client reports as won. Only tasks of the first uncompleted level have rewards, in order and once each.
-	/// Wins that are faster than possible are ignored. Skipped tasks count as won, because the player must have lost them before.
+	/// Completes a task that the client reports as won. Ignores wins that are faster than possible. Each reward is paid only once.
 	/// </summary>
 	public void Finish(Session session, int level, int task)
 	{
@@ -187,9 +186,7 @@ sealed partial class Careers
 	/// <summary>Returns the shortest time in which anyone can win a level up to this task, in seconds.</summary>
 	int ShortestTime(int level, int task) => Math.Max(0, (int)levels[level - 1].Take(task).Sum(static l => l.Seconds) - MaxDelay);
 
-	/// <summary>
-	/// Returns career rewards that an earlier version still owes the player. It paid only a limited number of levels per day.
-	/// </summary>
+	/// <summary>Returns the career rewards that an earlier version didn't pay because of its daily limit.</summary>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
 		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static tasks => tasks).SelectMany(static task => task.Rewards);
 }

@@ -23,7 +23,7 @@ sealed class CatalogueRow(Tables tables, string file, Csv table, Csv.Row row) : 
 	/// <summary>Reads the global id of an item.</summary>
 	public uint Item(string column) => UInt(column) is var id && IsItem(id) ? id : throw Fault($"{column}: {id} is not an item");
 
-	/// <summary>Throws an exception if items.csv has no global id for this item. Shops, chests and rewards need one.</summary>
+	/// <summary>Throws an exception if items.csv has no global id for this item.</summary>
 	public void NeedsGlobalId(IndexType kind, uint index)
 	{
 		if (tables.Items?.Has(kind, index) == false)

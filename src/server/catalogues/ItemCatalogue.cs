@@ -4,7 +4,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 namespace Server;
 
 /// <summary>
-/// Translates the global ids that rewards use into a kind of item, such as equipment, and the item's id within that kind.
+/// Rewards identify items by a global id. This class finds the item's kind, such as equipment, and its id within that kind.
 /// </summary>
 sealed class ItemCatalogue
 {
@@ -21,8 +21,7 @@ sealed class ItemCatalogue
 			var item = row.Into<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
 				throw row.Fault($"item {item.GlobalId} appears twice");
-			// For these kinds of items, shops and chests don't distinguish between the global id and the item's own id, so the two must be
-			// equal.
+			// Shops and chests use only one id for these kinds of items, so both ids must be equal.
 			if (item.IndexType is IndexType.Equipment or IndexType.Appearance or IndexType.ChestDrop && item.Index != item.GlobalId)
 				throw row.Fault($"{item.IndexType} {item.Index} must also have the global id {item.Index}");
 			ids.TryAdd((item.IndexType, item.Index), item.GlobalId);

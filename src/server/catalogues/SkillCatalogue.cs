@@ -27,7 +27,7 @@ sealed class SkillCatalogue
 
 	public SkillConfigMsg Message { get; }
 
-	/// <summary>The scripts with which a skill changes the tuning values of a match, by skill id.</summary>
+	/// <summary>The scripts that apply a skill's effects in a match, by skill id.</summary>
 	readonly Dictionary<uint, string> scripts = [];
 
 	/// <summary>The stadium that unlocks each skill slot.</summary>
@@ -72,7 +72,7 @@ sealed class SkillCatalogue
 		};
 	}
 
-	/// <summary>Returns how much the skills used in a match increase one of its tuning values, such as "Stat_Power".</summary>
+	/// <summary>Returns how much the used skills increase a value such as "Stat_Power".</summary>
 	public double Sum(IEnumerable<UseSkillMsg> used, string value) => used.DistinctBy(static u => u.SkillId)
 		.Where(u => scripts[(uint)u.SkillId].Contains($"p[\"{value}\"]=p[\"{value}\"]+Param1"))
 		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number) ? number : 0);

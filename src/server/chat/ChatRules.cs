@@ -22,12 +22,10 @@ sealed class ChatRules(World world)
 		return line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line)) && lines.TryAcquire(session.PlayerId) && HasRoom(session, club) ? line : null;
 	}
 
-	/// <summary>Whether the sender's network address is still within its limit of chat messages. Counts as a message.</summary>
+	/// <summary>Checks and updates the limit of chat messages per network address.</summary>
 	public bool HasRoom(Session session, uint club) => byAddress.TryAcquire((club, session.Address));
 
-	/// <summary>
-	/// Whether the club can post another chat message that invites players to join. Counts as a message of the whole club.
-	/// </summary>
+	/// <summary>Checks and updates the limit of chat messages that invite players to join this club.</summary>
 	public bool MayAdvertise(Club club) => adverts.TryAcquire(club.Id);
 
 	static bool IsEmoji(string name) => Enumerable.Range(1, EmojiCount).Any(i => name == $"Emoji{i}");

@@ -12,10 +12,7 @@ sealed class Invites
 	const string Topic = "PlayerInviteFightInfo";
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
-	/// <summary>
-	/// How long the author of a challenge can take to confirm an opponent, in seconds: from the time at which the client can ask them, and
-	/// in total.
-	/// </summary>
+	/// <summary>Time limits for confirming an opponent, in seconds.</summary>
 	const int AnswerTime = 30, MaxAnswerTime = 90;
 
 	/// <summary>How long a robot waits before it checks again whether a player could still accept the challenge, in seconds.</summary>
@@ -83,8 +80,7 @@ sealed class Invites
 	}
 
 	/// <summary>
-	/// Returns how many challenges a player has left. The time until the next refill is at least 1 s, or the client would ask again
-	/// immediately.
+	/// Returns how many challenges a player has left, and the time until the next refill. At 0, the client would ask again immediately.
 	/// </summary>
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
@@ -102,7 +98,7 @@ sealed class Invites
 	}
 
 	/// <summary>Adds a challenge for a watched video.</summary>
-	/// <returns>How many such videos the player has left</returns>
+	/// <returns>How many more challenges the player can get for videos</returns>
 	public int AddForVideo(Session session)
 	{
 		var player = session.Player;
@@ -187,7 +183,7 @@ sealed class Invites
 		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
-	/// <summary>Whether a condition applies to any player who sees the challenge and could accept it now or later.</summary>
+	/// <summary>Whether any player who could accept the challenge meets a condition.</summary>
 	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
@@ -238,7 +234,7 @@ sealed class Invites
 			End(invite, InviteFightError.TimeOut);
 	});
 
-	/// <summary>Starts the rematch for which the opponent has asked. Any attempt to play this opponent counts as accepting.</summary>
+	/// <summary>Starts the rematch for which the opponent has asked.</summary>
 	/// <returns>False if the opponent hasn't asked for a rematch</returns>
 	public bool AcceptRematch(Player player, uint other)
 	{
@@ -316,7 +312,7 @@ sealed class Invites
 			return;
 		}
 
-		// The challenge may be meant for a past opponent, who has a minute to accept, or for a friend, who may finish their match first.
+		// Give friends and past opponents some time to accept the challenge before a robot does.
 		var isNew = world.Now - invite.Message.SendTime < MatchRule.FriendTimeout;
 		if (AnyoneSees(invite, other => isNew && world.Matches.Acquaintances.HaveMet(inviter.Id, other)
 			|| world.Matches.Of(other) != null && world.Matches.Acquaintances.AreFriends(inviter.Id, other)))
@@ -376,7 +372,7 @@ sealed class Invites
 	{
 		Join(invite, challenger);
 		var message = invite.Message;
-		// The author is searching for an opponent anyway, so don't ask whether they want to play.
+		// The author is already searching for an opponent, so don't ask for confirmation.
 		if (invite.Robot == null && world.Matchmaker.Accepts(message.InviterId, challenger.Id))
 		{
 			Fight(invite);
@@ -384,7 +380,7 @@ sealed class Invites
 		}
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
-		// Send this only to the two players, because it opens a blocking window. The author sees the opponent's picture.
+		// This message opens a window, so send it only to the two players. The author's window shows the opponent's picture.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
 		world.Send(challenger.Id, question);
 		After(MaxAnswerTime, () => Reopen(invite));
@@ -426,7 +422,7 @@ sealed class Invites
 		world.Send(withdrawn.Id, ClosedFor(invite, withdrawn));
 	}
 
-	/// <summary>Returns a closed copy of a challenge, for a player who has withdrawn from it.</summary>
+	/// <summary>Returns a copy of a challenge that is marked as closed, for a player who has withdrawn from it.</summary>
 	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{
 		ResponseUserId = withdrawn.Id,

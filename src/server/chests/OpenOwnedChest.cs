@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Answers requests to open a stored chest with an empty reply. Players never own closed chests, because each chest is opened when they
-/// get it.
-/// </summary>
+/// <summary>Sends an empty reply, because players never own unopened chests.</summary>
 sealed class OpenOwnedChest : Handler<OpenChestMsg>
 {
 	protected override void Handle(Session session, OpenChestMsg request) => session.Send(new OpenChestMsg { Id = request.Id, Pos = request.Pos });

@@ -42,17 +42,17 @@ sealed class ClubMatches
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
 
-	/// <summary>Returns the average number of fans that a robot wins for its club in a period of time, or 0 for people.</summary>
+	/// <summary>Returns how many fans a robot wins for its club on average in a period of time. Returns 0 for real players.</summary>
 	double FansWon(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
 		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 
 	/// <summary>Returns the average number of fans that a robot wins for its club per week.</summary>
 	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
-	/// <summary>Returns how many fans a robot is supposed to have won before its club was created on this server.</summary>
+	/// <summary>Returns how many fans a robot has won for its club at the start, as if it had been a member for some weeks.</summary>
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 
-	/// <summary>Returns how many fans a member has ever won for the club. For robots, the number is estimated.</summary>
+	/// <summary>Returns how many fans a member has won for the club in total. For robots, the number is estimated.</summary>
 	public int MemberFans(ClubMember member) => !world.Robots.IsPermanent(member.Player) ? member.Fans
 		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week)));
 

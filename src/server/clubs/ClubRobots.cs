@@ -8,16 +8,14 @@ namespace Server;
 /// </summary>
 sealed class ClubRobots
 {
-	/// <summary>
-	/// How many robots can be chosen when a club gets a new member. They have about as many fans as the club's president.
-	/// </summary>
+	/// <summary>The number of robots from which a club's new member is chosen.</summary>
 	const int MaxCandidates = 20;
 
 	readonly World world;
 	readonly double[] answerDelay, visitDelay, visitDelayAfterAdvert;
 	readonly int targetMembers;
 
-	/// <summary>Timers for the next robot that may join a club, by club id.</summary>
+	/// <summary>Timers that let the next robot join a club, by club id.</summary>
 	readonly Dictionary<uint, Scheduler.Timer> visits = [];
 
 	public ClubRobots(World world)

@@ -97,8 +97,7 @@ partial class Clubs
 	/// Removes a member. If the president leaves, the vice-president with the most fans takes over, or else another member. Robots can't
 	/// take over, so a club without people is dissolved.
 	/// </summary>
-	/// <param name="message">The message that tells all members about it. When the leaving player's client receives the message, it deletes
-	/// the club's data</param>
+	/// <param name="message">Tells all members that the player has left. The leaving player's client then deletes its club data</param>
 	public void Leave(Club club, Player player, ClubState state, IMessage message)
 	{
 		if (Member(club, player.Id) is not { } member)

@@ -9,9 +9,7 @@ sealed partial class Clubs
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
-	/// <summary>
-	/// How many fans a robot can have at most to become a member of a robots' club, as a multiple of the fans that the club requires.
-	/// </summary>
+	/// <summary>A robot can't join a robots' club if it has more than this many times the required number of fans.</summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;
@@ -91,8 +89,7 @@ sealed partial class Clubs
 	}
 
 	/// <summary>Whether no other club has this name or one that looks the same.</summary>
-	/// <param name="own">Id of the club that wants the name, or 0 for a new club. A club can keep its own name with a different
-	/// spelling</param>
+	/// <param name="own">Id of the club that wants the name, or 0 for a new club</param>
 	public bool IsNameFree(string name, uint own = 0)
 	{
 		var look = TextFilter.Skeleton(name);

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends the number of a club's fans, or 0 if the club doesn't exist. Always reply, because the client doesn't send another request before.
-/// </summary>
+/// <summary>Sends the number of a club's fans. Always reply, because the client waits for the reply before its next request.</summary>
 sealed class GetClubFans : Handler<ClubSimpleMsg>
 {
 	protected override void Handle(Session session, ClubSimpleMsg request) =>

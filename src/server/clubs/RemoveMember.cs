@@ -12,7 +12,7 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
 		if (!isAllowed || World.FindAnyone(request.UserId) is not { } player)
 		{
-			// The client removes the member whose id is in the reply. Refuse the request with an empty reply.
+			// An empty reply means a refusal. If it contained an id, the client would remove this member.
 			session.Send(new KickOutClubMemberMsg());
 			return;
 		}

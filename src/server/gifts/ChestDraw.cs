@@ -156,13 +156,13 @@ sealed class ChestDraw(World world)
 		}
 	}
 
-	/// <param name="kind">The rank of the jersey numbers, from 1. For special numbers, add 10</param>
+	/// <param name="kind">The rank of the jersey numbers, plus 10 for special numbers</param>
 	public void DrawNumbers(RewardGiver giver, uint kind, int count, ChestContent content)
 	{
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];
 		if (kind > 10)
 		{
-			// For special numbers, the count is the time for which the player can use the number, in hours. Only draw one number.
+			// The count of a special number is its duration in hours, so draw only one number.
 			giver.Number(OneOf(numbers).NumberId, count, content);
 			return;
 		}

@@ -143,7 +143,7 @@ sealed class Leaderboards(World world)
 		Appearances = withLook ? world.Outfits.Appearance(player) : null,
 	};
 
-	/// <summary>Returns the rank for a number of weekly points among all players and robots, from 1.</summary>
+	/// <summary>Returns the rank of a player with this number of weekly points.</summary>
 	int Place(int points) => 1 + Robots().Count(r => r.Points > points)
 		+ world.Store.Query("SELECT count(*) FROM standing WHERE week = $1 AND points > $2", r => r.GetInt32(0), Clock.Week, points)[0];
 

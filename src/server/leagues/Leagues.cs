@@ -55,7 +55,7 @@ sealed class Leagues
 
 	public LeagueData Level(int level) => levels[Math.Clamp(level, 1, levels.Count) - 1];
 
-	/// <returns>By how many points the total has changed. It never falls below 0</returns>
+	/// <returns>The actual change, because the total never falls below 0</returns>
 	public int AddPoints(Player player, int count)
 	{
 		var league = player.League;
@@ -95,15 +95,12 @@ sealed class Leagues
 			? group
 			: null;
 
-	/// <summary>
-	/// The id of the latest league group. Several groups can be created before one of them is saved, so the database may not contain the
-	/// latest id yet.
-	/// </summary>
+	/// <summary>The id of the latest league group. The database may not contain this group yet.</summary>
 	long lastGroupId;
 
 	/// <summary>
-	/// How long the robots of a new group have seemingly been playing already, in seconds. Without this, a player would take the lead with
-	/// a single win.
+	/// How long the robots of a new group seem to have played already, in seconds. Otherwise, a player could take the lead with a single
+	/// win.
 	/// </summary>
 	public const int HeadStart = 86400;
 
@@ -192,7 +189,7 @@ sealed class Leagues
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// Only correct large errors. If the end is just one period too late, the clock may be wrong now.
+		// Only correct large errors, because the clock may be wrong now.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}
@@ -254,7 +251,7 @@ sealed class Leagues
 		Items = { levels.Where(l => l.DivisionGemprize > 0).Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }) },
 	};
 
-	/// <summary>How long players can earn coins through their league before they must collect them, in seconds.</summary>
+	/// <summary>After this time, players must collect the coins from their league before they can earn more. In seconds.</summary>
 	const int MaxBonusTime = 28800;
 
 	public LeagueCoinAward Bonus(Player player) => new()
@@ -263,7 +260,7 @@ sealed class Leagues
 		NextSettleRemainTime = (int)BonusTimeLeft(player),
 	};
 
-	/// <summary>Returns how long the player will earn coins through their league until they must collect them, in seconds.</summary>
+	/// <summary>Returns how much longer the player can earn coins before they must collect them, in seconds.</summary>
 	long BonusTimeLeft(Player player) => world.RemainingWait(player.League.BonusAt + MaxBonusTime, MaxBonusTime);
 
 	/// <summary>Returns the coins that the player has earned through their league and can collect.</summary>

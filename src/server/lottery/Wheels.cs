@@ -37,10 +37,9 @@ sealed class Wheels
 	};
 
 	/// <summary>
-	/// Spins a wheel and pays the prize if the player can afford the spin. A refusal also needs a valid prize, because the client's wheel
-	/// must stop somewhere.
+	/// Spins a wheel and pays the prize. A refusal also contains a prize, because the client's wheel must stop somewhere.
 	/// </summary>
-	/// <param name="payWithChips">Whether the player pays with chips, even if they have watched a video</param>
+	/// <param name="payWithChips">Whether to charge chips even after a watched video</param>
 	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)
 	{
 		var player = session.Player;

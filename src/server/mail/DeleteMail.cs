@@ -8,7 +8,7 @@ sealed class DeleteMail : Handler<DeleteEmailMsg>
 	{
 		World.Mailbox.Delete(session.Player, request.Id);
 
-		// Confirm mails that no longer exist, too. Otherwise the client tries to delete them again and again.
+		// Also confirm messages that are already deleted. Otherwise, the client would repeat the request again and again.
 		session.Send(new DeleteEmailMsg { Succeeded = true, Id = { request.Id } });
 	}
 }

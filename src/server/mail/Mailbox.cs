@@ -4,7 +4,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 namespace Server;
 
 /// <summary>
-/// Sends mails from the server to players, most of them with rewards. If a mail is deleted, the player still gets its rewards.
+/// Sends messages to the players' mailboxes, most of them with rewards. If a player deletes a message, they still get its rewards.
 /// </summary>
 sealed class Mailbox(World world)
 {

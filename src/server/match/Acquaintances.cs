@@ -47,15 +47,15 @@ sealed class Acquaintances(World world)
 		refusals.TryGetValue((inviter, invited), out var last) && world.Milliseconds < last.At + within ? last.Times : 0;
 
 	/// <summary>
-	/// Whether a player has declined and can't be invited again yet: for a minute after one refusal, for ten after several.
+	/// Whether a player has declined and can't be invited again yet. The wait is one minute, or ten after several refusals.
 	/// </summary>
-	/// <param name="isPersonal">Whether the inviter wants this player alone, and may ask again immediately after the first refusal</param>
+	/// <param name="isPersonal">Whether only this player is invited. They can then be asked again immediately after the first
+	/// refusal</param>
 	public bool HasDeclined(uint inviter, uint invited, bool isPersonal) =>
 		Refusals(inviter, invited, TenMinutes) > 1 || !isPersonal && Refusals(inviter, invited, Minute) > 0;
 
 	/// <summary>
-	/// Notes that a player has left a match early without losing anything. From the second time on, they don't meet strangers for a minute.
-	/// This time doubles with each further match that they leave, and starts again after an hour without leaving.
+	/// Notes that a player has left a match early. If this happens repeatedly, they don't meet strangers for a while, and longer each time.
 	/// </summary>
 	public void NoteLeaver(uint player)
 	{

@@ -1,8 +1,7 @@
 namespace Server;
 
 /// <summary>
-/// A time limit for one action in a match, in seconds. Players can exceed the base time, up to the maximum, until they have used up their
-/// reserve for the match.
+/// A time limit for one action in a match, in seconds. Time beyond the base is taken from the player's reserve for the match.
 /// </summary>
 readonly record struct Allowance(double Base, double Max)
 {

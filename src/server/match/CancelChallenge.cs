@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Ends the player's search. A player who isn't searching declines an invitation instead.</summary>
 sealed class CancelChallenge : Handler<CancelChallengeMsg>
 {
-	/// <summary>Always true: the client waits for an answer, so the request limit must not drop this message.</summary>
+	/// <summary>The request limit must not drop this message, because the client waits for the reply.</summary>
 	public override bool Frequent => true;
 
 	protected override void Handle(Session session, CancelChallengeMsg request)

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Starts matchmaking. The client waits until the server sends a match, an error or the end of the search.</summary>
 sealed class Challenge : Handler<ChallengeMsg>
 {
-	/// <summary>Always true: the client waits for an answer, so the request limit must not drop this message.</summary>
+	/// <summary>The request limit must not drop this message, because the client waits for the reply.</summary>
 	public override bool Frequent => true;
 
 	protected override void Handle(Session session, ChallengeMsg request)

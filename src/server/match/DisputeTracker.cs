@@ -10,7 +10,7 @@ namespace Server;
 /// </summary>
 sealed class DisputeTracker(World world)
 {
-	/// <summary>How many opponents are remembered for each player, separately for those with and without a dispute.</summary>
+	/// <summary>How many opponents are remembered for each player.</summary>
 	const int MaxRemembered = 60;
 
 	/// <summary>The network addresses of players whose shots have been disputed since the server started.</summary>
@@ -21,8 +21,7 @@ sealed class DisputeTracker(World world)
 	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
 	readonly int doubtfulFrom = world.Settings.Int("match", "doubt");
 
-	/// <param name="verdict">Whether the shot was a goal. Only a player who reported something else is blamed. If null, a dispute counts
-	/// against both players</param>
+	/// <param name="verdict">Whether the shot was a goal. If null, the dispute counts against both players</param>
 	public void RecordShot(Side shooter, Side keeper, bool? verdict)
 	{
 		if (shooter.Report == null || keeper.Report == null)
@@ -40,8 +39,8 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Returns a player's network address, because several accounts at one address may belong to the same person. Returns the player's id
-	/// if the address is unknown or local.
+	/// Returns the player's network address, because one person may use several accounts. Returns the player's id if the address is
+	/// unknown.
 	/// </summary>
 	string PersonKey(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known) ? address : $"{player}";
 
@@ -73,14 +72,13 @@ sealed class DisputeTracker(World world)
 	/// <param name="except">Id of an opponent to ignore</param>
 	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
 	{
-		// Players under suspicion dispute shots with everyone, so they prove nothing about their opponents.
+		// Ignore disputes with players who are under suspicion themselves.
 		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || !IsSuspicious(player))).DistinctBy(PersonKey).Count();
 		return disputers >= with && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
 	}
 
 	/// <summary>
-	/// Returns the more credible of two players who disagree about a shot: the only one who hasn't had disputes with several other
-	/// opponents. Returns null if this applies to both or neither.
+	/// Returns the player who is more likely to be right about a shot, judging by earlier disputes. Returns null if that is unclear.
 	/// </summary>
 	public Side? MoreCredible(Side one, Side other)
 	{

@@ -9,7 +9,7 @@ sealed class KeeperLimits(Settings settings)
 	const float MaxDistance = 1000;
 
 	/// <summary>
-	/// The largest ratio of a dive's sideways speed to its upward speed. The exact limit is 1; the rest allows for rounding errors.
+	/// The largest ratio of a dive's sideways speed to its upward speed. Slightly more than 1 because of rounding errors.
 	/// </summary>
 	const double MaxSideways = 1.01;
 

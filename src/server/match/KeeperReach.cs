@@ -26,7 +26,7 @@ sealed class KeeperReach
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
-	/// <param name="side">The target of the dive, relative to the keeper; negative values are on the other side</param>
+	/// <param name="side">Sideways distance of the dive; the sign gives the direction</param>
 	/// <param name="isShort">Whether the keeper only jumps up without leaving their place</param>
 	public void AddDive(double side, uint frame, bool isShort)
 	{

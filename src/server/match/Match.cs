@@ -81,40 +81,28 @@ sealed class Match
 	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
 
 	/// <summary>
-	/// The latest frame in the keeper's commands that the server has forwarded to the shooter. The shooter's client can't run ahead of it.
+	/// The latest frame up to which the shooter's client has received the keeper's commands. It can't run ahead of this frame.
 	/// </summary>
 	uint lastForwardedFrame;
 
 	/// <summary>Logic frames per second.</summary>
 	public const int FrameRate = 30;
 
-	/// <summary>
-	/// How many frames a command can be ahead of the keeper's last progress report. Keepers report every third frame, and can schedule a
-	/// shot up to a second ahead.
-	/// </summary>
+	/// <summary>How many frames a command can be ahead of the keeper's last progress report.</summary>
 	const int MaxLead = FrameRate + 4;
 
-	/// <summary>
-	/// The latest frame that a command can refer to. No client can run faster than real time, and the shooter's client can't run ahead of
-	/// the keeper's.
-	/// </summary>
+	/// <summary>The latest frame that a command can refer to. Later frames can't come from an unmodified client.</summary>
 	public uint LastFrame => MaxLead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
 
 	/// <summary>The latest progress report of the keeper's client, if it hasn't been forwarded to the shooter yet.</summary>
 	KeeperProgressMsg? unsentProgress;
 
-	/// <summary>
-	/// How many logic frames the clients can have run since the round started. Uses real time, because clients continue while the server is
-	/// stalled.
-	/// </summary>
+	/// <summary>How many logic frames the clients can have run since the round started, even while the server was stalled.</summary>
 	uint FramesOpen => (uint)((world.Scheduler.MonotonicTime - openedUptime) * FrameRate / 1000);
 
 	long openedUptime;
 
-	/// <summary>
-	/// How long the shooter's client has been able to run in this round, in seconds. Excludes the time in which it had to wait for the
-	/// keeper's client.
-	/// </summary>
+	/// <summary>How long the shooter's client has run in this round without waiting for the keeper's, in seconds.</summary>
 	double shooterSeconds;
 
 	double progressedAt;
@@ -235,7 +223,7 @@ sealed class Match
 	/// <summary>Whether this player is ready for the first round, but the opponent's client has used up its time to get ready.</summary>
 	public bool HasWaitedTooLong(Side side)
 	{
-		// The player's own countdown may end slightly earlier than the server's, because of network delay. In seconds.
+		// Tolerance for network delay, in seconds. The player's countdown may end before the server's.
 		const double Lag = 1;
 		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - oneReadySince > MatchRule.ReadyTimeout - Lag;
 	}
@@ -374,7 +362,7 @@ sealed class Match
 		progressedAt = Now;
 	}
 
-	/// <summary>How long the keeper's client has held up the shooter's in this round, in seconds.</summary>
+	/// <summary>How long the shooter's client has had to wait for the keeper's in this round, in seconds.</summary>
 	double KeeperDelay => Now - openedAt - shooterSeconds;
 
 	/// <summary>
@@ -407,16 +395,14 @@ sealed class Match
 		AwaitReport(Keeper, after: path.Seconds);
 	}
 
-	/// <param name="after">Seconds until the player can have seen the result of the shot</param>
+	/// <param name="after">When the player can have seen the result of the shot, in seconds from now</param>
 	void AwaitReport(Side side, double after)
 	{
 		(awaitedReporter, awaitedSince) = (side, Now + after);
 		After(times.Report.For(side) + after, EndReportWait);
 	}
 
-	/// <summary>
-	/// Waits for the shooter's report. If the keeper's client has held up the shooter's, the ball may not have started to fly there yet.
-	/// </summary>
+	/// <summary>Waits for the shooter's report. It may arrive later if the shooter's client had to wait for the keeper's.</summary>
 	void AwaitShooterReport()
 	{
 		CountShooterSeconds();
@@ -464,8 +450,7 @@ sealed class Match
 	bool CanGoIn => HasShot && (!Path.IsWide || HasSkills);
 
 	/// <summary>
-	/// Judges the shot when both reports have arrived, or one if the other player is disconnected. The shooter's client may have to wait
-	/// for the keeper's, so the server only sets a time limit for the shooter's report after the keeper's has arrived.
+	/// Judges the shot when all expected reports have arrived. The shooter's time limit only starts after the keeper's report.
 	/// </summary>
 	void JudgeIfAllReported()
 	{
@@ -495,10 +480,9 @@ sealed class Match
 	}
 
 	/// <summary>
-	/// Returns whether the shot was a goal. If the two reports differ or one is missing, the server's own calculation counts. If the
-	/// calculation is uncertain, the only report counts, or the report of the player who has had fewer disputes.
+	/// Returns whether the shot was a goal, or null if the server can't decide. If the two reports differ, the server's own calculation
+	/// counts. If that is uncertain, the player who has had fewer disputes is believed.
 	/// </summary>
-	/// <returns>Null if the server can't decide which of two reports is right</returns>
 	bool? Verdict() =>
 		Shooter.Report == Keeper.Report ? Keeper.Report
 		: ServerVerdict ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report
@@ -520,7 +504,7 @@ sealed class Match
 		After(times.RepeatDelay, Continue);
 	}
 
-	/// <summary>Cancels the match after a second dispute, because one of the clients can't be trusted.</summary>
+	/// <summary>Cancels the match because the clients have disagreed about a second shot.</summary>
 	void EndWithoutWinner()
 	{
 		HasNoWinner = true;
@@ -684,7 +668,7 @@ sealed class Match
 
 	void SendPresence(Side side, bool isThere)
 	{
-		// A disconnected opponent receives the player's connection status after reconnecting, as part of this card.
+		// After a reconnect, this card also tells the opponent whether the player is connected.
 		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		Other(side).Send(new PushPlayerDataMsg
 		{

@@ -106,7 +106,7 @@ sealed class MatchResult(World world)
 			: new YouLoseMsg { WinerFans = othersFans, LoserFans = (uint)player.Fans, LoserLeaguePoints = last.Points });
 	}
 
-	/// <summary>Sends the costs of a defeat to a player who doesn't see the result view.</summary>
+	/// <summary>Tells a player who doesn't see the result view what the defeat has cost.</summary>
 	public void SendDefeat(Session session)
 	{
 		SendPrizes(session, won: false, clubFans: 0);

@@ -8,7 +8,7 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>How long the shooter has for a shot.</summary>
 	public Allowance Turn { get; } = new(settings.Numbers("match", "turn_seconds"));
 
-	/// <summary>How long the keeper's client may hold up the shooter's.</summary>
+	/// <summary>How long the shooter's client may have to wait for the keeper's.</summary>
 	public Allowance KeeperDelay { get; } = new(settings.Numbers("match", "standstill_seconds"));
 
 	public double MaxSilence { get; } = settings.Number("match", "silent_seconds");
@@ -16,12 +16,10 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>How often a match waits for the same player to reconnect.</summary>
 	public int MaxDisconnects { get; } = settings.Int("match", "absences");
 
-	/// <summary>
-	/// How long each client has to report the result of a shot, from the moment in which the ball can have reached the goal.
-	/// </summary>
+	/// <summary>How long each client has to report the result of a shot.</summary>
 	public Allowance Report { get; } = new(settings.Numbers("match", "report_seconds"));
 
-	/// <summary>The extra time that each player has for all actions of a match together.</summary>
+	/// <summary>How much extra time each player has in a match.</summary>
 	public double Reserve { get; } = settings.Number("match", "reserve_seconds");
 
 	/// <summary>The delay before a disputed shot is repeated.</summary>

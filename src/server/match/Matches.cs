@@ -53,7 +53,7 @@ sealed class Matches(World world)
 				byPlayer.Add(side.Id, match);
 				world.Invites.EndWaiting(side.Id);
 				world.Matchmaker.NoteAction(side.Id);
-				// After a match against a person, the client doesn't offer the level's chest, so that no friend has to wait.
+				// After a match against a person, don't offer the chest for a new level, because a friend may be waiting.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id], isCalled: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
@@ -72,9 +72,10 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>
-	/// Counts today's matches of two players. After many, nothing is at stake between them, so that two accounts can't farm rewards.
+	/// Counts today's matches between two players. After many matches, they can't win or lose anything, so nobody can farm rewards with two
+	/// accounts.
 	/// </summary>
-	/// <returns>Whether something may be at stake in this match</returns>
+	/// <returns>Whether the players can win or lose something in this match</returns>
 	public bool CountPair(uint one, uint other)
 	{
 		var matches = 0;
@@ -90,7 +91,7 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>
-	/// Takes energy and coins. The client gets the new number of coins immediately, because it sells skills during the match.
+	/// Takes energy and coins. The client gets the new number of coins immediately, because players can buy skills during the match.
 	/// </summary>
 	void TakeStake(Player player, uint fee)
 	{
@@ -141,8 +142,7 @@ sealed class Matches(World world)
 	/// <summary>Whether a player has reconnected and their match is about to continue.</summary>
 	public bool IsReturning(uint player) => Of(player)?.Side(player).IsInHub == true;
 
-	/// <summary>Lets a player leave a match for which the opponent's client doesn't get ready.</summary>
-	/// <returns>False if there is no such match, or the player hasn't waited long enough</returns>
+	/// <summary>Lets a player leave a match if the opponent's client isn't ready in time.</summary>
 	public bool StopWaiting(uint player)
 	{
 		if (Of(player) is not { } match || !match.HasWaitedTooLong(match.Side(player)))

@@ -24,28 +24,26 @@ sealed class Matchmaker(World world)
 	/// <summary>The running searches by player, the latest one last.</summary>
 	readonly OrderedDictionary<uint, Search> searches = [];
 
-	/// <summary>For how long each player has ignored invitations, and since when they have seen the current one, in milliseconds.</summary>
+	/// <summary>How long each player has ignored invitations, and when the current one appeared, in milliseconds.</summary>
 	readonly Dictionary<uint, (long Time, long? Since)> ignored = [];
 
 	/// <summary>Limits how many invitations a player receives from each friend, and from all strangers together (inviter 0).</summary>
 	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 20));
 
-	/// <param name="Named">The only opponent this player wants, after asking for a rematch or accepting an invitation</param>
-	/// <param name="Unwanted">The opponent for whom this player no longer wants to wait</param>
+	/// <param name="Named">The only opponent whom the player accepts, or null</param>
+	/// <param name="Unwanted">An opponent for whom the player has stopped waiting, or null</param>
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
 	{
 		/// <summary>Whether the player has pressed "Find someone else" and wants to play soon.</summary>
 		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
 
-		/// <summary>The named opponent, or a friend who could come. While there is one, the player accepts no strangers.</summary>
+		/// <summary>The opponent for whom the search waits, or null. While it waits, it accepts no strangers.</summary>
 		public uint? Partner { get; set; } = Named;
 
-		/// <summary>
-		/// When the search began, in server milliseconds. On a quiet server, the last time at which another player could have joined.
-		/// </summary>
+		/// <summary>The time from which the length of the search is counted, in server milliseconds.</summary>
 		public long Start { get; set; }
 
-		/// <summary>The opponent whose name is on the searching player's screen, and what the screen says about them.</summary>
+		/// <summary>What the searching player's screen says about a possible opponent.</summary>
 		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
 
 		public Dictionary<uint, Invitation> Invited { get; } = [];
@@ -54,7 +52,7 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <param name="Session">The connection that has received the invitation, or null after a disconnect</param>
-	/// <param name="Until">When the search stops waiting for an answer, in server milliseconds; 0 after a refusal</param>
+	/// <param name="Until">When the invitation expires, in server milliseconds; 0 after a refusal</param>
 	readonly record struct Invitation(Session? Session, long Until);
 
 	Acquaintances Acquaintances => world.Matches.Acquaintances;
@@ -66,8 +64,7 @@ sealed class Matchmaker(World world)
 	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
 
 	/// <summary>Starts a search, or replaces the player's current one.</summary>
-	/// <param name="wish">May contain the name of the only opponent the player wants. With a challenge type, it is an opponent they don't
-	/// want</param>
+	/// <param name="wish">The player's request. It can name an opponent to wait for or to avoid</param>
 	public void StartSearch(Session session, ChallengeMsg wish)
 	{
 		var player = session.PlayerId;
@@ -88,9 +85,7 @@ sealed class Matchmaker(World world)
 		Update(search);
 	}
 
-	/// <summary>
-	/// Whether a player's search can wait for this opponent alone. An inviter may have found someone else in the meantime.
-	/// </summary>
+	/// <summary>Whether a player's search can wait for this opponent alone.</summary>
 	bool CanWaitFor(uint player, uint opponent) =>
 		(InvitationsTo(player).Any(search => search.Player == opponent) || Acquaintances.AreFriends(player, opponent) || Acquaintances.HaveMet(player, opponent) && world.Matches.Of(opponent) == null)
 		&& !IsSuspicious(player) && !IsSuspicious(opponent);
@@ -127,7 +122,8 @@ sealed class Matchmaker(World world)
 	// 1. Another player is searching
 
 	/// <summary>
-	/// Returns the best opponent among the searching players. The first condition avoids loading the records of most players.
+	/// Returns the best opponent among the searching players. For speed, the first condition excludes most players without loading their
+	/// records.
 	/// </summary>
 	Search? FindSearching(Search search) => searches.Values.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
@@ -178,7 +174,7 @@ sealed class Matchmaker(World world)
 			: AnswerTime(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
 	}
 
-	/// <summary>Returns the players who keep a search running. The first one may be about to finish a match.</summary>
+	/// <summary>Returns the players who could still join a search.</summary>
 	List<uint> Expected(Search search)
 	{
 		if (search.Partner is { } partner)
@@ -193,7 +189,7 @@ sealed class Matchmaker(World world)
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
 
-	/// <summary>Whether a player is searching and only waits for this opponent.</summary>
+	/// <summary>Whether a player's search is waiting for this opponent.</summary>
 	public bool IsWaitingFor(uint player, uint opponent) => searches.TryGetValue(player, out var search) && search.Partner == opponent;
 
 	/// <summary>Whether a player is searching and would play this opponent.</summary>
@@ -295,7 +291,7 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>Ends a player's search or, if they aren't searching, declines an invitation.</summary>
-	/// <param name="inviter">The player whose invitation is declined; empty for the one on the screen</param>
+	/// <param name="inviter">The player whose invitation is declined. If empty, the invitation on the screen is declined</param>
 	/// <returns>False if the player wasn't searching</returns>
 	public bool Cancel(uint player, string inviter)
 	{
@@ -315,7 +311,7 @@ sealed class Matchmaker(World world)
 		return false;
 	}
 
-	/// <summary>Notes that a player is active, so that searches wait for their answers again.</summary>
+	/// <summary>Notes that a player is active and no longer ignores invitations.</summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
 
 	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;

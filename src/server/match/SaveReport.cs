@@ -9,7 +9,7 @@ sealed class SaveReport() : MatchCommand<KeepingResultMsg>(CommandSender.Keeper,
 
 	protected override void Apply(Match match, Side side, KeepingResultMsg report)
 	{
-		// If the keeper's client never chose a frame for the shot, the shooter's client still has to show it. Use the current frame.
+		// The shooter's client still has to show the shot if the keeper's client never chose a frame for it. Use the current frame.
 		match.ReturnShot(side.Frame);
 		base.Apply(match, side, report);
 		match.Report(side, report.IsGoal);

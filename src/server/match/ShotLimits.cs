@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Checks whether a shot is physically possible, and corrects its speed.</summary>
 sealed class ShotLimits(Settings settings)
 {
-	/// <summary>The speed that no swipe can exceed, in pitch units per millisecond.</summary>
+	/// <summary>The highest possible speed of a shot, in pitch units per millisecond.</summary>
 	const float MaxSpeed = 10;
 
 	readonly double[] speed = settings.Numbers("match", "shot_speed");
@@ -33,7 +33,7 @@ sealed class ShotLimits(Settings settings)
 		if (ball.Speed * ball.Direction[0] < slowest)
 			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) = (1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
 		var path = ShotPath.Of(ball, spot);
-		// The time in which a lifted ball falls doesn't depend on the shooter's power.
+		// Lifted balls can be faster, because their flight time doesn't depend on the shooter's power.
 		var most = Math.Max(speed[0] + speed[1] * power, path.Falls ? path.AverageSpeed * path.Seconds / lifted : 0);
 		if (path.AverageSpeed <= most)
 			return false;

@@ -6,8 +6,7 @@ namespace Server;
 /// Predicts where a shot crosses the goal line if nothing touches the ball. Used for tasks, and for deciding disputes between two clients.
 /// Lengths are in pitch units (centimetres). X points towards the goal, Y to the side and Z upwards.
 /// </summary>
-/// <param name="Side">Sideways position of the ball on the goal line. Infinite if the ball goes out or stops long before the line; NaN if
-/// it stops just before the line</param>
+/// <param name="Side">Sideways position of the ball on the goal line; infinite or NaN if the ball doesn't get there</param>
 /// <param name="Height">Height of the ball on the goal line</param>
 /// <param name="Seconds">Time until the ball reaches the goal line or stops, in seconds</param>
 /// <param name="AverageSpeed">Average speed towards the goal line, in units per millisecond; 0 if the ball doesn't reach the line</param>
@@ -33,7 +32,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	const double Touchline = 1950;
 
 	/// <summary>
-	/// The lowest falling speed at the goal line of a shot that counts as lifted over the keeper, in units per millisecond.
+	/// If the ball falls faster than this at the goal line, the shot counts as lifted over the keeper. In units per millisecond.
 	/// </summary>
 	const double DropSpeed = 0.35;
 
@@ -98,7 +97,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		(shot.RotSpeed, shot.ForwardAcc) = (shot.RotSpeed * bend, shot.ForwardAcc * bend);
 	}
 
-	/// <summary>Returns the height of a bouncing ball above its height on the ground.</summary>
+	/// <summary>Returns the height of a bouncing ball.</summary>
 	static double Rise(double speed, double time)
 	{
 		const double Rolling = 0.01;

@@ -47,8 +47,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	public List<UseSkillMsg> Skills { get; } = [];
 
 	/// <summary>Returns one of the player's attributes, including the effects of the skills used for the current shot.</summary>
-	/// <param name="own">Returns the attribute without skills</param>
-	/// <param name="raised">The tuning values with which skills increase this attribute, such as "Stat_Power"</param>
+	/// <param name="raised">The skill effects that increase this attribute, such as "Stat_Power"</param>
 	public double AttributeWithSkills(Func<FinalAttr, int> own, params string[] raised) =>
 		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.Sum(Skills, value));
 
@@ -60,7 +59,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>The earliest time for the next command of each type, in server milliseconds.</summary>
 	readonly Dictionary<Type, long> nextCommands = [];
 
-	/// <summary>Whether the rate limit allows another command of this type. Counts as a command.</summary>
+	/// <summary>Checks and updates the rate limit for commands of this type.</summary>
 	public bool IsWithinRate(Type command, RateLimit pace) =>
 		pace.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.Milliseconds);
 
@@ -76,7 +75,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>Whether the player has lost the connection.</summary>
 	public bool IsDisconnected { get; set; }
 
-	/// <summary>Limits how long the match waits for a disconnected player. Null while the player is connected.</summary>
+	/// <summary>Ends the wait for a disconnected player. Null while the player is connected.</summary>
 	public Scheduler.Timer? ReconnectTimer { get; set; }
 
 	public bool IsAway => ReconnectTimer != null;
@@ -90,7 +89,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>The last logic frame that the player's client has reported in the current round.</summary>
 	public uint Frame { get; set; }
 
-	/// <summary>The area that the player can have reached as the keeper in the current round.</summary>
+	/// <summary>Where the player can have saved a ball in the current round.</summary>
 	public KeeperReach Reach { get; private set; } = new();
 
 	public bool CanGoOn => IsRobot || IsReady && !IsAway;

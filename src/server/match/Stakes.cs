@@ -38,7 +38,7 @@ sealed class Stakes
 		if (asker == null)
 			return;
 
-		// Nobody has refused the proposal. The amount in this reply tells the clients that the stakes can be proposed again.
+		// The amount in this message tells the clients that the stakes can be proposed again.
 		asker = null;
 		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
 		match.Home.Send(open);

@@ -16,13 +16,12 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	readonly byte[] chunk = new byte[1 << 16];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
 
-	/// <summary>Sends one answer, or the next chunk of a large file.</summary>
+	/// <summary>Sends one response, or the next part of a large file.</summary>
 	protected override NextStep Serve(IPipe pipe, Request request)
 	{
 		request.Read(pipe);
 		if (pipe.Unsent > 0)
-			// Close the connection if a client keeps sending requests without reading the answers. It would wake the server again and
-			// again.
+			// Close the connection if a client keeps sending requests without reading the responses.
 			return request.IsTooLong ? NextStep.Close : NextStep.Wait;
 		if (request.Body != null)
 			SendChunk(pipe, request);
@@ -56,7 +55,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	}
 
 	/// <summary>
-	/// Whether the connection stays open after the answer. This is the default since HTTP 1.1; older clients must ask for it.
+	/// Whether the connection stays open after the response. This is the default since HTTP 1.1; older clients must ask for it.
 	/// </summary>
 	static bool KeepsAlive(string version, string request)
 	{
@@ -76,7 +75,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			request.EndAnswer();
 	}
 
-	/// <returns>The body is null if the connection should be closed without an answer</returns>
+	/// <returns>The body is null if the connection should be closed without a response</returns>
 	(string Status, string Type, Stream? Body) Find(string address, IPipe caller)
 	{
 		if (address.StartsWith(Sandbox.BasePath, StringComparison.Ordinal))
@@ -152,7 +151,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		return Encoding.UTF8.GetBytes(string.Concat(names.Order(StringComparer.Ordinal)));
 	}
 
-	/// <summary>The unfinished HTTP request of one client, and the unsent part of the previous answer.</summary>
+	/// <summary>The unfinished HTTP request of one client, and the unsent part of the previous response.</summary>
 	public sealed class Request : IDisposable
 	{
 		readonly byte[] arrived = new byte[8192];
@@ -160,7 +159,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 
 		public Stream? Body { get; set; }
 
-		/// <summary>Whether the connection closes after this answer.</summary>
+		/// <summary>Whether the connection closes after this response.</summary>
 		public bool IsLast { get; set; }
 
 		public void EndAnswer()

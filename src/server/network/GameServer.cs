@@ -27,8 +27,7 @@ sealed class GameServer : IDisposable
 	const int CheckInterval = 5;
 
 	/// <summary>
-	/// How long one step of the server takes at most, and how much of that time is reserved for timers and for new connections, in
-	/// milliseconds.
+	/// The longest duration of one step, and the part of it that is reserved for timers and new connections, in milliseconds.
 	/// </summary>
 	const double StepTime = 20, GuaranteedTime = 5;
 
@@ -45,7 +44,7 @@ sealed class GameServer : IDisposable
 	/// </summary>
 	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
-	/// <summary>How many logged-in sessions with unread data must be handled before the next timers run.</summary>
+	/// <summary>How many players' messages must be handled before the next timers run.</summary>
 	int pendingPlayers;
 
 	int connectionCount;

@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Limits how many messages a connection may send per second.</summary>
-/// <param name="stalledTime">How long the server had been stalled in total when the connection was opened, in milliseconds</param>
+/// <param name="stalledTime">How long the server had already been stalled when the connection was opened, in milliseconds</param>
 sealed class RequestLimit(long stalledTime)
 {
 	const int MaxRequests = 30, MaxMessages = 300;

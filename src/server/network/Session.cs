@@ -34,7 +34,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>The account key with which the player logged in.</summary>
 	public string Key { get; set; } = "";
 
-	/// <summary>A verified account of a sign-in service. It is bound to the next player who registers on this connection.</summary>
+	/// <summary>A verified account of a sign-in service. It is linked to the next player who registers on this connection.</summary>
 	public (AccontType Kind, string Account)? VerifiedAccount { get; set; }
 
 	/// <summary>Whether the client has loaded its player's profile. It ignores everything that is sent earlier.</summary>
@@ -64,7 +64,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	bool hasNews;
 
 	/// <summary>
-	/// The day whose shop offers the client shows. If a new day has begun, purchases are refused, so that nobody pays a price they didn't
+	/// The day of the shop offers on the player's screen. After midnight, purchases are refused, so that nobody pays a price they didn't
 	/// see.
 	/// </summary>
 	public long ShownOffersDay { get; set; }
@@ -73,10 +73,7 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public VideoCredits Videos { get; } = new(world);
 
-	/// <summary>
-	/// Uses up a watched video or an ad ticket. Returns false if the player has neither. A permanent ticket for this kind of video is never
-	/// used up.
-	/// </summary>
+	/// <summary>Pays with a watched video or an ad ticket. Returns false if the player has neither.</summary>
 	public bool TryUseVideo(SpecialTicket kind = SpecialTicket.None) =>
 		Videos.TryUse(kind, isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
 

@@ -20,7 +20,7 @@ sealed class FanUnlocks(World world)
 	/// </summary>
 	public void AddMissing(Player player)
 	{
-		// Earlier versions stored new jerseys with this flag and never reset it.
+		// Earlier versions marked jerseys as new in the database and never removed the mark.
 		foreach (var kit in player.Wardrobe.Kits.Values)
 			kit.IsNew = false;
 		OpenStadiums(player);

@@ -8,9 +8,7 @@ sealed class Tutorial : Handler<TutorialMsg>
 {
 	const int LastSlot = 22;
 
-	/// <summary>
-	/// The tutorial progress is a list of numbers. Its first entry is the current step, which has this number during the first lesson.
-	/// </summary>
+	/// <summary>The first entry of the tutorial progress is the current step. During the first lesson, this is step 7.</summary>
 	const int GuideSlot = 0, Lesson = 7;
 
 	/// <summary>Whether the player has finished the first lesson and can receive challenges.</summary>

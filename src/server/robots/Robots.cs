@@ -125,8 +125,8 @@ sealed class Robots
 	public long Fans(uint id) => fans[id - 1];
 
 	/// <summary>
-	/// Returns when a robot was last online: how many seconds ago it started playing, and for how many seconds it plays. Each robot plays
-	/// at the same time every day.
+	/// Returns how many seconds ago a robot last came online, and for how many seconds it stays. Each robot plays at the same time every
+	/// day.
 	/// </summary>
 	(long Since, long For) OnlineHours(uint id)
 	{

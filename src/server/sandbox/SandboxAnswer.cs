@@ -11,9 +11,9 @@ enum SandboxAnswer
 	/// <summary>Accepts the request, but with an invalid signature.</summary>
 	Forged,
 
-	/// <summary>Carries out the request, but closes the connection without an answer.</summary>
+	/// <summary>Carries out the request, but closes the connection without a response.</summary>
 	Lost,
 
-	/// <summary>Sends an outdated answer: a receipt that was already used, or an expired login proof.</summary>
+	/// <summary>Sends an outdated answer: a receipt that was already used, or an expired login token.</summary>
 	Twice,
 }

@@ -4,7 +4,7 @@ using System.Text;
 namespace Server;
 
 /// <summary>
-/// Creates the keys with which simulated partners sign their answers. Each partner has its own key, so a login proof can't be used as a
+/// Creates the keys with which simulated partners sign their answers. Each partner has its own key, so a login token can't be used as a
 /// receipt. The keys are only kept in memory.
 /// </summary>
 sealed class SandboxKeys : IDisposable

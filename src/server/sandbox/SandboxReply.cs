@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <param name="Body">Null to close the connection without an answer</param>
+/// <param name="Body">Null to close the connection without a response</param>
 sealed record SandboxReply(string Type, byte[]? Body)
 {
 	static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

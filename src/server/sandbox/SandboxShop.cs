@@ -12,8 +12,7 @@ namespace Server;
 sealed class SandboxShop : SandboxPartner
 {
 	/// <param name="Buyer">Random id of the client's installation</param>
-	/// <param name="Attempt">Id of one click on "Pay". If the client repeats the request, it gets the same order instead of a second
-	/// one</param>
+	/// <param name="Attempt">Id of one click on "Pay", so that a repeated request doesn't create a second order</param>
 	public sealed record Order(string Id, string Buyer, string Attempt, string Product, string Time, bool Consumed);
 
 	const int MaxOrders = 1000;

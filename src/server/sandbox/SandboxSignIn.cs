@@ -6,10 +6,10 @@ namespace Server;
 /// <summary>Simulates sign-in services. Players can sign in under any name.</summary>
 sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign-in")
 {
-	/// <summary>How long a login proof is valid, in seconds.</summary>
+	/// <summary>How long a login token is valid, in seconds.</summary>
 	const int ValidTime = 300;
 
-	/// <summary>How old the expired login proofs are that developers can request for tests, in seconds.</summary>
+	/// <summary>The age of expired login tokens for tests, in seconds.</summary>
 	const int ExpiredFor = 600;
 
 	public override SandboxReply? Handle(string action, SandboxQuery query)

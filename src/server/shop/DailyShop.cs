@@ -168,7 +168,7 @@ sealed class DailyShop
 		return world.Gifts.Give(player, [new(item, count)], "bargain")[0];
 	}
 
-	/// <returns>The amount of the item in today's discounts, or 0 if it isn't on offer, and how often the player has taken it</returns>
+	/// <returns>The amount of the item in today's discounts, and how often the player has taken it</returns>
 	static (int Count, int Bought) Stock(DiscountStoreMsg offer, uint item) => item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
 		: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)
 		: item == offer.Type3Id ? (offer.Type3Count, offer.Type3BoughtCount)

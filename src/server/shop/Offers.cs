@@ -20,7 +20,7 @@ sealed class Offers
 		{
 			var pack = row.Into<IapPackConfig>();
 
-			// In this column, "equipment" stands for cards of the piece of equipment that the player has upgraded.
+			// "equipment" stands for cards of the piece of equipment that the player has upgraded.
 			string[] parts = row.Text("rewards").Split('|');
 			var cards = parts.FirstOrDefault(p => p.StartsWith("equipment>")) is { } part && int.TryParse(part.Split('>')[1], out var count) ? count : 0;
 			var rewards = Grant.ParseList(string.Join('|', parts.Where(p => !p.StartsWith("equipment>"))));

@@ -5,10 +5,7 @@ namespace Server;
 /// <summary>Manages which skills players own and how often they can still use each one in matches.</summary>
 sealed class Skills(World world)
 {
-	/// <summary>
-	/// Uses up one use of a skill. If the player has none left, they automatically buy new ones at the price that the client shows during
-	/// the match.
-	/// </summary>
+	/// <summary>Uses a skill once. If the player has no uses left, they automatically buy new ones.</summary>
 	/// <returns>False if the player doesn't own the skill or can't pay for new uses</returns>
 	public bool Spend(Session session, uint skill)
 	{
@@ -41,7 +38,7 @@ sealed class Skills(World world)
 		return true;
 	}
 
-	/// <summary>Returns the player's record of a skill. Adds one if the skill is new.</summary>
+	/// <summary>Returns the player's record of a skill. Creates the record if necessary.</summary>
 	public static SkillInfo GetOrAdd(Player player, uint skill)
 	{
 		if (!player.Skills.TryGetValue(skill, out var held))

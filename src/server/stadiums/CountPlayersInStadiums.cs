@@ -8,7 +8,7 @@ sealed class CountPlayersInStadiums : Handler<StadiumsPlayerCountMsg>
 	protected override void Handle(Session session, StadiumsPlayerCountMsg request)
 	{
 		session.ViewedStadium = (int)Math.Clamp(request.SelectedStadiumId, 1, (uint)World.Catalogues.Stadiums.Count);
-		// The client only selects a new stadium after it has shown that the stadium is unlocked, so it doesn't need to show this again.
+		// The client has already shown that this stadium is unlocked, so don't show it again.
 		session.Player.StadiumShown = Math.Max(session.Player.StadiumShown, Math.Min(session.ViewedStadium, session.Player.Stadium));
 		var counts = new int[World.Catalogues.Stadiums.Count];
 		foreach (var online in World.Online.Values)

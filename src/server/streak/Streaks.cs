@@ -57,8 +57,7 @@ sealed class Streaks
 	{
 		var streak = player.Streak;
 		Refresh(streak);
-		// If a friend's challenge interrupted the player, they may not have chosen yet whether to take the reward. Don't let a defeat
-		// cost them the reward.
+		// A friend's challenge may have interrupted the player before they could take the reward. A defeat must not cost them the reward.
 		if (!won && UndecidedMilestone(streak) is >= 0 and var reached)
 			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
 		else if (!streak.Done)

@@ -30,7 +30,7 @@ sealed class DailyTasks
 
 	static string Taken(DailyTaskType type) => $"daily {(int)type} taken";
 
-	/// <summary>Returns the name of the daily counter that limits how many videos or chests the client can report.</summary>
+	/// <summary>Returns the name of the counter of videos or chests that the client can still report today.</summary>
 	static string Allowed(DailyTaskType type) => $"daily {(int)type} allowed";
 
 	public DailyTaskRecordMsg Record(Player player)

@@ -96,11 +96,7 @@ sealed class TargetGames
 		return true;
 	}
 
-	/// <summary>
-	/// Returns which price applies to the next extra ball. The first extra balls are paid for by watching a video, or with diamonds if no
-	/// videos are left today.
-	/// </summary>
-	/// <returns>The index of the price, or a negative number if no extra ball is available</returns>
+	/// <summary>Returns the index of the price for the next extra ball, or a negative number if no extra ball is available.</summary>
 	int NextExtra(Player player)
 	{
 		var next = Math.Min(player.Tasks.Game.Extra, extraPrices.Length - 1);

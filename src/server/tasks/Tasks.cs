@@ -7,7 +7,7 @@ sealed class Tasks
 {
 	const int Slots = 3;
 
-	/// <summary>How many of a player's first task steps give a fixed number of points, and that number. The tutorial promises it.</summary>
+	/// <summary>The first task steps give a fixed number of points, as the tutorial promises.</summary>
 	const int FirstSteps = 3, PointsOfFirstSteps = 100;
 
 	const string Changed = "task changed";
@@ -181,7 +181,7 @@ sealed class Tasks
 	/// watch a video.
 	/// </summary>
 	/// <param name="slot">The task's position in the list, from 1</param>
-	/// <param name="byVideo">Whether to pay with a watched video and keep the free replacement for later</param>
+	/// <param name="byVideo">Whether the player pays with a watched video, even if a free replacement is left</param>
 	public bool Replace(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;

@@ -55,10 +55,7 @@ sealed class AdOffers
 		return new() { AdsId = id, RemainCount = record.RemainCount, NextResetTime = record.NextResetTime, RewardGlobalId = record.RewardGlobalId };
 	}
 
-	/// <summary>
-	/// Gives coins or diamonds to a player who can't afford something, after they have watched a video. The client then also requests the
-	/// normal reward of this offer, which is empty.
-	/// </summary>
+	/// <summary>Gives coins or diamonds for a watched video to a player who can't afford something.</summary>
 	public Grant? TakeMoney(Session session, uint id)
 	{
 		if (!Use(session, id))
@@ -80,9 +77,7 @@ sealed class AdOffers
 		return true;
 	}
 
-	/// <summary>
-	/// Uses up a watched video for something that this class doesn't pay itself. Tells the client how many videos are left today.
-	/// </summary>
+	/// <summary>Uses up a watched video for a reward that another class pays. Tells the client how many videos are left today.</summary>
 	public bool Pay(Session session, uint id)
 	{
 		if (!Use(session, id))

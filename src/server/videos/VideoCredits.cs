@@ -56,7 +56,7 @@ sealed class VideoCredits(World world)
 	/// <summary>Whether the player has a ticket that replaces any kind of video.</summary>
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);
 
-	/// <summary>Whether the player used a ticket, and not a video, for their last reward.</summary>
+	/// <summary>Whether the player used a ticket for their last reward instead of watching a video.</summary>
 	public bool UsedTicket { get; private set; }
 
 	/// <summary>Uses up a ticket or the last watched video. Returns false if the player has neither.</summary>

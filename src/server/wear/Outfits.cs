@@ -37,11 +37,11 @@ sealed class Outfits(World world)
 		}
 	}
 
-	/// <summary>Returns the costume parts that a full-body costume replaces. For any other part, returns the part itself.</summary>
+	/// <summary>Returns the costume parts that a part replaces. Only a full-body costume replaces several.</summary>
 	IEnumerable<CostumePart> Covered(uint part) =>
 		wear.Parts[part].Part == Part.Costume ? wear.Parts[part].SubParts.Select(p => wear.Parts[p]) : [wear.Parts[part]];
 
-	/// <summary>Returns the special effect of the costume that the player is wearing completely, such as more coins for a win.</summary>
+	/// <summary>Returns the special effect of a complete costume that the player is wearing, such as more coins for a win.</summary>
 	public int Effect(Player player, ECostumeEffect kind)
 	{
 		var value = 0;
@@ -70,7 +70,7 @@ sealed class Outfits(World world)
 		wear.Looks.GetValueOrDefault(look) is { } data
 		&& (data.Gender == Zt4Proto.Appearance.Types.Gender.Common || player.Male == (data.Gender == Zt4Proto.Appearance.Types.Gender.Male));
 
-	/// <summary>Returns the player's record of a jersey number. Adds one if the number is new.</summary>
+	/// <summary>Returns the player's record of a jersey number. Creates the record if necessary.</summary>
 	public static JerseyNumberRecord GetOrAddNumber(Player player, uint number)
 	{
 		if (!player.Wardrobe.Numbers.TryGetValue(number, out var held))

@@ -5,10 +5,7 @@ namespace Server;
 /// <summary>Called when the client notices that a costume part has expired and can't be renewed.</summary>
 sealed class RefreshExpiredCostume : Handler<RefreshExpiredCostumeMsg>
 {
-	/// <summary>
-	/// How far the client's clock may be ahead of the server's, in seconds. If the server replied before the costume part has expired by
-	/// its own clock, the client would ask again immediately.
-	/// </summary>
+	/// <summary>Tolerance for differences between the client's and the server's clocks, in seconds.</summary>
 	const double ClockDifference = 2;
 
 	protected override void Handle(Session session, RefreshExpiredCostumeMsg request) => World.Scheduler.After(ClockDifference, () =>

@@ -6,7 +6,6 @@ namespace Server;
 /// Applies a rate limit separately to each player or network address. Don't limit connections, because players could avoid that by
 /// reconnecting.
 /// </summary>
-/// <typeparam name="T">Type of the key that is limited</typeparam>
 sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
 {
 	readonly Dictionary<T, long> next = [];

@@ -32,7 +32,7 @@ sealed class Scheduler(TimeProvider time)
 		public Timer? Timer { get; set; }
 	}
 
-	/// <summary>The Unix time in milliseconds, except that changes of the system clock after the start are ignored.</summary>
+	/// <summary>The Unix time in milliseconds. It ignores changes of the system clock since the server's start.</summary>
 	public long MonotonicTime => startDate + (long)time.GetElapsedTime(start).TotalMilliseconds;
 
 	/// <summary>
@@ -41,7 +41,7 @@ sealed class Scheduler(TimeProvider time)
 	public long StalledTime { get; private set; }
 
 	/// <summary>
-	/// The monotonic time without stalls. Timeouts use this clock, because the server can't receive messages while it is stalled.
+	/// The time in milliseconds for timeouts. It pauses while the server is stalled, because no messages can be received then.
 	/// </summary>
 	public long Milliseconds => MonotonicTime - StalledTime;
 
@@ -68,7 +68,7 @@ sealed class Scheduler(TimeProvider time)
 	/// Runs an action immediately, and then at every date that a callback returns. After a long stall or a change of the system clock, the
 	/// action runs again, because the next date may be different.
 	/// </summary>
-	/// <param name="next">The callback. Returns the next date after now, as Unix time in seconds</param>
+	/// <param name="next">Returns the next date, as Unix time in seconds</param>
 	public void Repeat(Func<long> next, Action action)
 	{
 		RepeatedAction item = new(next, action);

@@ -15,7 +15,7 @@ sealed class Signatures(string dataFolder)
 	/// <summary>The service that signs the receipts of purchases.</summary>
 	public const string Store = "store";
 
-	/// <summary>How far in the future a login proof may expire, in seconds.</summary>
+	/// <summary>How far in the future a login token may expire, in seconds.</summary>
 	const int MaxProofAge = 300;
 
 	readonly Dictionary<string, RSA?> keys = [];
@@ -36,8 +36,8 @@ sealed class Signatures(string dataFolder)
 	}
 
 	/// <summary>
-	/// Returns the account that a login proof belongs to, or null if the proof has expired or its signature is wrong. A proof has the form
-	/// "ACCOUNT|EXPIRY.SIGNATURE", where EXPIRY is a Unix time in seconds.
+	/// Returns the account that a login token belongs to, or null if the token is invalid. A token has the form "ACCOUNT|EXPIRY.SIGNATURE",
+	/// where EXPIRY is a Unix time in seconds.
 	/// </summary>
 	public string? Account(string service, string proof, long now) =>
 		proof.LastIndexOf('.') is > 0 and var dot && proof[..dot] is var claim && claim.LastIndexOf('|') is > 0 and var bar

@@ -301,8 +301,8 @@ sealed class World : IDisposable
 	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
 	/// <summary>
-	/// Returns how much of a waiting time is left, in seconds. Returns 0 if more is left than the longest possible wait, because the end
-	/// must have been stored while the clock was wrong.
+	/// Returns how much of a waiting time is left, in seconds. Returns 0 if the end is impossibly late, because the clock must have been
+	/// wrong.
 	/// </summary>
 	/// <param name="until">When the wait ends, as Unix time in seconds</param>
 	public long RemainingWait(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
