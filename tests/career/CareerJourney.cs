@@ -34,7 +34,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Following_the_hints_leads_a_new_player_to_the_second_level()
+	public void Following_the_hints_leads_a_new_player_to_the_second_career_level()
 	{
 		Begin(fans: 160, energy: 50, knowsCareer: false);
 		Game.Instance.HookMsg += Aim;
@@ -61,7 +61,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void The_time_of_the_first_series_is_paused_while_the_coach_explains()
+	public void The_timer_is_paused_while_the_coach_explains_a_task_with_several_shots()
 	{
 		Begin(fans: 160, energy: 50, knowsCareer: false);
 		PVEManager.Instance.Play();
@@ -80,7 +80,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void The_map_only_opens_levels_that_the_player_has_reached()
+	public void The_career_map_only_opens_levels_that_the_player_has_reached()
 	{
 		Begin(fans: 2000, levelsWon: 9, energy: 4);
 		Game.Instance.HookMsg += Aim;
@@ -129,7 +129,7 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>Before the first ball of a series, the player has only three seconds to use a skill.</summary>
 	[Fact]
-	public void A_skill_can_be_used_before_a_later_ball_of_a_series()
+	public void A_skill_can_be_used_between_the_shots_of_a_career_task()
 	{
 		Begin(fans: 2000);
 		game.UnlockEverything();
@@ -148,7 +148,7 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>Using the skill also buys it. On a slow connection, the new number of coins arrives after the skill has started.</summary>
 	[Fact]
-	public void A_skill_stays_active_when_the_number_of_coins_changes()
+	public void An_active_skill_does_not_end_when_the_number_of_coins_changes()
 	{
 		Begin(fans: 2000);
 		game.RestartWith(static player => player.Slots[0].ShootSkillId = (uint)SkillName.PowerBall);
@@ -165,7 +165,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Leaving_before_the_result_removes_the_effects_of_the_task()
+	public void Leaving_a_career_task_early_removes_its_effects()
 	{
 		Begin(fans: 2000, levelsWon: 26);
 		PVEManager.Instance.Play();
@@ -180,7 +180,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Leaving_after_a_won_task_asks_first_and_pauses_the_game()
+	public void Leaving_a_career_level_after_a_won_task_asks_for_confirmation()
 	{
 		Begin(fans: 2000);
 		Game.Instance.HookMsg += Aim;
@@ -210,7 +210,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_level_closes_if_the_server_finds_no_energy()
+	public void A_career_level_closes_if_the_server_reports_that_no_energy_is_left()
 	{
 		Begin(fans: 2000);
 		World.Do("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyAt) = (0, World.Now));
@@ -224,7 +224,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void After_a_defeat_without_energy_the_player_can_start_an_online_match()
+	public void A_player_without_energy_can_start_an_online_match_after_losing_a_career_task()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
@@ -241,7 +241,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_video_for_energy_continues_when_energy_regenerates()
+	public void Energy_that_regenerates_during_a_rewarded_video_is_kept()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
@@ -262,7 +262,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Without_energy_the_map_offers_an_online_match()
+	public void The_career_map_offers_an_online_match_if_no_energy_is_left()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 0);
 		game.Tap("SelectStadiumButton");
@@ -275,7 +275,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_video_pays_for_one_level_and_starts_a_cooldown()
+	public void Watching_a_video_gives_energy_for_one_career_level()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 0);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
@@ -295,7 +295,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Without_videos_an_ad_ticket_continues_a_lost_task()
+	public void A_failed_career_task_can_be_retried_with_an_ad_ticket_instead_of_a_video()
 	{
 		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		LoseTask();
@@ -313,7 +313,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Midnight_brings_new_videos_in_the_middle_of_a_level()
+	public void Rewarded_videos_are_available_again_after_midnight_during_a_career_level()
 	{
 		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
 		LoseTask();
@@ -327,7 +327,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Skipping_a_task_uses_up_the_ad_ticket()
+	public void Skipping_a_career_task_uses_up_an_ad_ticket()
 	{
 		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		for (var defeats = 0; defeats < 3; defeats++)
@@ -369,7 +369,7 @@ public sealed class CareerJourney : IDisposable
 	[Theory]
 	[InlineData("JoinButton")]
 	[InlineData("LaterButton")]
-	public void A_friends_invitation_can_be_answered_after_a_lost_career_level(string answer)
+	public void A_friends_invitation_can_be_answered_after_losing_a_career_level(string answer)
 	{
 		Begin(fans: 2000, levelsWon: 1);
 		var me = DataCenter.Instance.MyId;
@@ -403,7 +403,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Starting_the_career_cancels_an_open_challenge()
+	public void Starting_a_career_level_cancels_the_players_open_challenge()
 	{
 		Begin(fans: 2000, levelsWon: 1);
 		ChatManager.Challenge(ChatType.World, "", 3, false, false);
@@ -416,7 +416,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Continuing_a_lost_series_keeps_the_points_and_restarts_the_time()
+	public void Retrying_a_failed_career_task_with_several_shots_keeps_the_points()
 	{
 		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		SwitchTask(2, 5);
@@ -442,7 +442,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Losing_the_connection_ends_the_level_and_costs_no_energy()
+	public void Losing_the_connection_in_a_career_level_costs_no_energy()
 	{
 		Begin(fans: 2000);
 		PVEManager.Instance.Play();
@@ -459,7 +459,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_win_that_does_not_reach_the_server_unlocks_no_level()
+	public void A_career_win_that_does_not_reach_the_server_unlocks_no_level()
 	{
 		Begin(fans: 2000, levelsWon: 1);
 		PVEManager.Instance.Play();
@@ -476,7 +476,7 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>With slow frames, the robot's balls once started before they were ready. They didn't move and counted as saved.</summary>
 	[Fact]
-	public void An_idle_keeper_does_not_win_a_series_at_a_low_frame_rate()
+	public void A_low_frame_rate_does_not_let_an_idle_keeper_win_a_career_task()
 	{
 		Begin(fans: 2000, levelsWon: 35);
 		PVEManager.Instance.Play();
@@ -497,7 +497,7 @@ public sealed class CareerJourney : IDisposable
 	[InlineData(300, 100)]
 	[InlineData(-200, 20)]
 	[InlineData(200, 20)]
-	public void A_keeper_who_gets_up_after_a_dive_does_not_jump_to_another_place(float aside, float up)
+	public void A_keeper_does_not_suddenly_change_position_when_getting_up(float aside, float up)
 	{
 		Begin(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();
@@ -524,7 +524,7 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>Otherwise the keeper would still be on the grass when the next ball comes, or would stand next to the goal.</summary>
 	[Fact]
-	public void In_a_series_the_keeper_returns_to_the_middle_and_ignores_late_swipes()
+	public void The_keeper_returns_to_the_middle_between_the_shots_of_a_career_task()
 	{
 		Begin(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();
@@ -546,7 +546,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Smoke_lasts_until_the_player_has_shot()
+	public void The_smoke_in_a_career_task_lasts_until_the_player_shoots()
 	{
 		Begin(fans: 2000, levelsWon: 4);
 		PVEManager.Instance.Play();
@@ -559,7 +559,7 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>While the keeper is in the air, their model is drawn lower than their actual position.</summary>
 	[Fact]
-	public void A_keeper_beaten_in_the_air_stands_on_the_ground_behind_the_result()
+	public void A_keeper_who_loses_during_a_dive_stands_on_the_ground_on_the_result_screen()
 	{
 		Begin(fans: 2000, levelsWon: 26);
 		PVEManager.Instance.Play();
@@ -605,7 +605,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Every_kind_of_task_has_texts_and_icons_on_the_task_board()
+	public void Every_type_of_career_task_has_texts_and_icons_on_the_task_board()
 	{
 		Begin(fans: 2000);
 		PVEManager.Instance.Play();
@@ -630,7 +630,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void A_won_level_opens_its_chest_and_counts_even_without_energy_left()
+	public void A_career_level_won_with_the_last_energy_still_gives_its_chest()
 	{
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();

@@ -80,7 +80,7 @@ public class CareerTaskTests
 	}
 
 	[Fact]
-	public void Leaving_a_career_task_does_not_show_its_target_as_broken()
+	public void Leaving_a_career_task_does_not_break_its_target()
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(8, 1);
@@ -148,7 +148,7 @@ public class CareerTaskTests
 
 	/// <summary>The next ball must stay on the kick spot, otherwise the player couldn't shoot any more.</summary>
 	[Fact]
-	public void In_a_series_of_shots_the_keeper_catches_the_flying_ball_instead_of_the_next_one()
+	public void The_keeper_catches_the_flying_ball_instead_of_the_ball_for_the_next_shot()
 	{
 		using Pitch pitch = new();
 		Ball.PveInit();

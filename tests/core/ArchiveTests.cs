@@ -40,7 +40,7 @@ public class ArchiveTests
 	[InlineData("123_2", false)]
 	[InlineData("124_1", false)]
 	[InlineData("123", false)]
-	public void A_saved_career_tutorial_only_continues_for_the_same_player(string stored, bool waits)
+	public void An_unfinished_career_tutorial_only_continues_for_the_same_player(string stored, bool waits)
 	{
 		using var game = new CoreUnderTest();
 		DataCenter.Instance.SetLoginMsg(new LoginMsg { Id = 123 });

@@ -8,7 +8,7 @@ namespace Tests;
 public class BootTests
 {
 	[Fact]
-	public void Three_scenes_are_loaded_behind_the_loading_screen()
+	public void All_scenes_are_loaded_while_the_loading_screen_is_visible()
 	{
 		using var game = new CoreUnderTest();
 		Assert.True(World.Find("Load")!.ActiveInTree);
@@ -41,7 +41,7 @@ public class BootTests
 	[InlineData("DataDesign/Tips.csv", "number,text_id,type\n1,TXT_00001,first\n", "DataDesign/Tips.csv:2: type is \"first\"")]
 	[InlineData("Scenes/Logic.xml", "<Object", "Logic")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "number\n1\n", "DataDesign/Skill_EffectInst.csv:2: no column type")]
-	public void A_damaged_content_file_prevents_the_start_of_the_game_and_shows_an_error(string file, string content, string reason)
+	public void A_damaged_content_file_stops_the_startup_with_an_error_message(string file, string content, string reason)
 	{
 		using var game = new GameUnderTest("damaged-start");
 		var folder = Path.Combine(Stored.Folder, "damaged");

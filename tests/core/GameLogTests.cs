@@ -6,7 +6,7 @@ namespace Tests;
 public class GameLogTests
 {
 	[Fact]
-	public void The_match_log_keeps_the_last_five_matches_and_respects_the_log_level()
+	public void The_match_log_keeps_the_last_five_matches()
 	{
 		using var game = new CoreUnderTest();
 		var log = SimpleLog.Instance;

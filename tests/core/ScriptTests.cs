@@ -13,7 +13,7 @@ public class ScriptTests
 	}
 
 	[Fact]
-	public void Each_Lua_script_has_separate_variables_and_receives_the_events_of_its_component()
+	public void Each_Lua_script_has_its_own_variables()
 	{
 		using var game = new CoreUnderTest();
 		Directory.CreateDirectory(Path.Combine(game.Folder, "bundle", "Lua"));

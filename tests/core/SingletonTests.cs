@@ -20,7 +20,7 @@ public class SingletonTests
 	}
 
 	[Fact]
-	public void Threads_share_one_singleton_and_wait_until_it_is_initialised()
+	public void Threads_wait_until_a_shared_singleton_is_initialised()
 	{
 		var ready = new bool[8];
 		Parallel.For(0, ready.Length, i => ready[i] = Slow.Instance.Ready);

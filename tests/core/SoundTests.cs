@@ -6,7 +6,7 @@ namespace Tests;
 public class SoundTests
 {
 	[Fact]
-	public void Playing_a_sound_effect_again_restarts_it_but_background_music_continues()
+	public void Playing_a_sound_again_restarts_it_unless_it_is_background_music()
 	{
 		using var game = new CoreUnderTest();
 		var sounds = SoundsManger.Instance;
@@ -45,7 +45,7 @@ public class SoundTests
 	}
 
 	[Fact]
-	public void Volume_sliders_take_over_old_sound_settings_and_affect_playing_sounds()
+	public void Volume_changes_affect_sounds_that_are_already_playing()
 	{
 		using var game = new CoreUnderTest();
 		var sounds = SoundsManger.Instance;

@@ -30,7 +30,7 @@ public partial class TableTests
 	static readonly string[] languages = [.. Rows("DataDesign/Languages").Select(static r => r["name"])];
 
 	[Fact]
-	public void Every_translation_contains_the_placeholders_of_the_English_text_and_respects_the_length_limit()
+	public void Every_translation_contains_the_placeholders_of_the_English_text()
 	{
 		List<string> faults = [];
 		foreach (var row in Rows("DataDesign/MTF"))
@@ -50,7 +50,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Reward_chances_add_up_to_1_and_no_bet_is_profitable_on_average()
+	public void The_chances_of_random_rewards_add_up_to_1()
 	{
 		var groups = Rows("server/chest-odds").Select(static r => ($"chest {r["chest_id"]}, {r["group"]}", Number(r["odds"])))
 			.Concat(Rows("server/lottery").Select(static r => ($"wheel {r["type"]}", Number(r["rate"]))))

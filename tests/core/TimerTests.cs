@@ -8,7 +8,7 @@ namespace Tests;
 public class TimerTests
 {
 	[Fact]
-	public void Timers_use_their_own_clock_and_survive_exceptions_in_other_timers()
+	public void An_exception_in_one_timer_does_not_stop_other_timers()
 	{
 		using var game = new CoreUnderTest();
 		List<string> fired = [];
@@ -28,7 +28,7 @@ public class TimerTests
 	}
 
 	[Fact]
-	public void Pausing_delays_a_timer_and_destroying_its_owner_cancels_it()
+	public void A_timer_is_cancelled_when_its_owner_is_destroyed()
 	{
 		using var game = new CoreUnderTest();
 		var fired = 0;

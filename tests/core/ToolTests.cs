@@ -89,7 +89,7 @@ public class ToolTests
 	}
 
 	[Fact]
-	public void Copying_packed_content_files_is_repeated_if_it_was_incomplete()
+	public void Packed_content_files_are_copied_again_if_the_last_copy_was_incomplete()
 	{
 		using var game = new CoreUnderTest();
 		Assets.Open(Directory.CreateDirectory(Path.Combine(game.Folder, "content")).FullName);

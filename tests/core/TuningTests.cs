@@ -50,7 +50,7 @@ public class TuningTests
 	}
 
 	[Fact]
-	public void Skill_scripts_can_change_tuning_values_but_cannot_access_files()
+	public void Skill_scripts_cannot_access_files()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;

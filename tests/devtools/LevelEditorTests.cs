@@ -86,7 +86,7 @@ public class LevelEditorTests
 	}
 
 	[Fact]
-	public void The_level_editor_can_add_career_levels_and_reports_invalid_cells()
+	public void The_level_editor_reports_invalid_table_cells_with_file_and_line()
 	{
 		using var game = Open();
 		var last = Career.MaxBaseNum();

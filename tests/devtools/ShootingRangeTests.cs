@@ -25,7 +25,7 @@ public class ShootingRangeTests
 	}
 
 	[Fact]
-	public void The_practice_range_keeps_working_after_a_disconnect_and_does_not_affect_later_matches()
+	public void The_practice_range_keeps_working_after_a_disconnect()
 	{
 		using var game = Open("range");
 		var settings = GameConfigurations.Instance;
@@ -87,7 +87,7 @@ public class ShootingRangeTests
 	[Theory]
 	[InlineData(E_GAME_MODE.EGM_SHOOTING)]
 	[InlineData(E_GAME_MODE.EGM_GOALKEEPING)]
-	public void Repeating_a_round_with_the_same_input_has_the_same_result(E_GAME_MODE role)
+	public void Repeating_a_round_with_the_same_input_gives_the_same_result(E_GAME_MODE role)
 	{
 		using var game = Open("range-rounds");
 		if (role == E_GAME_MODE.EGM_GOALKEEPING)
@@ -124,7 +124,7 @@ public class ShootingRangeTests
 	}
 
 	[Fact]
-	public void The_percentage_of_goals_depends_on_the_robot_but_not_on_the_match_speed()
+	public void The_match_speed_does_not_affect_the_percentage_of_goals()
 	{
 		using var game = Open("range-rates");
 

@@ -16,7 +16,7 @@ public class TuningEditorTests
 	}
 
 	[Fact]
-	public void Edited_tuning_values_apply_immediately_and_unchanged_ones_are_not_saved()
+	public void Edited_tuning_values_take_effect_immediately()
 	{
 		using ContentCopy content = new();
 		using GameUnderTest game = new("values", content.Folder, debug: true);

@@ -23,7 +23,7 @@ public sealed class AnimatorTests
 	float At => bone.Position.X;
 
 	[Fact]
-	public void A_new_animation_state_reports_its_length_immediately_but_changes_the_pose_in_the_next_update()
+	public void A_new_animation_state_reports_its_length_before_the_pose_changes()
 	{
 		animator.Play("once", 0.25f);
 		Assert.Equal((2, 0), (animator.Length, At));

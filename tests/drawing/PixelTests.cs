@@ -146,7 +146,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void The_cached_image_of_the_stadium_hides_objects_behind_the_stadium()
+	public void A_stadium_drawn_from_a_cached_image_still_covers_objects_behind_it()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
@@ -167,7 +167,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void The_keepers_after_images_do_not_hide_the_pitch()
+	public void The_pitch_stays_visible_around_the_keepers_after_images()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));

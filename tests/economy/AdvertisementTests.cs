@@ -27,7 +27,7 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void Only_videos_that_are_watched_to_the_end_are_rewarded()
+	public void Players_only_get_rewards_for_videos_that_they_watch_to_the_end()
 	{
 		using var game = new GameUnderTest("film", sandbox: true);
 		game.Register("Pia");
@@ -174,7 +174,7 @@ public class AdvertisementTests
 
 	/// <summary>After a failed download, the game may load the next video while another one is playing.</summary>
 	[Fact]
-	public void A_video_is_rewarded_even_if_the_next_one_fails_to_load()
+	public void Watching_a_video_is_rewarded_even_if_the_next_video_fails_to_load()
 	{
 		using var game = new CoreUnderTest();
 		Network network = new();

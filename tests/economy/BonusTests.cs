@@ -6,7 +6,7 @@ namespace Tests;
 public class BonusTests
 {
 	[Fact]
-	public void Watching_a_video_starts_the_offered_bonus_and_the_click_is_reported_to_analytics()
+	public void Watching_a_video_starts_the_offered_bonus()
 	{
 		using var game = new GameUnderTest("bonus");
 		game.Register("Ana");

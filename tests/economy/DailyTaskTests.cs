@@ -7,7 +7,7 @@ namespace Tests;
 public class DailyTaskTests
 {
 	[Fact]
-	public void A_completed_daily_task_moves_to_the_top_of_the_list_and_is_rewarded_once()
+	public void A_completed_daily_task_moves_to_the_top_of_the_list()
 	{
 		using var game = new GameUnderTest("tasks");
 		game.Register("Dua");

@@ -8,7 +8,7 @@ public class EnergyTests
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Energy_and_invitations_are_restored_while_the_computer_sleeps(bool timeGoesOn)
+	public void Energy_regenerates_while_the_computer_is_asleep(bool timeGoesOn)
 	{
 		using var game = new GameUnderTest("slept");
 		game.Register("Fee");
@@ -34,7 +34,7 @@ public class EnergyTests
 	}
 
 	[Fact]
-	public void A_video_restores_one_energy_and_diamonds_restore_all_of_it()
+	public void Watching_a_video_restores_one_energy()
 	{
 		using var game = new GameUnderTest("energy");
 		game.Register("Fee");
@@ -81,7 +81,7 @@ public class EnergyTests
 	}
 
 	[Fact]
-	public void The_video_button_is_disabled_when_the_daily_energy_videos_are_used_up()
+	public void The_video_button_for_energy_is_disabled_when_the_daily_limit_is_reached()
 	{
 		using var game = new GameUnderTest("energy-films");
 		game.Register("Fee");

@@ -5,7 +5,7 @@ namespace Tests;
 public class FanLetterTests
 {
 	[Fact]
-	public void The_first_fan_letter_contains_tickets_for_opening_the_next_ones()
+	public void The_first_fan_letter_contains_tickets_that_open_the_next_letters()
 	{
 		using var game = new GameUnderTest("fan-letter");
 		game.Register("Eli");

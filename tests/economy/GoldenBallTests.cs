@@ -6,7 +6,7 @@ namespace Tests;
 public class GoldenBallTests
 {
 	[Fact]
-	public void A_completed_task_earns_golden_balls_and_one_task_per_day_can_be_replaced_for_free()
+	public void Completing_a_task_earns_golden_balls()
 	{
 		using var game = new GameUnderTest("golden-balls");
 		game.Register("Hao");
@@ -114,7 +114,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void Tasks_cannot_be_replaced_until_midnight_if_the_daily_videos_are_used_up()
+	public void Tasks_cannot_be_replaced_after_the_daily_video_limit_is_reached()
 	{
 		using var game = new GameUnderTest("task-films");
 		game.Register("Hao");

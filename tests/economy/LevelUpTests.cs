@@ -6,7 +6,7 @@ namespace Tests;
 public class LevelUpTests
 {
 	[Fact]
-	public void Reaching_a_new_player_level_shows_its_chest_and_then_the_hub()
+	public void Reaching_a_new_player_level_shows_the_chest_for_that_level()
 	{
 		using var game = new GameUnderTest("level-up");
 		game.Register("Bea");

@@ -71,7 +71,7 @@ public class LotteryAndBetTests
 	}
 
 	[Fact]
-	public void The_stake_for_a_bet_is_charged_immediately_and_each_bet_can_be_placed_once()
+	public void The_stake_for_a_bet_is_charged_immediately()
 	{
 		using var game = new GameUnderTest("bets");
 		game.RegisterWith(static player => player.Coins = 12000);

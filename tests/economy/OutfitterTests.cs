@@ -5,7 +5,7 @@ namespace Tests;
 public class OutfitterTests
 {
 	[Fact]
-	public void The_buy_button_of_a_locked_ball_leads_to_its_cards_in_the_store()
+	public void The_buy_button_of_a_locked_ball_leads_to_its_equipment_cards_in_the_store()
 	{
 		using var game = new GameUnderTest("outfitter");
 		game.RegisterWith(static player => (player.Stadium, player.Fans, player.Diamonds, player.Coins) = (2, 500, 200, 20000));

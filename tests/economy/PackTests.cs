@@ -10,7 +10,7 @@ public class PackTests
 	static bool CanBuy => Engine.World.All<PackPage>().Any(static p => p.Node.ActiveInTree && p.Node.Get<Engine.Button>("BuyButton")!.Interactable);
 
 	[Fact]
-	public void Every_special_pack_in_the_store_can_be_bought_once_and_then_disappears()
+	public void A_special_pack_disappears_from_the_store_after_its_purchase()
 	{
 		using var game = new GameUnderTest("packs", sandbox: true);
 		game.Register("Pia");

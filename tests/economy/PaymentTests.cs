@@ -26,7 +26,7 @@ public sealed class PaymentTests
 	}
 
 	[Fact]
-	public void Diamonds_are_delivered_after_a_payment_but_not_after_it_is_cancelled()
+	public void A_cancelled_payment_delivers_no_diamonds()
 	{
 		using var game = new GameUnderTest("payment", sandbox: true);
 		game.Register("Pia");
@@ -54,7 +54,7 @@ public sealed class PaymentTests
 	[InlineData("Forged", false, true)]
 	[InlineData("Lost", true, true)]
 	[InlineData("Twice", true, true)]
-	public void Diamonds_are_delivered_exactly_once_and_only_for_valid_payments(string answer, bool comesAtOnce, bool comesInTheEnd)
+	public void Diamonds_are_delivered_exactly_once_for_each_valid_payment(string answer, bool comesAtOnce, bool comesInTheEnd)
 	{
 		using var game = new GameUnderTest("payment-" + answer, sandbox: true);
 		game.Register("Pia");

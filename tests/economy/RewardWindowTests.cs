@@ -45,7 +45,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void Rewards_are_shown_one_after_the_other_and_identical_chests_are_combined()
+	public void Identical_chests_are_combined_in_the_reward_window()
 	{
 		using var game = new GameUnderTest("rewards");
 		game.Register("Cem");
@@ -145,7 +145,7 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void Cards_for_the_same_item_from_two_chests_are_shown_together()
+	public void Equipment_cards_for_the_same_item_from_two_chests_are_shown_together()
 	{
 		using var game = new GameUnderTest("two-chests");
 		game.Register("Cem");

@@ -48,7 +48,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void After_opening_a_chest_Enter_only_equips_boots_that_are_better()
+	public void The_Enter_key_only_equips_boots_from_a_chest_if_they_are_better()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-weaker");
@@ -97,7 +97,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void Clicking_outside_the_offer_of_better_boots_equips_them_if_the_wardrobe_is_locked()
+	public void Better_boots_are_equipped_automatically_while_the_wardrobe_is_locked()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("boots-without-chest");

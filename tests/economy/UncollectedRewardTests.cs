@@ -46,7 +46,7 @@ public class UncollectedRewardTests
 
 	[Theory]
 	[MemberData(nameof(Pages))]
-	public void Leaving_a_page_neither_loses_nor_duplicates_its_rewards(string page)
+	public void Uncollected_rewards_are_kept_when_the_player_leaves_the_page(string page)
 	{
 		using GameUnderTest game = new("given");
 		game.Register("Ana");

@@ -6,7 +6,7 @@ namespace Tests;
 public class NodeTests : WorldUnderTest
 {
 	[Fact]
-	public void Component_events_are_called_in_order_and_only_if_all_parent_nodes_are_active()
+	public void Component_events_are_only_called_if_all_parent_nodes_are_active()
 	{
 		var parent = Node.Create("Parent");
 		var a = CreateRecorder("a", parent);
@@ -36,7 +36,7 @@ public class NodeTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void A_destroyed_node_is_removed_immediately_and_cannot_be_added_again()
+	public void A_destroyed_node_cannot_be_added_again()
 	{
 		var parent = Node.Create("Parent");
 		EventRecorder? b = null;
@@ -60,7 +60,7 @@ public class NodeTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void A_cloned_node_refers_to_its_own_children_and_keeps_external_references()
+	public void A_cloned_node_refers_to_its_own_children()
 	{
 		var (outside, whole) = (Node.Create("Outside"), Node.Create("Whole"));
 		var part = Node.Create("Part", whole);
@@ -132,7 +132,7 @@ public class NodeTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void A_tween_continues_after_an_exception_in_its_callback_and_ends_with_its_node()
+	public void A_tween_continues_after_an_exception_in_its_callback()
 	{
 		var (stays, goes) = (Node.Create("Stays"), Node.Create("Goes"));
 		Tween.Scale(stays, new(2), 0).OnDone(() => throw new InvalidOperationException()).OnDone(() => Events.Add("done"));

@@ -44,7 +44,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[InlineData("cut")]
 	[InlineData("no text")]
 	[InlineData("other kind")]
-	public void A_damaged_settings_file_is_restored_from_its_copy_without_any_loss(string how)
+	public void A_damaged_settings_file_is_restored_from_its_backup_copy(string how)
 	{
 		foreach (var copy in (string[])[Newest, Spare, Newest])
 		{

@@ -100,7 +100,7 @@ public class WardrobeJourney
 	[InlineData("turn around", 0.5)]
 	[InlineData("another ball", 0.1)]
 	[InlineData("turn around, hub", 3)]
-	public void After_quick_clicks_in_the_wardrobe_the_player_model_stands_next_to_the_ball(string presses, double after)
+	public void Quick_clicks_in_the_wardrobe_do_not_separate_the_player_model_from_the_ball(string presses, double after)
 	{
 		using var game = new GameUnderTest("wardrobe-quick");
 		game.RegisterWith(static _ => { }, (ParkBall, 16));
@@ -144,7 +144,7 @@ public class WardrobeJourney
 
 	/// <summary>The career doesn't bring any fans.</summary>
 	[Fact]
-	public void The_button_for_unlocking_a_jersey_leads_to_online_matches_instead_of_the_career()
+	public void The_button_for_unlocking_a_jersey_switches_from_the_career_to_online_matches()
 	{
 		const uint Locked = 60210;
 		using var game = new GameUnderTest("locked-shirt");
@@ -195,7 +195,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void Gloves_are_only_visible_in_the_wardrobe()
+	public void The_player_model_wears_gloves_in_the_wardrobe_but_not_in_the_hub()
 	{
 		const string Gloves = "glove_default";
 		using var game = new GameUnderTest("gloves");
@@ -264,7 +264,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void Gloves_shown_in_the_wardrobe_are_hidden_when_a_friendly_match_starts()
+	public void Gloves_from_the_wardrobe_preview_are_removed_before_a_friendly_match()
 	{
 		static string Hands() => ZT4.Client.Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hand")!.Children.Single(static c => c.ActiveInTree).Name;
 
@@ -281,7 +281,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void An_expired_costume_is_announced_and_can_be_renewed()
+	public void An_expired_costume_can_be_renewed()
 	{
 		const uint Helmet = 50101, Armour = 50102;
 		using var game = new GameUnderTest("costume-over");
@@ -309,7 +309,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_newly_unlocked_jersey_is_announced_and_leads_to_the_wardrobe()
+	public void The_announcement_of_a_new_jersey_leads_to_the_wardrobe()
 	{
 		using var game = new GameUnderTest("new-kit");
 		game.Register("Ana");

@@ -28,7 +28,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void The_buttons_above_the_equipment_list_scroll_to_a_category_and_highlight_the_visible_one()
+	public void The_buttons_above_the_equipment_list_scroll_to_a_category()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var view = PlayerShowView.Instance!;
@@ -61,7 +61,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Selecting_a_ball_in_the_wardrobe_shows_its_bonus_but_does_not_equip_the_ball()
+	public void Selecting_a_ball_in_the_wardrobe_does_not_equip_it()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var before = wardrobe.Text("PlayerAttrPanel", "StatText");
@@ -112,7 +112,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_new_item_colour_is_visible_immediately_but_only_saved_for_owned_items()
+	public void The_new_colour_of_an_item_is_only_saved_if_the_player_owns_the_item()
 	{
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		PlayerShowView.Instance!.ShowEquip(Part.Boots);
@@ -132,7 +132,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void A_jersey_with_missing_cards_cannot_be_worn_or_get_a_number()
+	public void A_jersey_with_missing_equipment_cards_cannot_be_worn()
 	{
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		VC_JerseyShow.Open(IncompleteJersey);
@@ -142,7 +142,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Jersey_numbers_can_be_printed_and_then_replaced_or_removed_for_diamonds()
+	public void A_printed_jersey_number_can_be_replaced_or_removed_for_diamonds()
 	{
 		wardrobe.Tab(PlayerShowView.JerseyPanelID);
 		void OpenJersey()
@@ -273,7 +273,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Clicking_a_new_hairstyle_applies_it_unless_cards_are_missing()
+	public void A_hairstyle_can_only_be_worn_after_all_its_cards_are_collected()
 	{
 		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);
 		PlayerShowView.Instance!.ShowAppearance(Part.HairDecorate);

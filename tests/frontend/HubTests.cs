@@ -29,7 +29,7 @@ public class HubTests
 	[Theory]
 	[InlineData(true, AnimationId.IdelMale1)]
 	[InlineData(false, AnimationId.IdelFemal1)]
-	public void The_hub_shows_the_players_energy_and_an_animation_that_matches_the_players_gender(bool male, AnimationId clip)
+	public void The_animation_in_the_hub_matches_the_players_gender(bool male, AnimationId clip)
 	{
 		using var game = new GameUnderTest("hub-energy");
 		game.RegisterWith(player => (player.Male, player.Energy) = (male, 5));
@@ -68,7 +68,7 @@ public class HubTests
 	}
 
 	[Fact]
-	public void After_the_last_fan_letter_only_the_number_of_fans_is_shown()
+	public void After_the_last_fan_letter_the_hub_only_shows_the_number_of_fans()
 	{
 		using var game = new GameUnderTest("hub-letters");
 		game.RegisterWith(static player => (player.Fans, player.Awards.Letter, player.Awards.LetterDue) = (500_000_000, 39, 40));

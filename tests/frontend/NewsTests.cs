@@ -19,7 +19,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void The_hub_opens_one_news_window_per_visit_and_none_during_matchmaking()
+	public void The_hub_opens_only_one_news_window_per_visit()
 	{
 		using var game = new GameUnderTest("news");
 		game.Register("Nia");
@@ -71,7 +71,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void The_daily_reward_is_shown_after_an_interruption_by_a_challenge_or_invitation()
+	public void The_daily_reward_is_shown_later_if_a_challenge_or_invitation_interrupts_it()
 	{
 		using var game = new GameUnderTest("news-challenge");
 		game.RegisterWith(static _ => { });
@@ -151,7 +151,7 @@ public class NewsTests
 
 	/// <summary>A friend who cancels an invitation may send a new one immediately.</summary>
 	[Fact]
-	public void A_friends_invitation_delays_news_windows_even_after_it_was_cancelled()
+	public void A_friends_invitation_delays_news_windows_until_the_next_visit_to_the_hub()
 	{
 		using var game = new GameUnderTest("news-friend");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Streak.Count) = (2, 2, 950, 3));

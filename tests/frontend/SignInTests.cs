@@ -16,7 +16,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void A_linked_account_logs_in_on_another_computer_and_cannot_be_linked_twice()
+	public void A_player_can_log_in_on_another_computer_with_a_linked_account()
 	{
 		using var game = new GameUnderTest("sign-in", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");

@@ -6,7 +6,7 @@ namespace Tests;
 public class StadiumTests
 {
 	[Fact]
-	public void A_new_stadium_is_announced_and_any_unlocked_stadium_can_be_selected()
+	public void Any_unlocked_stadium_can_be_selected()
 	{
 		using var game = new GameUnderTest("stadiums");
 		game.Register("Ana");

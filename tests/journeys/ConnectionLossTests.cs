@@ -134,7 +134,7 @@ public class ConnectionLossTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Losing_the_connection_while_loading_still_opens_the_selected_game_mode(bool career)
+	public void The_selected_game_mode_opens_even_if_the_connection_is_lost_while_loading(bool career)
 	{
 		using var game = new GameUnderTest("broken-loading");
 		game.Register("Ana");
@@ -213,7 +213,7 @@ public class ConnectionLossTests
 	}
 
 	[Fact]
-	public void The_client_reconnects_if_the_connection_is_open_but_loses_all_data()
+	public void The_client_reconnects_if_an_open_connection_transfers_no_data()
 	{
 		using var game = new GameUnderTest("lost-lines");
 		game.Register("Ana");

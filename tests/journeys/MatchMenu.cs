@@ -6,7 +6,7 @@ namespace Tests;
 public class MatchMenu
 {
 	[Fact]
-	public void The_menu_pauses_a_match_against_a_robot_and_allows_the_player_to_give_up()
+	public void The_match_menu_pauses_a_match_against_a_robot()
 	{
 		using GameUnderTest game = new("match-menu");
 		game.Register("Ana");

@@ -22,7 +22,7 @@ public class RandomInputTests
 	[Theory]
 	[InlineData(1)]
 	[InlineData(2)]
-	public void Random_input_causes_no_errors_and_the_player_can_always_return_to_the_hub(int seed)
+	public void The_player_can_always_return_to_the_hub_after_random_input(int seed)
 	{
 		using var game = new GameUnderTest($"child-{seed}", lesson: true);
 		ActRandomly(game, new(firstSeed + seed), breaksDown: false);

@@ -11,7 +11,7 @@ public class SystemJourneys
 	static string[] Heard(bool loops) => [.. Audio.Voices.Where(v => v.Playing && v.Loop == loops).Select(v => v.Clip.Name)];
 
 	[Fact]
-	public void Hub_and_match_play_different_sounds_and_volumes_are_kept_after_a_restart()
+	public void Volume_settings_are_kept_after_a_restart()
 	{
 		using var game = new GameUnderTest("sound");
 		game.Register("Ana");

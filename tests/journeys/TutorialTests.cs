@@ -12,7 +12,7 @@ public class TutorialTests
 		: Enumerable.Range(1, 7).Count(i => board.FindChildRecursive("StartBack" + i) is { Active: true } place && place.Children[0].Active);
 
 	[Fact]
-	public void The_tutorial_teaches_three_shots_and_two_saves_with_unlimited_attempts()
+	public void The_tutorial_teaches_three_shots_and_two_saves()
 	{
 		using var game = new GameUnderTest("lesson", lesson: true);
 		game.SignUp("Ana");
@@ -123,7 +123,7 @@ public class TutorialTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Interrupting_the_paused_tutorial_keeps_the_current_exercise(bool restart)
+	public void The_tutorial_continues_with_the_same_exercise_after_an_interruption(bool restart)
 	{
 		using var game = new GameUnderTest("lesson-break", lesson: true);
 		game.SignUp("Ana");
@@ -176,7 +176,7 @@ public class TutorialTests
 	}
 
 	[Fact]
-	public void A_repeated_tutorial_can_be_left_at_any_time_and_changes_no_progress()
+	public void Repeating_the_tutorial_does_not_change_the_players_progress()
 	{
 		using var game = new GameUnderTest("lesson-replay");
 		game.RegisterWith(static _ => { });
@@ -279,7 +279,7 @@ public class TutorialTests
 	}
 
 	[Fact]
-	public void A_practice_match_shows_all_hints_and_changes_no_progress()
+	public void A_practice_match_does_not_change_the_players_progress()
 	{
 		using var game = new GameUnderTest("practice");
 		game.Register("Ana");
