@@ -576,7 +576,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Winning_the_last_task_shows_the_cup()
+	public void Winning_the_last_career_level_shows_the_cup()
 	{
 		var last = Career.MaxBaseNum();
 		Begin(fans: 2000, levelsWon: last - 1);

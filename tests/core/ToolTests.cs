@@ -8,7 +8,7 @@ namespace Tests;
 public class ToolTests
 {
 	[Fact]
-	public void Account_codes_for_another_computer_can_be_decoded_again()
+	public void An_encrypted_account_code_can_be_decrypted()
 	{
 		using var game = new CoreUnderTest();
 		var folder = Path.Combine(game.Folder, "bundle");

@@ -25,7 +25,7 @@ public sealed class StadiumScreenshots
 	}
 
 	[PictureFact]
-	public void A_shot_in_every_stadium()
+	public void The_players_and_the_ball_are_visible_in_every_stadium()
 	{
 		using var studio = new Studio();
 		Node[] cast =
@@ -46,7 +46,7 @@ public sealed class StadiumScreenshots
 
 	/// <summary>Creates the cover image of the README.</summary>
 	[PictureFact]
-	public void The_cover_image()
+	public void The_cover_image_shows_both_players_and_the_ball()
 	{
 		using var studio = new Studio(strong: true);
 		studio.Enter(7);

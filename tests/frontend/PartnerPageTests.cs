@@ -30,7 +30,7 @@ public class PartnerPageTests
 	}
 
 	[Fact]
-	public void Advertising_partners_have_buttons_in_the_game_and_receive_analytics_events()
+	public void Advertising_partners_receive_analytics_events()
 	{
 		using var game = new GameUnderTest("partner-pages", sandbox: true);
 		AcceptPermissions(game);

@@ -167,7 +167,7 @@ public class ConnectionLossTests
 
 	/// <summary>The robot accepts the rematch while the client is logging in again.</summary>
 	[Fact]
-	public void A_rematch_that_starts_during_a_reconnect_is_shown()
+	public void The_player_can_play_a_rematch_that_starts_during_a_reconnect()
 	{
 		using var game = new GameUnderTest("rematch-broken");
 		game.Register("Ana");

@@ -171,7 +171,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void A_rolling_ball_stays_on_the_ground_without_a_trail()
+	public void A_rolling_ball_leaves_no_trail()
 	{
 		using var pitch = new Pitch(keeper: false);
 		Fly(pitch.Ball, pitch.Ball.GetPosition(), new(0.3f, 0, 0));

@@ -22,7 +22,7 @@ public class ContactTests
 	[InlineData(600, 100, false, "ball_hit_board success", "TXT_Word_Out")]
 	[InlineData(0, 90, false, "gk_save_ball2 gk_save_ball1 success", "TXT_Word_GreatSave")]
 	[InlineData(240, 170, true, "gk_jump gk_save_ball1 success", "TXT_Word_GreatSave")]
-	public void Each_result_of_a_shot_plays_its_sounds_once_and_shows_a_text(float side, float height, bool dive, string sounds, string word)
+	public void Each_result_of_a_shot_plays_its_sounds_only_once(float side, float height, bool dive, string sounds, string word)
 	{
 		using var duel = new Duel();
 		Vector3 aim = new(3000, side, height);

@@ -35,7 +35,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void Keeper_movements_take_effect_in_the_next_frame_and_shots_a_quarter_of_a_second_later()
+	public void Keeper_movements_take_effect_sooner_than_shots()
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);

@@ -33,7 +33,7 @@ public class MultiplayerTests
 
 	/// <summary>The shooter must not wait longer than the shot command needs to the keeper's client and back.</summary>
 	[Fact]
-	public void Network_latency_delays_a_shot_only_slightly_and_both_clients_agree()
+	public void Network_latency_only_delays_a_shot_slightly()
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -60,7 +60,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void The_foot_waits_for_the_ball_when_the_frame_rate_drops()
+	public void The_kick_animation_stays_in_time_with_the_ball_when_the_frame_rate_drops()
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.03, 0.1), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -74,7 +74,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void A_match_has_one_winner_and_both_players_can_play_again()
+	public void Both_clients_agree_on_the_winner_of_a_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -135,7 +135,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void Losing_the_connection_during_matchmaking_keeps_the_match()
+	public void A_player_can_still_join_the_match_after_a_disconnect_during_matchmaking()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -152,7 +152,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void Restarting_the_game_during_a_match_keeps_the_players_strengths()
+	public void Players_keep_their_attributes_when_they_restart_the_game_during_a_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -166,7 +166,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void Opening_the_menu_does_not_pause_the_match()
+	public void The_match_menu_does_not_pause_a_match_between_two_players()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -218,7 +218,7 @@ public class MultiplayerTests
 
 	/// <summary>The opponent wants to see the next shot before deciding.</summary>
 	[Fact]
-	public void An_unanswered_raise_expires_with_the_next_shot()
+	public void An_unanswered_offer_to_raise_the_stake_expires_with_the_next_shot()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -238,7 +238,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void A_match_without_rewards_has_no_stake_to_raise()
+	public void The_stake_cannot_be_raised_in_a_match_without_rewards()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -305,7 +305,7 @@ public class MultiplayerTests
 
 	/// <summary>Bob waits until Ana's match has ended. Ana then sees his invitation immediately.</summary>
 	[Fact]
-	public void A_search_waits_for_a_friend_who_is_in_another_match()
+	public void Matchmaking_waits_for_a_friend_who_is_in_another_match()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -327,7 +327,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void The_search_says_that_a_friend_is_in_the_career_and_offers_another_opponent()
+	public void A_player_can_choose_another_opponent_while_a_friend_plays_the_career()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -410,7 +410,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void A_rematch_starts_when_both_friends_want_it()
+	public void A_rematch_starts_when_both_friends_have_asked_for_it()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -456,7 +456,7 @@ public class MultiplayerTests
 
 	/// <summary>Bob dives for each shot, so a save is plausible and the server can't know who is right.</summary>
 	[Fact]
-	public void Denying_goals_repeats_the_shot_and_then_cancels_the_match()
+	public void A_match_is_cancelled_if_a_client_denies_two_goals_of_the_opponent()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];

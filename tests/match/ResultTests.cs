@@ -61,7 +61,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void An_ad_ticket_doubles_the_prize_of_a_match_without_a_video()
+	public void A_match_prize_can_be_doubled_with_an_ad_ticket_instead_of_a_video()
 	{
 		game.Register("Ana");
 		Change(player => player.SpecialTickets[(int)SpecialAdTicketType.MatchWin] = -1);
@@ -172,7 +172,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(null, 3, 2, 0, "TXT_Advice_Wide", null)]
 	[InlineData(null, 3, 1, 0, "TXT_PVE_Help_Aim", null)]
 	[InlineData(null, 1, 0, 2, "TXT_Advice_Clock", null)]
-	public void Advice_after_a_defeat_matches_the_players_mistakes_and_is_not_repeated(KeeperMistake[]? beaten, int strays, int overhits, int unshot, string word, string? next)
+	public void Advice_after_a_defeat_matches_the_players_mistakes(KeeperMistake[]? beaten, int strays, int overhits, int unshot, string word, string? next)
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { WideShots = strays, OverhitShots = overhits, TimedOutShots = unshot, KeeperMistakes = [.. beaten ?? []] });
@@ -224,7 +224,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void The_result_screen_shows_emojis_from_the_opponent_and_accepted_challenges()
+	public void The_result_screen_shows_emojis_from_the_opponent()
 	{
 		game.Register("Ana");
 		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my round", toWin: false);

@@ -27,7 +27,7 @@ public class RobotMatchTests
 	}
 
 	[Fact]
-	public void The_keeper_still_wears_gloves_after_a_tomato_hit_or_an_expired_jersey_number()
+	public void The_keeper_still_wears_gloves_after_being_hit_by_a_tomato()
 	{
 		using var game = new GameUnderTest("gloves");
 		game.Register("Ana");

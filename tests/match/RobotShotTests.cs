@@ -73,7 +73,7 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(false, 2500)]
 	[InlineData(true, 700)]
-	public void A_robot_in_the_career_waits_longer_only_before_its_first_shot(bool again, int milliseconds)
+	public void A_robot_in_the_career_takes_more_time_for_its_first_shot(bool again, int milliseconds)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);

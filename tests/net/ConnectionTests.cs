@@ -13,7 +13,7 @@ public class ConnectionTests
 	}
 
 	[Fact]
-	public void Requests_made_before_the_login_are_sent_after_it()
+	public void Requests_made_before_the_login_are_sent_after_the_login()
 	{
 		using var server = new ServerUnderTest();
 		using var game = new HeadlessClient(server.Network, server.Clock) { Other = server.Step };
@@ -98,7 +98,7 @@ public class ConnectionTests
 	}
 
 	[Fact]
-	public void A_silent_server_causes_a_disconnect_unless_the_game_is_paused()
+	public void The_client_disconnects_if_the_server_stops_responding()
 	{
 		using var game = new HeadlessClient();
 		using var peer = new MinimalServer(game);

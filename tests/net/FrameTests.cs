@@ -41,7 +41,7 @@ public class FrameTests
 	[Theory]
 	[InlineData(0x3F, true)]
 	[InlineData(0x40, false)]
-	public void Three_flag_bits_mark_a_compressed_message(byte flags, bool compressed)
+	public void Compressed_messages_are_recognised_by_their_flag_bits(byte flags, bool compressed)
 	{
 		var body = new HeartBeat { CurrentFrameTime = 99 }.ToByteArray();
 		if (compressed)

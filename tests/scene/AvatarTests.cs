@@ -56,7 +56,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void The_players_mouth_changes_during_celebrations_and_is_restored_afterwards()
+	public void The_players_mouth_returns_to_normal_after_a_celebration()
 	{
 		var player = Assets.Spawn("GamePlay/CommonPlayer")!.Get<Player>()!;
 		player.ChangeModel(EntityGenerator.Instance.MyPlayer(true, true, false), false);
@@ -87,7 +87,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Clothes_hide_the_body_parts_below_them()
+	public void Body_parts_covered_by_clothes_are_not_drawn()
 	{
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		void Wear(bool male, params Appearance[] look) => avatar.Build(look, null, male, false);
@@ -131,7 +131,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Two_player_portraits_are_drawn_per_frame_in_the_requested_order()
+	public void Player_portraits_are_drawn_in_the_requested_order()
 	{
 		// Wait until the portraits of the league players and the local player have been drawn.
 		for (var quiet = 0; quiet < 30; quiet = HeadSculpture.Instance!.IsOver ? quiet + 1 : 0)
@@ -279,7 +279,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void If_a_player_with_a_helmet_touches_the_head_the_hands_stay_outside_the_helmet()
+	public void The_hands_of_a_player_do_not_pass_through_their_helmet()
 	{
 		const float Helmet = 0.24f;
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
@@ -298,7 +298,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_ponytail_hangs_down_even_if_the_player_lies_on_the_side()
+	public void A_ponytail_hangs_down_even_if_the_player_lies_on_their_side()
 	{
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		avatar.Build([new(Part.HairDecorate, "mesh_hair05", "mesh_hair00_black")], null, false, false);
@@ -322,7 +322,7 @@ public sealed class AvatarTests : IDisposable
 	static string Effects(Node figure) => string.Join(' ', figure.AllBelow<Particles>().Where(p => p.Node.ActiveInTree).Select(p => p.Node.Name).Order());
 
 	[Fact]
-	public void Costumes_show_their_effects_when_complete_or_after_a_goal()
+	public void A_complete_costume_shows_its_special_effect()
 	{
 		var me = Node.Create("Me").Add<Player>();
 		me.PlayerType = Etype.MyPlayer;

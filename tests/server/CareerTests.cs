@@ -34,7 +34,7 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(0, 0, 0)]
 	[InlineData(2, 1, 154)]
-	public void After_a_server_crash_career_rewards_are_kept_and_unused_energy_is_refunded(int won, int spent, int coins)
+	public void Career_rewards_are_kept_after_a_server_crash(int won, int spent, int coins)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		Assert.Equal(Full - 1, client.Ask(new PveConsumeEnergyMsg()).Enery);
@@ -50,7 +50,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Repeating_a_level_pays_only_for_tasks_not_won_before()
+	public void Repeating_a_career_level_only_rewards_tasks_that_were_not_won_before()
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
@@ -66,7 +66,7 @@ public sealed class CareerTests : IDisposable
 
 	/// <summary>The client shows the reward of each level, so the server must pay it.</summary>
 	[Fact]
-	public void Every_new_level_pays_its_rewards_even_many_on_one_day()
+	public void The_number_of_career_levels_rewarded_per_day_is_not_limited()
 	{
 		for (var level = 1; level <= 12; level++)
 		{
@@ -79,7 +79,7 @@ public sealed class CareerTests : IDisposable
 
 	/// <summary>Earlier versions paid only a limited number of levels per day.</summary>
 	[Fact]
-	public void Career_rewards_that_an_earlier_version_never_gave_arrive_by_mail_on_the_next_day()
+	public void Career_rewards_missing_from_an_earlier_version_arrive_in_the_mailbox()
 	{
 		client.Ask(new GetReward());
 		server.Change(client, player => (player.Career.Chapters, server.Host.World.Today(player)["career owed"]) = (2, 1));
@@ -92,7 +92,7 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(new[] { 3.0, 3, 9, 3, 7.5 }, 5)]
 	[InlineData(new[] { 3.0, 3, 3, 3, 3 }, 2)]
-	public void Tasks_won_faster_than_possible_pay_nothing(double[] seconds, int paid)
+	public void Career_tasks_won_impossibly_fast_give_no_reward(double[] seconds, int paid)
 	{
 		server.Change(client, static player => player.Career.Chapters = 4);
 		var before = server.Host.World.Players[client.Id].Coins;
@@ -108,7 +108,7 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(60, 3)]
 	[InlineData(0, 1)]
-	public void Several_tasks_can_be_reported_together_only_if_enough_time_has_passed(int played, int paid)
+	public void Several_career_tasks_can_only_be_reported_together_if_enough_time_has_passed(int played, int paid)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
@@ -150,7 +150,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Continuing_a_lost_task_requires_a_video_or_a_ticket()
+	public void Retrying_a_failed_career_task_requires_watching_a_video_or_an_ad_ticket()
 	{
 		server.Change(client, static player => player.AdTickets = 1);
 		Assert.Equal((1, 10), Continue());

@@ -81,7 +81,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void A_keeper_with_a_frozen_client_loses_if_the_shooter_cannot_shoot()
+	public void A_keeper_whose_frozen_client_prevents_the_shot_loses_the_match()
 	{
 		Begin();
 		Wait(81, home, away);
@@ -110,7 +110,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void Unknown_emojis_and_directions_are_not_forwarded()
+	public void Unknown_emojis_and_directions_are_not_forwarded_to_the_opponent()
 	{
 		Begin();
 		away.Send(new EmojiMsg { Emoji = (EmojiType)99999 });
@@ -165,7 +165,7 @@ partial class DuelTests
 
 	/// <summary>The keeper's client sends no progress until the shooter's time is over, then all of it together.</summary>
 	[Fact]
-	public void A_keeper_loses_if_all_progress_reports_arrive_at_the_last_moment()
+	public void A_keeper_who_delays_all_progress_reports_loses_the_match()
 	{
 		Begin();
 		Wait(79, home, away);
@@ -470,7 +470,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData("203.0.113.5", false)]
 	[InlineData("203.0.113.{0}", true)]
-	public void Disputes_with_several_players_at_the_same_IP_address_count_only_once(string address, bool isFound)
+	public void Disputed_results_with_several_players_at_one_IP_address_count_only_once(string address, bool isFound)
 	{
 		Begin();
 		home.Send(Shot);

@@ -35,7 +35,7 @@ public sealed partial class DuelTests : IDisposable
 	public static SyncShootingCmdMsg Shot => new() { BallParams = new() { Speed = 2, Direction = { 1, 0, 0.2f } }, FrameId = 17 };
 
 	[Fact]
-	public void Both_players_see_each_other_and_start_the_same_round()
+	public void Both_players_start_the_same_round()
 	{
 		Assert.Equal(away.Id, home.Take<PushPlayerDataMsg>().Data.Id);
 		Begin();
@@ -122,7 +122,7 @@ public sealed partial class DuelTests : IDisposable
 
 	[Fact]
 	[Trait("Category", "Stress")]
-	public void Impossible_dives_and_positions_are_not_forwarded()
+	public void Impossible_dives_and_positions_are_not_forwarded_to_the_opponent()
 	{
 		Begin();
 		SyncGKeepingCmdMsg Dive(Action<SGKeepingParams>? change = null)
@@ -243,7 +243,7 @@ public sealed partial class DuelTests : IDisposable
 	[InlineData(2, true)]
 	[InlineData(4, true)]
 	[InlineData(1, false)]
-	public void Repeated_matches_between_friends_have_rewards_unless_one_of_them_always_gives_up(uint stadium, bool stays)
+	public void Friends_get_no_match_rewards_if_one_of_them_always_gives_up(uint stadium, bool stays)
 	{
 		const int Matches = 12;
 		Play();
@@ -360,7 +360,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void If_a_player_stays_disconnected_before_the_first_shot_the_match_is_cancelled()
+	public void A_match_is_cancelled_if_a_player_stays_disconnected_before_the_first_shot()
 	{
 		away.Forget();
 		home.Pipe.Dispose();

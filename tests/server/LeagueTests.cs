@@ -46,7 +46,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void The_winner_of_a_league_group_is_promoted_and_sees_the_result_in_the_hub()
+	public void The_winner_of_a_league_group_is_promoted()
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 100000));
@@ -64,7 +64,7 @@ public sealed class LeagueTests : IDisposable
 
 	/// <summary>At the end of the league period, one player is promoted and the other isn't. Both are in the hub.</summary>
 	[Fact]
-	public void Two_players_in_different_leagues_each_get_a_new_group()
+	public void Players_in_different_leagues_join_separate_groups_in_the_next_league_period()
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		server.Change(ana, player => server.Host.World.Leagues.AddPoints(player, 100000));
@@ -119,7 +119,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void The_rewards_in_a_mail_can_only_be_collected_once()
+	public void Requesting_the_rewards_in_a_mailbox_message_again_returns_nothing()
 	{
 		var client = server.Register("Ana");
 		var mail = Assert.Single(client.Take<AllEmailDataMsg>().Emails);
@@ -134,7 +134,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void Leaderboards_are_never_empty_and_show_the_players_own_rank()
+	public void Leaderboards_show_the_players_own_rank()
 	{
 		var client = server.Register("Ana");
 		for (var type = 0u; type < 4; type++)
@@ -146,7 +146,7 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
-	public void Leaderboards_restart_every_week_and_a_single_win_is_not_enough_for_first_place()
+	public void Leaderboards_restart_every_week()
 	{
 		server.Clock.Set(new(2026, 3, 8, 23, 59, 0, TimeSpan.Zero));
 		var client = server.Register("Ana");

@@ -204,7 +204,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void Registering_twice_on_one_connection_creates_one_player()
+	public void Registering_twice_on_one_connection_creates_only_one_player()
 	{
 		var client = server.Connect();
 		client.Register("Ana");
@@ -253,7 +253,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void Logging_in_as_another_player_on_the_same_connection_closes_it()
+	public void A_connection_closes_if_a_second_player_logs_in_on_it()
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		bob.Pipe.Dispose();

@@ -57,7 +57,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void Winning_against_a_robot_gives_rewards_and_counts_as_a_win()
+	public void Winning_against_a_robot_gives_rewards()
 	{
 		var client = server.Register("Ana");
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
@@ -200,7 +200,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]
-	public void The_chest_for_a_new_level_is_mailed_if_the_player_disconnects_on_the_result_screen(bool hasGoneOn, int chests)
+	public void The_chest_for_a_new_player_level_arrives_in_the_mailbox_after_a_disconnect(bool hasGoneOn, int chests)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => player.Awards.Firsts.Add("level chest"));
@@ -306,7 +306,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1)]
-	public void The_third_match_per_week_that_a_player_leaves_without_a_lead_counts_as_a_defeat(int scored)
+	public void Leaving_a_third_match_in_one_week_counts_as_a_defeat(int scored)
 	{
 		var client = server.Register("Ana");
 		for (var match = 1; match <= 4; match++)

@@ -101,7 +101,7 @@ public sealed class MatchmakingTests : IDisposable
 		server.Host.World.Matches.Of(client.Id) is { } match ? match.Other(match.Side(client.Id)) is { IsRobot: false } person ? person.Card.Nickname : "a robot" : "nobody";
 
 	[Fact]
-	public void A_free_player_comes_before_any_robot_however_different()
+	public void Matchmaking_prefers_a_much_stronger_player_to_a_robot()
 	{
 		server.Change(bob, static player => (player.Fans, player.Matches.Played) = (200_000, 900));
 		Play(ana);
@@ -118,7 +118,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("has just declined")]
 	[InlineData("has left the game open")]
 	[InlineData("has begun a match")]
-	public void A_robot_steps_in_after_three_seconds_if_no_one_could_come(string what)
+	public void A_robot_becomes_the_opponent_after_three_seconds_if_no_player_is_available(string what)
 	{
 		switch (what)
 		{
@@ -168,7 +168,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Play_again_leads_to_the_last_opponent_or_to_no_one()
+	public void The_play_again_button_only_starts_a_match_against_the_last_opponent()
 	{
 		PlayOneMatch();
 		var cem = Register("Cem");
@@ -199,7 +199,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>The search waits until the friend's match is over, and then for another minute.</summary>
 	[Fact]
-	public void Play_waits_for_a_friend()
+	public void A_friend_has_a_minute_to_join_after_finishing_another_match()
 	{
 		Befriend(ana, bob);
 		var cem = Register("Cem");
@@ -224,7 +224,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("Bob")]
 	[InlineData("Cem")]
 	[InlineData("a robot")]
-	public void A_friend_in_the_career_is_invited_and_has_two_minutes(string opponent)
+	public void A_friend_in_the_career_has_two_minutes_to_accept_an_invitation(string opponent)
 	{
 		Befriend(ana, bob);
 		bob.Send(new PveStartGameMsg());
@@ -242,7 +242,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Another_friend_can_accept_while_the_first_one_is_playing()
+	public void A_second_friend_can_accept_an_invitation_while_the_first_one_is_playing()
 	{
 		var cem = Register("Cem");
 		Befriend(ana, cem);
@@ -322,7 +322,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void After_two_refusals_a_player_cannot_be_invited_again_for_ten_minutes(bool toFriendly)
+	public void A_player_who_declines_two_invitations_is_not_invited_again_for_ten_minutes(bool toFriendly)
 	{
 		PlayOneMatch();
 		Assert.Equal(2, InviteFor(seconds: 9 * 60));
@@ -355,7 +355,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>A player who starts one search after another can't send an invitation each time.</summary>
 	[Fact]
-	public void Invitations_of_one_player_are_limited()
+	public void A_player_can_only_send_a_few_invitations_per_minute()
 	{
 		PlayOneMatch();
 		ana.Forget();
@@ -376,7 +376,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(0, "nobody")]
 	[InlineData(7, "nobody")]
 	[InlineData(8, "a robot")]
-	public void Free_players_are_invited_to_a_search(int others, string opponent)
+	public void Players_in_the_hub_are_invited_when_someone_searches_for_an_opponent(int others, string opponent)
 	{
 		RegisterOthers(others);
 		Play(ana);
@@ -388,7 +388,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void A_player_who_has_declined_may_change_their_mind()
+	public void A_player_can_still_join_a_match_after_declining_the_invitation()
 	{
 		Play(ana);
 		bob.Take<ChallengeMsg>();
@@ -404,7 +404,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(0, false)]
 	[InlineData(1, false)]
 	[InlineData(2, true)]
-	public void Two_accepted_challenges_make_friends(int challenges, bool areFriends)
+	public void Two_players_become_friends_after_two_accepted_challenges(int challenges, bool areFriends)
 	{
 		PlayOneMatch();
 		PlayOneMatch();
@@ -420,7 +420,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>Ana has just found another opponent, but her invitation is still on Bob's screen.</summary>
 	[Fact]
-	public void Accepting_the_invitation_of_a_player_who_has_just_found_an_opponent_starts_a_search()
+	public void Accepting_an_outdated_invitation_starts_a_search_for_another_opponent()
 	{
 		var (cem, dan) = (Register("Cem"), Register("Dan"));
 		Play(ana);
@@ -443,7 +443,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>Two new players may have started together, and one of them needs longer to reach the first match.</summary>
 	[Fact]
-	public void The_only_other_player_has_a_minute()
+	public void The_only_other_player_on_the_server_has_a_minute_to_accept_an_invitation()
 	{
 		Play(ana);
 		Wait(55);
@@ -456,7 +456,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(3, "nobody")]
 	[InlineData(8, "a robot")]
-	public void On_a_quiet_server_a_search_waits_for_players_who_are_about_to_finish_a_match(int others, string opponent)
+	public void Matchmaking_on_a_quiet_server_waits_for_players_who_are_finishing_a_match(int others, string opponent)
 	{
 		PlayOneMatch(shots: 4, end: false);
 		var cem = Register("Cem");
@@ -477,7 +477,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Invitations_from_strangers_are_limited()
+	public void A_player_only_receives_a_few_invitations_from_strangers_per_minute()
 	{
 		var others = Enumerable.Range(1, 7).Select(number => Register($"Guest{number}")).ToArray();
 		var heard = 0;
@@ -494,7 +494,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void The_invitation_of_a_friend_comes_before_that_of_a_stranger()
+	public void A_friends_invitation_replaces_the_invitation_of_a_stranger()
 	{
 		var cem = Register("Cem");
 		Befriend(ana, bob);
@@ -511,7 +511,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(true, 10)]
 	[InlineData(false, 0)]
 	[InlineData(false, 10)]
-	public void A_searching_stranger_comes_before_a_past_opponent_who_is_only_online(bool isFirst, int seconds)
+	public void Matchmaking_prefers_a_searching_stranger_to_a_past_opponent_in_the_hub(bool isFirst, int seconds)
 	{
 		var cem = Register("Cem");
 		PlayOneMatch(ana, cem);
@@ -524,7 +524,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void A_player_who_waits_for_a_friend_plays_no_strangers()
+	public void A_player_who_waits_for_a_friend_is_not_matched_with_strangers()
 	{
 		var cem = Register("Cem");
 		Befriend(ana, bob);
@@ -540,7 +540,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Friends_who_challenge_each_other_at_the_same_time_meet()
+	public void Friends_who_challenge_each_other_at_the_same_time_are_matched()
 	{
 		Befriend(ana, bob);
 		foreach (var client in new[] { ana, bob })
@@ -556,7 +556,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Accepting_an_invitation_costs_no_more_than_the_chosen_stadium()
+	public void An_accepted_invitation_starts_the_match_in_the_cheaper_stadium()
 	{
 		foreach (var client in new[] { ana, bob })
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
@@ -569,7 +569,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>If the invitation on the screen ends, the previous one appears again.</summary>
 	[Fact]
-	public void Play_accepts_the_invitation_on_the_screen()
+	public void The_play_button_accepts_the_invitation_that_is_currently_shown()
 	{
 		var cem = Register("Cem");
 		PlayOneMatch();
@@ -589,7 +589,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData("has changed his mind")]
 	[InlineData("has only met her by chance")]
-	public void A_player_can_post_a_challenge_although_another_one_is_open(string who)
+	public void A_player_can_post_a_challenge_while_another_players_challenge_is_open(string who)
 	{
 		Acquaintances.Meet(ana.Id, bob.Id, byChoice: who == "has changed his mind");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
@@ -624,7 +624,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1)]
-	public void Leaving_two_friendly_matches_blocks_accepting_challenges_for_a_while(int shots)
+	public void A_player_who_leaves_two_friendly_matches_cannot_accept_challenges_for_a_while(int shots)
 	{
 		foreach (var author in new[] { ana, Register("Cem") })
 		{
@@ -649,7 +649,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Leaving_repeatedly_before_the_first_shot_keeps_strangers_away_longer_each_time()
+	public void Players_who_keep_leaving_matches_early_wait_longer_for_strangers()
 	{
 		var cem = Register("Cem");
 		foreach (var pause in new[] { 0, 60, 120 })
@@ -673,7 +673,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true, "Bob")]
 	[InlineData(false, "nobody")]
-	public void A_player_who_keeps_leaving_can_still_be_asked_for_by_name(bool asks, string opponent)
+	public void A_player_who_often_leaves_matches_can_still_be_invited_directly(bool asks, string opponent)
 	{
 		PlayOneMatch(shots: 0);
 		PlayOneMatch(shots: 0);
@@ -685,7 +685,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Leaving_a_disconnected_opponent_has_no_consequences()
+	public void Leaving_a_match_is_not_penalised_if_the_opponent_is_disconnected()
 	{
 		for (var match = 0; match < 3; match++)
 		{
@@ -706,7 +706,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(false, 0, "Ana")]
 	[InlineData(false, 8, "nobody")]
 	[InlineData(true, 8, "Ana")]
-	public void Players_at_different_stadiums_can_meet(bool areFriends, int others, string opponent)
+	public void Players_who_selected_different_stadiums_can_be_matched(bool areFriends, int others, string opponent)
 	{
 		if (areFriends)
 			Befriend(ana, bob);
@@ -751,7 +751,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(int.MaxValue, 1)]
 	[InlineData(1, 0)]
-	public void A_match_that_was_given_up_does_not_count_towards_the_next_level(int shots, int matches)
+	public void A_match_that_was_given_up_does_not_count_towards_the_next_player_level(int shots, int matches)
 	{
 		PlayOneMatch(shots);
 		ana.Take<YouWinMsg>();
@@ -762,7 +762,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_rematch_starts_when_both_have_asked_and_costs_no_invitation(bool knows)
+	public void A_rematch_does_not_count_towards_the_limit_for_challenges(bool knows)
 	{
 		PlayOneMatch();
 		var cem = Register("Cem");
@@ -782,7 +782,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Play_accepts_a_friends_request_for_a_rematch(bool first)
+	public void The_play_button_accepts_a_friends_rematch_request(bool first)
 	{
 		Befriend(ana, bob);
 		if (first)
@@ -797,7 +797,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>Neither a search nor a running match is interrupted by someone who wants a friendly rematch.</summary>
 	[Fact]
-	public void Play_never_leads_a_stranger_into_a_friendly_match()
+	public void The_play_button_does_not_accept_a_strangers_rematch_request()
 	{
 		PlayOneMatch();
 		bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });

@@ -66,7 +66,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_watched_video_earns_exactly_one_reward()
+	public void Watching_a_video_gives_exactly_one_reward()
 	{
 		var ask = new GetDailyEnergy { Id = 1 };
 		Assert.False(client.Ask(ask).Success);
@@ -94,7 +94,7 @@ public sealed class RewardTests : IDisposable
 	[Theory]
 	[InlineData(30, true)]
 	[InlineData(90, false)]
-	public void A_video_for_free_daily_energy_may_end_shortly_after_the_time_limit(int seconds, bool counts)
+	public void A_video_that_ends_shortly_after_the_time_limit_still_gives_free_energy(int seconds, bool counts)
 	{
 		server.Change(client, static player => player.TimeZone = 0);
 		Sleep((15 * 3600 + seconds - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
@@ -237,7 +237,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void Only_the_winner_of_a_bet_is_paid_but_all_players_see_the_result()
+	public void Only_players_who_win_a_bet_are_paid()
 	{
 		var world = server.Host.World;
 		ServerClient[] players = [client, server.Register("Bob"), server.Register("Eva")];

@@ -64,7 +64,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Empty_requests_cause_no_errors_and_only_give_the_player_free_gifts()
+	public void Requests_without_content_cause_no_errors()
 	{
 		var player = server.Register("Ana");
 		var errors = new List<string>();
@@ -202,7 +202,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void Too_many_requests_are_refused_and_then_close_the_connection()
+	public void A_client_that_sends_too_many_requests_is_disconnected()
 	{
 		var client = server.Register("Ana");
 		client.Forget();

@@ -127,7 +127,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void The_price_of_a_daily_equipment_offer_rises_with_each_purchase_until_it_is_sold_out()
+	public void The_price_of_a_daily_equipment_offer_rises_with_each_purchase()
 	{
 		var offers = client.Take<InitStoreMsg>().DailyStore;
 		server.Change(client, player => player.Diamonds = 10000);
@@ -198,7 +198,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void The_first_free_chest_requires_a_video_and_never_costs_diamonds()
+	public void The_first_free_chest_requires_watching_a_video()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
 		ChSShopChestMsg ask = new() { ChestLvId = 30201, Count = 1 };
@@ -230,7 +230,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Special_jersey_numbers_can_be_won_where_the_wardrobe_says()
+	public void Special_jersey_numbers_can_be_won_as_described_in_the_wardrobe()
 	{
 		const int Streak = 1;
 		var world = server.Host.World;

@@ -52,7 +52,7 @@ public sealed class SocialTests : IDisposable
 
 	/// <summary>The limit only applies to the world chat, so others at this address can still write to their club.</summary>
 	[Fact]
-	public void Several_accounts_at_one_address_share_a_chat_limit()
+	public void Several_accounts_at_one_IP_address_share_a_chat_limit()
 	{
 		const int Seconds = 12;
 		ServerClient[] accounts = [.. Enumerable.Range(1, 7).Select(i => server.Register($"Cem{i}"))];
@@ -71,7 +71,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_chat_message_reaches_everyone_with_its_real_sender()
+	public void A_chat_message_shows_its_real_sender_even_if_the_client_sends_a_false_name()
 	{
 		ana.Send(new ChatMsg { MessageContent = " Hi\n th\u200Bere\u3164 ", UserId = 5, Name = "Admin" });
 
@@ -128,7 +128,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Anyone_can_join_an_open_club_and_its_members_are_notified()
+	public void Club_members_are_notified_when_a_player_joins()
 	{
 		var club = FoundClub();
 
@@ -141,7 +141,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void The_president_accepts_applications_if_approval_is_needed()
+	public void Applications_wait_for_the_club_president_if_approval_is_required()
 	{
 		var club = FoundClub(JoinSwitch.JoinNeedApproval);
 		Assert.True(bob.Ask(new JoinClubMsg { ClubId = club.ClubId }).Succeeded);
@@ -155,7 +155,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_player_accepted_while_offline_gets_the_bonus_at_the_next_login()
+	public void A_player_accepted_into_a_club_while_offline_gets_the_welcome_bonus_at_login()
 	{
 		var club = FoundClub(JoinSwitch.JoinNeedApproval);
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -171,7 +171,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_player_who_loses_their_club_while_offline_gets_a_mail(bool dissolved)
+	public void A_player_who_loses_their_club_while_offline_gets_a_mailbox_message(bool dissolved)
 	{
 		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
 		server.Restart();
@@ -212,7 +212,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_club_ends_with_its_last_member_and_frees_its_name()
+	public void A_club_is_dissolved_when_its_last_member_leaves()
 	{
 		FoundClub();
 		ana.Ask(new ExitClubMsg());
@@ -254,7 +254,7 @@ public sealed class SocialTests : IDisposable
 	Club ClubOf(ServerClient client) => server.Host.World.Clubs.Of(server.Host.World.Players[client.Id])!;
 
 	[Theory, InlineData(false), InlineData(true)]
-	public void A_robot_president_answers_within_two_minutes(bool restarts)
+	public void A_robot_president_accepts_club_applications_within_two_minutes(bool restarts)
 	{
 		const uint OnRequest = 12;
 		server.Change(bob, player => player.Fans = 5000);
@@ -271,7 +271,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Robots_soon_join_a_new_club_and_obey_its_president()
+	public void Robots_soon_join_a_new_club()
 	{
 		FoundClub();
 		server.Wait(600, step: 5);
@@ -292,7 +292,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Members_are_sorted_by_fans()
+	public void Club_members_are_sorted_by_their_number_of_fans()
 	{
 		FoundClub();
 		for (var minute = 0; minute < 60 && ClubOf(ana).Members.Count < 7; minute++)
@@ -306,7 +306,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Advertising_a_club_soon_brings_an_application()
+	public void A_club_receives_an_application_soon_after_it_is_advertised()
 	{
 		var club = FoundClub(JoinSwitch.JoinNeedApproval);
 		ana.Send(new ChatMsg { MessageContent = "Join us!", ClubId = club.ClubId });
@@ -317,7 +317,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_club_challenge_is_accepted_by_a_member()
+	public void Robots_only_accept_a_club_challenge_if_they_are_members_of_the_club()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		bob.Forget();
@@ -330,7 +330,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Joining_a_club_does_not_affect_the_running_match()
+	public void A_new_club_does_not_affect_the_current_club_competition()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		Assert.True(server.Host.World.Do("test", () => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
@@ -347,7 +347,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(40, true)]
 	[InlineData(0, false)]
-	public void On_Monday_members_see_the_clubs_result_and_active_ones_are_rewarded(int fans, bool paid)
+	public void Active_club_members_are_rewarded_after_the_weekly_competition(int fans, bool paid)
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		server.Change(bob, player => server.Host.World.ClubMatches.AddFans(player, fans));
@@ -369,7 +369,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Online_members_see_their_clubs_new_group_when_the_week_starts()
+	public void Online_club_members_see_their_new_competition_group_when_the_week_starts()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		server.Clock.Advance(server.Host.World.ClubMatches.SecondsLeft - 5);
@@ -381,7 +381,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Clubs_compete_with_equally_strong_ones()
+	public void Clubs_compete_with_clubs_of_similar_strength()
 	{
 		FoundClub();
 		server.Wait(900);
@@ -403,7 +403,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(0, true)]
 	[InlineData(6, false)]
-	public void A_club_joins_the_competition_once_it_is_large_enough_unless_the_week_is_almost_over(int days, bool plays)
+	public void A_club_joins_the_weekly_competition_when_it_has_enough_members(int days, bool plays)
 	{
 		server.Clock.Advance(days * 86400);
 		bob = server.LoginAgain(bob);
@@ -420,7 +420,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void There_are_always_clubs_to_join()
+	public void There_are_always_clubs_that_a_player_can_join()
 	{
 		server.Change(bob, player => player.Fans = 100);
 		Assert.Equal(5, bob.Ask(new NextCanJoinClubsMsg { Count = 5 }).Clubs.Count);
@@ -463,7 +463,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_friendly_match_has_wind_if_the_challenge_says_so(bool wind)
+	public void A_friendly_match_has_wind_if_the_challenge_includes_wind(bool wind)
 	{
 		var (home, away) = BeginFriendly(wind);
 		var felt = home.Take<StartShootingMsg>().MyWindDir;
@@ -561,7 +561,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_new_challenge_ends_the_previous_one()
+	public void A_new_challenge_cancels_the_players_previous_one()
 	{
 		FoundClub();
 		ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
@@ -574,7 +574,7 @@ public sealed class SocialTests : IDisposable
 
 	/// <summary>The client shows the number from one message, but checks the number in the profile before it posts a challenge.</summary>
 	[Fact]
-	public void Used_up_challenges_are_refilled_after_a_while()
+	public void Players_who_have_used_up_their_challenges_get_new_ones_after_a_while()
 	{
 		PlayerInviteFightInfo left;
 		do
@@ -594,7 +594,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_club_challenge_ends_with_its_authors_membership(bool dissolved)
+	public void A_club_challenge_is_cancelled_when_its_author_leaves_the_club(bool dissolved)
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -611,7 +611,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Expelling_a_member_ends_the_challenge_they_have_accepted()
+	public void Removing_a_club_member_cancels_the_challenge_they_have_accepted()
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -628,7 +628,7 @@ public sealed class SocialTests : IDisposable
 
 	/// <summary>Otherwise, a player who accepts the challenge would wait for someone who is already playing.</summary>
 	[Fact]
-	public void Starting_another_match_ends_a_players_challenge()
+	public void Starting_another_match_cancels_the_players_open_challenge()
 	{
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		bob.Take<InviteFightMsg>();
@@ -640,7 +640,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_withdrawn_acceptance_starts_no_match()
+	public void No_match_starts_if_a_player_withdraws_from_an_accepted_challenge()
 	{
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		var invite = bob.Take<InviteFightMsg>().MessageId;
@@ -657,7 +657,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_challenge_reopens_for_everyone_else_after_a_withdrawn_acceptance(bool saysSo)
+	public void A_challenge_reopens_for_other_players_when_someone_withdraws_from_it(bool saysSo)
 	{
 		var cem = server.Register("Cem");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
@@ -716,7 +716,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Rematch_requests_are_limited(bool refused)
+	public void A_player_can_only_send_a_few_rematch_requests_per_minute(bool refused)
 	{
 		var (_, away) = BeginFriendly();
 		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -738,7 +738,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Club_challenges_are_limited()
+	public void A_player_cannot_flood_the_club_chat_with_challenges()
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -751,7 +751,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Joining_and_leaving_again_and_again_does_not_flood_the_clubs_news()
+	public void Repeatedly_joining_and_leaving_a_club_does_not_flood_its_news()
 	{
 		var club = FoundClub();
 		ana.Send(new ClubChangeBaseSetMsg { NoticeBoard = new() { NoticeBoard = "Hello" } });

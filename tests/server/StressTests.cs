@@ -276,7 +276,7 @@ public sealed class StressTests : IDisposable
 
 	[Theory]
 	[MemberData(nameof(Cooldowns))]
-	public void Waiting_times_end_normally_after_the_servers_clock_was_a_month_ahead(string name)
+	public void Cooldowns_end_normally_after_the_servers_clock_was_a_month_ahead(string name)
 	{
 		var ana = server.Register("Ana");
 		var (use, isOpen) = cooldowns[name];

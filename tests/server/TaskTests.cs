@@ -58,7 +58,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Rewards_from_an_interrupted_target_game_arrive_by_mail()
+	public void Rewards_from_an_interrupted_target_game_arrive_in_the_mailbox()
 	{
 		server.Change(client, player => player.Tasks.Slots[0].Progress = 1000);
 		Assert.Equal(2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
@@ -102,7 +102,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Replacing_tasks_and_winning_golden_balls_by_watching_videos_has_a_daily_limit()
+	public void Videos_for_replacing_tasks_and_winning_golden_balls_have_a_daily_limit()
 	{
 		client.Ask(new ChangeTask { ChangedIndex = 1 });
 		var changes = Until(() => client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
@@ -190,7 +190,7 @@ public sealed class TaskTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Uncollected_daily_rewards_are_mailed_once(bool online)
+	public void Uncollected_daily_rewards_are_sent_to_the_mailbox_only_once(bool online)
 	{
 		// The player has collected the reward for three matches, but not those for six and ten. If they stay online, they have also
 		// collected the login reward.
@@ -221,7 +221,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Ending_a_winning_streak_gives_the_reward_for_its_milestone_once()
+	public void Stopping_at_a_winning_streak_milestone_gives_its_reward_only_once()
 	{
 		server.Change(client, player =>
 		{
@@ -241,7 +241,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 10002u)]
 	[InlineData(5, 10002u)]
 	[InlineData(6, 31101u)]
-	public void A_streak_reward_that_was_not_collected_before_a_defeat_arrives_by_mail(int wins, uint reward)
+	public void An_uncollected_streak_reward_arrives_in_the_mailbox_after_a_defeat(int wins, uint reward)
 	{
 		server.Change(client, player =>
 		{
@@ -267,7 +267,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void A_winning_streak_can_be_repaired_once()
+	public void The_server_offers_only_one_repair_for_each_winning_streak()
 	{
 		server.Change(client, static player => player.Coins = 100000);
 		Play(true, true, false);
@@ -286,7 +286,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 0.2f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(1, -0.35f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(3, 0f, 0.05f, 300f, "Curve", false, false)]
-	public void For_tasks_the_server_derives_the_type_and_target_of_a_shot_from_its_path(int spot, float side, float up, float curl, string kind, bool corner, bool high)
+	public void The_server_recognises_the_type_and_target_of_a_shot_from_its_path(int spot, float side, float up, float curl, string kind, bool corner, bool high)
 	{
 		var path = ShotPath.Of(new() { Speed = 2.5f, Direction = { 1, side, up }, RotSpeed = curl, Strength = 0.5f }, spot);
 

@@ -25,7 +25,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void Equipment_is_completed_with_cards_and_upgraded_with_cards_and_coins()
+	public void Upgrading_equipment_costs_equipment_cards_and_coins()
 	{
 		Give(ParkBall, 20);
 		var coins = server.Host.World.Players[client.Id].Coins;
@@ -76,7 +76,7 @@ public sealed class WearTests : IDisposable
 	}
 
 	[Fact]
-	public void A_printed_jersey_number_can_be_taken_back_for_diamonds()
+	public void Removing_a_printed_jersey_number_costs_diamonds()
 	{
 		Give(NumberThree, 1);
 

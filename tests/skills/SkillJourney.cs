@@ -130,7 +130,7 @@ public class SkillJourney
 	[Theory]
 	[InlineData(300, true)]
 	[InlineData(299, false)]
-	public void Clicking_a_skill_that_is_used_up_buys_it_again_and_uses_it(uint coins, bool enough)
+	public void Clicking_a_used_up_skill_buys_and_uses_it_again(uint coins, bool enough)
 	{
 		using var game = new GameUnderTest($"skill-for-{coins}");
 		game.Register("Ana");
@@ -148,7 +148,7 @@ public class SkillJourney
 	}
 
 	[Fact]
-	public void Watching_a_video_gives_free_skills_and_starts_a_cooldown()
+	public void Watching_a_video_gives_free_skills()
 	{
 		using var game = new GameUnderTest("skill-film");
 		game.Register("Ana");

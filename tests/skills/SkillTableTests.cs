@@ -37,7 +37,7 @@ public sealed class SkillTableTests : IDisposable
 	[InlineData("\"101,999\"", "101", 1)]
 	[InlineData("999>101", "101", 1)]
 	[InlineData("101>", "101", 1)]
-	public void Skill_mechanisms_are_grouped_in_the_order_of_their_table(string cell, string groups, int complaints)
+	public void The_effects_of_a_skill_keep_their_order_from_the_skill_table(string cell, string groups, int complaints)
 	{
 		var skill = Read($"EffectInstID,SkillID,MaxLevel,SkillName,TriggerType,TurnType,SkillIcon,CNName,Quality,Description,PassionCost\n{cell},7,3,,,2,,,,,\n,,,,,,,,,,\n").GetSkillById(7)!;
 		Assert.Equal(groups, string.Join('|', skill.MechanismGroups.Select(g => string.Join(' ', Ids(g)))));
@@ -54,7 +54,7 @@ public sealed class SkillTableTests : IDisposable
 	}
 
 	[Fact]
-	public void The_columns_of_skill_tables_can_have_any_order_but_a_missing_one_is_reported()
+	public void A_missing_column_in_a_skill_table_is_reported()
 	{
 		Assert.Equal("DataDesign/Skill.csv:2: no column SkillName", Assert.Throws<InvalidDataException>(() => Read("MaxLevel,SkillID\n3,7\n").GetSkillById(7)).Message);
 

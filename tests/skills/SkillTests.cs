@@ -262,7 +262,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Fake_balls_fly_in_other_directions_and_do_not_affect_the_real_ball()
+	public void Fake_balls_do_not_affect_the_real_ball()
 	{
 		Vector3 End(bool decoys)
 		{
@@ -301,7 +301,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Fake_balls_fly_the_same_way_on_every_client_and_stay_in_the_net()
+	public void Fake_balls_fly_the_same_way_on_both_clients()
 	{
 		List<Vector3> Ends()
 		{

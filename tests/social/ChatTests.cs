@@ -183,7 +183,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Club_messages_may_arrive_before_the_data_of_the_club()
+	public void Club_chat_messages_are_kept_until_the_club_data_arrives()
 	{
 		using var game = new GameUnderTest("chat-order");
 		game.Register("Cleo");
@@ -246,7 +246,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Chat_channels_group_countries_with_the_same_language()
+	public void Countries_with_the_same_language_share_a_chat_channel()
 	{
 		using var game = new GameUnderTest("chat-channels");
 		game.RegisterWith(static player => player.Nation = "BR");
@@ -259,7 +259,7 @@ public class ChatTests
 	[Theory]
 	[InlineData(2, "Win_TipBox(Clone)")]
 	[InlineData(3, "Win_OtherClubPart(Clone)")]
-	public void Clicking_an_advertisement_for_a_club_only_opens_it_if_the_player_has_unlocked_clubs(int stadium, string window)
+	public void An_advertised_club_only_opens_if_the_player_has_unlocked_clubs(int stadium, string window)
 	{
 		using var game = new GameUnderTest("chat-advert");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium));

@@ -49,7 +49,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void The_page_of_a_club_does_not_open_if_its_data_arrives_too_late()
+	public void The_club_page_does_not_open_if_its_data_arrives_too_late()
 	{
 		const uint Club = 3;
 		ClubHelper.Open(Club);
@@ -146,7 +146,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void The_card_of_a_club_shows_changes_that_the_president_has_not_saved_yet()
+	public void The_club_card_previews_changes_that_the_president_has_not_saved_yet()
 	{
 		CreateClub("Paper Boats");
 		game.Tap("GreatButton");

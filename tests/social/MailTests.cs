@@ -7,7 +7,7 @@ namespace Tests;
 public class MailTests
 {
 	[Fact]
-	public void The_reward_in_a_mail_can_be_collected_only_once()
+	public void A_collected_reward_is_no_longer_offered_in_its_mailbox_message()
 	{
 		using var game = new GameUnderTest("mail");
 		game.Register("Mia");
@@ -43,7 +43,7 @@ public class MailTests
 
 	/// <summary>When the player collects the rewards, the server's response doesn't list most of these types.</summary>
 	[Fact]
-	public void All_rewards_in_a_mail_are_shown()
+	public void All_rewards_in_a_mailbox_message_are_shown()
 	{
 		using var game = new GameUnderTest("mail-things");
 		game.Register("Mia");
@@ -69,7 +69,7 @@ public class MailTests
 	}
 
 	[Fact]
-	public void Deleting_an_open_mail_closes_its_window()
+	public void Deleting_an_open_mailbox_message_closes_its_window()
 	{
 		using var game = new GameUnderTest("mail-gone");
 		game.Register("Mia");
@@ -83,7 +83,7 @@ public class MailTests
 
 	/// <summary>The server's response can only name one type of chest per mail.</summary>
 	[Fact]
-	public void A_mail_can_contain_two_different_types_of_chests()
+	public void Different_chests_in_a_mailbox_message_are_listed_separately()
 	{
 		using var game = new GameUnderTest("mail-kinds");
 		game.Register("Mia");
@@ -106,7 +106,7 @@ public class MailTests
 
 	/// <summary>Servers can choose their own item IDs, so the client must not depend on them.</summary>
 	[Fact]
-	public void Chests_from_a_mail_are_opened_in_order()
+	public void Chests_from_a_mailbox_message_are_opened_in_order()
 	{
 		using var game = new GameUnderTest("mail-chests");
 		game.Register("Mia");
@@ -142,7 +142,7 @@ public class MailTests
 	}
 
 	[Fact]
-	public void A_mail_about_a_bet_names_the_match_that_the_player_last_bet_on()
+	public void A_mailbox_message_about_a_bet_names_the_match_that_the_player_last_bet_on()
 	{
 		using var game = new GameUnderTest("mail-bet");
 		game.Register("Mia");
@@ -163,7 +163,7 @@ public class MailTests
 	static Email Mail(uint id, long day, bool read = false) => new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };
 
 	[Fact]
-	public void Unread_mails_are_listed_first_unless_a_read_mail_is_much_newer()
+	public void Unread_mailbox_messages_are_listed_before_read_ones_of_a_similar_age()
 	{
 		using var game = new GameUnderTest("mail-order");
 		game.Register("Mia");
@@ -187,7 +187,7 @@ public class MailTests
 	[Theory]
 	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "Your place: 30. League: Park League. Here's your reward.")]
 	[InlineData("", Texts.BetMail + "|Amber Foxes - Blue Herons", "Amber Foxes - Blue Herons: your reward is ready!")]
-	public void A_mail_still_describes_the_original_event_if_it_is_read_late(string kind, string content, string text)
+	public void An_old_mailbox_message_still_describes_the_original_event(string kind, string content, string text)
 	{
 		using var game = new GameUnderTest("mail-late");
 		game.Register("Mia");
@@ -195,7 +195,7 @@ public class MailTests
 	}
 
 	[Fact]
-	public void Deleting_mails_with_uncollected_rewards_asks_for_confirmation()
+	public void Deleting_mailbox_messages_with_uncollected_rewards_asks_for_confirmation()
 	{
 		using var game = new GameUnderTest("mail-delete");
 		game.Register("Mia");

@@ -7,7 +7,7 @@ namespace Tests;
 public class PlayerCardTests
 {
 	[Fact]
-	public void Players_can_change_their_names_and_view_the_cards_of_other_players()
+	public void Players_can_change_their_names()
 	{
 		using var game = new GameUnderTest("cards");
 		game.Register("Pia");

@@ -54,7 +54,7 @@ public class ListTests : IDisposable
 	}
 
 	[Fact]
-	public void Lists_can_contain_both_titles_and_grids()
+	public void A_list_shows_the_title_of_a_grid_above_its_cells()
 	{
 		var rows = list.Add<ScrollRectEx1>();
 		rows.CellParent = list.FindChildRecursive("Cells");
