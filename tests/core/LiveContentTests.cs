@@ -20,7 +20,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void Editing_a_template_or_style_file_updates_open_windows_without_resetting_their_values()
+	public void Editing_a_template_or_style_file_updates_open_windows()
 	{
 		OpenOverTheHub(WindowID.Win_Help, "Kept");
 		Text Content() => Game.Find("ContentText")!.Get<Text>()!;
@@ -90,7 +90,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void An_edited_server_table_takes_effect_at_the_next_login_unless_it_is_invalid()
+	public void An_edited_server_table_takes_effect_at_the_next_login()
 	{
 		const string Table = "server/costumes.csv";
 		OpenOverTheHub(WindowID.Win_Help);
@@ -130,7 +130,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	[InlineData("GameConfigurations.lua", 1, "= 3", "GameConfigurations:1: unexpected symbol")]
 	[InlineData("Effects/cells.json", 1, "{ oops", "Effects/cells.json:1: 'o' is an invalid start")]
 	[InlineData("platform.glb", 1, "no model", "platform.glb: this isn't a binary glTF model")]
-	public void An_invalid_content_file_is_logged_once_and_its_last_valid_version_stays_in_use(string file, int line, string slip, string complaint)
+	public void The_last_valid_version_of_a_content_file_is_used_if_the_new_one_is_invalid(string file, int line, string slip, string complaint)
 	{
 		var path = Path.Combine(designer.Content.Folder, file);
 		var (good, before) = (File.ReadAllBytes(path), inUse[file]());

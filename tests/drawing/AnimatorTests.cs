@@ -59,7 +59,7 @@ public sealed class AnimatorTests
 	[InlineData("once", 1, -1, new[] { 1f, 9, 9 }, "a|cb||")]
 	[InlineData("loop", 0, 1, new[] { 1.75f, 3 }, "bca|bdcabdc|")]
 	[InlineData("loop", 0, 0.5f, new[] { 2f, 2, 1 }, "bc|abd|c|")]
-	public void Animation_events_are_raised_in_order_and_in_every_repetition_of_a_loop(string state, float start, float speed, float[] steps, string expected)
+	public void Animation_events_are_raised_in_every_repetition_of_a_loop(string state, float start, float speed, float[] steps, string expected)
 	{
 		var heard = "";
 		foreach (var (name, second) in new[] { ('a', 1.5f), ('b', 0), ('c', 0.5f), ('d', 2) })

@@ -217,7 +217,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void Drawing_allocates_no_memory_and_frees_its_GPU_resources()
+	public void Drawing_allocates_no_memory()
 	{
 		using var studio = new Studio();
 		studio.Enter(7);

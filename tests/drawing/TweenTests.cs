@@ -21,7 +21,7 @@ public sealed class TweenTests : IDisposable
 	[InlineData(1, 2, true, 1.3f, 0.7f, 0)]
 	[InlineData(1, 2, true, 3, 0, 1)]
 	[InlineData(1, -1, false, 3.3f, 0.3f, 0)]
-	public void A_tween_ends_at_its_target_value_and_runs_its_callback_once(float length, int rounds, bool thereAndBack, float after, float expected, int calls)
+	public void A_tween_ends_at_its_target_value(float length, int rounds, bool thereAndBack, float after, float expected, int calls)
 	{
 		Start(length).Loop(rounds, thereAndBack);
 		core.Frames((int)MathF.Round(after * 10), 0.1f);

@@ -114,7 +114,7 @@ public class NodeTests : WorldUnderTest
 	[InlineData("update", "OnUpdate")]
 	[InlineData("late", "OnLateUpdate")]
 	[InlineData("destroyed", "OnDestroyed")]
-	public void An_exception_in_a_component_is_logged_once_and_other_components_continue(string failing, string name)
+	public void An_exception_in_one_component_does_not_stop_other_components(string failing, string name)
 	{
 		var parent = Node.Create("Parent");
 		CreateRecorder("a", parent, hook =>

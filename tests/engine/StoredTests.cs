@@ -97,7 +97,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	}
 
 	[Fact]
-	public void If_the_settings_cannot_be_saved_the_error_is_logged_once_and_saving_is_retried()
+	public void Saving_the_settings_is_retried_after_an_error()
 	{
 		var obstacle = Directory.CreateDirectory(At(".settings.json.new"));
 		Stored.Set("before", 1);
@@ -127,7 +127,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	}
 
 	[Fact]
-	public void The_log_keeps_the_newest_lines_and_its_size_is_limited()
+	public void Old_log_lines_are_removed_to_limit_the_size_of_the_log()
 	{
 		Log.File = new(At("log"));
 		for (var i = 0; i < 500; i++)

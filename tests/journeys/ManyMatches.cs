@@ -12,7 +12,7 @@ public class ManyMatches
 	const int MaxNewRecords = 6;
 
 	[Fact]
-	public void Playing_until_the_energy_runs_out_causes_no_errors_and_leaks_no_nodes()
+	public void Playing_until_the_energy_runs_out_causes_no_errors()
 	{
 		using var game = new GameUnderTest("long-evening");
 		game.Register("Ana");

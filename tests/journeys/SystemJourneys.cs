@@ -84,7 +84,7 @@ public class SystemJourneys
 	}
 
 	[Fact]
-	public void An_error_that_repeats_in_every_frame_is_logged_once_and_the_match_continues()
+	public void An_error_that_repeats_in_every_frame_is_logged_only_once()
 	{
 		using var game = new GameUnderTest("faults");
 		game.Register("Ana");

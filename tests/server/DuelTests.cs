@@ -148,7 +148,7 @@ public sealed partial class DuelTests : IDisposable
 	[InlineData(0, false, 1)]
 	[InlineData(0, true, 0)]
 	[InlineData(1, false, 0)]
-	public void Only_shots_on_target_count_as_saves(float aside, bool isGoal, int saves)
+	public void A_missed_shot_does_not_count_as_a_save(float aside, bool isGoal, int saves)
 	{
 		Begin();
 		var keeper = Player(away.Id);
@@ -439,7 +439,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_player_waiting_in_the_hub_sees_the_result_when_the_match_ends()
+	public void A_player_who_returns_to_the_hub_after_a_disconnect_still_sees_the_match_result()
 	{
 		Begin();
 		home.Send(Shot);

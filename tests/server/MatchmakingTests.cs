@@ -608,7 +608,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Changing_the_search_has_no_effect_once_the_match_has_started()
+	public void Changing_the_search_for_an_opponent_does_not_affect_a_match_that_has_started()
 	{
 		PlayOneMatch();
 		Play(ana, friend: "Bob");

@@ -60,7 +60,7 @@ public sealed class MonthTests : IDisposable
 	}
 
 	[Fact]
-	public void A_month_of_daily_play_causes_no_errors_and_the_player_progresses()
+	public void The_player_makes_progress_during_a_month_of_daily_play()
 	{
 		var client = server.Register("Ana");
 		for (var day = 0; day < 30; day++)

@@ -117,7 +117,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void A_full_disk_disconnects_players_but_loses_no_confirmed_data()
+	public void No_confirmed_data_is_lost_when_the_disk_is_full()
 	{
 		var ana = server.Register("Ana");
 		server.Change(ana, p => p.Coins = 777);
@@ -250,7 +250,7 @@ public sealed class RobustnessTests : IDisposable
 		Assert.Throws<IOException>(() => new ServerHost(new(server.Folder, ServerUnderTest.ContentFolder), new MemoryNetwork(), TimeProvider.System));
 
 	[Fact]
-	public void A_failed_request_changes_no_data_and_sends_no_messages()
+	public void A_failed_request_changes_no_data()
 	{
 		var client = server.Register("Ana");
 		client.Forget();

@@ -447,7 +447,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void An_accepted_challenge_starts_a_friendly_match_that_costs_nothing()
+	public void A_friendly_match_costs_no_energy()
 	{
 		var (home, away) = BeginFriendly();
 		Round(home, away, isGoal: true);

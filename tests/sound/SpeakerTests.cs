@@ -102,7 +102,7 @@ public class SpeakerTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_damaged_sound_file_is_logged_once_and_other_sounds_continue(bool loop)
+	public void A_damaged_sound_file_does_not_interrupt_other_sounds(bool loop)
 	{
 		using var ear = new SoundRecorder();
 		var good = File.ReadAllBytes(Shipped("success1").File);

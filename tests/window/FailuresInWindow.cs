@@ -113,7 +113,7 @@ public class FailuresInWindow
 	}
 
 	[Fact]
-	public void The_game_reports_an_unreachable_server_and_reconnects_later()
+	public void The_game_connects_later_if_the_server_is_unreachable_at_first()
 	{
 		using var game = new WindowUnderTest("window-server-away");
 		var server = game.RunServer();

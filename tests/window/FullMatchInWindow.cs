@@ -21,7 +21,7 @@ public sealed class FullMatchInWindow : IDisposable
 	public void Dispose() => game.Dispose();
 
 	[Fact]
-	public void A_new_player_finishes_a_match_and_keeps_the_progress_after_a_restart()
+	public void The_progress_from_a_full_match_is_kept_after_a_restart()
 	{
 		game.Start();
 		game.SaveScreenshot("start", settle: false);
