@@ -165,7 +165,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Leaving_a_career_task_early_removes_its_effects()
+	public void Leaving_a_career_task_before_the_result_removes_its_effects()
 	{
 		Begin(fans: 2000, levelsWon: 26);
 		PVEManager.Instance.Play();
@@ -546,7 +546,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void The_smoke_in_a_career_task_lasts_until_the_player_shoots()
+	public void The_smoke_in_a_career_task_does_not_clear_before_the_player_shoots()
 	{
 		Begin(fans: 2000, levelsWon: 4);
 		PVEManager.Instance.Play();

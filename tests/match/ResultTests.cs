@@ -61,7 +61,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void A_match_prize_can_be_doubled_with_an_ad_ticket_instead_of_a_video()
+	public void The_match_result_offers_to_double_the_prize_with_an_ad_ticket()
 	{
 		game.Register("Ana");
 		Change(player => player.SpecialTickets[(int)SpecialAdTicketType.MatchWin] = -1);
